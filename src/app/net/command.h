@@ -1,0 +1,17 @@
+// What a command carries. proto/commands.txt says it once for all; the build makes a header for each domain from it
+// ("app/net/commands/studio.h"), which a source file includes for the commands that it sends or hears.
+#pragma once
+
+#include <google/protobuf/message_lite.h>
+
+#include <string_view>
+
+#include "proto/game_cmd.pb.h"
+
+using GameCmd = GameCmd_pb::GameCmd;
+
+// Command<C>::Request, ::Answer. A command without a header included doesn't compile.
+template <GameCmd C> struct Command;
+
+// False if the server refused; its text is shown then, unless quiet. A body that doesn't parse is logged, and false too.
+bool readAnswer(google::protobuf::MessageLite& answer, std::string_view body, int error, bool quiet = false);

@@ -1,0 +1,40 @@
+// A screen's ear for the game server: what it listens to is taken when it enters the stage, and gone when it leaves.
+#pragma once
+
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "app/net/command.h"
+
+class Listens {
+ public:
+  Listens() = default;
+  Listens(const Listens&) = delete;
+
+ protected:
+  ~Listens() { hush(); }
+
+  // The answer, parsed; a refusal has shown its text already and is not told. With `quiet`, it shows none.
+  template <GameCmd C, class F>
+  void listen(F call, bool quiet = false) {
+    using Answer = typename Command<C>::Answer;
+    listenTo(C, [call = std::move(call), quiet](int, std::string_view body, int error) {
+      Answer answer;
+      if (readAnswer(answer, body, error, quiet)) call(std::as_const(answer));
+    });
+  }
+  // For those that need the code.
+  void listenTo(int cmd, std::function<void(int cmd, std::string_view body, int error)> call);
+
+  void hear();                                   // on entering; later listens are taken at once
+  void hush();                                   // on leaving
+
+ private:
+  struct Wish {
+    int cmd;
+    std::function<void(int, std::string_view, int)> call;
+  };
+  std::vector<Wish> wishes_;
+  bool hearing_ = false;
+};

@@ -1,0 +1,41 @@
+// The base of the game's scenes. Trims the sheets between scenes and lays itself out for the view's shape.
+#pragma once
+
+#include "app/net/listens.h"
+#include "app/system/args.h"
+#include "stage/scene.h"
+
+// Called on a scene, and on its direct children, when they fit the shape of the view.
+class Orientable {
+ public:
+  virtual ~Orientable() = default;
+  virtual void landScapeLayoutInit() {}          // the scene enters, lying
+  virtual void portraitLayoutInit() {}           // the same, standing
+  virtual void landScapeLayoutRevise() {}        // the device has turned
+  virtual void portraitLayoutRevise() {}
+};
+
+class GameScene : public stage::Scene, public Orientable, protected Listens {
+ public:
+  struct Options {
+    bool keep_sheets = false;                    // leaves the sheets of the scene before alone
+    bool keep_armatures = false;
+  };
+  GameScene() : GameScene(Options{}) {}
+  explicit GameScene(Options);
+
+  stage::Ref<stage::Node> main_node;             // the root of its layout
+
+  // What the model says after a change. A scene overrides what it shows.
+  virtual void checkRed() {}
+
+ protected:
+  void attached() override;
+  void detached() override;
+
+ private:
+  Options options_;
+};
+
+// SCENE("MainScene", MainScene, std::string, int): app.enterScene("MainScene", {name, level})
+#define SCENE(name, Type, ...) [[maybe_unused]] static const bool scene_##Type = Registry<GameScene>::add<Type __VA_OPT__(, ) __VA_ARGS__>(name)

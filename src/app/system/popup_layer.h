@@ -1,0 +1,53 @@
+// The base of nearly every window: a mask that dims what lies below and keeps touches from it, one window of a group at a time.
+#pragma once
+
+#include <functional>
+
+#include "app/net/listens.h"
+#include "app/system/args.h"
+#include "app/system/game_scene.h"
+#include "stage/scene.h"
+
+class PopupLayer : public stage::Node, public Orientable, protected Listens {
+ public:
+  struct Options {
+    float opacity = 178.5f;                      // of the mask, 0 to 255
+    bool mask_closable = false;                  // a tap beside the window closes it, from 0.3 s on
+    std::function<void()> onPopClose = {};       // does the whole close; without it the class's own onPopClose does
+    int pop_layer = 1;                           // group; 0 or less: none
+    bool close_double_mask = false;              // lets two-finger gestures through
+    float time = 0;                              // the mask closes it after so many seconds
+  };
+  explicit PopupLayer(Options options = {});
+
+  stage::Ref<stage::Node> main_node;             // the window itself: slides out when it closes
+
+  bool refused() const { return refused_; }      // another one of its group is open: this one is never shown
+  int pop_layer() const { return options_.pop_layer; }
+  bool isPopNodeExit() const;                    // one of its group stands on the current scene
+  void removePopFlag();                          // first step of any close: no more touches, the group is free
+  void removePopSelf();                          // closes: the window slides out, then it is gone
+  stage::Node& mask() { return *model_obj_; }
+
+ protected:
+  virtual void onPopClose() { removePopSelf(); }
+  void attached() override;
+  void detached() override;
+
+ private:
+  void onMaskClick(const stage::Touch&);
+  Options options_;
+  stage::Ref<stage::Panel> model_obj_;
+  bool refused_ = false, can_out_ = false;
+};
+
+// Puts a window on the running scene, above everything but the notify layer. Gives it back in every case.
+PopupLayer& ADD_TO_SCENE(stage::Ref<PopupLayer> layer);
+template <class T, class... A>
+T& popUp(A&&... args) { return static_cast<T&>(ADD_TO_SCENE(stage::make<T>(std::forward<A>(args)...))); }
+
+// By module path ("app.module.shop.ShopEnter"), from the registry and nowhere else; one that isn't built yet is a toast.
+bool openModule(std::string_view path, const Args& args = {});
+
+// POPUP("app.module.studio.StudioQuote", StudioQuote, int);
+#define POPUP(path, Type, ...) [[maybe_unused]] static const bool popup_##Type = Registry<PopupLayer>::add<Type __VA_OPT__(, ) __VA_ARGS__>(path)

@@ -1,0 +1,74 @@
+#include "gallery/gallery.h"
+
+#include "stage/layout.h"
+
+namespace gallery {
+
+using namespace stage;
+
+std::map<std::string, Build>& pages() {
+  static std::map<std::string, Build> all;
+  return all;
+}
+
+namespace {
+
+constexpr float title_height = 64;
+
+class GalleryScene final : public Scene {
+ public:
+  explicit GalleryScene(std::string page) : page_(std::move(page)) {}
+
+ private:
+  void onEnter() override {
+    turn_ = turned.add([this] { build(); });
+    build();
+  }
+  void onExit() override { turned.remove(turn_); }
+
+  void build() {
+    clear();
+    const Size all = view().size;
+    auto ground = make<Panel>(Color{165, 211, 140, 255});
+    ground->setSize(all);
+    ground->setPosition(view().centre());
+    add(ground);
+    auto page = make<Node>();
+    page->setSize({all.w, all.h - title_height});
+    page->setPosition(all.w / 2, (all.h - title_height) / 2);
+    add(page);
+    const auto found = pages().find(page_);
+    if (found != pages().end()) guarded("gallery", found->second, *page);
+    auto title = make<Label>(page_, 30.f, stage::color("#4d2a10"));
+    title->setPosition(all.w / 2, all.h - title_height / 2);
+    add(title, 1);
+    arrow(36, false);
+    arrow(all.w - 36, true);
+  }
+
+  void arrow(float x, bool next) {
+    auto button = make<Button>("#ui/arrow");
+    button->setPosition(x, view().size.h - title_height / 2);
+    if (!next) button->setScale(Point{-1, 1});
+    button->onTouch([this, next](Node& self, const Touch& touch) {
+      self.run(scaleTo(Point{next ? 1.f : -1.f, 1} * (touch.phase == Touch::began ? 0.9f : 1.f), 0.05f).tagged(1));
+      if (touch.phase != Touch::ended) return;
+      auto to = pages().find(page_);
+      if (next) to = to == pages().end() || std::next(to) == pages().end() ? pages().begin() : std::next(to);
+      else to = to == pages().begin() ? std::prev(pages().end()) : std::prev(to);
+      open(to->first);
+    });
+    add(button, 1);
+  }
+
+  std::string page_;
+  int turn_ = 0;
+};
+
+}  // namespace
+
+void open(const std::string& page) {
+  enter(make<GalleryScene>(page.empty() ? pages().begin()->first : page), {Transition::crossFade, 0.2f});
+}
+
+}  // namespace gallery

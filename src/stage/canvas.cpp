@@ -1,0 +1,117 @@
+#include "stage/canvas.h"
+
+#include <cmath>
+
+namespace stage {
+
+namespace {
+constexpr size_t most = 8192;  // quads in one call
+}
+
+Canvas::Canvas(SDL_Renderer* renderer) : renderer_(renderer), vertices_(most * 4), indices_(most * 6) {
+  constexpr int corners[] = {0, 1, 2, 2, 3, 0};
+  for (size_t i = 0; i < indices_.size(); ++i) indices_[i] = int(i / 6 * 4) + corners[i % 6];
+}
+
+void Canvas::begin(Size view, float scale) {
+  scale_ = scale;
+  height_ = view.h;
+  seen_ = {0, 0, view.w, view.h};
+  clips_.clear();
+  counting_ = 0;
+  SDL_RenderSetClipRect(renderer_, nullptr);
+}
+
+void Canvas::end() {
+  flush();
+  calls_ = counting_;
+}
+
+void Canvas::flush() {
+  if (!used_) return;
+  SDL_RenderGeometry(renderer_, texture_->handle, vertices_.data(), int(used_ * 4), indices_.data(), int(used_ * 6));
+  used_ = 0;
+  ++counting_;
+}
+
+SDL_Vertex* Canvas::quads(const Texture& texture, int count) {
+  if (texture_ != &texture || used_ + size_t(count) > most) {
+    flush();
+    texture_ = &texture;
+  }
+  SDL_Vertex* place = &vertices_[used_ * 4];
+  used_ += size_t(count);
+  return place;
+}
+
+void Canvas::triangles(const Texture& texture, const SDL_Vertex* vertices, int count) {
+  flush();
+  SDL_RenderGeometry(renderer_, texture.handle, vertices, count, nullptr, 0);
+  ++counting_;
+}
+
+void Canvas::quad(const Texture& texture, const Matrix& m, const Rect& box, const Rect& uv, const Shade& shade) {
+  SDL_Vertex* v = quads(texture, 1);
+  const SDL_FPoint p = pixel(m({box.x, box.y}));
+  const float ux = m.a * box.w * scale_, uy = -m.b * box.w * scale_, vx = m.c * box.h * scale_, vy = -m.d * box.h * scale_;
+  const SDL_Color color = blend(shade);
+  const float l = uv.x, t = uv.y, r = uv.x + uv.w, b = uv.y + uv.h;
+  v[0] = {{p.x, p.y}, color, {l, b}};
+  v[1] = {{p.x + ux, p.y + uy}, color, {r, b}};
+  v[2] = {{p.x + ux + vx, p.y + uy + vy}, color, {r, t}};
+  v[3] = {{p.x + vx, p.y + vy}, color, {l, t}};
+}
+
+void Canvas::nine(const Frame& frame, const Matrix& world, Size size, const Shade& shade) {
+  // Where the picture has no room for a cap on both sides, it keeps its whole height (or width) and is only stretched.
+  const auto cuts = [](float cap, float whole, float place, float* from, float* to) {
+    cap = std::min(cap, place / 2);
+    if (whole < 2 * cap) return from[0] = to[0] = 0, from[1] = whole, to[1] = place, 1;
+    from[0] = to[0] = 0;
+    from[1] = to[1] = cap;
+    from[2] = whole - cap, to[2] = place - cap;
+    from[3] = whole, to[3] = place;
+    return 3;
+  };
+  float fx[4], tx[4], fy[4], ty[4];
+  const int columns = cuts(frame.cap, frame.size.w, size.w, fx, tx), rows = cuts(frame.cap, frame.size.h, size.h, fy, ty);
+  const float ku = frame.uv.w / frame.size.w, kv = frame.uv.h / frame.size.h;
+  for (int i = 0; i < columns; ++i)
+    for (int j = 0; j < rows; ++j) {
+      const Rect box{tx[i], ty[j], tx[i + 1] - tx[i], ty[j + 1] - ty[j]};
+      if (box.empty()) continue;
+      quad(*frame.sheet, world, box, {frame.uv.x + fx[i] * ku, frame.uv.y + (frame.size.h - fy[j + 1]) * kv, (fx[i + 1] - fx[i]) * ku, (fy[j + 1] - fy[j]) * kv}, shade);
+    }
+}
+
+bool Canvas::clip(const Rect& world) {
+  clips_.push_back(seen_);
+  seen_ = seen_.common(world);
+  if (seen_.empty()) {
+    seen_ = {};
+    return false;
+  }
+  applyClip();
+  return true;
+}
+
+void Canvas::unclip() {
+  const bool drawn = !seen_.empty();
+  seen_ = clips_.back();
+  clips_.pop_back();
+  if (drawn) applyClip();
+}
+
+void Canvas::applyClip() {
+  flush();
+  if (clips_.empty()) {
+    SDL_RenderSetClipRect(renderer_, nullptr);
+    return;
+  }
+  const SDL_FPoint low = pixel({seen_.x, seen_.y}), high = pixel({seen_.right(), seen_.top()});
+  const int x = int(std::floor(low.x)), y = int(std::floor(high.y));
+  const SDL_Rect rect{x, y, int(std::ceil(high.x)) - x, int(std::ceil(low.y)) - y};
+  SDL_RenderSetClipRect(renderer_, &rect);
+}
+
+}  // namespace stage

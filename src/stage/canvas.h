@@ -1,0 +1,114 @@
+// Where everything is drawn: the only header that knows the renderer. All pictures are premultiplied.
+#pragma once
+
+#include <SDL2/SDL.h>
+
+#include <string_view>
+#include <vector>
+
+#include "stage/geometry.h"
+#include "stage/node.h"
+#include "stage/own.h"
+
+namespace stage {
+
+class Texture : public Counted {
+ public:
+  Texture(SDL_Texture* handle, int w, int h) : handle(handle), w(w), h(h) {}
+  ~Texture() override;
+  SDL_Texture* const handle;
+  const int w, h;
+};
+
+// A part of a texture. `cap` is what a nine-slice keeps on every side, in points.
+struct Frame {
+  Ref<Texture> sheet;
+  Rect uv;              // 0 to 1, y down
+  Size size;            // in points
+  float cap = 0;
+  explicit operator bool() const { return bool(sheet); }
+};
+
+class Canvas {
+ public:
+  explicit Canvas(SDL_Renderer* renderer);
+
+  void begin(Size view, float scale);                    // points to see, pixels in a point
+  void end();
+
+  bool sees(const Rect& world) const { return world.meets(seen_); }
+  bool clip(const Rect& world);                          // along the axes; false if nothing is left to see; undo in either case
+  void unclip();
+
+  // Four vertices for each quad, in pixels; joins the last call when the texture is the same.
+  SDL_Vertex* quads(const Texture& texture, int count);
+  // Any triangles, in pixels.
+  void triangles(const Texture& texture, const SDL_Vertex* vertices, int count);
+
+  // One quad: `box` in own points of the matrix, `uv` as in Frame.
+  void quad(const Texture& texture, const Matrix& world, const Rect& box, const Rect& uv, const Shade& shade);
+  void picture(const Frame& frame, const Matrix& world, const Rect& box, const Shade& shade) { quad(*frame.sheet, world, box, frame.uv, shade); }
+  void nine(const Frame& frame, const Matrix& world, Size size, const Shade& shade);
+
+  SDL_FPoint pixel(Point world) const { return {world.x * scale_, (height_ - world.y) * scale_}; }
+  static SDL_Color blend(const Shade& s) {
+    const float k = s.a * 255;
+    return {Uint8(s.r * k + 0.5f), Uint8(s.g * k + 0.5f), Uint8(s.b * k + 0.5f), Uint8(k + 0.5f)};
+  }
+  float scale() const { return scale_; }
+  int calls() const { return calls_; }                   // of the last whole picture
+  SDL_Renderer* renderer() const { return renderer_; }
+  void flush();
+
+ private:
+  void applyClip();
+  SDL_Renderer* renderer_;
+  const Texture* texture_ = nullptr;
+  std::vector<SDL_Vertex> vertices_;
+  std::vector<int> indices_;
+  size_t used_ = 0;
+  Rect seen_;
+  std::vector<Rect> clips_;
+  float scale_ = 1, height_ = 0;
+  int calls_ = 0, counting_ = 0;
+};
+
+// ---- Pictures ----
+SDL_Renderer* renderer();
+void setRenderer(SDL_Renderer*);                         // before any picture; null lets go of all
+SDL_BlendMode premultiplied();
+Ref<Texture> upload(SDL_Surface* surface, bool premultiply = true);  // takes the surface; empty if it can't
+
+// A picture by name. With "#" it is a frame of the loaded sheets, else a file ("ui/asset/update.jpg").
+// An unknown one is a bright placeholder, and logged; hasPicture() asks in silence.
+Frame picture(std::string_view name);
+bool hasPicture(std::string_view name);
+Frame grey(const Frame&);                                // a grey copy, made once
+const Frame& white();                                    // a spot of plain white, for shapes
+
+// Sheets: <name>.json tells the frames, <name>_0.png ... hold strips that go below each other.
+bool loadSheet(std::string_view name);                   // true if it is there; a loaded one costs nothing
+void dropSheet(std::string_view name);                   // nodes that show its frames keep them
+std::vector<std::string> sheets();
+
+// Small pictures that share a few large textures, so that they are drawn together: glyphs and the common sheet.
+class Atlas {
+ public:
+  Frame add(SDL_Surface* surface, float points_per_pixel = 1);       // takes the surface, white or premultiplied
+  void clear();
+  size_t pages() const { return pages_.size(); }
+
+ private:
+  struct Area {            // filled in rows from its upper left corner
+    int left, top, w, h;
+    int x = 0, y = 0, row = 0;
+  };
+  struct Page {
+    Ref<Texture> texture;
+    std::vector<Area> areas;
+  };
+  std::vector<Page> pages_;
+};
+Atlas& atlas();
+
+}  // namespace stage

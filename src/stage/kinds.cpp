@@ -1,0 +1,221 @@
+#include "stage/kinds.h"
+
+namespace stage {
+
+namespace {
+Shade times(const Shade& s, Color c) { return {s.r * float(c.r) / 255, s.g * float(c.g) / 255, s.b * float(c.b) / 255, s.a * float(c.a) / 255}; }
+}  // namespace
+
+// ---- Panel ----
+
+void Panel::draw(Canvas& canvas) {
+  if (fill_.a) canvas.quad(*white().sheet, world(), {0, 0, size().w, size().h}, white().uv, times(shade(), fill_));
+}
+Ref<Node> Panel::clone() const {
+  auto made = make<Panel>(fill_);
+  copyTo(*made);
+  return made;
+}
+
+// ---- Sprite ----
+
+void Sprite::setPicture(std::string_view name) {
+  if (name_ == name && (frame_ || name.empty())) return;
+  name_ = name;
+  setFrame(name.empty() ? Frame{} : stage::picture(name));
+}
+void Sprite::setFrame(const Frame& frame) {
+  frame_ = frame;
+  shown_ = grey_ ? stage::grey(frame_) : frame_;
+  if (frame_ && (!keep_size_ || size() == Size{})) setSize(frame_.size);
+}
+void Sprite::setGrey(bool on) {
+  if (grey_ == on) return;
+  grey_ = on;
+  shown_ = grey_ ? stage::grey(frame_) : frame_;
+}
+void Sprite::draw(Canvas& canvas) {
+  if (!shown_) return;
+  if (shown_.cap > 0 && size() != shown_.size) canvas.nine(shown_, world(), size(), shade());
+  else canvas.picture(shown_, world(), {0, 0, size().w, size().h}, shade());
+}
+Ref<Node> Sprite::clone() const {
+  auto made = make<Sprite>();
+  made->keep_size_ = keep_size_, made->name_ = name_, made->grey_ = grey_;
+  made->frame_ = frame_, made->shown_ = shown_;
+  copyTo(*made);
+  return made;
+}
+
+// ---- Label ----
+
+Label::Label(std::string_view text, float size, Color color) {
+  look_.size = size, look_.color = color;
+  setText(text);
+}
+void Label::changed() {
+  stale_ = true;
+  if (!fixed_) Node::setSize(laid().size);
+}
+void Label::setText(std::string_view text) {
+  if (text_ == text && runs_.empty()) return;
+  text_ = text;
+  runs_.clear();
+  wrap_ = 0;
+  changed();
+}
+void Label::setRuns(std::vector<Run> runs, float width) {
+  runs_ = std::move(runs);
+  text_.clear();
+  for (const Run& run : runs_) text_ += run.text;
+  wrap_ = width;
+  changed();
+}
+void Label::setFont(float size) {
+  if (size == look_.size) return;
+  look_.size = size;
+  changed();
+}
+void Label::setTextColor(Color color) {
+  if (color == look_.color) return;
+  look_.color = color;
+  stale_ = true;
+}
+void Label::setOutline(Outline outline) {
+  if (outline == look_.outline) return;
+  look_.outline = outline;
+  stale_ = true;
+}
+void Label::setShadow(Point away, Color color) { shadow_ = away, shadow_color_ = color; }
+void Label::setAlign(Align across, Align up) {
+  across_ = across, up_ = up;
+  stale_ = true;
+}
+void Label::setSize(Size size) {
+  fixed_ = size.w > 0 || size.h > 0;
+  Node::setSize(size);
+  changed();
+}
+void Label::fitText() {
+  fixed_ = false;
+  changed();
+}
+void Label::setLines(int most) {
+  lines_ = most;
+  changed();
+}
+
+const Text& Label::laid() const {
+  if (!stale_ && laid_.made == textGeneration()) return laid_;
+  stale_ = false;
+  shrink_ = 1;
+  // Text in a box too low for a second line shrinks to fit; in a higher one it wraps, and shrinks if that isn't enough.
+  const bool one = lines_ == 1 || (fixed_ && lines_ == 0 && size().h < look_.size * 2.3f && !wrap_);
+  const float width = wrap_ > 0 ? wrap_ : fixed_ && !one ? size().w : 0;
+  std::vector<Run> plain;
+  if (runs_.empty()) {
+    plain.push_back(look_);
+    plain[0].text = text_;
+  }
+  const auto& runs = runs_.empty() ? plain : runs_;
+  laid_ = layOut(runs, width, across_);
+  if (fixed_ && size().w > 0) {
+    const float across = size().w / std::max(1.f, laid_.size.w), up = size().h > 0 && !one ? size().h / std::max(1.f, laid_.size.h) : 1;
+    if (one && across < 1) shrink_ = across;
+    else if (up < 1 && runs_.empty()) {
+      for (float size = look_.size - 1; size >= 10 && laid_.size.h > this->size().h; --size) {
+        plain[0].size = size;
+        laid_ = layOut(plain, width, across_);
+      }
+    }
+  }
+  return laid_;
+}
+
+Point Label::corner() const {
+  if (!fixed_) return {};
+  const Size text = laid().size * shrink_;
+  const auto part = [](Align a) { return a == Align::left ? 0.f : a == Align::middle ? 0.5f : 1.f; };
+  return {(size().w - text.w) * part(across_), (size().h - text.h) * part(up_)};
+}
+
+int Label::runAt(Point local) const {
+  const Point at = (local - corner()) * (1 / shrink_);
+  for (const auto& [place, id] : laid().places)
+    if (place.holds(at)) return id;
+  return 0;
+}
+
+void Label::draw(Canvas& canvas) {
+  const Text& text = laid();
+  const Point start = corner();
+  const Matrix place = world() * Matrix{shrink_, 0, 0, shrink_, start.x, start.y};
+  if (shadow_color_.a)
+    for (const auto* pieces : {&text.under, &text.over})
+      for (const auto& piece : *pieces)
+        canvas.picture(piece.frame, place * Matrix{1, 0, 0, 1, shadow_.x, shadow_.y}, piece.box, times(Shade{1, 1, 1, shade().a}, shadow_color_));
+  for (const auto& piece : text.under) canvas.picture(piece.frame, place, piece.box, times(shade(), piece.color));
+  for (const auto& piece : text.over) canvas.picture(piece.frame, place, piece.box, times(shade(), piece.color));
+}
+
+Ref<Node> Label::clone() const {
+  auto made = make<Label>();
+  made->look_ = look_, made->text_ = text_, made->runs_ = runs_, made->wrap_ = wrap_, made->lines_ = lines_;
+  made->across_ = across_, made->up_ = up_, made->shadow_ = shadow_, made->shadow_color_ = shadow_color_;
+  copyTo(*made);
+  made->fixed_ = fixed_;
+  made->stale_ = true;
+  return made;
+}
+
+// ---- Button ----
+
+Button::Button() : face_(make<Sprite>()), title_(make<Label>("", 28)) {
+  face_->keepSize(true);
+  face_->setName("face");
+  title_->setName("title");
+  add(face_, -1);
+  add(title_);
+}
+Button::Button(std::string_view picture, std::string_view title) : Button() {
+  setPicture(picture);
+  setTitle(title);
+}
+void Button::setPicture(std::string_view normal, std::string_view pressed, std::string_view off) {
+  normal_ = normal, pressed_picture_ = pressed, off_ = off;
+  show();
+  if (size() == Size{}) setSize(face_->size());
+}
+void Button::show() {
+  const std::string& name = !enabled_ && !off_.empty() ? off_ : pressed_ && !pressed_picture_.empty() ? pressed_picture_ : normal_;
+  face_->setPicture(name);
+  face_->setGrey(!enabled_ && off_.empty());
+}
+void Button::setTitle(std::string_view title) { title_->setText(title); }
+void Button::setEnabled(bool on) {
+  enabled_ = on;
+  setTouchable(on);
+  show();
+}
+void Button::setPressed(bool on) {
+  pressed_ = on;
+  show();
+}
+void Button::setSize(Size size) {
+  Node::setSize(size);
+  face_->setSize(size);
+  face_->setPosition(centre());
+  title_->setSize({std::max(1.f, size.w - 16), size.h});
+  title_->setLines(1);
+  title_->setPosition(centre() + Point{0, size.h / 24});  // the lower edge is the button's lip
+}
+Ref<Node> Button::clone() const {
+  auto made = make<Button>();
+  made->normal_ = normal_, made->pressed_picture_ = pressed_picture_, made->off_ = off_, made->enabled_ = enabled_;
+  copyTo(*made);
+  made->face_ = made->child<Sprite>("face");
+  made->title_ = made->child<Label>("title");
+  return made;
+}
+
+}  // namespace stage

@@ -1,0 +1,121 @@
+// The everyday kinds of nodes: panel, sprite, label, button. Lists, bars, edit boxes, figures have headers of their own.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "stage/canvas.h"
+#include "stage/node.h"
+#include "stage/text.h"
+
+namespace stage {
+
+// A plain rectangle of one colour; with no colour it only holds others, clips them or takes touches.
+class Panel : public Node {
+ public:
+  explicit Panel(Color fill = {0, 0, 0, 0}) : fill_(fill) {}
+  void setFill(Color fill) { fill_ = fill; }
+  Color fill() const { return fill_; }
+  Ref<Node> clone() const override;
+
+ protected:
+  void draw(Canvas&) override;
+
+ private:
+  Color fill_;
+};
+
+// A picture: a frame of a sheet ("#ui/star") or a file. With a cap it grows as a nine-slice, without one it is stretched.
+class Sprite : public Node {
+ public:
+  Sprite() = default;
+  explicit Sprite(std::string_view picture) { setPicture(picture); }
+  explicit Sprite(const Frame& frame) { setFrame(frame); }
+  void setPicture(std::string_view name);          // an unset size becomes the picture's; "" shows nothing
+  void setFrame(const Frame& frame);
+  void keepSize(bool on) { keep_size_ = on; }      // true: a new picture is fitted into the size there is; false: the size follows it
+  const std::string& picture() const { return name_; }
+  const Frame& frame() const { return frame_; }
+  void setGrey(bool on);
+  bool isGrey() const { return grey_; }
+  Ref<Node> clone() const override;
+
+ protected:
+  void draw(Canvas&) override;
+
+ private:
+  Frame frame_, shown_;
+  std::string name_;
+  bool grey_ = false, keep_size_ = false;
+};
+
+// Text. Without a size of its own it is as large as its text; with one it wraps into the width, or, on one line, shrinks to fit.
+class Label : public Node {
+ public:
+  Label() = default;
+  explicit Label(std::string_view text, float size = 24, Color color = {255, 255, 255, 255});
+  void setText(std::string_view text);             // the same text again costs nothing
+  void setRuns(std::vector<Run> runs, float width = 0);
+  const std::string& text() const { return text_; }
+  void setFont(float size);
+  float font() const { return look_.size; }
+  void setTextColor(Color color);
+  Color textColor() const { return look_.color; }
+  void setOutline(Outline outline);
+  void setShadow(Point away, Color color);
+  void setAlign(Align across, Align up = Align::middle);
+  void setSize(Size) override;                     // fixes the box
+  void fitText();                                  // gives the box back to the text
+  void setLines(int most);                         // 1: shrinks instead of wrapping; 0: as many as it takes
+  bool fixed() const { return fixed_; }
+  const Text& laid() const;                        // where everything stands, measured before it is drawn
+  int runAt(Point local) const;                    // the id of the run there, or 0
+  Ref<Node> clone() const override;
+
+ protected:
+  void draw(Canvas&) override;
+
+ private:
+  void changed();
+  Point corner() const;
+  Run look_;
+  std::string text_;
+  std::vector<Run> runs_;
+  mutable Text laid_;
+  mutable float shrink_ = 1;
+  mutable bool stale_ = true;
+  Align across_ = Align::middle, up_ = Align::middle;
+  bool fixed_ = false;
+  float wrap_ = 0;
+  int lines_ = 0;
+  Point shadow_;
+  Color shadow_color_{0, 0, 0, 0};
+};
+
+// A picture to press, with a title. What a press looks and sounds like is up to the listener.
+class Button : public Node {
+ public:
+  Button();
+  explicit Button(std::string_view picture, std::string_view title = "");
+  void setPicture(std::string_view normal, std::string_view pressed = "", std::string_view off = "");
+  void setTitle(std::string_view title);
+  const std::string& title() const { return title_->text(); }
+  Label& label() { return *title_; }
+  Sprite& face() { return *face_; }
+  void setEnabled(bool on);                        // off: grey, and takes no touches
+  bool enabled() const { return enabled_; }
+  void setPressed(bool on);
+  void setSize(Size) override;
+  Ref<Node> clone() const override;
+
+ private:
+  void show();
+  Ref<Sprite> face_;
+  Ref<Label> title_;
+  std::string normal_, pressed_picture_, off_;
+  bool enabled_ = true, pressed_ = false;
+};
+
+}  // namespace stage

@@ -1,0 +1,99 @@
+// Things to scroll.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "stage/kinds.h"
+
+namespace stage {
+
+// Items one after another, downwards or to the right, with inertia and bounce. Buttons in it work; a drag that starts on one scrolls.
+//
+//   list->setTemplate(layout->child("row"));
+//   for (const auto& one : all) fill(*list->append(), one);       // or: list->fill(all.size(), [](Node& item, size_t i) {...});
+class List : public Node {
+ public:
+  enum Way : uint8_t { down, right };
+  enum Event : uint8_t { scrolling, atStart, atEnd, bouncedAtStart, bouncedAtEnd, stopped };
+
+  explicit List(Way way = down);
+  void setWay(Way way);
+  void setMargin(float between, float around = 0);
+  void setColumns(int count);                              // rows of so many items; 1 at first
+  void setTemplate(Ref<Node> item);                        // taken off its parent and kept
+  Ref<Node> append();                                      // a clone of the template
+  void append(Ref<Node> item);
+  void insert(Ref<Node> item, size_t at);
+  void removeItem(size_t at);
+  void removeItems();
+  const std::vector<Ref<Node>>& items() const { return items_; }
+  int indexOf(const Node& item) const;                     // -1: none of them
+  // Makes `count` items, the first screenful at once, the rest a few a frame, so that a long list opens without a halt.
+  void fill(size_t count, std::function<void(Node& item, size_t index)> make);
+
+  void setBounce(bool on) { bounce_ = on; }
+  void setInertia(bool on) { inertia_ = on; }
+  void setSnap(bool on) { snap_ = on; }                    // comes to rest with an item at its start
+  void setScrollable(bool on) { scrollable_ = on; }
+  void jumpTo(float percent);
+  void scrollTo(float percent, float seconds, bool slowing = true);
+  void showItem(size_t at, float seconds = 0);
+  float percent() const;
+  void onEvent(std::function<void(List&, Event)> listener) { event_ = std::move(listener); }
+  void onItem(std::function<void(Node& item, size_t index)> listener);  // a tap on an item that has no listener of its own
+  Node& inner() { return *inner_; }                        // what moves; children of the list itself stay in place
+  void layOut();                                           // after an item has changed its size; otherwise it happens by itself
+  void setSize(Size) override;
+  Ref<Node> clone() const override;
+
+ protected:
+  void onEnter() override;
+  void onExit() override;
+  bool takesOver(const Touch&) override;
+
+ private:
+  void drag(const Touch&);
+  void advance(float seconds);
+  void moveTo(float offset);
+  void tell(Event event);
+  float length() const;                                    // of all items
+  float room() const;                                      // how far it can scroll
+  Way way_;
+  Ref<Node> inner_, template_;
+  std::vector<Ref<Node>> items_;
+  std::function<void(List&, Event)> event_;
+  std::function<void(Node&, size_t)> item_;
+  std::function<void(Node&, size_t)> make_;
+  size_t wanted_ = 0;
+  float between_ = 0, around_ = 0, offset_ = 0, speed_ = 0;
+  int columns_ = 1, timer_ = 0, finger_ = -1;
+  bool bounce_ = true, inertia_ = true, snap_ = false, scrollable_ = true, stale_ = false, moving_ = false;
+};
+
+// Whole pages side by side; a swipe turns one.
+class Pages : public Node {
+ public:
+  Pages();
+  void append(Ref<Node> page);
+  void removePages();
+  size_t count() const { return pages_.size(); }
+  void turnTo(size_t page, float seconds = 0.3f);
+  size_t page() const { return page_; }
+  void onTurn(std::function<void(size_t page)> listener) { turn_ = std::move(listener); }
+  void setSize(Size) override;
+  Ref<Node> clone() const override;
+
+ protected:
+  bool takesOver(const Touch&) override;
+
+ private:
+  void drag(const Touch&);
+  std::vector<Ref<Node>> pages_;
+  Ref<Node> inner_;
+  std::function<void(size_t)> turn_;
+  size_t page_ = 0;
+  float from_ = 0;
+};
+
+}  // namespace stage

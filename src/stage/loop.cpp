@@ -1,0 +1,100 @@
+#include "stage/loop.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <set>
+
+#include "stage/action.h"
+
+namespace stage {
+
+std::function<void(const char*, const std::exception&)> onError = [](const char* where, const std::exception& error) {
+  log(std::string("error in ") + where + ": " + error.what());
+};
+std::function<void(std::string_view)> onLog = [](std::string_view line) { std::fprintf(stderr, "%.*s\n", int(line.size()), line.data()); };
+void log(std::string_view line) { onLog(line); }
+
+namespace {
+
+std::set<std::string, std::less<>> told, expected;
+std::vector<std::string> unexpected;
+
+struct Timer {
+  int id;
+  double due, period;  // a period below 0: once
+  std::shared_ptr<Callback> call;
+};
+std::vector<Timer> timers;
+struct Poller {
+  int id;
+  std::shared_ptr<Callback> call;
+};
+std::vector<Poller> pollers;
+double clock_ = 0;
+int last = 0;
+bool settling = false;
+
+// A callback may set and cancel timers, so the next one due is looked for anew each time. They are few.
+void fireTimers() {
+  for (int guard = 0; guard < 1'000'000; ++guard) {
+    const auto next = std::min_element(timers.begin(), timers.end(), [](const Timer& a, const Timer& b) { return a.due < b.due; });
+    if (next == timers.end() || next->due > clock_) return;
+    const auto call = next->call;
+    if (next->period < 0) timers.erase(next);
+    else next->due += next->period;
+    guarded("timer", *call);
+  }
+}
+
+}  // namespace
+
+void missing(std::string_view kind, std::string_view name) {
+  const std::string what = std::string(kind) + " " + std::string(name);
+  if (!told.insert(what).second) return;
+  if (expected.contains(what)) return;
+  unexpected.push_back(what);
+  log("missing " + what);
+}
+const std::vector<std::string>& missed() { return unexpected; }
+void expectMissing(std::string_view kind, std::string_view name) { expected.insert(std::string(kind) + " " + std::string(name)); }
+
+double now() { return clock_; }
+
+void settle() { settling = true; }
+
+void step(double seconds) {
+  clock_ += seconds;
+  for (size_t i = 0; i < pollers.size(); ++i) {
+    const auto call = pollers[i].call;
+    guarded("poller", *call);
+  }
+  fireTimers();
+  stepActions(float(std::exchange(settling, false) ? std::min(seconds, 1 / 60.) : seconds));
+}
+
+int after(double seconds, Callback call) {
+  timers.push_back({++last, clock_ + std::max(0., seconds), -1, std::make_shared<Callback>(std::move(call))});
+  return last;
+}
+int every(double seconds, Callback call) {
+  const double period = std::max(seconds, 0.001);
+  timers.push_back({++last, clock_ + period, period, std::make_shared<Callback>(std::move(call))});
+  return last;
+}
+int poll(Callback call) {
+  pollers.push_back({++last, std::make_shared<Callback>(std::move(call))});
+  return last;
+}
+void cancel(int timer) {
+  std::erase_if(timers, [=](const Timer& t) { return t.id == timer; });
+  std::erase_if(pollers, [=](const Poller& p) { return p.id == timer; });
+}
+
+std::mt19937_64& chance() {
+  static std::mt19937_64 source{20180401};
+  return source;
+}
+double random(double low, double high) { return std::uniform_real_distribution<double>(low, high)(chance()); }
+int random(int low, int high) { return std::uniform_int_distribution<int>(low, std::max(low, high))(chance()); }
+
+}  // namespace stage

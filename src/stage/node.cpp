@@ -1,0 +1,207 @@
+#include "stage/node.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "stage/canvas.h"
+#include "stage/kinds.h"
+
+namespace stage {
+
+// ---- Family ----
+
+void Node::add(Ref<Node> child, int z) {
+  for (const Node* up = this; up; up = up->parent_)
+    if (child == up) throw std::logic_error("a node can't stand inside itself");
+  if (child->parent_) child->remove(false);
+  Node& added = *child;
+  added.z_ = z;
+  added.parent_ = this;
+  added.moved_ = true;
+  children_.insert(std::upper_bound(children_.begin(), children_.end(), z, [](int z, const Ref<Node>& c) { return z < c->z_; }), std::move(child));
+  countTouch(added.touchy_);
+  if (on_stage_) added.setOnStage(true);
+}
+
+void Node::remove(bool end_actions) {
+  if (!parent_) return;
+  const Ref<Node> keep(this);
+  Node& parent = *std::exchange(parent_, nullptr);
+  parent.children_.erase(std::find(parent.children_.begin(), parent.children_.end(), keep));
+  parent.countTouch(-touchy_);
+  if (on_stage_) setOnStage(false);
+  if (end_actions) endAll();
+}
+
+void Node::clear() {
+  while (!children_.empty()) children_.back()->remove();
+}
+
+void Node::setZ(int z) {
+  z_ = z;
+  if (!parent_) return;
+  auto& list = parent_->children_;
+  auto self = std::find(list.begin(), list.end(), Ref<Node>(this));
+  Ref<Node> moved = std::move(*self);
+  list.erase(self);
+  list.insert(std::upper_bound(list.begin(), list.end(), z, [](int z, const Ref<Node>& c) { return z < c->z_; }), std::move(moved));
+}
+
+void Node::setOnStage(bool on) {
+  if (on_stage_ == on) return;
+  const Ref<Node> keep(this);
+  on_stage_ = on;
+  if (on) guarded("attached", [&] { attached(); }), guarded("onEnter", [&] { onEnter(); });
+  const auto walk = children_;
+  for (const auto& child : walk)
+    if (child->parent_ == this && on_stage_ == on) child->setOnStage(on);
+  if (!on) guarded("onExit", [&] { onExit(); }), guarded("detached", [&] { detached(); });
+}
+
+void Node::entered() {
+  const Ref<Node> keep(this);
+  guarded("onEntered", [&] { onEntered(); });
+  const auto walk = children_;
+  for (const auto& child : walk)
+    if (child->parent_ == this) child->entered();
+}
+
+Node* Node::walk(std::string_view path) const {
+  const Node* at = this;
+  while (at && !path.empty()) {
+    const auto cut = path.find('/');
+    const auto name = path.substr(0, cut);
+    path = cut == path.npos ? std::string_view{} : path.substr(cut + 1);
+    const Node* next = nullptr;
+    for (const auto& child : at->children_)
+      if (child->name_ == name) {
+        next = child.get();
+        break;
+      }
+    at = next;
+  }
+  return const_cast<Node*>(at);
+}
+
+Ref<Node> Node::seek(std::string_view name) const {
+  for (const auto& child : children_) {
+    if (child->name_ == name) return child;
+    if (auto found = child->seek(name)) return found;
+  }
+  return {};
+}
+
+Ref<Node> Node::standIn(Ref<Node> made, std::string_view path, const char* kind) {
+  missing(kind, (name_.empty() ? "" : name_ + "/") + std::string(path));
+  made->setName(path.substr(path.rfind('/') + 1));
+  made->setSize({60, 40});
+  made->setPosition(centre());
+  auto bright = make<Panel>(Color{255, 0, 200, 160});
+  bright->setSize(made->size());
+  bright->setPosition(made->centre());
+  made->add(bright, -1);
+  add(made);
+  return made;
+}
+
+Ref<Node> Node::clone() const {
+  auto made = make<Node>();
+  copyTo(*made);
+  return made;
+}
+
+void Node::copyTo(Node& copy) const {
+  copy.name_ = name_, copy.tag_ = tag_;
+  copy.position_ = position_, copy.anchor_ = anchor_, copy.scale_ = scale_, copy.rotation_ = rotation_;
+  copy.setSize(size_);
+  copy.visible_ = visible_, copy.cascade_opacity_ = cascade_opacity_, copy.cascade_color_ = cascade_color_, copy.clipping_ = clipping_;
+  copy.touchable_ = touchable_, copy.swallow_ = swallow_;
+  copy.color_ = color_, copy.opacity_ = opacity_;
+  copy.moved_ = true;
+  if (data_) copy.data_ = std::make_unique<std::map<std::type_index, std::any>>(*data_);
+  copy.clear();
+  for (const auto& child : children_) copy.add(child->clone(), child->z_);
+}
+
+// ---- Place ----
+
+void Node::setSize(Size size) {
+  if (size == size_) return;
+  size_ = size;
+  moved_ = true;
+}
+
+// Brings the own matrix up to date; the parent's must be.
+void Node::refresh() const {
+  const uint32_t up = parent_ ? parent_->version_ : 0;
+  if (!moved_ && seen_ == up) return;
+  float a = scale_.x, b = 0, c = 0, d = scale_.y;
+  if (rotation_ != 0) {
+    const float angle = -rotation_ * 3.14159265f / 180, sin = std::sin(angle), cos = std::cos(angle);
+    a = cos * scale_.x, b = sin * scale_.x, c = -sin * scale_.y, d = cos * scale_.y;
+  }
+  const float x = anchor_.x * size_.w, y = anchor_.y * size_.h;
+  const Matrix own{a, b, c, d, position_.x - a * x - c * y, position_.y - b * x - d * y};
+  world_ = parent_ ? parent_->world_ * own : own;
+  bounds_ = world_.bounds(reach());
+  seen_ = up;
+  moved_ = false;
+  ++version_;
+}
+
+const Matrix& Node::world() const {
+  if (parent_) parent_->world();
+  refresh();
+  return world_;
+}
+
+Point Node::toWorld(Point p) const { return world()(p); }
+Point Node::toLocal(Point p) const { return world().inverse()(p); }
+
+Rect Node::box() const {
+  const float w = size_.w * scale_.x, h = size_.h * scale_.y;
+  if (rotation_ == 0) return {position_.x - anchor_.x * w + std::min(0.f, w), position_.y - anchor_.y * h + std::min(0.f, h), std::abs(w), std::abs(h)};
+  const Matrix& own = world();
+  return (parent_ ? parent_->world_.inverse() * own : own).bounds({0, 0, size_.w, size_.h});
+}
+
+// ---- Look ----
+
+void Node::visit(Canvas& canvas, const Shade& up) {
+  if (!visible_) return;
+  refresh();
+  shade_ = {up.r * color_.r / 255, up.g * color_.g / 255, up.b * color_.b / 255, up.a * opacity_ / 255 * color_.a / 255};
+  const Shade down{cascade_color_ ? shade_.r : up.r, cascade_color_ ? shade_.g : up.g, cascade_color_ ? shade_.b : up.b,
+                   cascade_opacity_ ? up.a * opacity_ / 255 : up.a};
+  const bool clip = clipping_;
+  if (clip && !canvas.clip(world_.bounds({0, 0, size_.w, size_.h}))) return canvas.unclip();
+  size_t i = 0;
+  for (; i < children_.size() && children_[i]->z_ < 0; ++i) children_[i]->visit(canvas, down);
+  if (shade_.a > 0 && canvas.sees(bounds_)) draw(canvas);
+  for (; i < children_.size(); ++i) children_[i]->visit(canvas, down);
+  if (clip) canvas.unclip();
+}
+
+// ---- Touch ----
+
+void Node::countTouch(int more) {
+  if (more)
+    for (Node* at = this; at; at = at->parent_) at->touchy_ += more;
+}
+
+void Node::onTouch(std::function<void(Node&, const Touch&)> listener) {
+  countTouch(int(bool(listener)) - int(bool(touch_)));
+  touch_ = listener ? std::make_shared<std::function<void(Node&, const Touch&)>>(std::move(listener)) : nullptr;
+}
+
+void Node::onFingers(std::function<bool(std::span<const Touch>)> listener) {
+  countTouch(int(bool(listener)) - int(bool(fingers_)));
+  fingers_ = listener ? std::make_shared<std::function<bool(std::span<const Touch>)>>(std::move(listener)) : nullptr;
+}
+
+void Node::touchNow(const Touch& touch) {
+  const Ref<Node> keep(this);
+  if (const auto listener = touch_) guarded("touch", *listener, *this, touch);
+}
+
+}  // namespace stage

@@ -1,0 +1,204 @@
+// A thing on the stage, with a place, a look, and children drawn on top of it.
+//
+// A parent owns its children; a child knows its parent by a plain pointer. A callback captures `this`, never a Ref.
+// A child stands relative to the lower left corner of its parent.
+#pragma once
+
+#include <any>
+#include <functional>
+#include <map>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+#include "stage/action.h"
+#include "stage/geometry.h"
+#include "stage/loop.h"
+#include "stage/own.h"
+
+namespace stage {
+
+class Canvas;
+
+struct Touch {
+  enum Phase : uint8_t { began, moved, ended, cancelled } phase;  // ended: lifted on the node; cancelled: slid off, or taken away
+  int finger;
+  Point at, start, last;                                          // on the stage
+};
+
+// The colour that a node is drawn with: its own times what it inherits, opacity last, each 0 to 1.
+struct Shade {
+  float r = 1, g = 1, b = 1, a = 1;
+};
+
+class Node : public Counted {
+ public:
+  Node();
+  ~Node() override;
+
+  // ---- Family ----
+  void add(Ref<Node> child, int z = 0);     // drawn by z, then by arrival; below 0: under the node's own picture
+  void remove(bool end_actions = true);     // off its parent
+  void clear();                             // takes off all children
+  void setZ(int z);
+  int z() const { return z_; }
+  Node* parent() const { return parent_; }
+  const std::vector<Ref<Node>>& children() const { return children_; }
+  bool onStage() const { return on_stage_; }
+
+  // By path ("img_bg/btn_ok"). `child` gives a bright stand-in for a node that isn't there, and says so in the log;
+  // `find` gives an empty handle. `seek` looks through the whole subtree for a name.
+  template <class T = Node> Ref<T> child(std::string_view path);
+  template <class T = Node> Ref<T> find(std::string_view path) const;
+  Ref<Node> seek(std::string_view name) const;
+  virtual Ref<Node> clone() const;          // looks, side data and children; no callbacks, no actions
+
+  const std::string& name() const { return name_; }
+  void setName(std::string_view name) { name_ = name; }
+  int tag() const { return tag_; }
+  void setTag(int tag) { tag_ = tag; }
+  template <class T> T& data();             // whatever else belongs to the node, by type; made at first use
+  template <class T> T* hasData() const;
+
+  // ---- Place ----
+  Point position() const { return position_; }
+  void setPosition(Point p) { if (p != position_) position_ = p, moved_ = true; }
+  void setPosition(float x, float y) { setPosition({x, y}); }
+  Size size() const { return size_; }
+  virtual void setSize(Size);
+  Point anchor() const { return anchor_; }
+  void setAnchor(Point a) { anchor_ = a, moved_ = true; }
+  Point scale() const { return scale_; }
+  void setScale(float s) { setScale(Point{s, s}); }
+  void setScale(Point s) { scale_ = s, moved_ = true; }         // below 0 mirrors
+  float rotation() const { return rotation_; }
+  void setRotation(float degrees) { rotation_ = degrees, moved_ = true; }
+  Rect box() const;                         // in the parent's points
+  const Matrix& world() const;              // from own points to the stage
+  Point toWorld(Point) const;
+  Point toLocal(Point) const;
+  Point centre() const { return {size_.w / 2, size_.h / 2}; }
+
+  // ---- Look ----
+  bool visible() const { return visible_; }
+  void setVisible(bool on) { visible_ = on; }
+  float opacity() const { return opacity_; }                    // 0 to 255
+  void setOpacity(float o) { opacity_ = std::clamp(o, 0.f, 255.f); }
+  Color color() const { return color_; }
+  void setColor(Color c) { color_ = c; }
+  void cascadeOpacity(bool on) { cascade_opacity_ = on; }       // on at first: children fade with their parent
+  void cascadeColor(bool on) { cascade_color_ = on; }           // off at first
+  void setClipping(bool on) { clipping_ = on; }                 // shows and touches children only within its box
+  bool clipping() const { return clipping_; }
+
+  // ---- Time ----
+  void run(Action);                         // steps while the node is on the stage
+  void stop();                              // all actions; timers go on
+  void stop(int tag);
+  void stopExcept(int tag);
+  bool running(int tag) const;
+  int after(float seconds, Callback);       // a timer that ends with the node; the answer is for unschedule()
+  int every(float seconds, Callback);
+  void unschedule(int timer);
+
+  // ---- Touch ----
+  // A finger that goes down on the node: the node follows it until it is lifted. One listener; setting replaces.
+  void onTouch(std::function<void(Node&, const Touch&)>);
+  bool hasTouch() const { return bool(touch_); }
+  void setTouchable(bool on) { touchable_ = on; }
+  bool touchable() const { return touchable_; }
+  void setSwallow(bool on) { swallow_ = on; }                   // on at first: nothing below gets the finger
+  // All fingers at once that no node above has swallowed, wherever they are. True keeps them from what lies below.
+  void onFingers(std::function<bool(std::span<const Touch>)>);
+  void touchNow(const Touch&);              // calls the listener, as the stage does
+
+  // ---- For kinds of nodes. Empty hooks: forgetting to call the base breaks nothing ----
+  void visit(Canvas&, const Shade& inherited);
+
+ protected:
+  virtual void onEnter() {}                 // it is on the stage now, its children too
+  virtual void onExit() {}                  // it leaves the stage
+  virtual void onEntered() {}               // the transition that brought the scene has ended
+  virtual void attached() {}                // the same two for base classes that others derive from: just before onEnter,
+  virtual void detached() {}                // right after onExit
+  virtual void draw(Canvas&) {}             // called only when something of `reach` may be seen
+  virtual Rect reach() const { return {0, 0, size_.w, size_.h}; }
+  virtual bool takesOver(const Touch&) { return false; }        // asked while a finger moves on a descendant: a list that starts to scroll
+  virtual bool hit(Point local) const { return Rect{0, 0, size_.w, size_.h}.holds(local); }
+  void copyTo(Node& copy) const;            // for clone()
+  const Shade& shade() const { return shade_; }
+  void reachChanged() { moved_ = true; }
+
+ private:
+  friend class Fingers;
+  friend class Stage;
+  friend void stepActions(float);
+  struct Running;
+  struct Actions;
+
+  void setOnStage(bool);
+  void entered();
+  Node* walk(std::string_view path) const;
+  Ref<Node> standIn(Ref<Node> made, std::string_view path, const char* kind);
+  int start(std::unique_ptr<Step>, int tag, bool timer);
+  template <class Test> void end(Test);     // actions
+  void endAll();
+  void countTouch(int more);
+  void refresh() const;
+
+  // What drawing reads comes first.
+  mutable Matrix world_;
+  mutable Rect bounds_;                     // on the stage, of `reach`
+  mutable uint32_t version_ = 1, seen_ = 0; // of the own and the parent's matrix
+  mutable bool moved_ = true;
+  bool visible_ = true, cascade_opacity_ = true, cascade_color_ = false, clipping_ = false;
+  bool on_stage_ = false, touchable_ = true, swallow_ = true;
+  Color color_;
+  float opacity_ = 255;
+  Shade shade_;
+  Node* parent_ = nullptr;
+  std::vector<Ref<Node>> children_;
+  Point position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
+  Size size_;
+  float rotation_ = 0;
+  int z_ = 0, tag_ = 0;
+  int touchy_ = 0;                          // listeners in this subtree
+  std::string name_;
+  std::unique_ptr<Actions> actions_;
+  std::shared_ptr<std::function<void(Node&, const Touch&)>> touch_;
+  std::shared_ptr<std::function<bool(std::span<const Touch>)>> fingers_;
+  std::unique_ptr<std::map<std::type_index, std::any>> data_;
+};
+
+template <class T>
+Ref<T> Node::find(std::string_view path) const {
+  return Ref<T>(dynamic_cast<T*>(walk(path)));
+}
+
+template <class T>
+Ref<T> Node::child(std::string_view path) {
+  if (auto found = find<T>(path)) return found;
+  auto made = make<T>();
+  standIn(made, path, walk(path) ? "kind of node" : "node");
+  return made;
+}
+
+template <class T>
+T& Node::data() {
+  if (!data_) data_ = std::make_unique<std::map<std::type_index, std::any>>();
+  auto& slot = (*data_)[typeid(T)];
+  if (!slot.has_value()) slot = T{};
+  return std::any_cast<T&>(slot);
+}
+
+template <class T>
+T* Node::hasData() const {
+  if (!data_) return nullptr;
+  const auto found = data_->find(typeid(T));
+  return found == data_->end() ? nullptr : std::any_cast<T>(&found->second);
+}
+
+}  // namespace stage

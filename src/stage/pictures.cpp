@@ -1,0 +1,267 @@
+#include <SDL2/SDL_image.h>
+
+#include <algorithm>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <optional>
+
+#include "stage/canvas.h"
+#include "stage/files.h"
+
+namespace stage {
+
+namespace {
+
+constexpr int page_side = 2048;
+
+struct Sheet {
+  std::vector<std::string> frames;
+};
+SDL_Renderer* screen = nullptr;
+std::map<std::string, Frame, std::less<>> frames;
+std::map<std::string, Weak<Texture>, std::less<>> files;
+std::map<std::string, Sheet, std::less<>> loaded;
+std::vector<std::pair<Frame, Frame>> greys;
+Frame spot, lost;
+
+SDL_Surface* argb(SDL_Surface* surface) {
+  if (!surface || surface->format->format == SDL_PIXELFORMAT_ARGB8888) return surface;
+  SDL_Surface* made = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_ARGB8888, 0);
+  SDL_FreeSurface(surface);
+  return made;
+}
+
+void premultiply(SDL_Surface* surface) {
+  SDL_PremultiplyAlpha(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch, surface->format->format, surface->pixels, surface->pitch);
+}
+
+SDL_Texture* blank(int w, int h, int access) {
+  SDL_Texture* made = SDL_CreateTexture(screen, SDL_PIXELFORMAT_ARGB8888, access, w, h);
+  if (!made) return nullptr;
+  SDL_SetTextureBlendMode(made, premultiplied());
+  SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
+  return made;
+}
+
+Frame whole(const Ref<Texture>& texture, float points_per_pixel = 1) {
+  return {texture, {0, 0, 1, 1}, {float(texture->w) * points_per_pixel, float(texture->h) * points_per_pixel}};
+}
+
+const Frame& placeholder() {
+  if (lost) return lost;
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 48, 48, 32, SDL_PIXELFORMAT_ARGB8888);
+  for (int i = 0; i < 16; ++i) {
+    const SDL_Rect cell{i % 4 * 12, i / 4 * 12, 12, 12};
+    SDL_FillRect(surface, &cell, (i + i / 4) % 2 ? 0xffff00c8 : 0xffffe600);
+  }
+  return lost = whole(upload(surface, false));
+}
+
+SDL_Surface* open(const std::string& path) {
+  SDL_Surface* surface = argb(IMG_Load(path.c_str()));
+  if (!surface) log("can't read the picture " + path + ": " + IMG_GetError());
+  return surface;
+}
+
+}  // namespace
+
+Texture::~Texture() {
+  if (screen) SDL_DestroyTexture(handle);  // else it went with its renderer
+}
+
+SDL_Renderer* renderer() { return screen; }
+void setRenderer(SDL_Renderer* to) {
+  frames.clear(), files.clear(), loaded.clear(), greys.clear();
+  spot = lost = {};
+  atlas().clear();
+  screen = to;
+}
+
+SDL_BlendMode premultiplied() {
+  static const SDL_BlendMode mode = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+                                                               SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+  return mode;
+}
+
+Ref<Texture> upload(SDL_Surface* surface, bool clear) {
+  surface = argb(surface);
+  if (!surface) return {};
+  if (clear) premultiply(surface);
+  Ref<Texture> made;
+  if (SDL_Texture* texture = screen ? blank(surface->w, surface->h, SDL_TEXTUREACCESS_STATIC) : nullptr) {
+    SDL_UpdateTexture(texture, nullptr, surface->pixels, surface->pitch);
+    made = make<Texture>(texture, surface->w, surface->h);
+  }
+  SDL_FreeSurface(surface);
+  return made;
+}
+
+// ---- The shared pages ----
+
+Atlas& atlas() {
+  static Atlas shared;
+  return shared;
+}
+void Atlas::clear() { pages_.clear(); }
+
+Frame Atlas::add(SDL_Surface* surface, float points) {
+  surface = argb(surface);
+  if (!surface) return {};
+  const int w = surface->w, h = surface->h;
+  if (w > page_side || h > page_side) return whole(upload(surface, false), points);
+  // A large picture takes the corner of an untouched area; what is left beside and below it are areas of their own.
+  const auto put = [&](Page& page) -> std::optional<SDL_Rect> {
+    for (size_t i = 0; i < page.areas.size(); ++i) {
+      Area& area = page.areas[i];
+      if (h > 256) {
+        if (area.x || area.y || w > area.w || h > area.h) continue;
+        const Area old = area;
+        page.areas[i] = {old.left + w + 1, old.top, old.w - w - 1, h};
+        page.areas.push_back({old.left, old.top + h + 1, old.w, old.h - h - 1});
+        return SDL_Rect{old.left, old.top, w, h};
+      }
+      if (w > area.w) continue;
+      if (area.x + w > area.w) area.x = 0, area.y += std::exchange(area.row, 0) + 1;
+      if (area.y + h > area.h) continue;
+      const SDL_Rect place{area.left + area.x, area.top + area.y, w, h};
+      area.x += w + 1;
+      area.row = std::max(area.row, h);
+      return place;
+    }
+    return {};
+  };
+  std::optional<SDL_Rect> place;
+  Page* page = nullptr;
+  for (size_t i = 0; i < pages_.size() && !place; ++i) place = put(*(page = &pages_[i]));
+  if (!place) {
+    SDL_Texture* texture = blank(page_side, page_side, SDL_TEXTUREACCESS_STATIC);
+    if (!texture) {
+      SDL_FreeSurface(surface);
+      return {};
+    }
+    const std::vector<uint32_t> empty(size_t(page_side) * page_side);
+    SDL_UpdateTexture(texture, nullptr, empty.data(), page_side * 4);
+    pages_.push_back({make<Texture>(texture, page_side, page_side), {{0, 0, page_side, page_side}}});
+    place = put(*(page = &pages_.back()));
+  }
+  SDL_UpdateTexture(page->texture->handle, &*place, surface->pixels, surface->pitch);
+  SDL_FreeSurface(surface);
+  const float k = 1.f / page_side;
+  return {page->texture, {float(place->x) * k, float(place->y) * k, float(w) * k, float(h) * k}, {float(w) * points, float(h) * points}};
+}
+
+// ---- By name ----
+
+const Frame& white() {
+  if (!spot) {
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 6, 6, 32, SDL_PIXELFORMAT_ARGB8888);
+    SDL_FillRect(surface, nullptr, 0xffffffff);
+    spot = atlas().add(surface);
+    if (spot) spot.uv = {spot.uv.x + spot.uv.w / 2, spot.uv.y + spot.uv.h / 2, 0, 0};
+  }
+  return spot;
+}
+
+bool hasPicture(std::string_view name) { return name.starts_with('#') ? frames.contains(name.substr(1)) : bool(findFile(name)); }
+
+Frame picture(std::string_view name) {
+  if (name.starts_with('#')) {
+    if (const auto found = frames.find(name.substr(1)); found != frames.end()) return found->second;
+  } else if (const auto found = files.find(name); found != files.end() && found->second) {
+    return whole(found->second.lock());
+  } else if (const auto path = findFile(name)) {
+    if (const auto texture = upload(open(*path))) {
+      files[std::string(name)] = texture;
+      return whole(texture);
+    }
+  }
+  missing("picture", name);
+  return placeholder();
+}
+
+Frame grey(const Frame& frame) {
+  if (!frame) return frame;
+  for (const auto& [from, to] : greys)
+    if (from.sheet == frame.sheet && from.uv == frame.uv) return to;
+  const int w = std::max(1, int(frame.uv.w * float(frame.sheet->w) + 0.5f)), h = std::max(1, int(frame.uv.h * float(frame.sheet->h) + 0.5f));
+  SDL_Texture* target = blank(w, h, SDL_TEXTUREACCESS_TARGET);
+  if (!target) return frame;
+  SDL_Texture* before = SDL_GetRenderTarget(screen);
+  SDL_SetRenderTarget(screen, target);
+  SDL_SetRenderDrawColor(screen, 0, 0, 0, 0);
+  SDL_RenderClear(screen);
+  const SDL_Rect from{int(frame.uv.x * float(frame.sheet->w) + 0.5f), int(frame.uv.y * float(frame.sheet->h) + 0.5f), w, h};
+  SDL_RenderCopy(screen, frame.sheet->handle, &from, nullptr);
+  SDL_Surface* copy = SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, SDL_PIXELFORMAT_ARGB8888);
+  SDL_RenderReadPixels(screen, nullptr, copy->format->format, copy->pixels, copy->pitch);
+  SDL_SetRenderTarget(screen, before);
+  SDL_DestroyTexture(target);
+  for (int y = 0; y < h; ++y) {
+    auto* row = reinterpret_cast<uint32_t*>(static_cast<char*>(copy->pixels) + y * copy->pitch);
+    for (int x = 0; x < w; ++x) {
+      const uint32_t p = row[x], v = ((p >> 16 & 255) * 299 + (p >> 8 & 255) * 587 + (p & 255) * 114) / 1000;
+      row[x] = (p & 0xff000000) | v << 16 | v << 8 | v;
+    }
+  }
+  Frame made = atlas().add(copy);
+  made.size = frame.size, made.cap = frame.cap;
+  greys.emplace_back(frame, made);
+  return made;
+}
+
+// ---- Sheets ----
+
+bool loadSheet(std::string_view name) {
+  if (loaded.contains(name)) return true;
+  const auto text = readFile(std::string(name) + ".json");
+  if (!text) return false;
+  try {
+    const auto json = nlohmann::json::parse(*text);
+    const int w = json.at("size").at(0), h = json.at("size").at(1);
+    if (w < 1 || h < 1 || w > 4096 || h > 4096) throw std::runtime_error("a sheet of " + std::to_string(w) + " x " + std::to_string(h));
+    SDL_Surface* sheet = SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, SDL_PIXELFORMAT_ARGB8888);
+    for (int y = 0, n = 0; y < h; ++n) {
+      const auto path = findFile(std::string(name) + "_" + std::to_string(n) + ".png");
+      SDL_Surface* strip = path ? open(*path) : nullptr;
+      if (!strip) break;
+      SDL_SetSurfaceBlendMode(strip, SDL_BLENDMODE_NONE);
+      SDL_Rect place{0, y, strip->w, strip->h};
+      SDL_BlitSurface(strip, nullptr, sheet, &place);
+      y += strip->h;
+      SDL_FreeSurface(strip);
+    }
+    premultiply(sheet);
+    const bool shared = json.value("shared", false);
+    const Frame all = shared ? atlas().add(sheet) : whole(upload(sheet, false));
+    if (!all) return false;
+    Sheet made;
+    for (const auto& [key, frame] : json.at("frames").items()) {
+      const auto& place = frame.at("place");
+      const float x = place.at(0), y = place.at(1), fw = place.at(2), fh = place.at(3), cap = frame.value("cap", 0.f), density = frame.value("density", 1.f);
+      if (x < 0 || y < 0 || fw <= 0 || fh <= 0 || x + fw > float(w) || y + fh > float(h) || density <= 0) throw std::runtime_error("the frame " + key + " lies outside");
+      frames[key] = {all.sheet, {all.uv.x + x / float(w) * all.uv.w, all.uv.y + y / float(h) * all.uv.h, fw / float(w) * all.uv.w, fh / float(h) * all.uv.h},
+                     {fw / density, fh / density}, cap};
+      made.frames.push_back(key);
+    }
+    loaded.emplace(name, std::move(made));
+    return true;
+  } catch (const std::exception& error) {
+    log("the sheet " + std::string(name) + " is damaged: " + error.what());
+    return false;
+  }
+}
+
+void dropSheet(std::string_view name) {
+  const auto found = loaded.find(name);
+  if (found == loaded.end()) return;
+  for (const auto& frame : found->second.frames) frames.erase(frame);
+  loaded.erase(found);
+}
+
+std::vector<std::string> sheets() {
+  std::vector<std::string> names;
+  for (const auto& [name, sheet] : loaded) names.push_back(name);
+  return names;
+}
+
+}  // namespace stage

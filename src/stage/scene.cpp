@@ -1,0 +1,230 @@
+#include "stage/scene.h"
+
+#include <algorithm>
+
+namespace stage {
+
+Signal<> turned;
+Signal<const Touch&> touches;
+Signal<int> keys;
+
+namespace {
+
+View now_view;
+Ref<Scene> scene, coming;                  // `coming` stays empty but during a transition
+Ref<Node> upper;
+Transition change;
+float changed = 0;
+int changing = 0;                          // the poller of a running transition
+
+Node& layer() {
+  if (!upper) {
+    upper = make<Scene>();
+    upper->setName("overlay");
+  }
+  return *upper;
+}
+
+struct Held {
+  int finger;
+  Point start, last;
+  std::vector<Ref<Node>> owners;
+  bool free;                               // no node took it: it goes to those that follow all fingers
+};
+std::vector<Held> held;
+
+}  // namespace
+
+const View& view() { return now_view; }
+
+void fit(int width, int height, Size design) {
+  const float w = float(std::max(1, width)), h = float(std::max(1, height));
+  if (w > h) std::swap(design.w, design.h);
+  const bool by_height = design.w / design.h < w / h;
+  const View before = now_view;
+  now_view.scale = by_height ? h / design.h : w / design.w;
+  now_view.size = by_height ? Size{w / now_view.scale, design.h} : Size{design.w, h / now_view.scale};
+  setTextDensity(now_view.scale);
+  if (now_view.size == before.size) return;
+  for (Node* root : {static_cast<Node*>(scene.get()), static_cast<Node*>(coming.get()), upper.get()})
+    if (root) root->setSize(now_view.size);
+  turned();
+}
+
+Scene::Scene() {
+  setAnchor({0, 0});
+  setSize(now_view.size);
+}
+
+// Reaches what nodes keep to themselves and the stage.
+class Stage {
+ public:
+  static void set(Node& node, bool on) { node.setOnStage(on); }
+  static void entered(Node& node) { node.entered(); }
+};
+
+Scene* running() { return scene.get(); }
+Node& overlay() {
+  Node& above = layer();
+  Stage::set(above, true);
+  return above;
+}
+
+namespace {
+
+void finish() {
+  const Ref<Scene> old = std::exchange(scene, std::exchange(coming, {}));
+  if (changing) cancel(std::exchange(changing, 0));
+  if (old) Stage::set(*old, false);
+  if (!scene->onStage()) Stage::set(*scene, true);
+  Stage::entered(*scene);
+}
+
+}  // namespace
+
+void enter(Ref<Scene> next, Transition how) {
+  if (coming) finish();                    // an unfinished change ends at once
+  coming = std::move(next);
+  change = how;
+  if (!scene || how.kind == Transition::cut || how.seconds <= 0) {
+    after(0, [wanted = coming] {
+      if (coming == wanted) finish();
+    });
+    return;
+  }
+  changed = 0;
+  Stage::set(*coming, true);
+  const double start = now();
+  changing = poll([start] {
+    changed = float(now() - start) / change.seconds;
+    if (changed >= 1) finish();
+  });
+}
+
+void drawStage(Canvas& canvas) {
+  const auto cover = [&](float part) {
+    const Color c = change.through;
+    canvas.quad(*white().sheet, {}, {0, 0, now_view.size.w, now_view.size.h}, white().uv, {float(c.r) / 255, float(c.g) / 255, float(c.b) / 255, part});
+  };
+  const auto shrunk = [](Scene& scene, float part) {
+    const float scale = std::max(0.001f, part);
+    scene.setScale(scale);
+    scene.setPosition(now_view.centre() * (1 - scale));
+  };
+  const float part = std::clamp(changed, 0.f, 1.f);
+  const bool on = coming && coming->onStage();
+  const bool first_half = part < 0.5f;
+  if (on && change.kind == Transition::crossFade) {
+    if (scene) scene->visit(canvas, {});
+    coming->visit(canvas, {1, 1, 1, part});
+  } else if (on && change.kind == Transition::fade) {
+    (first_half && scene ? *scene : *coming).visit(canvas, {});
+    cover(first_half ? part * 2 : 2 - part * 2);
+  } else if (on && change.kind == Transition::shrinkGrow) {
+    Scene& shown = first_half && scene ? *scene : *coming;
+    shrunk(shown, first_half ? 1 - part * 2 : part * 2 - 1);
+    shown.visit(canvas, {});
+    shrunk(shown, 1);
+  } else if (scene) {
+    scene->visit(canvas, {});
+  }
+  if (upper) upper->visit(canvas, {});
+}
+
+// ---- Fingers ----
+
+class Fingers {
+ public:
+  // Who stands under the finger, from the top; drawing order turned round.
+  template <class Wanted>
+  static void gather(Node& node, Point at, std::vector<Ref<Node>>& out, Wanted wanted) {
+    if (!node.visible_ || node.touchy_ == 0) return;
+    if (node.clipping_ && !Rect{0, 0, node.size_.w, node.size_.h}.holds(node.toLocal(at))) return;
+    const auto& list = node.children_;
+    size_t i = list.size();
+    for (; i > 0 && list[i - 1]->z_ >= 0; --i) gather(*list[i - 1], at, out, wanted);
+    if (wanted(node)) out.emplace_back(&node);
+    for (; i > 0; --i) gather(*list[i - 1], at, out, wanted);
+  }
+  static std::vector<Ref<Node>> under(Point at) {
+    std::vector<Ref<Node>> found;
+    const auto wanted = [at](Node& node) { return node.touch_ && node.touchable_ && node.hit(node.toLocal(at)); };
+    for (Node* root : {upper.get(), static_cast<Node*>(running())})
+      if (root) gather(*root, at, found, wanted);
+    return found;
+  }
+  static bool swallows(const Node& node) { return node.swallow_; }
+  static bool inside(const Node& node, Point at) { return node.onStage() && node.hit(node.toLocal(at)); }
+
+  // A list above the node may take the finger away from it once it moves.
+  static Ref<Node> taker(const Node& node, const Touch& touch) {
+    for (Node* up = node.parent_; up; up = up->parent_)
+      if (up->touch_ && up->touchable_ && up->takesOver(touch)) return Ref<Node>(up);
+    return {};
+  }
+  static void all(const Held& changed, Touch::Phase phase) {
+    std::vector<Touch> fingers;
+    for (const Held& h : held)
+      if (h.free) fingers.push_back({h.finger == changed.finger ? phase : Touch::moved, h.finger, h.last, h.start, h.last});
+    if (fingers.empty()) return;
+    std::vector<Ref<Node>> found;
+    const auto wanted = [](Node& node) { return node.fingers_ && node.touchable_; };
+    for (Node* root : {upper.get(), static_cast<Node*>(running())})
+      if (root) gather(*root, changed.last, found, wanted);
+    for (const auto& node : found) {
+      const auto listener = node->fingers_;
+      bool stop = false;
+      if (listener && node->onStage()) guarded("fingers", [&] { stop = (*listener)(fingers); });
+      if (stop) break;
+    }
+  }
+};
+
+void touch(Touch::Phase phase, int finger, Point at) {
+  const auto find = [=] { return std::find_if(held.begin(), held.end(), [=](const Held& h) { return h.finger == finger; }); };
+  auto place = find();
+  if (phase == Touch::began) {
+    if (place != held.end()) touch(Touch::cancelled, finger, place->last);
+    const Touch down{phase, finger, at, at, at};
+    touches(down);
+    Held now{finger, at, at, {}, true};
+    for (const auto& node : Fingers::under(at)) {
+      if (!node->onStage()) continue;
+      now.owners.push_back(node);
+      node->touchNow(down);
+      if (Fingers::swallows(*node)) {
+        now.free = false;
+        break;
+      }
+    }
+    held.push_back(now);
+    if (now.free) Fingers::all(now, phase);
+    return;
+  }
+  if (place == held.end()) return;
+  Held now = *place;
+  const Touch moved{phase, finger, at, now.start, now.last};
+  touches(moved);
+  if (phase == Touch::moved && !now.owners.empty()) {
+    if (const auto taker = Fingers::taker(*now.owners[0], moved); taker && !(taker == now.owners[0])) {
+      Touch gone = moved;
+      gone.phase = Touch::cancelled;
+      for (const auto& owner : now.owners) owner->touchNow(gone);
+      now.owners = {taker};
+      taker->touchNow({Touch::began, finger, now.last, now.start, now.last});
+    }
+  }
+  now.last = at;
+  if (place = find(); place != held.end()) *place = now;
+  for (const auto& owner : now.owners) {
+    if (!owner->onStage()) continue;
+    Touch told = moved;
+    if (phase == Touch::ended && !Fingers::inside(*owner, at)) told.phase = Touch::cancelled;
+    owner->touchNow(told);
+  }
+  if (now.free) Fingers::all(now, phase);
+  if (phase != Touch::moved)
+    if (place = find(); place != held.end()) held.erase(place);
+}
+
+}  // namespace stage

@@ -1,0 +1,23 @@
+// One tune at a time, and any number of effects. Without a sound card everything works in silence.
+#pragma once
+
+#include <string_view>
+
+namespace stage::sound {
+
+void play(std::string_view tune, bool loop = true);  // the tune that plays already goes on
+void stop();
+void pause(bool on);
+bool playing();
+std::string_view tune();
+void setTuneVolume(float volume);                    // 0 to 1
+void setEffectVolume(float volume);
+
+int effect(std::string_view name, bool loop = false, float pitch = 1);  // a handle; 0 if there is none
+void stopEffect(int handle);
+void pauseEffect(int handle, bool on);
+void stopEffects();
+void forget(std::string_view name);                  // frees what is loaded
+bool has(std::string_view name);
+
+}  // namespace stage::sound

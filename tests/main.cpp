@@ -1,0 +1,23 @@
+// Runs the tests of a room without a display. Something shown and missing fails the test in which it was logged.
+#include <gtest/gtest.h>
+
+#include "stage/files.h"
+#include "stage/loop.h"
+
+namespace {
+class Loud final : public testing::EmptyTestEventListener {
+  void OnTestStart(const testing::TestInfo&) override { before_ = stage::missed().size(); }
+  void OnTestEnd(const testing::TestInfo&) override {
+    for (size_t i = before_; i < stage::missed().size(); ++i) ADD_FAILURE() << "missing " << stage::missed()[i];
+  }
+  size_t before_ = 0;
+};
+}  // namespace
+
+int main(int argc, char** argv) {
+  testing::InitGoogleTest(&argc, argv);
+  testing::UnitTest::GetInstance()->listeners().Append(new Loud);
+  stage::addPath("res");
+  stage::addPath("build/art");
+  return RUN_ALL_TESTS();
+}

@@ -1,0 +1,68 @@
+#include "stage/action.h"
+
+#include <gtest/gtest.h>
+
+#include "stage/scene.h"
+
+using namespace stage;
+
+namespace {
+struct Actions : testing::Test {
+  Actions() {
+    enter(scene);
+    step(0);
+    scene->add(node);
+  }
+  Ref<Scene> scene = make<Scene>();
+  Ref<Node> node = make<Node>();
+};
+}  // namespace
+
+TEST_F(Actions, KeepPaceOverLongFrames) {
+  int calls = 0;
+  node->run(wait(0.01f).then(call([&] { ++calls; })).times(100));
+  step(0.255);
+  EXPECT_EQ(calls, 25);
+  step(1);
+  EXPECT_EQ(calls, 100);
+}
+
+TEST_F(Actions, MovesOnOneNodeAddUp) {
+  node->run(moveBy({100, 0}, 1).ease(backOut));
+  node->run(moveBy({0, 50}, 0.5f).then(moveBy({0, -10}, 0.5f)));
+  for (int i = 0; i < 70; ++i) step(1 / 60.);
+  EXPECT_NEAR(node->position().x, 100, 0.01);
+  EXPECT_NEAR(node->position().y, 40, 0.01);
+}
+
+TEST_F(Actions, ANodeMayEndInsideItsOwnCallback) {
+  const Weak<Node> watch(node);
+  int after_end = 0;
+  node->run(call([&] { scene->clear(); }).then(call([&] { ++after_end; })));
+  node->run(call([&] { ++after_end; }));
+  node = nullptr;
+  step(0.1);
+  step(0.1);
+  EXPECT_FALSE(watch);
+  EXPECT_LE(after_end, 1);  // the rest of the sequence that removed it may still run, nothing after it
+}
+
+TEST_F(Actions, EndlessRoundsOfNoLengthRunOnceAFrame) {
+  int calls = 0;
+  node->run(call([&] { ++calls; }).forever());
+  step(0.1);
+  step(0.1);
+  EXPECT_EQ(calls, 2);
+}
+
+TEST_F(Actions, StopSparesTimersAndTheNamedTag) {
+  int timer = 0;
+  node->every(0.1f, [&] { ++timer; });
+  node->run(moveBy({10, 0}, 1).tagged(7));
+  node->run(moveBy({0, 10}, 1).tagged(8));
+  node->stopExcept(7);
+  step(1);
+  EXPECT_EQ(timer, 10);
+  EXPECT_NEAR(node->position().x, 10, 0.01);
+  EXPECT_EQ(node->position().y, 0);
+}
