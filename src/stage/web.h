@@ -27,7 +27,7 @@ void cancelFetch(int request);                        // `done` is not called
 std::string escaped(std::string_view text);           // for a query
 size_t fetching();                                    // how many are under way
 
-// Tries again every second after a failure or a loss, until close().
+// Tries again every second after a failure or a loss, until close(). Sends nothing while it isn't connected.
 class Socket {
  public:
   enum Event : uint8_t { connected, closing, closed, failed };
@@ -43,6 +43,7 @@ class Socket {
   std::function<void(Event)> onEvent;
 
  private:
+  friend bool bytesUnderWay();
   struct Link;
   std::shared_ptr<Link> link_;
 };
