@@ -5,7 +5,7 @@
 
 #include <filesystem>
 #include <fstream>
-#include <vector>
+#include <set>
 
 #include "stage/loop.h"
 
@@ -40,6 +40,17 @@ std::optional<std::string> readFile(std::string_view name) {
   std::string content(size_t(file.tellg()), 0);
   file.seekg(0).read(content.data(), std::streamsize(content.size()));
   return content;
+}
+
+std::vector<std::string> listFiles(std::string_view folder, std::string_view ending) {
+  std::set<std::string> names;
+  for (const auto& path : paths) {
+    std::error_code error;
+    for (const auto& entry : fs::directory_iterator(fs::path(path) / folder, error))
+      if (entry.is_regular_file(error) && entry.path().filename().string().ends_with(ending))
+        names.insert((fs::path(folder) / entry.path().filename()).string());
+  }
+  return {names.begin(), names.end()};
 }
 
 bool writeWhole(const std::string& path, std::string_view content, unsigned mode) {

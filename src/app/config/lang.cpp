@@ -1,0 +1,104 @@
+#include "app/config/lang.h"
+
+#include <fmt/format.h>
+#include <openssl/evp.h>
+
+#include <algorithm>
+#include <functional>
+#include <map>
+
+#include "app/comm/csv_rows.h"
+#include "stage/files.h"
+#include "stage/loop.h"
+
+namespace lang {
+namespace {
+
+using Table = std::map<std::string, std::string, std::less<>>;
+Table texts;        // by key
+Table by_digest;    // translations of texts without a key, by the digest of what they translate
+
+std::string digest(std::string_view text) {
+  unsigned char bytes[EVP_MAX_MD_SIZE];
+  unsigned size = 0;
+  EVP_Digest(text.data(), text.size(), bytes, &size, EVP_md5(), nullptr);
+  std::string hex;
+  for (unsigned i = 0; i < size; ++i) hex += fmt::format("{:02x}", bytes[i]);
+  return hex;
+}
+
+void ensure() {
+  if (texts.empty()) load();
+}
+
+std::string fill(std::string_view text, Values values) {
+  std::string out;
+  for (size_t i = 0; i < text.size();) {
+    const Value* longest = nullptr;  // $num1 is never taken for $num
+    if (text[i] == '$')
+      for (const Value& value : values)
+        if (text.substr(i + 1).starts_with(value.name) && (!longest || value.name.size() > longest->name.size())) longest = &value;
+    if (longest) {
+      out += longest->text;
+      i += 1 + longest->name.size();
+    } else {
+      out += text[i++];
+    }
+  }
+  return out;
+}
+
+}  // namespace
+
+Value::Value(std::string_view name, double number) : name(name), text(fmt::format("{:.14g}", number)) {}
+
+void load(std::string_view language) {
+  texts.clear();
+  by_digest.clear();
+  for (const auto& file : stage::listFiles("text", ".csv")) add(file, stage::readFile(file).value_or(""), language);
+}
+
+void add(std::string_view file, std::string_view content, std::string_view language) {
+  size_t column = 0, columns = 0;
+  const auto fault = [&](int line, const char* what) { stage::missing("text", fmt::format("{}:{}: {}", file, line, what)); };
+  const int open = csvRows(content, [&](int line, std::vector<std::string>& cells) {
+    if (columns == 0) {
+      columns = cells.size();
+      column = size_t(std::find(cells.begin(), cells.end(), language) - cells.begin());
+      if (cells[0] != "key" || columns < 2) fault(line, "the first line must be key,zh,en");
+      return;
+    }
+    if (cells.size() != columns || columns < 2) return fault(line, "another number of cells than the first line");
+    const std::string& text = column < columns && !cells[column].empty() ? cells[column] : cells[1];
+    if (cells[0].empty()) {
+      if (text != cells[1]) by_digest[digest(cells[1])] = text;
+    } else if (!texts.emplace(cells[0], text).second) {
+      fault(line, "this key is there twice");
+    }
+  });
+  if (open) fault(open, "a quote never ends");
+}
+
+bool has(std::string_view key) {
+  ensure();
+  return texts.contains(key);
+}
+
+std::string_view translated(std::string_view text) {
+  ensure();
+  if (by_digest.empty() || std::none_of(text.begin(), text.end(), [](char c) { return c & 0x80; })) return text;  // names of pictures, numbers
+  const auto found = by_digest.find(digest(text));
+  return found == by_digest.end() ? text : found->second;
+}
+
+}  // namespace lang
+
+std::string LANG(std::string_view key, lang::Values values) {
+  lang::ensure();
+  const auto found = lang::texts.find(key);
+  if (found != lang::texts.end()) return lang::fill(found->second, values);
+  stage::missing("text", key);
+  return "";
+}
+
+std::string LANG(std::string_view stem, int number, lang::Values values) { return LANG(std::string(stem) + std::to_string(number), values); }
