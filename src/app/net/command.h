@@ -2,15 +2,17 @@
 // ("app/net/commands/studio.h"), which a source file includes for the commands that it sends or hears.
 #pragma once
 
-#include <google/protobuf/message_lite.h>
+#include <google/protobuf/empty.pb.h>
 
 #include <string_view>
 
 #include "proto/game_cmd.pb.h"
 
 using GameCmd = GameCmd_pb::GameCmd;
+using enum GameCmd_pb::GameCmd;
 
-// Command<C>::Request, ::Answer. A command without a header included doesn't compile.
+// Command<C>::Request and ::Answer, and ::bare if it can be sent without a body. A request that can't be sent, or an answer
+// that comes under another command, has no such type. A command without its header included doesn't compile.
 template <GameCmd C> struct Command;
 
 // False if the server refused; its text is shown then, unless quiet. A body that doesn't parse is logged, and false too.
