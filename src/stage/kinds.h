@@ -66,6 +66,7 @@ class Label : public Node {
   void setOutline(Outline outline);
   void setShadow(Point away, Color color);
   void setAlign(Align across, Align up = Align::middle);
+  Align align() const { return across_; }
   void setSize(Size) override;                     // fixes the box
   void fitText();                                  // gives the box back to the text
   void setLines(int most);                         // 1: shrinks instead of wrapping; 0: as many as it takes

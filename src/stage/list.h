@@ -8,6 +8,8 @@
 
 namespace stage {
 
+inline constexpr float slop = 10;                          // how far a finger wanders before a tap becomes a drag
+
 // Items one after another, downwards or to the right, with inertia and bounce. Buttons in it work; a drag that starts on one scrolls.
 //
 //   list->setTemplate(layout->child("row"));
@@ -30,6 +32,7 @@ class List : public Node {
   const std::vector<Ref<Node>>& items() const { return items_; }
   int indexOf(const Node& item) const;                     // -1: none of them
   // Makes `count` items, the first screenful at once, the rest a few a frame, so that a long list opens without a halt.
+  // `make` gets each clone before it is laid out, so it may change its size.
   void fill(size_t count, std::function<void(Node& item, size_t index)> make);
 
   void setBounce(bool on) { bounce_ = on; }
@@ -43,22 +46,34 @@ class List : public Node {
   void onEvent(std::function<void(List&, Event)> listener) { event_ = std::move(listener); }
   void onItem(std::function<void(Node& item, size_t index)> listener);  // a tap on an item that has no listener of its own
   Node& inner() { return *inner_; }                        // what moves; children of the list itself stay in place
+  bool moving() const { return dragging_ || lasts_ > 0 || speed_ != 0 || outside() != 0; }
   void layOut();                                           // after an item has changed its size; otherwise it happens by itself
   void setSize(Size) override;
   Ref<Node> clone() const override;
 
  protected:
-  void onEnter() override;
-  void onExit() override;
+  void attached() override;
+  void detached() override;
   bool takesOver(const Touch&) override;
 
  private:
   void drag(const Touch&);
+  void release();
   void advance(float seconds);
   void moveTo(float offset);
+  void glide(float offset, float seconds, bool slowing);
   void tell(Event event);
-  float length() const;                                    // of all items
-  float room() const;                                      // how far it can scroll
+  void makeSome(size_t most, float until);                 // of what fill() still owes
+  void makeAll() { makeSome(wanted_, 1e9f); }
+  float along(Point p) const { return way_ == down ? p.y : -p.x; }
+  float view() const { return way_ == down ? size().h : size().w; }
+  float room() const { return std::max(0.f, length_ - view()); }  // how far it can scroll
+  float outside() const { return offset_ < 0 ? offset_ : std::max(0.f, offset_ - room()); }
+  float startOf(size_t at) const;                          // the offset that brings an item to the start
+  struct Trail {
+    double time;
+    float offset;
+  };
   Way way_;
   Ref<Node> inner_, template_;
   std::vector<Ref<Node>> items_;
@@ -66,9 +81,13 @@ class List : public Node {
   std::function<void(Node&, size_t)> item_;
   std::function<void(Node&, size_t)> make_;
   size_t wanted_ = 0;
-  float between_ = 0, around_ = 0, offset_ = 0, speed_ = 0;
-  int columns_ = 1, timer_ = 0, finger_ = -1;
-  bool bounce_ = true, inertia_ = true, snap_ = false, scrollable_ = true, stale_ = false, moving_ = false;
+  std::vector<Trail> trail_;                               // of the finger, for the speed it leaves with
+  float between_ = 0, around_ = 0, length_ = 0, offset_ = 0, speed_ = 0;
+  float from_ = 0, to_ = 0, passed_ = 0, lasts_ = 0;       // a timed scroll, while lasts_ is above 0
+  double seen_ = 0;
+  int columns_ = 1, poller_ = 0;
+  bool bounce_ = true, inertia_ = true, snap_ = false, scrollable_ = true, slowing_ = true;
+  bool dragging_ = false, held_ = false, bounced_ = false;
 };
 
 // Whole pages side by side; a swipe turns one.
@@ -93,7 +112,7 @@ class Pages : public Node {
   Ref<Node> inner_;
   std::function<void(size_t)> turn_;
   size_t page_ = 0;
-  float from_ = 0;
+  bool dragging_ = false;
 };
 
 }  // namespace stage

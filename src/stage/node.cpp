@@ -115,7 +115,7 @@ void Node::copyTo(Node& copy) const {
   copy.position_ = position_, copy.anchor_ = anchor_, copy.scale_ = scale_, copy.rotation_ = rotation_;
   copy.setSize(size_);
   copy.visible_ = visible_, copy.cascade_opacity_ = cascade_opacity_, copy.cascade_color_ = cascade_color_, copy.clipping_ = clipping_;
-  copy.touchable_ = touchable_, copy.swallow_ = swallow_;
+  copy.touchable_ = touchable_, copy.swallow_ = swallow_, copy.hold_ = hold_;
   copy.color_ = color_, copy.opacity_ = opacity_;
   copy.moved_ = true;
   if (data_) copy.data_ = std::make_unique<std::map<std::type_index, std::any>>(*data_);
@@ -199,9 +199,31 @@ void Node::onFingers(std::function<bool(std::span<const Touch>)> listener) {
   fingers_ = listener ? std::make_shared<std::function<bool(std::span<const Touch>)>>(std::move(listener)) : nullptr;
 }
 
+// A node scaled to nothing has no points to touch.
+bool Node::under(Point stage) const {
+  const Matrix& m = world();
+  return std::abs(m.a * m.d - m.b * m.c) > 1e-6f && hit(m.inverse()(stage));
+}
+
 void Node::touchNow(const Touch& touch) {
   const Ref<Node> keep(this);
   if (const auto listener = touch_) guarded("touch", *listener, *this, touch);
+}
+
+// ---- Events ----
+
+int Node::on(std::string_view event, std::function<void(const std::any&)> listener) {
+  if (!events_) events_ = std::make_unique<Signal<std::string_view, const std::any&>>();
+  return events_->add([event = std::string(event), listener = std::move(listener)](std::string_view name, const std::any& what) {
+    if (name == event) listener(what);
+  });
+}
+void Node::off(int listener) {
+  if (events_) events_->remove(listener);
+}
+void Node::emit(std::string_view event, const std::any& what) {
+  const Ref<Node> keep(this);
+  if (events_) (*events_)(event, what);
 }
 
 }  // namespace stage

@@ -24,9 +24,10 @@ namespace stage {
 class Canvas;
 
 struct Touch {
-  enum Phase : uint8_t { began, moved, ended, cancelled } phase;  // ended: lifted on the node; cancelled: slid off, or taken away
+  enum Phase : uint8_t { began, moved, ended, cancelled } phase;  // ended: lifted on the node; cancelled: lifted elsewhere, or taken away
   int finger;
   Point at, start, last;                                          // on the stage
+  bool lifted = false;                                            // tells the two ways of cancelled apart
 };
 
 // The colour that a node is drawn with: its own times what it inherits, opacity last, each 0 to 1.
@@ -111,9 +112,17 @@ class Node : public Counted {
   void setTouchable(bool on) { touchable_ = on; }
   bool touchable() const { return touchable_; }
   void setSwallow(bool on) { swallow_ = on; }                   // on at first: nothing below gets the finger
+  void holdTouch(bool on) { hold_ = on; }                       // true: no list above may take the finger away to scroll
   // All fingers at once that no node above has swallowed, wherever they are. True keeps them from what lies below.
   void onFingers(std::function<bool(std::span<const Touch>)>);
   void touchNow(const Touch&);              // calls the listener, as the stage does
+
+  // ---- Events by name, with whatever belongs to them ----
+  //   tabs->on<int>("TAB_CHANGED", [this](int tab) { show(tab); });      tabs->emit("TAB_CHANGED", 2);
+  int on(std::string_view event, std::function<void(const std::any&)>);  // the answer is for off()
+  template <class T> int on(std::string_view event, std::function<void(const T&)> listener);
+  void off(int listener);
+  void emit(std::string_view event, const std::any& what = {});
 
   // ---- For kinds of nodes. Empty hooks: forgetting to call the base breaks nothing ----
   void visit(Canvas&, const Shade& inherited);
@@ -126,7 +135,8 @@ class Node : public Counted {
   virtual void detached() {}                // right after onExit
   virtual void draw(Canvas&) {}             // called only when something of `reach` may be seen
   virtual Rect reach() const { return {0, 0, size_.w, size_.h}; }
-  virtual bool takesOver(const Touch&) { return false; }        // asked while a finger moves on a descendant: a list that starts to scroll
+  // Asked when a finger comes down on the node or a descendant, and as it moves: true takes it for good, as a list does to scroll.
+  virtual bool takesOver(const Touch&) { return hold_; }
   virtual bool hit(Point local) const { return Rect{0, 0, size_.w, size_.h}.holds(local); }
   void copyTo(Node& copy) const;            // for clone()
   const Shade& shade() const { return shade_; }
@@ -148,6 +158,7 @@ class Node : public Counted {
   void endAll();
   void countTouch(int more);
   void refresh() const;
+  bool under(Point stage) const;
 
   // What drawing reads comes first.
   mutable Matrix world_;
@@ -155,7 +166,7 @@ class Node : public Counted {
   mutable uint32_t version_ = 1, seen_ = 0; // of the own and the parent's matrix
   mutable bool moved_ = true;
   bool visible_ = true, cascade_opacity_ = true, cascade_color_ = false, clipping_ = false;
-  bool on_stage_ = false, touchable_ = true, swallow_ = true;
+  bool on_stage_ = false, touchable_ = true, swallow_ = true, hold_ = false;
   Color color_;
   float opacity_ = 255;
   Shade shade_;
@@ -171,7 +182,13 @@ class Node : public Counted {
   std::shared_ptr<std::function<void(Node&, const Touch&)>> touch_;
   std::shared_ptr<std::function<bool(std::span<const Touch>)>> fingers_;
   std::unique_ptr<std::map<std::type_index, std::any>> data_;
+  std::unique_ptr<Signal<std::string_view, const std::any&>> events_;
 };
+
+template <class T>
+int Node::on(std::string_view event, std::function<void(const T&)> listener) {
+  return on(event, [listener = std::move(listener)](const std::any& what) { listener(std::any_cast<const T&>(what)); });
+}
 
 template <class T>
 Ref<T> Node::find(std::string_view path) const {

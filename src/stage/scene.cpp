@@ -16,6 +16,7 @@ Ref<Node> upper;
 Transition change;
 float changed = 0;
 int changing = 0;                          // the poller of a running transition
+int scenes = 0;                            // how many there were
 
 Node& layer() {
   if (!upper) {
@@ -30,6 +31,7 @@ struct Held {
   Point start, last;
   std::vector<Ref<Node>> owners;
   bool free;                               // no node took it: it goes to those that follow all fingers
+  bool claimed = false;                    // for good
 };
 std::vector<Held> held;
 
@@ -73,6 +75,8 @@ Node& overlay() {
 namespace {
 
 void finish() {
+  for (Held& finger : held) finger.free = false;  // it went down on the old scene
+  ++scenes;
   const Ref<Scene> old = std::exchange(scene, std::exchange(coming, {}));
   if (changing) cancel(std::exchange(changing, 0));
   if (old) Stage::set(*old, false);
@@ -148,17 +152,18 @@ class Fingers {
   }
   static std::vector<Ref<Node>> under(Point at) {
     std::vector<Ref<Node>> found;
-    const auto wanted = [at](Node& node) { return node.touch_ && node.touchable_ && node.hit(node.toLocal(at)); };
-    for (Node* root : {upper.get(), static_cast<Node*>(running())})
+    const auto wanted = [at](Node& node) { return node.touch_ && node.touchable_ && node.under(at); };
+    // While one scene gives way to another neither can be touched: a second tap would ask for it twice.
+    for (Node* root : {upper.get(), changing ? nullptr : static_cast<Node*>(running())})
       if (root) gather(*root, at, found, wanted);
     return found;
   }
   static bool swallows(const Node& node) { return node.swallow_; }
-  static bool inside(const Node& node, Point at) { return node.onStage() && node.hit(node.toLocal(at)); }
+  static bool inside(const Node& node, Point at) { return node.onStage() && node.under(at); }
 
-  // A list above the node may take the finger away from it once it moves.
-  static Ref<Node> taker(const Node& node, const Touch& touch) {
-    for (Node* up = node.parent_; up; up = up->parent_)
+  // The node itself may claim the finger, or else a list above it.
+  static Ref<Node> taker(Node& node, const Touch& touch) {
+    for (Node* up = &node; up; up = up->parent_)
       if (up->touch_ && up->touchable_ && up->takesOver(touch)) return Ref<Node>(up);
     return {};
   }
@@ -187,9 +192,13 @@ void touch(Touch::Phase phase, int finger, Point at) {
     if (place != held.end()) touch(Touch::cancelled, finger, place->last);
     const Touch down{phase, finger, at, at, at};
     touches(down);
-    Held now{finger, at, at, {}, true};
-    for (const auto& node : Fingers::under(at)) {
-      if (!node->onStage()) continue;
+    Held now{finger, at, at, {}, !changing};
+    const int before = scenes;
+    for (const auto& found : Fingers::under(at)) {
+      if (!found->onStage()) continue;
+      const auto taker = now.owners.empty() ? Fingers::taker(*found, down) : Ref<Node>();
+      now.claimed = now.claimed || taker;
+      const auto node = taker ? taker : found;
       now.owners.push_back(node);
       node->touchNow(down);
       if (Fingers::swallows(*node)) {
@@ -197,6 +206,7 @@ void touch(Touch::Phase phase, int finger, Point at) {
         break;
       }
     }
+    now.free = now.free && scenes == before;
     held.push_back(now);
     if (now.free) Fingers::all(now, phase);
     return;
@@ -205,13 +215,15 @@ void touch(Touch::Phase phase, int finger, Point at) {
   Held now = *place;
   const Touch moved{phase, finger, at, now.start, now.last};
   touches(moved);
-  if (phase == Touch::moved && !now.owners.empty()) {
-    if (const auto taker = Fingers::taker(*now.owners[0], moved); taker && !(taker == now.owners[0])) {
-      Touch gone = moved;
-      gone.phase = Touch::cancelled;
-      for (const auto& owner : now.owners) owner->touchNow(gone);
-      now.owners = {taker};
-      taker->touchNow({Touch::began, finger, now.last, now.start, now.last});
+  if (phase == Touch::moved && !now.owners.empty() && !now.claimed) {
+    if (const auto taker = Fingers::taker(*now.owners[0], moved)) {
+      now.claimed = true;
+      if (!(taker == now.owners[0])) {
+        Touch gone = moved;
+        gone.phase = Touch::cancelled;
+        for (const auto& owner : std::exchange(now.owners, {taker})) owner->touchNow(gone);
+        taker->touchNow({Touch::began, finger, now.last, now.start, now.last});
+      }
     }
   }
   now.last = at;
@@ -219,7 +231,8 @@ void touch(Touch::Phase phase, int finger, Point at) {
   for (const auto& owner : now.owners) {
     if (!owner->onStage()) continue;
     Touch told = moved;
-    if (phase == Touch::ended && !Fingers::inside(*owner, at)) told.phase = Touch::cancelled;
+    told.lifted = phase == Touch::ended;
+    if (told.lifted && !Fingers::inside(*owner, at)) told.phase = Touch::cancelled;
     owner->touchNow(told);
   }
   if (now.free) Fingers::all(now, phase);

@@ -43,7 +43,10 @@ extern Signal<> turned;                     // after the view has another shape
 void touch(Touch::Phase, int finger, Point at);  // as the window reports it, and tests do
 extern Signal<const Touch&> touches;        // sees every touch, swallowed or not
 extern Signal<int> keys;                    // SDL key codes as they go down
-extern Signal<const std::string&> typed;     // text from the keyboard, while SDL text input is on
+// While somebody types (SDL text input is on) keys go here, and nobody else takes them for commands.
+extern Signal<int> typedKeys;
+extern Signal<const std::string&> typed;
+extern Signal<const std::string&> composed;  // what the input method holds but has not handed over yet
 
 // ---- Drawing ----
 void drawStage(Canvas&);                    // scene, transition and overlay

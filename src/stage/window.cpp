@@ -8,7 +8,8 @@
 namespace stage {
 
 Signal<bool> active;
-Signal<const std::string&> typed;
+Signal<int> typedKeys;
+Signal<const std::string&> typed, composed;
 
 namespace {
 bool going = false;
@@ -25,6 +26,7 @@ Window::Window(const Options& options) : options_(options) {
                              SDL_WINDOW_OPENGL | (options.hidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
   renderer_ = window_ ? SDL_CreateRenderer(window_, -1, options.hidden ? 0 : SDL_RENDERER_PRESENTVSYNC) : nullptr;
   if (!renderer_) throw std::runtime_error(std::string("can't draw: ") + SDL_GetError());
+  SDL_StopTextInput();                      // a desktop starts with it on
   setRenderer(renderer_);
   canvas_ = std::make_unique<Canvas>(renderer_);
   int w = options.width, h = options.height;
@@ -75,7 +77,8 @@ void Window::handle(const SDL_Event& event) {
       touch(phase, 10 + int(event.tfinger.fingerId % 1000), {event.tfinger.x * view().size.w, (1 - event.tfinger.y) * view().size.h});
       break;
     }
-    case SDL_KEYDOWN: keys(event.key.keysym.sym); break;
+    case SDL_KEYDOWN: (SDL_IsTextInputActive() ? typedKeys : keys)(event.key.keysym.sym); break;
+    case SDL_TEXTEDITING: composed(event.edit.text); break;
     case SDL_TEXTINPUT: typed(event.text.text); break;
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {

@@ -1,0 +1,179 @@
+#include "stage/edit.h"
+
+#include <SDL2/SDL.h>
+
+#include "stage/scene.h"
+
+namespace stage {
+
+namespace {
+constexpr float edge = 12;               // between the box and its line
+}
+
+Edit::Edit() : label_(make<Label>("", 26.f, Color{77, 42, 16, 255})), hint_label_(make<Label>("", 26.f, Color{160, 135, 108, 255})), cursor_(make<Panel>(Color{77, 42, 16, 255})) {
+  setClipping(true);
+  label_->setAlign(Align::left);
+  cursor_->setVisible(false);
+  label_->setName("text");
+  hint_label_->setName("hint");
+  cursor_->setName("cursor");
+  add(hint_label_);
+  add(label_);
+  add(cursor_);
+  onTouch([this](Node&, const Touch& touch) {
+    if (touch.phase != Touch::ended) return;
+    open();
+    const float x = label_->toLocal(touch.at).x;
+    const size_t count = shown().size();
+    for (at_ = 0; at_ < count && (width(at_) + width(at_ + 1)) / 2 < x;) ++at_;
+  });
+}
+
+std::u32string Edit::shown() const {
+  auto letters = decode(text_);
+  if (password_) letters.assign(letters.size(), U'•');
+  return letters;
+}
+float Edit::width(size_t letters) const { return measure(encode(shown().substr(0, letters)), label_->font()).w; }
+
+void Edit::show() {
+  auto letters = shown();
+  letters.insert(std::min(at_, letters.size()), decode(composing_));
+  label_->setText(encode(letters));
+  hint_label_->setVisible(letters.empty());
+  hint_label_->setText(hint_);
+}
+
+void Edit::tell(Event event) {
+  const Ref<Node> keep(this);
+  if (const auto listener = event_) guarded("edit", listener, *this, event);
+}
+
+void Edit::setText(std::string_view text) {
+  text_ = text;
+  at_ = decode(text_).size();
+  show();
+}
+void Edit::setHint(std::string_view text) {
+  hint_ = text;
+  show();
+}
+void Edit::setPassword(bool on) {
+  password_ = on;
+  show();
+}
+
+void Edit::open() {
+  if (open_ || !onStage()) return;
+  open_ = true;
+  at_ = decode(text_).size();
+  typed_ = typed.add([this](const std::string& text) { type(text); });
+  composed_ = composed.add([this](const std::string& text) {
+    composing_ = text;
+    show();
+  });
+  keys_ = typedKeys.add([this](int code) { key(code); });
+  touches_ = touches.add([this](const Touch& touch) {
+    if (touch.phase == Touch::began && !Rect{0, 0, size().w, size().h}.holds(toLocal(touch.at))) close();
+  });
+  const Rect place = world().bounds({0, 0, size().w, size().h});
+  const float k = view().scale;
+  const SDL_Rect rect{int(place.x * k), int((view().size.h - place.top()) * k), int(place.w * k), int(place.h * k)};
+  SDL_SetTextInputRect(&rect);
+  SDL_StartTextInput();
+  cursor_->run(stage::show().then(wait(0.5f)).then(hide()).then(wait(0.4f)).forever());
+  tell(opened);
+}
+
+void Edit::close() {
+  if (!open_) return;
+  open_ = false;
+  typed.remove(typed_), composed.remove(composed_), typedKeys.remove(keys_), touches.remove(touches_);
+  SDL_StopTextInput();
+  composing_.clear();
+  cursor_->stop();
+  cursor_->setVisible(false);
+  show();
+  tell(closed);
+}
+
+void Edit::put(std::u32string letters) {
+  text_ = encode(letters);
+  show();
+  tell(changed);
+}
+
+void Edit::type(std::string_view text) {
+  composing_.clear();
+  auto letters = decode(text_);
+  const size_t before = letters.size();
+  at_ = std::min(at_, before);
+  for (const char32_t letter : decode(text)) {
+    if (letter < 32 || letter == 127 || (allowed_ && !allowed_(letter))) continue;
+    if (most_ && letters.size() >= most_) break;
+    letters.insert(at_++, 1, letter);
+  }
+  if (letters.size() != before) put(std::move(letters));
+  else show();
+}
+
+void Edit::key(int code) {
+  auto letters = decode(text_);
+  at_ = std::min(at_, letters.size());
+  switch (code) {
+    case SDLK_BACKSPACE:
+      if (!composing_.empty() || at_ == 0) return;  // the input method takes it
+      letters.erase(--at_, 1);
+      return put(std::move(letters));
+    case SDLK_DELETE:
+      if (at_ == letters.size()) return;
+      letters.erase(at_, 1);
+      return put(std::move(letters));
+    case SDLK_LEFT: at_ -= at_ > 0; break;
+    case SDLK_RIGHT: at_ += at_ < letters.size(); break;
+    case SDLK_HOME: at_ = 0; break;
+    case SDLK_END: at_ = letters.size(); break;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER: {
+      const Ref<Node> keep(this);
+      tell(confirmed);
+      return close();
+    }
+    case SDLK_ESCAPE: return close();
+    case SDLK_v:
+      if (SDL_GetModState() & KMOD_CTRL)
+        if (char* text = SDL_GetClipboardText()) {
+          type(text);
+          SDL_free(text);
+        }
+      break;
+    default: break;
+  }
+}
+
+// Short lines stand as the label is aligned; a long one moves so that the cursor is seen.
+void Edit::draw(Canvas&) {
+  const float room = size().w - 2 * edge, middle = size().h / 2;
+  const auto start = [&](float width) { return edge + std::max(0.f, room - width) * (label_->align() == Align::left ? 0 : label_->align() == Align::middle ? 0.5f : 1); };
+  hint_label_->setFont(label_->font());
+  hint_label_->setPosition(start(hint_label_->size().w) + hint_label_->size().w / 2, middle);
+  const float all = label_->size().w, cursor = open_ ? width(at_) + (composing_.empty() ? 0 : measure(composing_, label_->font()).w) : 0;
+  const float x = start(all) - (all > room ? std::clamp(cursor - room + 4, 0.f, all - room + 4) : 0);
+  label_->setPosition(x + all / 2, middle);
+  cursor_->setSize({2.5f, label_->font() * 1.1f});
+  cursor_->setPosition((text_.empty() && composing_.empty() ? start(0) : x + cursor) + 1, middle);
+}
+
+Ref<Node> Edit::clone() const {
+  auto made = make<Edit>();
+  copyTo(*made);
+  made->label_ = made->child<Label>("text");
+  made->hint_label_ = made->child<Label>("hint");
+  made->cursor_ = made->child<Panel>("cursor");
+  made->cursor_->setVisible(false);
+  made->text_ = text_, made->hint_ = hint_, made->password_ = password_, made->most_ = most_, made->allowed_ = allowed_;
+  made->show();
+  return made;
+}
+
+}  // namespace stage

@@ -1,0 +1,66 @@
+#include "stage/edit.h"
+
+#include "on_stage.h"
+
+using namespace stage;
+
+namespace {
+struct Edits : OnStage {
+  Edits() {
+    setFonts("font/latin.ttf", "font/han.ttf");
+    put(edit, {200, 200}, {300, 50});
+    edit->onEvent([this](Edit&, Edit::Event event) { events.push_back(event); });
+  }
+  std::string shown() { return edit->child<Label>("text")->text(); }
+  Ref<Edit> edit = make<Edit>();
+  std::vector<Edit::Event> events;
+};
+}  // namespace
+
+TEST_F(Edits, TypingKeepsWholeLettersAndTheLimit) {
+  tap({200, 200});
+  ASSERT_TRUE(edit->isOpen());
+  edit->setMost(5);
+  typed("游戏");
+  typed("a\n公司很大");
+  EXPECT_EQ(edit->text(), "游戏a公司");
+  typedKeys(SDLK_LEFT);
+  typedKeys(SDLK_BACKSPACE);
+  EXPECT_EQ(edit->text(), "游戏a司");
+  edit->setAllowed([](char32_t c) { return c >= '0' && c <= '9'; });
+  typed("x7");
+  EXPECT_EQ(edit->text(), "游戏a7司");
+  typedKeys(SDLK_RETURN);
+  EXPECT_FALSE(edit->isOpen());
+  EXPECT_EQ(events, (std::vector{Edit::opened, Edit::changed, Edit::changed, Edit::changed, Edit::changed, Edit::confirmed, Edit::closed}));
+}
+
+TEST_F(Edits, APasswordShowsOnlyDotsInTheBoxAndItsClone) {
+  edit->setPassword(true);
+  edit->setText("秘密ab");
+  EXPECT_EQ(shown(), "••••");
+  const auto twin = edit->clone();
+  EXPECT_EQ(twin->child<Label>("text")->text(), "••••");
+  EXPECT_EQ(edit->text(), "秘密ab");
+}
+
+TEST_F(Edits, WhatTheInputMethodHoldsIsShownButIsNotText) {
+  edit->setText("ab");
+  edit->open();
+  composed("ni");
+  EXPECT_EQ(shown(), "abni");
+  EXPECT_EQ(edit->text(), "ab");
+  typed("你");
+  EXPECT_EQ(shown(), "ab你");
+}
+
+TEST_F(Edits, ATapElsewhereOrItsEndClosesIt) {
+  edit->open();
+  tap({700, 500});
+  EXPECT_FALSE(edit->isOpen());
+  edit->open();
+  scene->clear();
+  EXPECT_FALSE(edit->isOpen());
+  typed("x");
+  EXPECT_EQ(edit->text(), "");
+}
