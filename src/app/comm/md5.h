@@ -1,0 +1,7 @@
+// The digest that the servers ask for in signatures.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+std::string md5(std::string_view text);          // 32 hexadecimal digits, lower case
