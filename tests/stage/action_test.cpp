@@ -13,6 +13,7 @@ struct Actions : testing::Test {
     step(0);
     scene->add(node);
   }
+  ~Actions() override { scene->clear(); }  // the scene stays on the stage, and the clock goes on
   Ref<Scene> scene = make<Scene>();
   Ref<Node> node = make<Node>();
 };
