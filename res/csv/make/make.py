@@ -14,3 +14,21 @@ def table(name, columns, rows):
 def items(values):
     """A list in one cell: 1;7;"""
     return "".join(f"{value};" for value in values)
+
+
+def pair(text):
+    """中文 = English"""
+    chinese, english = text.split(" = ")
+    return chinese.strip(), english.strip()
+
+
+def lines(name):
+    """The lines of a source beside the scripts, without its comments."""
+    return [line for line in (FOLDER / "make" / name).read_text(encoding="utf-8").splitlines() if line and not line.startswith("#")]
+
+
+def english(area, pairs):
+    """The English of a family's texts: res/text/tables_<area>.csv"""
+    with (FOLDER.parent / "text" / f"tables_{area}.csv").open("w", encoding="utf-8", newline="") as file:
+        file.write("key,zh,en\n")
+        csv.writer(file, lineterminator="\n").writerows([("", *texts) for texts in dict.fromkeys(pairs) if texts[0]])
