@@ -1,0 +1,110 @@
+// The texts as they ship: what one language says, the other says too, and nothing that the game asks for is missing.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <regex>
+#include <set>
+#include <sstream>
+
+#include "app/comm/csv_rows.h"
+#include "app/config/lang.h"
+#include "stage/files.h"
+#include "stage/text.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Row {
+  std::string where, key, zh, en;
+};
+
+std::vector<Row> rows() {
+  std::vector<Row> all;
+  for (const auto& file : stage::listFiles("text", ".csv"))
+    csvRows(*stage::readFile(file), [&](int line, std::vector<std::string>& cells) {
+      if (line > 1 && cells.size() == 3) all.push_back({file + ":" + std::to_string(line) + " " + cells[0], cells[0], cells[1], cells[2]});
+    });
+  return all;
+}
+
+std::multiset<std::string> found(const std::string& text, const std::regex& what) {
+  return {std::sregex_token_iterator(text.begin(), text.end(), what), {}};
+}
+
+std::string read(const fs::path& path) {
+  std::ostringstream text;
+  text << std::ifstream(path).rdbuf();
+  return text.str();
+}
+
+std::vector<fs::path> filesBelow(const char* folder, const char* ending) {
+  std::vector<fs::path> files;
+  for (const auto& entry : fs::recursive_directory_iterator(folder))
+    if (entry.path().extension() == ending) files.push_back(entry.path());
+  return files;
+}
+
+TEST(Catalogue, BothLanguagesHoldTheSamePlaceholdersAndMarkup) {
+  const std::regex placeholder(R"(\$[a-z0-9_]+|%[sdg])"), tag(R"(<[A-Za-z|~!@#$*=]{1,2}[+-]?\d*>)"), anything_like_one(R"(<[^>]*>)");
+  const std::set<std::string> colours = {"=",  "|",  "*",  "w",  "y",  "r",  "g",  "b",  "o",  "p",  "j",  "cb", "bb", "bg", "gb", "ab", "yo", "go", "gr",
+                                         "lg", "rb", "og", "br", "pw", "pb", "bf", "lb", "wg", "db", "eb", "gg", "eg", "~",  "!",  "@",  "#",  "$"};
+  const auto all = rows();
+  ASSERT_GT(all.size(), 1247u);
+  for (const Row& row : all) {
+    EXPECT_FALSE(row.zh.empty() || row.en.empty()) << row.where;
+    EXPECT_TRUE(row.key != row.zh && (row.key != row.en || row.key == "OK")) << row.where;
+    EXPECT_EQ(found(row.zh, placeholder), found(row.en, placeholder)) << row.where;
+    EXPECT_EQ(found(row.zh, tag), found(row.en, tag)) << row.where;
+    for (const auto& text : {row.zh, row.en})
+      for (const auto& mark : found(text, anything_like_one)) {
+        const std::string key = mark.substr(1, mark.find_first_of("+-0123456789>", 1) - 1);
+        EXPECT_TRUE(colours.contains(key) || mark[1] == '$' || mark.starts_with("<*$") || mark.starts_with("<%s")) << row.where << ": " << mark;
+      }
+  }
+}
+
+TEST(Catalogue, EveryLetterCanBeDrawn) {
+  ASSERT_TRUE(stage::setFonts("font/latin.ttf", "font/han.ttf"));
+  for (const Row& row : rows()) EXPECT_TRUE(stage::canShow(row.zh + row.en)) << row.where;
+}
+
+TEST(Catalogue, HasEveryKeyThatTheCodeNames) {
+  std::set<std::string> keys;
+  for (const Row& row : rows()) keys.insert(row.key);
+  const std::regex call(R"re(LANG\("([A-Z0-9_]+)"(, *[^{ )])?)re");
+  for (const auto& path : filesBelow("src", ".cpp")) {
+    const std::string code = read(path);
+    for (std::sregex_iterator it(code.begin(), code.end(), call), end; it != end; ++it) {
+      const std::string key = (*it)[1];
+      const auto next = keys.lower_bound(key);
+      const bool goes_on = (*it)[2].matched;  // LANG("STEM_", 3)
+      EXPECT_TRUE(goes_on ? next != keys.end() && next->starts_with(key) : keys.contains(key)) << path << ": " << key;
+    }
+  }
+}
+
+void eachText(const nlohmann::json& node, const std::function<void(const std::string&)>& visit) {
+  if (node.is_string()) visit(node.get<std::string>());
+  if (node.is_structured())
+    for (const auto& child : node) eachText(child, visit);
+}
+
+// A Chinese text in a layout needs a row without a key, or players who read English see Chinese.
+TEST(Catalogue, TranslatesEveryLayout) {
+  std::set<std::string> translated;
+  for (const Row& row : rows())
+    if (row.key.empty()) translated.insert(row.zh);
+  for (const auto& path : filesBelow("res/layout", ".json")) {
+    if (path.string().find("/gallery/") != std::string::npos) continue;
+    eachText(nlohmann::json::parse(read(path), nullptr, false), [&](const std::string& text) {
+      const bool chinese = std::any_of(text.begin(), text.end(), [](char c) { return c & 0x80; });
+      EXPECT_TRUE(!chinese || translated.contains(text)) << path << ": add ," << text << ",... to a file in res/text";
+    });
+  }
+}
+
+}  // namespace
