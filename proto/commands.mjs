@@ -1,4 +1,5 @@
-// Reads commands.txt and the .proto files; writes a header for each domain, and the rows of the table that is read at run time.
+// Reads commands.txt and the .proto files; writes a header for each domain, the rows of the table that is read at run time, and
+// the list of the files, without which protobuf finds no constant by name.
 //   node commands.mjs OUTPUT_FOLDER
 import { mkdirSync, readFileSync, readdirSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
@@ -10,7 +11,8 @@ const read = (file) => readFileSync(join(here, file), "utf8");
 
 // Where each message lies.
 const home = new Map([["nothing", { type: "google::protobuf::Empty" }]]);
-for (const file of readdirSync(here).filter((name) => name.endsWith(".proto"))) {
+const files = readdirSync(here).filter((name) => name.endsWith(".proto")).sort();
+for (const file of files) {
   const text = read(file);
   const space = /^package (\w+);/m.exec(text)[1];
   for (const [, name] of text.matchAll(/^message (\w+)/gm)) home.set(name, { type: `${space}::${name}`, header: `proto/${file.replace(".proto", ".pb.h")}` });
@@ -26,9 +28,9 @@ read("commands.txt").split("\n").forEach((line, at) => {
   if (row.startsWith("[")) return void domains.set(row.slice(1, -1), domain = []);
   const [, command, first, second, answer] = /^(\w+)\s+(\w+)(?: or (\w+))?\s+-> (\w+)$/.exec(row) ?? wrong("not a command");
   if (!commands.delete(command)) wrong(`${command} is unknown, or here twice`);
-  const requests = first === "push" ? [] : [first, second].filter(Boolean);
+  const requests = [first, second].filter((name) => name && name !== "push");
   for (const name of [...requests, answer]) if (!home.has(name) && !/^[A-Z_]+$/.test(name)) wrong(`no message ${name}`);
-  domain.push({ command, requests, answer });
+  domain.push({ command, push: first === "push", requests, answer });
 });
 
 // A command can be sent with the first of its requests that has a body; `bare` says that it can be sent without one.
@@ -53,9 +55,9 @@ const rows = [];
 for (const [name, list] of domains) {
   const headers = new Set(list.flatMap(({ requests, answer }) => [...requests, answer]).map((type) => home.get(type)?.header).filter(Boolean));
   write(`${name}.h`, `// Made from proto/commands.txt.\n#pragma once\n\n#include "app/net/command.h"\n${[...headers].sort().map((header) => `#include "${header}"\n`).join("")}\n${list.map(specialise).join("\n")}\n`);
-  for (const { command, requests, answer } of list) {
-    const full = (type) => `"${home.get(type).type.replaceAll("::", ".")}"`;
-    rows.push(`{${command}, {${requests.map(full).join(", ")}}, ${home.has(answer) ? `${full(answer)}, ${command}` : `"", ${answer}`}},`);
-  }
+  const full = (type) => `"${home.get(type).type.replaceAll("::", ".")}"`;
+  for (const { command, push, requests, answer } of list)
+    rows.push(`{${command}, "${command}", "${name}", ${push}, {${requests.map(full).join(", ")}}, ${home.has(answer) ? `${full(answer)}, ${command}` : `"", ${answer}`}},`);
 }
 write("table.inc", rows.join("\n") + "\n");
+write("files.inc", files.map((file) => `"proto/${file}",\n`).join(""));
