@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <ctime>
 #include <set>
 
 #include "stage/action.h"
@@ -59,6 +60,10 @@ const std::vector<std::string>& missed() { return unexpected; }
 void expectMissing(std::string_view kind, std::string_view name) { expected.insert(std::string(kind) + " " + std::string(name)); }
 
 double now() { return clock_; }
+int64_t deviceTime() {
+  static const double begun = double(std::time(nullptr)) - clock_;
+  return int64_t(begun + clock_);
+}
 
 void settle() { settling = true; }
 

@@ -1,6 +1,7 @@
 // The one thread: its clock, its timers, and the guard around every callback.
 #pragma once
 
+#include <cstdint>
 #include <exception>
 #include <functional>
 #include <memory>
@@ -36,6 +37,7 @@ void expectMissing(std::string_view kind, std::string_view name);  // the next m
 
 // ---- Time ----
 double now();                                    // seconds; never set back
+int64_t deviceTime();                            // seconds since 1970, by the device's clock; goes on with now()
 void step(double seconds);                       // pollers, timers, actions; draws nothing
 void settle();                                   // after slow work such as loading: the next step moves no action by more than a frame
 int after(double seconds, Callback);             // bound to no node; the answer is for cancel()

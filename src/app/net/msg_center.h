@@ -1,24 +1,22 @@
 // The one link to the game server: framing, both checks, sequence numbers, and who hears what.
 #pragma once
 
+#include <concepts>
 #include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 
 #include "app/net/command.h"
+#include "app/net/msg_listener.h"
 #include "stage/web.h"
-
-class MsgListener;
-class MsgControl;
-class MsgMonitor;
-
-using Heard = std::function<void(int cmd, std::string_view body, int error)>;
 
 class MsgCenter {
  public:
   MsgCenter();
   ~MsgCenter();
+  MsgCenter(const MsgCenter&) = delete;
+  static MsgCenter* one();                       // the application's; empty before it and after its end
 
   // ---- The link ----
   void connect(std::string ip = "", int port = 0, std::function<void()> callback = {});  // absent: as the last time
@@ -27,7 +25,7 @@ class MsgCenter {
   bool isConnected() const;
   void reset();                                  // new registry, monitor and gate: all listeners are dropped
   void login(std::string_view account, int server_id, bool is_reconnect);
-  void heartBeat(bool stamp = false);
+  void heartBeat(bool stamp = false);            // with `stamp` the server has shown itself; else a silent link is opened anew
 
   // ---- Requests ----
   // Dropped in silence while the link is down or the same command awaits its answer.
@@ -40,20 +38,27 @@ class MsgCenter {
   }
   template <GameCmd C>
   void send() { send(C); }
-  void send(int cmd, std::string body = {}, bool monitor = false);
+  void send(int cmd, std::string body = {}, bool monitor = false);  // monitor: again and again, until it is answered
 
   // ---- Answers and pushes ----
-  // A registration is known by command, owner and key. The same one again brings a removed one back in its old place.
-  void addListen(int cmd, const void* owner, Heard call, int key = 0);
+  // A registration is known by command, owner and key: the line it stands on, unless you say otherwise.
+  // The same one again brings a removed one back in its old place.
+  void addListen(int cmd, const void* owner, Heard call, int key = __builtin_LINE());
   void removeListen(int cmd, const void* owner);
   void removeListenByObj(const void* owner);
-  void setGlobalListen(const void* owner, Heard call);
+  void setGlobalListen(Heard call = {});
   void clearRemovedListens();
 
   bool is_running = false;                       // from a successful login to the queue's cancel or the account switch
   std::string login_token;                       // never logged
+  int heartbeat_time = 30;                       // seconds of silence that the check allows
+  std::function<void(bool sent, int cmd, int error, std::string_view body)> onPacket;  // for whoever reads along
 
  private:
+  void init();
+  void onData(std::string_view bytes);
+  void onEvent(stage::Socket::Event event);
+  void dropBad();
   struct Parts;
   std::unique_ptr<Parts> parts_;
 };

@@ -1,0 +1,190 @@
+#include "app/net/msg_center.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cctype>
+
+#include "app/comm/md5.h"
+#include "app/config/keys.h"
+#include "app/net/commands/login.h"
+#include "app/net/msg_control.h"
+#include "app/net/msg_monitor.h"
+#include "app/net/packet.h"
+#include "app/system/upward.h"
+#include "stage/loop.h"
+
+struct MsgCenter::Parts {
+  stage::Socket socket;
+  std::string buf;                               // received, and not yet a whole packet
+  unsigned link = 0;                             // changes with every end of a link: what is left of it is worth nothing
+  int send_sequence = 0;
+  int64_t last_at = 0;                           // when the server last told its time
+  std::function<void()> onConnected;
+  std::string last_ip;
+  int last_port = 0, again = 0;
+  std::shared_ptr<MsgListener> listen_manager;
+  std::unique_ptr<MsgMonitor> msg_monitor;
+  std::unique_ptr<MsgControl> msg_control;
+};
+
+namespace {
+MsgCenter* last = nullptr;
+}
+
+MsgCenter::MsgCenter() : parts_(std::make_unique<Parts>()) {
+  last = this;
+  reset();
+  parts_->socket.setRetry(1, 1);
+  parts_->socket.onData = [this](std::string_view bytes) { onData(bytes); };
+  parts_->socket.onEvent = [this](stage::Socket::Event event) { onEvent(event); };
+}
+MsgCenter::~MsgCenter() {
+  stage::cancel(parts_->again);
+  if (last == this) last = nullptr;
+}
+MsgCenter* MsgCenter::one() { return last; }
+
+// ---- The link ----
+
+void MsgCenter::connect(std::string ip, int port, std::function<void()> callback) {
+  if (ip.empty()) ip = parts_->last_ip;
+  if (!port) port = parts_->last_port;
+  if (ip.empty() || !port) return stage::log(fmt::format("No ip or port: {} {}", ip, port));
+  init();
+  parts_->onConnected = std::move(callback);
+  parts_->last_ip = ip;
+  parts_->last_port = port;
+  parts_->socket.connect(std::move(ip), port);
+}
+
+void MsgCenter::init() {
+  disconnect();
+  parts_->send_sequence = 0;
+  parts_->onConnected = nullptr;
+  parts_->buf.clear();
+}
+
+void MsgCenter::disconnect() {
+  stage::cancel(std::exchange(parts_->again, 0));
+  parts_->socket.close();
+}
+
+void MsgCenter::reconnect() {
+  disconnect();
+  connect();
+}
+
+bool MsgCenter::isConnected() const { return parts_->socket.isConnected(); }
+
+void MsgCenter::reset() {
+  if (parts_->listen_manager) parts_->listen_manager->retire();
+  parts_->msg_monitor.reset();
+  parts_->msg_control.reset();
+  parts_->listen_manager = std::make_shared<MsgListener>();
+  parts_->msg_monitor = std::make_unique<MsgMonitor>(*this);
+  parts_->msg_control = std::make_unique<MsgControl>(*this);
+}
+
+void MsgCenter::onEvent(stage::Socket::Event event) {
+  static constexpr const char* names[] = {"connected", "close", "closed", "connect failure"};
+  stage::log(fmt::format("--- socket status: {}", names[event]));
+  switch (event) {
+    case stage::Socket::connected:
+      if (const auto callback = std::exchange(parts_->onConnected, nullptr)) callback();
+      else upward::linkStatus("login");
+      parts_->msg_control->clear();              // after the callback: its own request is held by nobody
+      break;
+    case stage::Socket::closing:
+      break;
+    case stage::Socket::closed:
+      parts_->last_at = 0;
+      parts_->buf.clear();
+      ++parts_->link;
+      parts_->msg_control->clear();
+      if (is_running) upward::linkStatus("closed");
+      break;
+    case stage::Socket::failed:
+      if (is_running) upward::linkStatus("failure");
+      break;
+  }
+}
+
+void MsgCenter::heartBeat(bool stamp) {
+  const int64_t now = stage::deviceTime();
+  if (stamp) {
+    parts_->last_at = now;
+  } else if (is_running && isConnected() && parts_->last_at > 0 && parts_->last_at + heartbeat_time < now) {
+    stage::log("Heartbeat timeout, force disconnect...");
+    reconnect();
+  }
+}
+
+// ---- Requests ----
+
+void MsgCenter::send(int cmd, std::string body, bool monitor) {
+  if (monitor) parts_->msg_monitor->addCmd(cmd, body);
+  if (!isConnected() || !parts_->msg_control->checkIn(cmd)) return;
+  parts_->socket.send(packet::request(cmd, ++parts_->send_sequence, body));
+  if (onPacket) onPacket(true, cmd, 0, body);
+}
+
+void MsgCenter::login(std::string_view account, int server_id, bool is_reconnect) {
+  const int64_t timestamp = stage::deviceTime() * 1000;
+  auto sign = md5(fmt::format("{}{}{}{}", keys().login_key, keys().login_tag, account, timestamp));
+  std::ranges::transform(sign, sign.begin(), [](unsigned char c) { return char(std::toupper(c)); });
+  send<GameCmd_pb::LOGIN>([&](auto& login) {
+    login.set_account(std::string(account));
+    login.set_sign(sign);
+    login.set_timestamp(timestamp);
+    login.set_partner_id(1);
+    login.set_server_id(server_id);
+    login.set_version("3.0");
+    login.set_is_reconnect(is_reconnect);
+    login.set_token(login_token);
+  });
+  upward::loggingIn();
+}
+
+// ---- Answers and pushes ----
+
+// A listener may send, connect, disconnect or reset in here. What the chunk still holds goes out all the same.
+void MsgCenter::onData(std::string_view bytes) {
+  std::string held = std::exchange(parts_->buf, {});
+  if (!held.empty()) bytes = held.append(bytes);
+  const unsigned link = parts_->link;
+  size_t at = 0;
+  while (at < bytes.size()) {
+    const auto packet = packet::reply(bytes.substr(at));
+    if (packet.state == packet::Reply::bad_length) {
+      stage::log(fmt::format("--- body length invalidate!!! {}", packet.length));
+      return dropBad();
+    }
+    if (packet.state == packet::Reply::bad_command) {
+      stage::log("--- command invalidate!!!");
+      return dropBad();
+    }
+    if (packet.state == packet::Reply::cut) break;
+    at += packet::kReplyHead + packet.body.size();
+    stage::log(fmt::format("--- receive message: cmd={} len={} error_code={}", packet.cmd, packet.length, packet.error));
+    parts_->msg_control->checkOut(packet.cmd);
+    if (onPacket) onPacket(false, packet.cmd, packet.error, packet.body);
+    const auto manager = parts_->listen_manager;
+    manager->trigger(packet.cmd, packet.body, packet.error);
+  }
+  if (link != parts_->link || at == bytes.size()) return;
+  if (at == 0 && !held.empty()) parts_->buf = std::move(held);
+  else parts_->buf = bytes.substr(at);
+}
+
+// The stream makes no sense any more. In the game, a new link soon takes its place.
+void MsgCenter::dropBad() {
+  disconnect();
+  if (is_running) parts_->again = stage::after(1, [this] { reconnect(); });
+}
+
+void MsgCenter::addListen(int cmd, const void* owner, Heard call, int key) { parts_->listen_manager->addListen(cmd, owner, std::move(call), key); }
+void MsgCenter::removeListen(int cmd, const void* owner) { parts_->listen_manager->removeListen(cmd, owner, true); }
+void MsgCenter::removeListenByObj(const void* owner) { parts_->listen_manager->removeListenByObj(owner); }
+void MsgCenter::setGlobalListen(Heard call) { parts_->listen_manager->setGlobalListen(std::move(call)); }
+void MsgCenter::clearRemovedListens() { parts_->listen_manager->clearRemovedListens(); }

@@ -1,0 +1,47 @@
+#include "app/net/msg_control.h"
+
+#include <fmt/format.h>
+
+#include "app/net/msg_center.h"
+#include "app/system/upward.h"
+#include "stage/loop.h"
+
+namespace {
+
+constexpr int64_t kLate = 1, kGivenUp = 10;      // seconds without an answer
+
+bool alwaysPasses(int cmd) {
+  using namespace GameCmd_pb;
+  return cmd == TOPTEN_GET_LIST || cmd == CLIENT_LOGIN_OK || cmd == GUIDE_SET || cmd == GET_SERVER_TIME || cmd == CHAT_SEND_MSG;
+}
+
+int answerOf(int cmd) {
+  if (cmd == GameCmd_pb::LOGIN) return GameCmd_pb::LOGIN_RESP;
+  if (cmd == GameCmd_pb::CREATE_PLAYER) return GameCmd_pb::CREATE_PLAYER_RESP;
+  return cmd;
+}
+
+}  // namespace
+
+MsgControl::MsgControl(MsgCenter& net) : net_(net), timer_(stage::every(1, [this] { tick(); })) {}
+MsgControl::~MsgControl() {
+  stage::cancel(timer_);
+  upward::waiting("msg_control", false);
+}
+
+bool MsgControl::checkIn(int cmd) { return alwaysPasses(cmd) || waiting_map_.emplace(answerOf(cmd), stage::deviceTime()).second; }
+void MsgControl::checkOut(int cmd) { waiting_map_.erase(cmd); }
+
+void MsgControl::tick() {
+  if (!net_.isConnected() || !upward::logined()) return;
+  const int64_t now = stage::deviceTime();
+  std::erase_if(waiting_map_, [=](const auto& waiting) { return now - waiting.second >= kGivenUp; });
+  bool late = false;
+  for (const auto& [cmd, since] : waiting_map_) {
+    if (now - since <= kLate) continue;
+    late = true;
+    stage::log(fmt::format("msg_control commend response timeout: {}", cmd));
+    break;
+  }
+  upward::waiting("msg_control", late);
+}

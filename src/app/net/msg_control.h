@@ -1,0 +1,24 @@
+// Lets one request of a command out at a time, so that a second tap does no harm, and shows the spinner while an answer is late.
+#pragma once
+
+#include <cstdint>
+#include <unordered_map>
+
+class MsgCenter;
+
+class MsgControl {
+ public:
+  explicit MsgControl(MsgCenter& net);
+  ~MsgControl();
+  MsgControl(const MsgControl&) = delete;
+
+  bool checkIn(int cmd);                         // may this request go?
+  void checkOut(int cmd);                        // a packet of this command has come
+  void clear() { waiting_map_.clear(); }
+
+ private:
+  void tick();
+  MsgCenter& net_;
+  std::unordered_map<int, int64_t> waiting_map_;  // the command that answers, and when the request went
+  int timer_;
+};

@@ -1,0 +1,23 @@
+// The player's own record and flags.
+#include "app/net/commands/player.h"
+#include "server/serve.h"
+
+SERVE_LIST(PLAYER_FLAG_GET)
+
+BORN(player) {
+  auto& record = me.info();
+  record.set_level(1);
+  record.set_next_exp(22);
+  record.set_rank_id(1);
+  auto& flags = me.flags();
+  flags.set_server_open_time(int32_t(Server::one().openTime()));
+  flags.set_daily_mission_open(1);
+  flags.set_company_zone_open(1);                // 1: the second zone is still closed
+  flags.set_sale_pos_num(5);
+  flags.set_market_grid(3);
+  flags.set_dev_point(1);
+  flags.set_arena_times(5);
+  flags.set_max_energy(100);
+  flags.set_max_energy_recover(100);
+  flags.set_max_buy_energy_times(3);
+}

@@ -1,0 +1,5 @@
+// The street booths.
+#include "app/net/commands/stall.h"
+#include "server/serve.h"
+
+SERVE_LIST(STALL_LIST)

@@ -1,0 +1,322 @@
+#include "server/player.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "app/csv/csv.h"
+#include "app/net/commands/employee.h"
+#include "app/net/commands/item.h"
+#include "app/net/commands/player.h"
+#include "server/port.h"
+#include "server/serve.h"
+#include "stage/loop.h"
+
+using namespace LogicMsg_pb;
+
+void refuse(const std::string& why, int code) { throw Refusal(why, code); }
+
+Player::Player(std::string account, int zone, std::string file) : Keep(std::move(file)), account(std::move(account)), zone(zone) {}
+
+// ---- What it has ----
+
+EmployeeInfo& Player::employee(int64_t id) {
+  for (auto& employee : *employees().mutable_list())
+    if (employee.id() == id) return employee;
+  refuse("没有这名员工");
+}
+
+CompanyInfo& Player::studio(int no) {
+  for (auto& studio : *of<CompanyInfoList>().mutable_list())
+    if (studio.no() == no) return studio;
+  refuse("没有这间工作室");
+}
+
+namespace {
+
+// A resource's place in the record or the flags. Paid money and points count as money and points.
+struct Purse {
+  google::protobuf::Message* where;
+  const char* field;
+};
+Purse purse(Player& player, int item) {
+  switch (item) {
+    case MONEY: case 4: return {&player.info(), "money"};
+    case POINT: case 5: return {&player.info(), "point"};
+    case APTITUDE: return {&player.flags(), "aptitude"};
+    case EXPERIENCE: return {&player.info(), "exp"};
+    case DATA_POINT: return {&player.flags(), "data_point"};
+    case DEV_POINT: return {&player.flags(), "dev_point"};
+    case SCOPE_POINT_1: return {&player.flags(), "scope_point_1"};
+    case SCOPE_POINT_2: return {&player.flags(), "scope_point_2"};
+    case SCOPE_POINT_3: return {&player.flags(), "scope_point_3"};
+    default: return {nullptr, nullptr};
+  }
+}
+
+int64_t get(const Purse& purse) {
+  const auto* field = purse.where->GetDescriptor()->FindFieldByName(purse.field);
+  const auto* at = purse.where->GetReflection();
+  return field->cpp_type() == field->CPPTYPE_INT64 ? at->GetInt64(*purse.where, field) : at->GetInt32(*purse.where, field);
+}
+void set(const Purse& purse, int64_t value) {
+  const auto* field = purse.where->GetDescriptor()->FindFieldByName(purse.field);
+  const auto* at = purse.where->GetReflection();
+  if (field->cpp_type() == field->CPPTYPE_INT64) at->SetInt64(purse.where, field, value);
+  else at->SetInt32(purse.where, field, int32_t(std::min<int64_t>(value, INT32_MAX)));
+}
+
+// The fields of `now` that differ from `told`; one that is gone is there with its empty value.
+template <class M>
+M changes(const M& told, const M& now) {
+  M changed;
+  const auto* at = now.GetReflection();
+  for (int i = 0; i < now.GetDescriptor()->field_count(); ++i) {
+    const auto* field = now.GetDescriptor()->field(i);
+    const auto take = [&](auto read, auto write) {
+      if ((at->*read)(now, field) != (at->*read)(told, field)) (at->*write)(&changed, field, (at->*read)(now, field));
+    };
+    using google::protobuf::Reflection;
+    using Field = google::protobuf::FieldDescriptor;
+    switch (field->cpp_type()) {
+      case Field::CPPTYPE_INT32: take(&Reflection::GetInt32, &Reflection::SetInt32); break;
+      case Field::CPPTYPE_INT64: take(&Reflection::GetInt64, &Reflection::SetInt64); break;
+      case Field::CPPTYPE_STRING: take(&Reflection::GetString, &Reflection::SetString); break;
+      default: throw std::logic_error(field->full_name() + " is of a kind that changes don't follow");
+    }
+  }
+  return changed;
+}
+
+}  // namespace
+
+// ---- Changes ----
+
+int64_t Player::has(int item) {
+  if (const auto found = purse(*this, item); found.where) return get(found);
+  int64_t count = 0;
+  for (const auto& row : see<ItemInfoList>().list())
+    if (row.item_id() == item) count += row.item_num();
+  return count;
+}
+
+void Player::give(int item, int64_t count, int reason) {
+  if (count < 0) throw std::logic_error("a gift below zero");
+  if (reason) reason_ = reason;
+  if (const auto found = purse(*this, item); found.where) return set(found, get(found) + count);
+  if (!csv::item(item)) refuse(fmt::format("没有编号为{}的物品", item));
+  auto& rows = *items().mutable_list();
+  const auto row = std::ranges::find_if(rows, [=](const ItemInfo& info) { return info.item_id() == item; });
+  if (row != rows.end()) return row->set_item_num(int32_t(row->item_num() + count));
+  ItemInfo added;
+  added.set_item_id(item);
+  added.set_item_num(int32_t(count));
+  add(added);
+}
+
+void Player::take(int item, int64_t count) {
+  if (count < 0) throw std::logic_error("a price below zero");
+  if (has(item) < count) refuse(fmt::format("{}不够", csv::item(item)->name));
+  if (const auto found = purse(*this, item); found.where) return set(found, get(found) - count);
+  auto& rows = *items().mutable_list();
+  for (auto& row : rows) {
+    if (row.item_id() != item) continue;
+    const auto taken = std::min<int64_t>(row.item_num(), count);
+    row.set_item_num(int32_t(row.item_num() - taken));
+    count -= taken;
+  }
+  rows.erase(std::remove_if(rows.begin(), rows.end(), [](const ItemInfo& row) { return row.item_num() <= 0; }), rows.end());
+}
+
+ItemInfo& Player::add(ItemInfo item) {
+  item.set_id(Server::one().newId());
+  if (const auto row = csv::item(item.item_id())) item.set_item_type(int32_t(row->item_type));
+  return *items().add_list() = item;
+}
+
+EmployeeInfo& Player::hire(int kind) {
+  const auto row = csv::employee(kind);
+  if (!row) refuse(fmt::format("没有编号为{}的员工", kind));
+  auto& hired = *employees().add_list();
+  hired.set_id(Server::one().newId());
+  hired.set_account_id(id());
+  hired.set_employee_id(kind);
+  hired.set_level(1);
+  hired.set_star(1);
+  hired.set_quality(int32_t(row->quality));
+  hired.set_energy(int32_t(row->energy));
+  hired.set_energy_max(int32_t(row->energy));
+  hired.set_next_exp(1);
+  hired.set_next_like_exp(1);
+  hired.set_salary(int32_t(row->salary_base));
+  hired.set_status(1);
+  auto& attrs = *hired.mutable_attrs();
+  attrs.set_attr1(float(row->attr1_base)), attrs.set_attr2(float(row->attr2_base)), attrs.set_attr3(float(row->attr3_base));
+  attrs.set_attr4(float(row->attr4_base)), attrs.set_attr5(float(row->attr5_base)), attrs.set_attr6(float(row->attr6_base));
+  push<EMPLOYEE_CHANGE_NOTIFY>(hired);
+  return hired;
+}
+
+// ---- Time ----
+
+int64_t Player::start(const std::string& what, double seconds, int64_t id) {
+  if (!serving::timers().contains(what)) throw std::logic_error("nothing happens when " + what);
+  const int64_t due = Server::one().now() + Server::one().lasting(seconds);
+  notes("timers").push_back({due, what, id});
+  next_timer_ = std::min(next_timer_, due);
+  return due;
+}
+
+void Player::stop(const std::string& what, int64_t id) {
+  auto& timers = notes("timers");
+  for (size_t i = 0; i < timers.size();)
+    if (timers[i][1] == what && timers[i][2] == id) timers.erase(i);
+    else ++i;
+}
+
+void Player::runTimers() {
+  const int64_t now = Server::one().now();
+  while (now >= next_timer_) {
+    nlohmann::json due;
+    Server::one().act([&] {
+      auto& timers = notes("timers");
+      const auto next = std::min_element(timers.begin(), timers.end());  // they begin with the time
+      next_timer_ = next == timers.end() ? INT64_MAX : next->at(0).get<int64_t>();
+      if (now < next_timer_) return;
+      due = *next;
+      timers.erase(next);
+    });
+    if (!due.is_null()) stage::guarded("timer of the server", [&] { Server::one().act([&] { serving::timers().at(due[1])(*this, due[2]); }); });
+  }
+}
+
+// ---- Words to the client ----
+
+void Player::say(int cmd, std::string body) {
+  touch();
+  tellChanges();
+  words_.push_back({cmd, std::move(body)});
+}
+
+void Player::tellChanges() {
+  const auto tell = [&]<class M>(int cmd, const M& message) { words_.push_back({cmd, message.SerializeAsString()}); };
+  const int reason = std::exchange(reason_, 0);
+
+  const auto& info = see<PlayerInfo>();
+  auto record = changes(told_info_, info);
+  if (record.ByteSizeLong()) {
+    if (record.has_money()) {
+      MoneyChangeNotify money;
+      money.set_money(info.money());
+      money.set_type(reason);
+      tell(MONEY_CHANGE_NOTIFY, money);
+    }
+    if (record.has_point()) {
+      PointChangeNotify point;
+      point.set_point(info.point());
+      point.set_type(reason);
+      tell(POINT_CHANGE_NOTIFY, point);
+    }
+    if (record.has_fans()) {
+      FansChangeNotify fans;
+      fans.set_fans(info.fans());
+      fans.set_change1(info.fans() - told_info_.fans());
+      tell(FANS_CHANGE_NOTIFY, fans);
+    }
+    record.clear_money(), record.clear_point(), record.clear_fans();
+    if (record.ByteSizeLong()) tell(PLAYER_INFO_CHANGE_NOTIFY, record);
+    told_info_ = info;
+  }
+
+  const auto& flags = see<PlayerFlag>();
+  const auto flag = changes(told_flags_, flags);
+  if (flag.ByteSizeLong()) {
+    tell(PLAYER_FLAG_CHANGE_NOTIFY, flag);
+    if (flag.has_data_point()) words_.push_back({DATA_POINT_CHANGE_NOTIFY, ""});
+    if (flag.has_scope_point_1() || flag.has_scope_point_2() || flag.has_scope_point_3()) words_.push_back({SCOPE_POINT_CHANGE_NOTIFY, ""});
+    told_flags_ = flags;
+  }
+
+  std::map<int64_t, int> items;
+  ItemInfoList added;
+  Base_pb::Int64IDValueArray removed;
+  const auto remain = [&](int64_t id, int count) {
+    auto& row = *removed.add_array();
+    row.set_id(id);
+    row.set_value(count);
+  };
+  for (const auto& row : see<ItemInfoList>().list()) {
+    const auto told = told_items_.find(row.id());
+    const int before = told == told_items_.end() ? 0 : told->second;
+    if (row.item_num() > before) *added.add_list() = row;
+    if (row.item_num() < before) remain(row.id(), row.item_num());
+    items.emplace(row.id(), row.item_num());
+  }
+  for (const auto& [id, count] : told_items_)
+    if (!items.contains(id)) remain(id, 0);
+  if (removed.array_size()) tell(ITEM_REMOVE_NOTIFY, removed);
+  if (added.list_size()) tell(ITEM_ADD_NOTIFY, added);
+  told_items_ = std::move(items);
+}
+
+void Player::settle(const Word* answer) {
+  tellChanges();
+  const auto out = [this](std::vector<Word>& words) {
+    for (auto& word : std::exchange(words, {})) {
+      if (caller_ && ready_) Server::one().send(*caller_, word.cmd, word.body);
+      else if (known_) waiting_.push_back(std::move(word));
+    }
+  };
+  out(words_);
+  if (answer && caller_) Server::one().send(*caller_, answer->cmd, answer->body);
+  out(after_);
+  if (waiting_.size() > 1000) waiting_.clear(), known_ = false;
+}
+
+void Player::forget() {
+  words_.clear();
+  after_.clear();
+  reason_ = 0;
+  next_timer_ = 0;
+}
+
+// ---- Coming and going ----
+
+void Player::create(int hero) {
+  auto& record = info();
+  record.set_account_id(Server::one().newId());
+  record.set_account(account);
+  record.set_sid(zone);
+  record.set_server_id(zone);
+  record.set_partner_id(1);
+  record.set_hero_id(hero);
+  record.set_create_time(int32_t(Server::one().now()));
+  for (const auto& born : serving::births()) born(*this);
+}
+
+PlayerInfo Player::enter(Caller& caller, bool again) {
+  if (caller_) caller_->player = nullptr, caller_->hangUp();
+  caller_ = &caller;
+  caller.player = this;
+  ready_ = false;
+  settle(nullptr);
+  if (!again) waiting_.clear();                  // the record and the lists hold it all
+  else if (!known_) told_flags_.Clear();         // nobody asks for the flags again, so they are told whole
+  known_ = true;
+  auto record = info();                          // 0 as his last login shows the client a new role
+  info().set_last_login(int32_t(Server::one().now()));
+  told_info_ = info();
+  return record;
+}
+
+void Player::ready() {
+  ready_ = true;
+  touch();
+  words_.insert(words_.begin(), std::make_move_iterator(waiting_.begin()), std::make_move_iterator(waiting_.end()));
+  waiting_.clear();
+}
+
+void Player::leave() {
+  caller_ = nullptr;
+  ready_ = false;
+}

@@ -1,0 +1,93 @@
+// One account: what it has, the few ways in which that changes, and what its client is told.
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "app/net/command.h"
+#include "proto/employee.pb.h"
+#include "proto/item.pb.h"
+#include "proto/player.pb.h"
+#include "proto/studio.pb.h"
+#include "server/keep.h"
+
+struct Caller;
+
+// What give() and take() know besides the rows of the item table.
+enum Resource { MONEY = 1, POINT = 2, APTITUDE = 3, EXPERIENCE = 6, DATA_POINT = 7, DEV_POINT = 8, SCOPE_POINT_1 = 9, SCOPE_POINT_2 = 10, SCOPE_POINT_3 = 11 };
+
+// Leaves everything as it was before the request, and tells the player why.
+struct Refusal : std::runtime_error {
+  Refusal(const std::string& why, int code) : std::runtime_error(why), code(code) {}
+  int code;
+};
+[[noreturn]] void refuse(const std::string& why, int code = 1);
+
+class Player final : public Keep {
+ public:
+  Player(std::string account, int zone, std::string file);
+
+  const std::string account;                     // a robot's begins with "robot"
+  const int zone;
+  int64_t id() { return see<LogicMsg_pb::PlayerInfo>().account_id(); }
+
+  // ---- What it has. More of it by kind: of<LogicMsg_pb::StallInfoList>() ----
+  LogicMsg_pb::PlayerInfo& info() { return of<LogicMsg_pb::PlayerInfo>(); }
+  LogicMsg_pb::PlayerFlag& flags() { return of<LogicMsg_pb::PlayerFlag>(); }
+  LogicMsg_pb::ItemInfoList& items() { return of<LogicMsg_pb::ItemInfoList>(); }
+  LogicMsg_pb::EmployeeInfoList& employees() { return of<LogicMsg_pb::EmployeeInfoList>(); }
+  LogicMsg_pb::EmployeeInfo& employee(int64_t id);         // these two refuse what there isn't
+  LogicMsg_pb::CompanyInfo& studio(int no);
+
+  // ---- Changes. Money, points, flags, the player's record and the bag reach the client by themselves ----
+  int64_t has(int item);
+  void give(int item, int64_t count = 1, int reason = 0);  // an item, or a resource by its item id; reason: a PointMoneyChangeTypes value
+  void take(int item, int64_t count = 1);                  // refuses if there is less
+  LogicMsg_pb::ItemInfo& add(LogicMsg_pb::ItemInfo item);  // a thing of its own, such as a finished game
+  LogicMsg_pb::EmployeeInfo& hire(int kind);               // tells the client, too
+
+  // ---- Time ----
+  int64_t start(const std::string& what, double seconds, int64_t id = 0);  // WHEN(what) runs then; gives the time for the record's field
+  void stop(const std::string& what, int64_t id = 0);
+  void runTimers();
+
+  // ---- Words to the client, in the order in which things happen; the answer follows them ----
+  template <GameCmd C>
+  void push(const typename Command<C>::Answer& message) { say(C, message.SerializeAsString()); }
+  template <GameCmd C>
+  void push() { say(C, ""); }
+  template <GameCmd C>
+  void pushAfter(const typename Command<C>::Answer& message) { after_.push_back({C, message.SerializeAsString()}); }
+  void say(int cmd, std::string body);
+
+  // ---- For the server ----
+  struct Word {
+    int cmd;
+    std::string body;
+  };
+  bool exists() { return see<LogicMsg_pb::PlayerInfo>().has_account_id(); }
+  void create(int hero);
+  LogicMsg_pb::PlayerInfo enter(Caller& caller, bool again);  // logged in: the lists are asked for, nothing is pushed yet
+  void ready();                                  // the client stands in the game and hears all that has waited
+  void leave();
+  Caller* caller() const { return caller_; }
+  void tellChanges();
+  void settle(const Word* answer);               // sends what has gathered, around the answer if there is one
+  void forget();                                 // unsays it
+
+ private:
+  Caller* caller_ = nullptr;
+  bool ready_ = false;                           // the client stands in the game
+  bool known_ = false;                           // a client has what was told so far, and may come back for the rest
+  std::deque<Word> waiting_;                     // until it is ready
+  std::vector<Word> words_, after_;
+  LogicMsg_pb::PlayerInfo told_info_;
+  LogicMsg_pb::PlayerFlag told_flags_;
+  std::map<int64_t, int> told_items_;            // how many of each
+  int reason_ = 0;
+  int64_t next_timer_ = 0;
+};

@@ -1,0 +1,96 @@
+// All that a file of handlers needs. README.md beside it shows one.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "server/player.h"
+#include "server/server.h"
+
+namespace serving {
+
+template <GameCmd C, class = void> struct AskOf { using type = google::protobuf::Empty; };
+template <GameCmd C> struct AskOf<C, std::void_t<typename Command<C>::Request>> { using type = typename Command<C>::Request; };
+template <GameCmd C, class = void> struct AnswerOf { using type = google::protobuf::Empty; };
+template <GameCmd C> struct AnswerOf<C, std::void_t<typename Command<C>::Answer>> { using type = typename Command<C>::Answer; };
+template <GameCmd C> using Ask = typename AskOf<C>::type;
+template <GameCmd C> using Answer = typename AnswerOf<C>::type;
+
+using Handler = std::function<std::string(Player&, std::string_view body)>;
+std::map<int, Handler>& handlers();
+std::map<std::string, std::function<void(Player&, int64_t)>>& timers();
+std::vector<std::function<void(Player&)>>& births();
+
+template <GameCmd C>
+bool add(void (*serve)(Player&, const Ask<C>&, Answer<C>&)) {
+  return handlers().emplace(C, [serve](Player& me, std::string_view body) {
+    Ask<C> request;
+    if (!request.ParseFromArray(body.data(), int(body.size()))) refuse("the request doesn't parse");
+    Answer<C> answer;
+    serve(me, request, answer);
+    return answer.SerializeAsString();
+  }).second;
+}
+
+// What a person at the console, or a test, tells the server to do.
+class Order {
+ public:
+  explicit Order(std::string_view text) : rest_(text) {}
+  Player& me() const;                            // who logged in last, or was chosen by "as"
+  std::string word();                            // empty at the end
+  int64_t number(int64_t otherwise = 0);
+  std::string rest();
+  std::string reply;
+
+ private:
+  std::string_view rest_;
+};
+struct Known {
+  const char* help;
+  void (*obey)(Order&);
+};
+std::map<std::string, Known>& orders();
+
+// A request of the web service, its fields decoded, and the JSON that answers it.
+using Fields = std::map<std::string, std::string>;
+std::map<std::string, void (*)(const Fields&, nlohmann::json&)>& pages();
+std::string unescaped(std::string_view text);
+
+}  // namespace serving
+
+// SERVE(ITEM_BUY) { ... }            me, request, answer
+#define SERVE(C)                                                                                          \
+  static void serve_##C(Player&, const serving::Ask<C>&, serving::Answer<C>&);                            \
+  [[maybe_unused]] static const bool serves_##C = serving::add<C>(serve_##C);                             \
+  static void serve_##C(Player& me, const serving::Ask<C>& request, serving::Answer<C>& answer)
+
+// SERVE_LIST(STALL_LIST)             the answer is what the player keeps of that kind
+#define SERVE_LIST(C) \
+  SERVE(C) { answer = me.of<serving::Answer<C>>(); }
+
+// WHEN(studio_done) { ... }          me, id: what me.start("studio_done", seconds, id) began has come to its end
+#define WHEN(what)                                                                                        \
+  static void when_##what(Player&, int64_t);                                                              \
+  [[maybe_unused]] static const bool whens_##what = serving::timers().emplace(#what, when_##what).second; \
+  static void when_##what(Player& me, int64_t id)
+
+// BORN(studio) { ... }               me: a new role, to be given what it starts with
+#define BORN(domain)                                                                                      \
+  static void born_##domain(Player&);                                                                     \
+  [[maybe_unused]] static const bool borns_##domain = (serving::births().push_back(born_##domain), true); \
+  static void born_##domain(Player& me)
+
+// ORDER(give, "ITEM [COUNT]") { ... }      order
+#define ORDER(name, help)                                                                                                  \
+  static void order_##name(serving::Order&);                                                                               \
+  [[maybe_unused]] static const bool orders_##name = serving::orders().emplace(#name, serving::Known{help, order_##name}).second; \
+  static void order_##name(serving::Order& order)
+
+// PAGE(bigzone, "server/bigzone") { ... }  fields, json
+#define PAGE(name, path)                                                                                  \
+  static void page_##name(const serving::Fields&, nlohmann::json&);                                       \
+  [[maybe_unused]] static const bool pages_##name = serving::pages().emplace(path, page_##name).second;   \
+  static void page_##name(const serving::Fields& fields, nlohmann::json& json)
