@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Making and selling games: types, subjects and what they become, critics, hints and sales lines. Texts: games.txt, critics.txt."""
-from make import english, items, lines, pair, table
+from make import english, items, pair, sections, table
 from staff import people, subjects
 from words import SUBJECTS, TYPES
 
@@ -26,17 +26,6 @@ def game_items(type, subject, platform):
     first, start, platforms = (1, 0, 3) if platform <= 3 else (4, 110000, 7)
     at = start + type * 1000 + 1 + 5 * ((subject - 1) * platforms + platform - first)
     return range(at, at + 5)
-
-
-def sections(name):
-    """The lines below each [heading]."""
-    found = {}
-    for line in lines(name):
-        if line.startswith("["):
-            heading = line.strip("[]")
-        else:
-            found.setdefault(heading, []).append(line)
-    return found
 
 
 def critics():

@@ -27,6 +27,17 @@ def lines(name):
     return [line for line in (FOLDER / "make" / name).read_text(encoding="utf-8").splitlines() if line and not line.startswith("#")]
 
 
+def sections(name):
+    """The lines below each [heading]."""
+    found = {}
+    for line in lines(name):
+        if line.startswith("["):
+            heading = line.strip("[]")
+        else:
+            found.setdefault(heading, []).append(line)
+    return found
+
+
 def english(area, pairs):
     """The English of a family's texts: res/text/tables_<area>.csv"""
     with (FOLDER.parent / "text" / f"tables_{area}.csv").open("w", encoding="utf-8", newline="") as file:
