@@ -5,15 +5,8 @@
 using namespace stage;
 
 PAGE("buttons", [](Node& page) {
-  const auto layout = loadLayout("gallery/buttons");
-  layout->setPosition(page.centre());
-  page.add(layout);
-  auto told = layout->child<Label>("txt_told");
+  const auto layout = loadLayout("gallery/buttons", page);
+  auto* told = layout->child<Label>("txt_told").get();
   for (const auto& node : layout->children())
-    if (auto* button = dynamic_cast<Button*>(node.get()))
-      button->onTouch([told = told.get()](Node& self, const Touch& touch) {
-        auto& pressed = static_cast<Button&>(self);
-        pressed.setPressed(touch.phase == Touch::began);
-        if (touch.phase == Touch::ended) told->setText(pressed.title());
-      });
+    if (auto* button = dynamic_cast<Button*>(node.get())) gallery::onTap(*button, [=] { told->setText(button->title()); });
 });

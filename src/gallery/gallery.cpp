@@ -39,7 +39,9 @@ class GalleryScene final : public Scene {
     add(page);
     const auto found = pages().find(page_);
     if (found != pages().end()) guarded("gallery", found->second, *page);
-    auto title = make<Label>(page_, 30.f, stage::color("#4d2a10"));
+    std::string words = page_;
+    words[0] = char(std::toupper(words[0]));
+    auto title = make<Label>(words, 30.f, stage::color("#4d2a10"));
     title->setPosition(all.w / 2, all.h - title_height / 2);
     add(title, 1);
     arrow(36, false);
@@ -50,9 +52,7 @@ class GalleryScene final : public Scene {
     auto button = make<Button>("#ui/arrow");
     button->setPosition(x, view().size.h - title_height / 2);
     if (!next) button->setScale(Point{-1, 1});
-    button->onTouch([this, next](Node& self, const Touch& touch) {
-      self.run(scaleTo(Point{next ? 1.f : -1.f, 1} * (touch.phase == Touch::began ? 0.9f : 1.f), 0.05f).tagged(1));
-      if (touch.phase != Touch::ended) return;
+    onTap(*button, [this, next] {
       auto to = pages().find(page_);
       if (next) to = to == pages().end() || std::next(to) == pages().end() ? pages().begin() : std::next(to);
       else to = to == pages().begin() ? std::prev(pages().end()) : std::prev(to);
@@ -66,6 +66,17 @@ class GalleryScene final : public Scene {
 };
 
 }  // namespace
+
+void onTap(Node& node, std::function<void()> what) {
+  node.onTouch([what = std::move(what), full = node.scale()](Node& self, const Touch& touch) {
+    if (touch.phase == Touch::moved) return;
+    const bool down = touch.phase == Touch::began;
+    self.stop(1);
+    self.run(scaleTo(full * (down ? 0.92f : 1), down ? 0.05f : 0.15f).ease(down ? Ease{} : backOut).tagged(1));
+    if (auto* button = dynamic_cast<Button*>(&self)) button->setPressed(down);
+    if (touch.phase == Touch::ended) what();
+  });
+}
 
 void open(const std::string& page) {
   enter(make<GalleryScene>(page.empty() ? pages().begin()->first : page), {Transition::crossFade, 0.2f});

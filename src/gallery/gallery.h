@@ -16,6 +16,7 @@ namespace gallery {
 using Build = std::function<void(stage::Node& page)>;
 std::map<std::string, Build>& pages();
 void open(const std::string& page = "");      // a scene with this page, and ways to the others
+void onTap(stage::Node& node, std::function<void()> what);  // gives way under the finger; `what` hears the tap
 
 struct Page {
   Page(const char* name, Build build) { pages().emplace(name, std::move(build)); }

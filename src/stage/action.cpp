@@ -125,6 +125,35 @@ class Tint final : public Timed {
   Color to_, from_;
 };
 
+class Number final : public Timed {
+ public:
+  using Read = std::function<float(Node&)>;
+  using Write = std::function<void(Node&, float)>;
+  Number(float to, float seconds, Read read, Write write) : Timed(seconds), to_(to), read_(std::move(read)), write_(std::move(write)) {}
+  std::unique_ptr<Step> clone() const override { return std::make_unique<Number>(*this); }
+
+ private:
+  void begin(Node& node) override {
+    guarded("number", [&] { from_ = read_(node); });
+  }
+  void at(Node& node, float part) override { guarded("number", write_, node, part == 1 ? to_ : from_ + (to_ - from_) * part); }
+  float to_, from_ = 0;
+  Read read_;
+  Write write_;
+};
+
+class Grow final : public Timed {
+ public:
+  Grow(float factor, float seconds) : Timed(seconds), factor_(factor) {}
+  std::unique_ptr<Step> clone() const override { return std::make_unique<Grow>(*this); }
+
+ private:
+  void begin(Node& node) override { from_ = node.scale(); }
+  void at(Node& node, float part) override { node.setScale(from_ * (1 + (factor_ - 1) * part)); }
+  float factor_;
+  Point from_;
+};
+
 // A way through space; as with moves, only differences are added.
 class Way final : public Timed {
  public:
@@ -305,6 +334,7 @@ Action moveBy(Point way, float seconds) { return action<Move>(way, true, seconds
 Action moveTo(Point target, float seconds) { return action<Move>(target, false, seconds); }
 Action scaleTo(Point scale, float seconds) { return action<Scale>(scale, false, seconds); }
 Action scaleTo(float scale, float seconds) { return scaleTo(Point{scale, scale}, seconds); }
+Action scaleBy(float factor, float seconds) { return action<Grow>(factor, seconds); }
 Action rotateBy(float degrees, float seconds) { return action<Turn>(degrees, true, seconds); }
 Action rotateTo(float degrees, float seconds) { return action<Turn>(degrees, false, seconds); }
 Action fadeTo(float opacity, float seconds) { return action<Fade>(opacity, seconds); }
@@ -320,6 +350,9 @@ Action jumpBy(Point way, float height, int jumps, float seconds) {
     const float hop = std::fmod(t * float(jumps), 1.f);
     return way * t + Point{0, height * 4 * hop * (1 - hop)};
   }, seconds, false);
+}
+Action numberTo(float to, float seconds, std::function<float(Node&)> read, std::function<void(Node&, float)> write) {
+  return action<Number>(to, seconds, std::move(read), std::move(write));
 }
 Action tween(float seconds, std::function<void(Node&, float)> call) { return action<Tween>(std::move(call), seconds); }
 Action wait(float seconds) { return action<Wait>(seconds); }

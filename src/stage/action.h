@@ -70,12 +70,15 @@ Action curveTo(Point first, Point second, Point end, float seconds);  // the sam
 Action jumpBy(Point way, float height, int jumps, float seconds);
 Action scaleTo(float scale, float seconds);
 Action scaleTo(Point scale, float seconds);
+Action scaleBy(float factor, float seconds);
 Action rotateBy(float degrees, float seconds);
 Action rotateTo(float degrees, float seconds);
 Action fadeTo(float opacity, float seconds);                          // 0 to 255
 inline Action fadeIn(float seconds) { return fadeTo(255, seconds); }
 inline Action fadeOut(float seconds) { return fadeTo(0, seconds); }
 Action tintTo(Color, float seconds);
+// Any number of a node, from what it is when the action starts.
+Action numberTo(float to, float seconds, std::function<float(Node&)> read, std::function<void(Node&, float)> write);
 Action tween(float seconds, std::function<void(Node&, float part)>);  // anything else that changes with time
 Action wait(float seconds);
 Action call(std::function<void()>);

@@ -149,7 +149,11 @@ int Label::runAt(Point local) const {
 void Label::draw(Canvas& canvas) {
   const Text& text = laid();
   const Point start = corner();
-  const Matrix place = world() * Matrix{shrink_, 0, 0, shrink_, start.x, start.y};
+  Matrix place = world() * Matrix{shrink_, 0, 0, shrink_, start.x, start.y};
+  if (place.b == 0 && place.c == 0) {  // on whole pixels the letters are sharp
+    place.e = std::round(place.e * canvas.scale()) / canvas.scale();
+    place.f = std::round(place.f * canvas.scale()) / canvas.scale();
+  }
   if (shadow_color_.a)
     for (const auto* pieces : {&text.under, &text.over})
       for (const auto& piece : *pieces)
@@ -190,6 +194,24 @@ void Button::show() {
   const std::string& name = !enabled_ && !off_.empty() ? off_ : pressed_ && !pressed_picture_.empty() ? pressed_picture_ : normal_;
   face_->setPicture(name);
   face_->setGrey(!enabled_ && off_.empty());
+  if (!pressed_title_ || pressed_ == bool(normal_title_)) return;
+  if (pressed_) {
+    normal_title_ = {title_->textColor(), title_->outline()};
+    title_->setTextColor(*pressed_title_);
+    title_->setOutline({});
+  } else {
+    title_->setTextColor(normal_title_->color);
+    title_->setOutline(normal_title_->outline);
+    normal_title_.reset();
+  }
+}
+void Button::setPressedTitle(Color color) {
+  pressed_title_ = color;
+  show();
+}
+bool Button::hit(Point p) const {
+  const float x = std::max(0.f, 44 - size().w) / 2, y = std::max(0.f, 44 - size().h) / 2;
+  return Rect{-x, -y, size().w + 2 * x, size().h + 2 * y}.holds(p);
 }
 void Button::setTitle(std::string_view title) { title_->setText(title); }
 void Button::setEnabled(bool on) {
@@ -212,9 +234,45 @@ void Button::setSize(Size size) {
 Ref<Node> Button::clone() const {
   auto made = make<Button>();
   made->normal_ = normal_, made->pressed_picture_ = pressed_picture_, made->off_ = off_, made->enabled_ = enabled_;
+  made->pressed_ = pressed_, made->normal_title_ = normal_title_, made->pressed_title_ = pressed_title_;
   copyTo(*made);
   made->face_ = made->child<Sprite>("face");
   made->title_ = made->child<Label>("title");
+  return made;
+}
+
+// ---- Plaque ----
+
+Plaque::Plaque(std::string_view picture, std::string_view text) : Sprite(picture), label_(make<Label>(text)), least_(size()) {
+  keepSize(true);
+  label_->setName("text");
+  add(label_);
+  fit();
+}
+void Plaque::setRoom(Size around) {
+  around_ = around;
+  fit();
+}
+void Plaque::setSize(Size least) {
+  least_ = least;
+  fit();
+}
+void Plaque::fit() {
+  seen_ = label_->size();
+  const auto side = [](float text, float around, float least) { return around > 0 ? std::max(text + around, least) : least; };
+  Sprite::setSize({side(seen_.w, around_.w, least_.w), side(seen_.h, around_.h, least_.h)});
+  label_->setPosition(centre() + Point{0, size().h / 24});
+}
+void Plaque::draw(Canvas& canvas) {
+  if (label_->size() != seen_) fit();
+  Sprite::draw(canvas);
+}
+Ref<Node> Plaque::clone() const {
+  auto made = make<Plaque>(picture());
+  made->around_ = around_;
+  copyTo(*made);
+  made->label_ = made->child<Label>("text");
+  made->setSize(least_);
   return made;
 }
 

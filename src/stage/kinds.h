@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -64,6 +65,7 @@ class Label : public Node {
   void setTextColor(Color color);
   Color textColor() const { return look_.color; }
   void setOutline(Outline outline);
+  Outline outline() const { return look_.outline; }
   void setShadow(Point away, Color color);
   void setAlign(Align across, Align up = Align::middle);
   Align align() const { return across_; }
@@ -107,9 +109,14 @@ class Button : public Node {
   Sprite& face() { return *face_; }
   void setEnabled(bool on);                        // off: grey, and takes no touches
   bool enabled() const { return enabled_; }
-  void setPressed(bool on);
+  void setPressed(bool on);                        // also for a tab or a tick that is on
+  bool pressed() const { return pressed_; }
+  void setPressedTitle(Color color);               // of the title then, without an outline
   void setSize(Size) override;
   Ref<Node> clone() const override;
+
+ protected:
+  bool hit(Point local) const override;            // a small picture takes touches from 44 points around
 
  private:
   void show();
@@ -117,6 +124,31 @@ class Button : public Node {
   Ref<Label> title_;
   std::string normal_, pressed_picture_, off_;
   bool enabled_ = true, pressed_ = false;
+  struct Look {
+    Color color;
+    Outline outline;
+  };
+  std::optional<Look> normal_title_;               // while the pressed one shows
+  std::optional<Color> pressed_title_;
+};
+
+// A picture that is as wide as its text needs: ribbons, bubbles, tags.
+class Plaque : public Sprite {
+ public:
+  explicit Plaque(std::string_view picture = "", std::string_view text = "");
+  void setText(std::string_view text) { label_->setText(text), fit(); }
+  Label& label() { return *label_; }
+  void setRoom(Size around);                       // left and right, above and below together; 0: the text doesn't change that side
+  void setSize(Size least) override;
+  Ref<Node> clone() const override;
+
+ protected:
+  void draw(Canvas&) override;
+
+ private:
+  void fit();
+  Ref<Label> label_;
+  Size least_, seen_, around_{40, 0};
 };
 
 }  // namespace stage

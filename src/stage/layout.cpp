@@ -2,15 +2,17 @@
 
 #include <charconv>
 #include <map>
-#include <nlohmann/json.hpp>
 
 #include "stage/files.h"
-#include "stage/kinds.h"
+#include "stage/list.h"
 #include "stage/scene.h"
+#include "stage/spec.h"
+#include "stage/track.h"
 
 namespace stage {
 
 using nlohmann::json;
+using namespace spec;
 
 namespace {
 
@@ -30,50 +32,6 @@ std::map<std::string, std::function<Ref<Node>(const Spec&)>, std::less<>>& kinds
   return table;
 }
 
-// 12, "50%", "100%-20"
-float length(const json& value, float whole) {
-  if (value.is_number()) {
-    const float number = value.get<float>();
-    return std::isfinite(number) ? std::clamp(number, -1e5f, 1e5f) : 0;
-  }
-  if (!value.is_string()) return 0;
-  const auto& text = value.get_ref<const std::string&>();
-  float part = 0, more = 0;
-  const char* end = text.data() + text.size();
-  auto [at, error] = std::from_chars(text.data(), end, part);
-  if (error != std::errc{}) return 0;
-  if (at == end || *at != '%') return part;
-  if (++at != end && *at == '+') ++at;
-  std::from_chars(at, end, more);
-  return std::clamp(whole * part / 100 + more, -1e5f, 1e5f);
-}
-Point pair(const json& value, Size whole) {
-  if (value.is_array() && value.size() == 2) return {length(value[0], whole.w), length(value[1], whole.h)};
-  const float both = length(value, 0);
-  return {both, both};
-}
-
-const json* has(const json& spec, const char* key) {
-  const auto found = spec.find(key);
-  return found == spec.end() ? nullptr : &*found;
-}
-std::string text(const json& spec, const char* key) {
-  const json* found = has(spec, key);
-  return found && found->is_string() ? found->get<std::string>() : found && found->is_number() ? found->dump() : "";
-}
-float number(const json& spec, const char* key, float otherwise) {
-  const json* found = has(spec, key);
-  return found && found->is_number() ? length(*found, 0) : otherwise;
-}
-bool flag(const json& spec, const char* key, bool otherwise) {
-  const json* found = has(spec, key);
-  return found && found->is_boolean() ? found->get<bool>() : otherwise;
-}
-Align align(const json& spec, const char* key, Align otherwise) {
-  const std::string name = text(spec, key);
-  return name == "left" || name == "low" ? Align::left : name == "right" || name == "top" ? Align::right : name == "middle" ? Align::middle : otherwise;
-}
-
 void place(Node& node, const json& spec, Size parent) {
   if (const json* v = has(spec, "size")) {
     const Point size = pair(*v, parent);
@@ -86,49 +44,27 @@ void place(Node& node, const json& spec, Size parent) {
   if (has(spec, "hidden")) node.setVisible(!flag(spec, "hidden", false));
 }
 
-void dress(Label& label, const json& spec) {
-  if (has(spec, "font")) label.setFont(std::clamp(number(spec, "font", 24), 4.f, 200.f));
-  if (has(spec, "color")) label.setTextColor(color(text(spec, "color")));
-  if (const json* v = has(spec, "outline"); v && v->is_array() && v->size() == 2 && (*v)[0].is_string())
-    label.setOutline({color((*v)[0].get<std::string>()), std::clamp(length((*v)[1], 0), 0.f, 20.f)});
-  if (has(spec, "align") || has(spec, "up")) label.setAlign(align(spec, "align", Align::middle), align(spec, "up", Align::middle));
-  if (has(spec, "lines")) label.setLines(int(number(spec, "lines", 0)));
-}
-
-Ref<Node> basic(const std::string& kind, const json& spec) {
-  if (kind == "node" || kind.empty()) return make<Node>();
-  if (kind == "panel") return make<Panel>(has(spec, "color") ? color(text(spec, "color")) : Color{0, 0, 0, 0});
-  if (kind == "sprite") {
-    auto sprite = make<Sprite>();
-    sprite->keepSize(flag(spec, "keep", has(spec, "size")));
-    sprite->setPicture(text(spec, "picture"));
-    sprite->setGrey(flag(spec, "grey", false));
-    return sprite;
-  }
-  if (kind == "label") {
-    auto label = make<Label>();
-    dress(*label, spec);
-    label->setText(text(spec, "text"));
-    return label;
-  }
-  if (kind == "button") {
-    auto button = make<Button>(text(spec, "picture"), text(spec, "text"));
-    button->setPicture(text(spec, "picture"), text(spec, "pressed"), text(spec, "off"));
-    dress(button->label(), spec);
-    button->setEnabled(flag(spec, "enabled", true));
-    return button;
-  }
-  return {};
-}
-
-// "$title" becomes what the user of the template says, or disappears.
+// "$title" becomes what the user of the template says, or disappears; "#ui/bar_${tone|go}" has it inside a text.
 json filled(const json& part, const json& user) {
+  const auto asked = [&](const std::string& words) {
+    const auto bar = words.find('|');
+    if (const json* value = has(user, words.substr(0, bar).c_str())) return *value;
+    if (bar == words.npos) return json{};
+    const json plain = json::parse(words.substr(bar + 1), nullptr, false);
+    return plain.is_number() || plain.is_boolean() ? plain : json(words.substr(bar + 1));
+  };
   if (part.is_string()) {
-    const auto& text = part.get_ref<const std::string&>();
-    if (!text.starts_with('$')) return part;
-    const auto bar = text.find('|');
-    if (const json* value = has(user, text.substr(1, bar == text.npos ? bar : bar - 1).c_str())) return *value;
-    return bar == text.npos ? json{} : json(text.substr(bar + 1));
+    std::string text = part.get<std::string>();
+    if (text.starts_with('$') && !text.starts_with("${")) return asked(text.substr(1));
+    for (size_t from = text.find("${"); from != text.npos; from = text.find("${", from)) {
+      const auto to = text.find('}', from);
+      if (to == text.npos) break;
+      const json value = asked(text.substr(from + 2, to - from - 2));
+      const std::string words = value.is_string() ? value.get<std::string>() : value.is_null() ? "" : value.dump();
+      text.replace(from, to + 1 - from, words);
+      from += words.size();
+    }
+    return text;
   }
   if (!part.is_structured()) return part;
   json made = part.is_array() ? json::array() : json::object();
@@ -163,6 +99,34 @@ const json* templateNamed(const std::string& name, Builder& builder) {
   return found->second.is_object() ? &found->second : nullptr;
 }
 
+template <class F>
+void each(const json& spec, const char* key, F&& what) {
+  if (const json* list = has(spec, key); list && list->is_array())
+    for (const json& one : *list) what(one);
+}
+
+// Remembers what a turn of the view changes: what `tall` says, and parts of the parent's size.
+void keepPlaces(Node& node, const json& spec, Size parent) {
+  const auto parted = [&](const char* key) {
+    const json* own = has(spec, key);
+    return own && own->is_array() && std::any_of(own->begin(), own->end(), [](const json& v) { return v.is_string(); });
+  };
+  const json* tall = has(spec, "tall");
+  if (tall && !tall->is_object()) tall = nullptr;
+  if (!tall && !parted("at") && !parted("size")) return;
+  const Point at = node.position(), scale = node.scale(), anchor = node.anchor();
+  const json now{{"at", {at.x, at.y}}, {"size", {node.size().w, node.size().h}}, {"scale", {scale.x, scale.y}}, {"anchor", {anchor.x, anchor.y}}, {"turn", node.rotation()}, {"hidden", !node.visible()}};
+  json lying = json::object();
+  for (const auto& [key, value] : now.items()) {
+    const json* own = has(spec, key.c_str());
+    if (parted(key.c_str()) || (tall && tall->contains(key))) lying[key] = own ? *own : value;
+  }
+  json standing = lying;
+  if (tall) standing.update(*tall);
+  node.data<Places>() = {std::make_shared<json>(std::move(lying)), std::make_shared<json>(std::move(standing))};
+  if (tall && !view().lying()) place(node, *tall, parent);
+}
+
 Ref<Node> build(const json& given, Size parent, Builder& builder) {
   if (!given.is_object()) {
     builder.wrong("a node must be an object, not " + given.dump().substr(0, 40));
@@ -178,8 +142,7 @@ Ref<Node> build(const json& given, Size parent, Builder& builder) {
   std::string kind = text(*spec, "is");
   Ref<Node> node;
   for (int steps = 0; !node; ++steps) {
-    if (const auto own = kinds().find(kind); own != kinds().end()) node = own->second(*spec);
-    else node = basic(kind, *spec);
+    if (const auto own = kinds().find(kind.empty() ? "node" : kind); own != kinds().end()) node = own->second(*spec);
     if (node) break;
     const json* form = steps < 10 ? templateNamed(kind, builder) : nullptr;
     if (!form) {
@@ -202,25 +165,42 @@ Ref<Node> build(const json& given, Size parent, Builder& builder) {
   node->setName(text(*spec, "name"));
   node->setTag(int(number(*spec, "tag", 0)));
   place(*node, *spec, parent);
-  if (const json* tall = has(*spec, "tall"); tall && tall->is_object()) {
-    json lying = json::object();
-    for (const auto& [key, value] : tall->items()) lying[key] = spec->contains(key) ? (*spec)[key] : key == "hidden" ? json(false) : key == "scale" ? json(1) : json();
-    node->data<Places>() = {std::make_shared<json>(std::move(lying)), std::make_shared<json>(*tall)};
-    if (!view().lying()) place(*node, *tall, parent);
-  }
+  keepPlaces(*node, *spec, parent);
   if (has(*spec, "opacity")) node->setOpacity(number(*spec, "opacity", 255));
   if (flag(*spec, "clip", false)) node->setClipping(true);
   if (has(*spec, "touch")) node->setTouchable(flag(*spec, "touch", true));
-  if (const json* children = has(*spec, "nodes"); children && children->is_array())
-    for (const auto& child : *children)
-      if (auto made = build(child, node->size(), builder)) node->add(made, child.is_object() ? int(number(child, "z", 0)) : 0);
+  if (has(*spec, "swallow")) node->setSwallow(flag(*spec, "swallow", true));
+  if (has(*spec, "tint")) node->setColor(color(*spec, "tint", {}));
+  if (auto* list = dynamic_cast<List*>(node.get())) {
+    if (const json* item = has(*spec, "item"))
+      if (auto made = build(*item, node->size(), builder)) list->setTemplate(made);
+    each(*spec, "items", [&](const json& item) {
+      if (auto made = build(item, node->size(), builder)) list->append(made);
+    });
+  }
+  if (auto* pages = dynamic_cast<Pages*>(node.get()))
+    each(*spec, "pages", [&](const json& page) {
+      if (auto made = build(page, node->size(), builder)) pages->append(made);
+    });
+  each(*spec, "nodes", [&](const json& child) {
+    if (auto made = build(child, node->size(), builder)) node->add(made, child.is_object() ? int(number(child, "z", 0)) : 0);
+  });
+  if (const json* tracks = has(*spec, "tracks"); tracks && tracks->is_object()) readTracks(*node, *tracks);
   --builder.depth;
   return node;
+}
+
+Ref<Node> buildIn(json tree, std::string_view file, Size parent) {
+  Builder builder{file};
+  if (tree.is_object() && !tree.contains("at")) tree["at"] = {"50%", "50%"};
+  return build(tree, parent, builder);
 }
 
 void revise(Node& node, Size parent) {
   if (const auto* places = node.hasData<Places>()) place(node, view().lying() ? *places->lying : *places->standing, parent);
   for (const auto& child : node.children()) revise(*child, node.size());
+  if (auto* list = dynamic_cast<List*>(&node)) list->layOut();
+  if (auto* pages = dynamic_cast<Pages*>(&node)) pages->setSize(pages->size());
 }
 
 }  // namespace
@@ -235,23 +215,28 @@ Color color(std::string_view hex) {
   return {uint8_t(value >> 24), uint8_t(value >> 16), uint8_t(value >> 8), uint8_t(value)};
 }
 
-Ref<Node> buildLayout(const json& tree, std::string_view file) {
-  Builder builder{file};
-  return build(tree, view().size, builder);
-}
-
-Ref<Node> loadLayout(std::string_view file) {
+namespace {
+Ref<Node> load(std::string_view file, Size parent) {
   const auto content = readFile("layout/" + std::string(file) + ".json");
   if (!content) {
     missing("layout", file);
     return {};
   }
   try {
-    return buildLayout(json::parse(*content), file);
+    return buildIn(json::parse(*content), file, parent);
   } catch (const std::exception& error) {
     log("layout " + std::string(file) + ": " + error.what());
     return {};
   }
+}
+}  // namespace
+
+Ref<Node> buildLayout(json tree, std::string_view file) { return buildIn(std::move(tree), file, view().size); }
+Ref<Node> loadLayout(std::string_view file) { return load(file, view().size); }
+Ref<Node> loadLayout(std::string_view file, Node& parent) {
+  auto made = load(file, parent.size());
+  if (made) parent.add(made);
+  return made;
 }
 
 void reviseLayout(Node& root) { revise(root, root.parent() ? root.parent()->size() : view().size); }

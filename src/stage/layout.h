@@ -6,9 +6,10 @@
 //     { "is": "button_go", "name": "btn_ok", "at": [300, 70], "text": "OK", "tall": { "at": [300, 90] } } ] }
 //
 // `is` names a kind (node, panel, sprite, label, button ...) or a template, a file of the same form in template/.
-// A template takes "$title" from whoever uses it, "$title|none" with a value to fall back on; what stays unset is left out.
+// A template takes "$title" from whoever uses it, "$title|none" with a value to fall back on, "#ui/bar_${tone|go}" inside a text.
+// A label or sprite whose text or picture stays unset is left out.
 // A number may be a part of the parent's size: "50%", "100%-20". `tall` holds what is different in a standing view.
-// README.md beside the layouts lists all keys.
+// The root stands in the middle of the view unless it says otherwise. README.md beside the layouts lists all keys.
 #pragma once
 
 #include <functional>
@@ -20,7 +21,8 @@
 namespace stage {
 
 Ref<Node> loadLayout(std::string_view file);                  // empty, and logged, if it is absent or damaged
-Ref<Node> buildLayout(const nlohmann::json& tree, std::string_view file = "text");
+Ref<Node> loadLayout(std::string_view file, Node& parent);    // sized by a node, and added to it
+Ref<Node> buildLayout(nlohmann::json tree, std::string_view file = "text");
 void reviseLayout(Node& root);                                // after the view has turned: puts everything where its shape wants it
 
 // A kind of our own: `make` builds the node, the common keys are applied by the loader.

@@ -21,7 +21,7 @@ class Shape : public Node {
 
  private:
   struct Corner {
-    Point at;
+    Point at, out;                          // `out` in pixels
     Color color;
   };
   std::vector<Corner> triangles_;
@@ -34,6 +34,7 @@ class Cover : public Node {
   explicit Cover(Color fill = {0, 0, 0, 180});
   void setHole(Rect hole, float round = 12);                      // in own points; empty: no hole
   Rect hole() const { return hole_; }
+  Ref<Node> clone() const override;
 
  protected:
   void draw(Canvas&) override;

@@ -13,12 +13,13 @@ namespace stage {
 namespace {
 
 struct Glyph {
-  Frame face, rim;                 // each reaches its room further out than the thin letter
-  float left = 0, low = 0, advance = 0, face_room = 0, rim_room = 0;  // in points
+  Frame face, rim;
+  Point face_at, rim_at;           // their lower left corners, seen from the pen on the base line
+  float advance = 0;
 };
 struct Key {
   char32_t letter;
-  int size, rim;                   // in pixels
+  int size, rim;                   // in pixels and quarters of them
   bool operator==(const Key&) const = default;
 };
 struct Hash {
@@ -46,62 +47,69 @@ TTF_Font* fontFor(char32_t letter, int pixels) {
   return other && TTF_GlyphIsProvided32(other, letter) ? other : first;
 }
 
-// White letters, premultiplied. A rim is a stroke along the contour, so it covers the letter's edge and `rim` pixels around it.
-SDL_Surface* drawn(TTF_Font* font, char32_t letter, int rim) {
-  TTF_SetFontOutline(font, rim);
-  SDL_Surface* surface = TTF_RenderGlyph32_Blended(font, letter, {255, 255, 255, 255});
-  TTF_SetFontOutline(font, 0);
-  if (surface)
-    SDL_PremultiplyAlpha(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch, surface->format->format, surface->pixels, surface->pitch);
-  return surface;
-}
+// A white letter with a stroke along its contour, and where its lower left corner lies, in pixels, seen from the pen.
+struct Drawn {
+  SDL_Surface* picture = nullptr;
+  Point at;
+};
 
-// Chinese letters get a stroke of their own colour, so that they are as heavy and round as the Latin ones.
-SDL_Surface* heavier(TTF_Font* font, char32_t letter, SDL_Surface* thin, float weight) {
-  const int by = int(std::ceil(weight));
-  SDL_Surface* wide = drawn(font, letter, by);
-  if (!wide) return thin;
-  const float share = weight / float(by);                    // a stroke of less than a pixel is a fainter one
-  for (int y = 0; y < wide->h; ++y) {
-    const auto* from = reinterpret_cast<const uint32_t*>(static_cast<const char*>(thin->pixels) + (y - by) * thin->pitch);
-    auto* to = reinterpret_cast<uint32_t*>(static_cast<char*>(wide->pixels) + y * wide->pitch);
-    for (int x = 0; x < wide->w; ++x) {                      // premultiplied white has one value in all four bytes
-      uint32_t value = uint32_t(float(to[x] & 255) * share);
-      if (y >= by && y - by < thin->h && x >= by && x - by < thin->w) value = std::max(value, from[x - by] & 255);
-      to[x] = value * 0x01010101u;
+// On coarse screens a letter is drawn at twice its size and brought down, so that a stroke may be half a pixel wide.
+Drawn drawn(char32_t letter, int pixels, float stroke, bool filled) {
+  const int fine = density < 1.5f ? 2 : 1, rim = int(std::lround(stroke * float(fine)));
+  TTF_Font* font = fontFor(letter, pixels * fine);
+  if (!font) return {};
+  const auto render = [&](int outline) {
+    TTF_SetFontOutline(font, outline);
+    SDL_Surface* made = TTF_RenderGlyph32_Blended(font, letter, {255, 255, 255, 255});
+    TTF_SetFontOutline(font, 0);
+    return made;
+  };
+  SDL_Surface* wide = render(rim);
+  SDL_Surface* inner = filled && rim ? render(0) : nullptr;  // the stroke of a thick letter leaves it hollow
+  if (!wide) return {};
+  const auto alpha = [](SDL_Surface* s, int x, int y) -> uint32_t {
+    return s && x >= 0 && y >= 0 && x < s->w && y < s->h ? reinterpret_cast<const uint32_t*>(static_cast<const char*>(s->pixels) + y * s->pitch)[x] >> 24 : 0;
+  };
+  int left = 0;
+  TTF_GlyphMetrics32(font, letter, &left, nullptr, nullptr, nullptr, nullptr);
+  const int pen = rim - std::min(0, left), base = rim + TTF_FontAscent(font), right = (fine - pen % fine) % fine, down = (fine - base % fine) % fine;
+  const int w = (wide->w + right + fine - 1) / fine, h = (wide->h + down + fine - 1) / fine;
+  SDL_Surface* made = SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, SDL_PIXELFORMAT_ARGB8888);
+  for (int y = 0; y < h; ++y) {
+    auto* to = reinterpret_cast<uint32_t*>(static_cast<char*>(made->pixels) + y * made->pitch);
+    for (int x = 0; x < w; ++x) {
+      uint32_t sum = 0;
+      for (int i = 0; i < fine * fine; ++i) {
+        const int fx = x * fine + i % fine - right, fy = y * fine + i / fine - down;
+        sum += std::max(alpha(wide, fx, fy), alpha(inner, fx - rim, fy - rim));
+      }
+      to[x] = sum / uint32_t(fine * fine) * 0x01010101u;     // premultiplied white has one value in all four bytes
     }
   }
-  SDL_FreeSurface(thin);
-  return wide;
+  SDL_FreeSurface(wide);
+  SDL_FreeSurface(inner);
+  return {made, {-float((pen + right) / fine), float((base + down) / fine - h)}};
 }
 
 const Glyph& glyph(char32_t letter, float size, float rim_points) {
   const int pixels = std::clamp(int(std::lround(size * density)), 4, 400);
-  const int rim = rim_points > 0 ? std::max(1, int(std::lround(rim_points * density))) : 0;
-  const float stroke = han(letter) ? float(pixels) / 40 : 0;
-  const int weight = int(std::ceil(stroke));
+  const int rim = rim_points > 0 ? std::max(1, int(std::lround(rim_points * density * 4))) : 0;
   const Key key{letter, pixels, rim};
   if (const auto found = glyphs.find(key); found != glyphs.end()) return found->second;
   Glyph made;
   const float k = size / float(pixels);
   if (TTF_Font* from = fontFor(letter, pixels)) {
-    int left, right, low, high, advance = pixels;
-    TTF_GlyphMetrics32(from, letter, &left, &right, &low, &high, &advance);
+    int advance = pixels;
+    TTF_GlyphMetrics32(from, letter, nullptr, nullptr, nullptr, nullptr, &advance);
     made.advance = float(advance) * k;
-    // SDL_ttf gives a picture as high as the font, with the base line at its ascent; the outline adds its width on every side.
-    const int ascent = TTF_FontAscent(from);
     if (letter != ' ' && renderer()) {
-      if (SDL_Surface* face = drawn(from, letter, 0)) {
-        made.left = float(std::min(0, left)) * k;
-        made.low = float(ascent - face->h) * k;
-        made.face_room = float(weight) * k;
-        made.face = atlas().add(weight ? heavier(from, letter, face, stroke) : face, k);
-      }
-      if (rim)
-        if (SDL_Surface* edge = drawn(from, letter, rim + weight)) {
-          made.rim_room = float(rim + weight) * k;
-          made.rim = atlas().add(edge, k);
-        }
+      // Chinese letters get a stroke of their own colour, so that they are as heavy and round as the Latin ones.
+      const float weight = han(letter) ? float(pixels) / 40 : 0;
+      const auto keep = [&](const Drawn& letter, Frame& frame, Point& at) {
+        if (letter.picture) frame = atlas().add(letter.picture, k), at = letter.at * k;
+      };
+      keep(drawn(letter, pixels, weight, true), made.face, made.face_at);
+      if (rim) keep(drawn(letter, pixels, float(rim) / 4 + weight, false), made.rim, made.rim_at);
     }
   }
   return glyphs.emplace(key, made).first->second;
@@ -112,6 +120,9 @@ struct Placed {
   char32_t letter;                 // 0: the run's picture
   float x, width;
 };
+
+// Letters between two pixels are blurred.
+float whole(float points) { return std::round(points * density) / density; }
 
 Size pictureSize(const Run& run) {
   const Size own = run.picture.size;
@@ -203,7 +214,7 @@ Text layOut(const std::vector<Run>& runs, float width, Align align, float line_h
   float y = text.size.h;
   for (size_t i = 0; i < lines.size(); ++i) {
     y -= heights[i];
-    const float start = align == Align::left ? 0 : (room - widths[i]) * (align == Align::right ? 1 : 0.5f);
+    const float start = align == Align::left ? 0 : whole((room - widths[i]) * (align == Align::right ? 1 : 0.5f));
     for (const auto& placed : lines[i]) {
       const Run& run = *placed.run;
       const float at = start + placed.x;
@@ -218,9 +229,9 @@ Text layOut(const std::vector<Run>& runs, float width, Align align, float line_h
         continue;
       }
       const Glyph& g = glyph(placed.letter, run.size, run.outline.width);
-      const float base = y + (heights[i] - run.size) / 2 + run.size * 0.2f;
-      if (g.rim) text.under.push_back({g.rim, {at + g.left - g.rim_room, base + g.low - g.rim_room, g.rim.size.w, g.rim.size.h}, run.outline.color});
-      if (g.face) text.over.push_back({g.face, {at + g.left - g.face_room, base + g.low - g.face_room, g.face.size.w, g.face.size.h}, run.color});
+      const float base = whole(y + (heights[i] - run.size) / 2 + run.size * 0.2f);
+      if (g.rim) text.under.push_back({g.rim, {at + g.rim_at.x, base + g.rim_at.y, g.rim.size.w, g.rim.size.h}, run.outline.color});
+      if (g.face) text.over.push_back({g.face, {at + g.face_at.x, base + g.face_at.y, g.face.size.w, g.face.size.h}, run.color});
       if (run.underlined) text.under.push_back({white(), {at, base - run.size * 0.14f, placed.width, std::max(1.f, run.size / 16)}, run.color});
     }
   }
