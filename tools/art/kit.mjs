@@ -137,6 +137,11 @@ export function frame(x, y, w, h, quality) {                 // tells the qualit
   return rect(x, y + 3, w, h - 3, 18, shade(c, 0.62)) + rect(x + 1, y + 1, w - 2, h - 6, 17, fade(shade(c, 1.12), shade(c, 0.92))) +
     rect(x + 7, y + 7, w - 14, h - 18, 12, fade('#ffffffe6', '#ffffff80'));
 }
+export const token = (x, y, s, quality, icon) => {           // a picture on a round plate in the colour of a quality
+  const c = colour.quality[quality], r = s / 2;
+  return disc(x + r, y + r + s / 32, r - s / 24, shade(c, 0.55)) + disc(x + r, y + r - s / 48, r - s / 16, fade(shade(c, 1.2), shade(c, 0.85)), shade(c, 0.6), s / 26) +
+    disc(x + r, y + r - s / 48, r * 0.74, '#ffffff4d') + image(icon, x + s * 0.17, y + s * 0.15, s * 0.66);
+};
 export const slot = (x, y, s, quality, icon, count, level) => frame(x, y, s, s, quality) + image(icon, x + s * 0.15, y + s * 0.11, s * 0.7) +
   (count ? text(x + s - 9, y + s - 11, count, 21, { anchor: 'end', width: 5 }) : '') + (level ? text(x + 10, y + 24, level, 18, { anchor: 'start', width: 4 }) : '');
 const corner = (i, r) => `${(Math.sin(i * Math.PI / 5) * r).toFixed(1)},${(-Math.cos(i * Math.PI / 5) * r).toFixed(1)} `;
