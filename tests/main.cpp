@@ -1,6 +1,10 @@
 // Runs the tests of a room without a display. Something shown and missing fails the test in which it was logged.
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <filesystem>
+
+#include "app/app.h"
 #include "stage/files.h"
 #include "stage/loop.h"
 
@@ -19,5 +23,10 @@ int main(int argc, char** argv) {
   testing::UnitTest::GetInstance()->listeners().Append(new Loud);
   stage::addPath("res");
   stage::addPath("build/art");
-  return RUN_ALL_TESTS();
+  char home[] = "/tmp/studio_test_XXXXXX";       // a player of its own
+  setenv("STUDIO_HOME", mkdtemp(home), 1);
+  ClientApp::create();
+  const int result = RUN_ALL_TESTS();
+  std::filesystem::remove_all(home);
+  return result;
 }

@@ -10,6 +10,7 @@
 #include "app/system/game_scene.h"
 #include "stage/kinds.h"
 
+class LoginDesk;                                 // what the SDK asks of the login screen: app/sdk/sdk.h
 class Profile;                                   // the local store: app/system/profile.h
 struct Config;                                   // settings and constants: app/config/config.h
 
@@ -17,11 +18,13 @@ using TouchListener = std::function<void(stage::Node&, const stage::Touch&)>;
 
 class ClientApp {
  public:
-  ClientApp();
-  ~ClientApp();
+  static void create();                          // the first thing in main
 
-  void run();                                    // up to the SDK adapter's word that it is ready
+  // ---- Start-up: run, the adapter's word that its SDK is ready, the partner logo, init, the login scene ----
+  void run();
   void startLogo();                              // that word; the first one counts
+  void init();                                   // loads what the logo hides
+  void loadCommonResources();                    // the sheets that stay
 
   // ---- Scenes ----
   struct Switch {
@@ -40,19 +43,42 @@ class ClientApp {
   // For onTouch: press effect, click sound, and a guard of `protect` ms after any accepted tap. 0: only the common guard.
   TouchListener commClickHandler(std::function<void()> fn, int protect = 500);
   TouchListener tintClickHandler(std::function<void()> fn, int protect = 500);
+  TouchListener commCloseHandler(stage::Node& node);               // takes the node away
   void commClickEffect(stage::Node& widget, stage::Touch::Phase phase);
+  void tintClickEffect(stage::Node& widget, stage::Touch::Phase phase);
+  void clickProtect(stage::Node& widget, float seconds = 0.5f);    // no touches for a while
   void exitAlert();
   void exitGame();
+
+  // ---- Features ----
+  bool isModuleOpen(std::string_view name, bool quiet = false);    // has the player the level for it; says so if not
+  void moduleOpen(std::string_view name, std::string_view scene, const Args& args = {}, Switch how = {"crossFade", 0.3f, {0, 0, 0, 255}});
+  bool isFunctionClose(std::string_view name) const;               // has the server closed it for this player
+
+  // ---- The web service ----
+  struct ChannelKey {
+    int type = 0;
+    std::string key;
+  };
+  ChannelKey getChannel() const;                 // of this build; nothing for a name that isn't known
+  void uploadError(std::string_view text);       // each report once, one after the other
 
   Config& config;
   Profile& profile;
   MsgCenter net;
   std::string cur_scene_name;
   stage::Weak<GameScene> cur_scene;
+  LoginDesk* login_desk = nullptr;               // while the login screen is there and the player not yet in the game
+  std::string original_account, zone_name;
+  std::function<void(int width, int height)> setFrame;             // the window's size in pixels; main knows the window
 
  private:
-  struct Parts;
-  std::unique_ptr<Parts> parts_;
+  ClientApp();
+  void createPartnerLogo(std::function<void()> done);
+  void startErrorUploader();
+  bool logo_started_ = false;
 };
 
 extern ClientApp& app;                           // from the start of main on
+
+void SCREEN_LOCK(bool lock = false);             // keeps the device's orientation during a switch of scenes

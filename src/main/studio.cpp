@@ -1,19 +1,43 @@
 #include <cstdio>
-#include <cstring>
 
+#include "app/config/const.h"
+#include "app/config/lang.h"
 #include "gallery/gallery.h"
-#include "stage/files.h"
+#include "main/options.h"
 #include "stage/scene.h"
+
+namespace {
+constexpr const char* help =
+    "studio [options]    starts the game\n"
+    "  --gallery [PAGE]  the gallery of widgets instead\n";
+}
 
 int main(int argc, char** argv) {
   using namespace stage;
-  addPath("res");
-  addPath("build/art");
   try {
-    Window window({.title = "Studio"});
-    setFonts("font/latin.ttf", "font/han.ttf");
-    loadSheet("ui");
-    gallery::open(argc > 2 && !std::strcmp(argv[1], "--gallery") ? argv[2] : "");
+    prepare();
+    bool gallery = false;
+    std::string page;
+    for (int i = 1; i < argc; ++i) {
+      const std::string option = argv[i];
+      if (option == "--gallery") {
+        gallery = true;
+        if (i + 1 < argc && argv[i + 1][0] != '-') page = argv[++i];
+      } else if (!commonOption(argc, argv, i)) {
+        std::printf("%s%s", help, common_options);
+        return option == "-h" || option == "--help" ? 0 : 2;
+      }
+    }
+    Window window({.title = "Studio", .frame = 1. / app.config.game.ZHEN_TIME});
+    app.setFrame = [&](int width, int height) { window.resize(width, height); };
+    setFonts("font/latin.ttf", const_::FONT_NAME);
+    if (gallery) {
+      lang::load(app.config.game.USE_LANG);
+      app.loadCommonResources();
+      gallery::open(page);
+    } else {
+      app.run();
+    }
     window.loop();
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\nbuild/shot draws without a display.\n", error.what());

@@ -3,6 +3,7 @@
 
 #include <SDL2/SDL.h>
 
+#include <functional>
 #include <string_view>
 #include <vector>
 
@@ -86,9 +87,10 @@ bool hasPicture(std::string_view name);
 Frame grey(const Frame&);                                // a grey copy, made once
 const Frame& white();                                    // a spot of plain white, for shapes
 
-// Sheets: <name>.json tells the frames, <name>_0.png ... hold strips that go below each other.
+// Sheets: <name>.json tells the frames, <name>_0.png ... hold strips that go below each other. "#shop/coat" loads the sheet "shop".
 bool loadSheet(std::string_view name);                   // true if it is there; a loaded one costs nothing
 void dropSheet(std::string_view name);                   // nodes that show its frames keep them
+void dropSheets(double since, const std::function<bool(std::string_view)>& keep);  // those that nobody has asked for since then
 std::vector<std::string> sheets();
 
 // Small pictures that share a few large textures, so that they are drawn together: glyphs and the common sheet.

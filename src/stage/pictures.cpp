@@ -16,6 +16,7 @@ constexpr int page_side = 2048;
 
 struct Sheet {
   std::vector<std::string> frames;
+  double asked = 0;                        // when somebody last wanted something of it
 };
 SDL_Renderer* screen = nullptr;
 std::map<std::string, Frame, std::less<>> frames;
@@ -162,11 +163,19 @@ const Frame& white() {
   return spot;
 }
 
-bool hasPicture(std::string_view name) { return name.starts_with('#') ? frames.contains(name.substr(1)) : bool(findFile(name)); }
+// "shop/coat" lies in the sheet "shop", which is loaded at its first use.
+static const Frame* frameNamed(std::string_view name) {
+  const auto slash = name.find('/');
+  if (slash != name.npos && !loadSheet(name.substr(0, slash)) && !frames.contains(name)) return nullptr;
+  const auto found = frames.find(name);
+  return found == frames.end() ? nullptr : &found->second;
+}
+
+bool hasPicture(std::string_view name) { return name.starts_with('#') ? bool(frameNamed(name.substr(1))) : bool(findFile(name)); }
 
 Frame picture(std::string_view name) {
   if (name.starts_with('#')) {
-    if (const auto found = frames.find(name.substr(1)); found != frames.end()) return found->second;
+    if (const Frame* found = frameNamed(name.substr(1))) return *found;
   } else if (const auto found = files.find(name); found != files.end() && found->second) {
     return whole(found->second.lock());
   } else if (const auto path = findFile(name)) {
@@ -212,7 +221,10 @@ Frame grey(const Frame& frame) {
 // ---- Sheets ----
 
 bool loadSheet(std::string_view name) {
-  if (loaded.contains(name)) return true;
+  if (const auto there = loaded.find(name); there != loaded.end()) {
+    there->second.asked = now();
+    return true;
+  }
   const auto text = readFile(std::string(name) + ".json");
   if (!text) return false;
   try {
@@ -234,7 +246,7 @@ bool loadSheet(std::string_view name) {
     const bool shared = json.value("shared", false);
     const Frame all = shared ? atlas().add(sheet) : whole(upload(sheet, false));
     if (!all) return false;
-    Sheet made;
+    Sheet made{{}, now()};
     for (const auto& [key, frame] : json.at("frames").items()) {
       const auto& place = frame.at("place");
       const float x = place.at(0), y = place.at(1), fw = place.at(2), fh = place.at(3), cap = frame.value("cap", 0.f), density = frame.value("density", 1.f);
@@ -256,6 +268,11 @@ void dropSheet(std::string_view name) {
   if (found == loaded.end()) return;
   for (const auto& frame : found->second.frames) frames.erase(frame);
   loaded.erase(found);
+}
+
+void dropSheets(double since, const std::function<bool(std::string_view)>& keep) {
+  for (const auto& name : sheets())
+    if (loaded[name].asked < since && !keep(name)) dropSheet(name);
 }
 
 std::vector<std::string> sheets() {

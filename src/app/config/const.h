@@ -3,7 +3,7 @@
 
 namespace const_ {
 
-inline constexpr const char* FONT_NAME = "fonts/ui_font.ttf";
+inline constexpr const char* FONT_NAME = "font/han.ttf";
 enum BagTabType { GAME = 1, ENGINE = 2, COST = 3 };  // the `tab_type` of an item's row
 
 }  // namespace const_

@@ -16,17 +16,19 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
     std::function<void()> onPopClose = {};       // does the whole close; without it the class's own onPopClose does
     int pop_layer = 1;                           // group; 0 or less: none
     bool close_double_mask = false;              // lets two-finger gestures through
-    float time = 0;                              // the mask closes it after so many seconds
+    float time = 0;                              // after so many seconds a tap beside it closes it all the same
   };
-  explicit PopupLayer(Options options = {});
+  PopupLayer() : PopupLayer(Options{}) {}
+  explicit PopupLayer(Options options);
 
   stage::Ref<stage::Node> main_node;             // the window itself: slides out when it closes
 
   bool refused() const { return refused_; }      // another one of its group is open: this one is never shown
   int pop_layer() const { return options_.pop_layer; }
-  bool isPopNodeExit() const;                    // one of its group stands on the current scene
+  bool isPopNodeExit() const;                    // another one of its group stands on the current scene
   void removePopFlag();                          // first step of any close: no more touches, the group is free
   void removePopSelf();                          // closes: the window slides out, then it is gone
+  void ResetMakeDoubleMask(bool open);           // two-finger gestures pass, or not
   stage::Node& mask() { return *model_obj_; }
 
  protected:
@@ -38,10 +40,12 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
   void onMaskClick(const stage::Touch&);
   Options options_;
   stage::Ref<stage::Panel> model_obj_;
-  bool refused_ = false, can_out_ = false;
+  double born_;
+  bool refused_ = false, closing_ = false, leaving_ = false;
 };
 
-// Puts a window on the running scene, above everything but the notify layer. Gives it back in every case.
+// Puts a window on the running scene, above everything but the notify layer. Gives it back in every case: one that was
+// refused lives until the end of the frame.
 PopupLayer& ADD_TO_SCENE(stage::Ref<PopupLayer> layer);
 template <class T, class... A>
 T& popUp(A&&... args) { return static_cast<T&>(ADD_TO_SCENE(stage::make<T>(std::forward<A>(args)...))); }

@@ -1,0 +1,179 @@
+#include "app/app.h"
+
+#include <SDL2/SDL_keycode.h>
+
+#include <algorithm>
+#include <chrono>
+#include <ctime>
+#include <new>
+
+#include "app/config/config.h"
+#include "app/config/const.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/helper/file.h"
+#include "app/helper/platform.h"
+#include "app/sdk/sdk.h"
+#include "app/system/log.h"
+#include "app/system/native.h"
+#include "app/system/popup_layer.h"
+#include "app/system/profile.h"
+#include "app/system/script_error.h"
+#include "app/system/turn.h"
+#include "app/system/upward.h"
+#include "stage/scene.h"
+#include "stage/sound.h"
+
+using namespace stage;
+
+namespace {
+
+// Never destroyed: scenes that go at the very end still take their listeners back.
+union Room {
+  constexpr Room() : empty(0) {}
+  ~Room() {}
+  char empty;
+  ClientApp app;
+} room;
+
+// A desktop has no sensor. One that plays a phone reports the turn as that phone does.
+void turnByKey() {
+  const bool standing = helper::platform::IsLandScape();
+  if (helper::platform::bridge()) helper::AndroidCallbackHelper::AndroidScreenCallBack(standing ? "1" : "2");
+  else turn(standing);
+}
+
+void onKey(int key) {
+  if (key == SDLK_F2) turnByKey();
+  if (key != SDLK_ESCAPE && key != SDLK_AC_BACK) return;
+  if (!helper::sdk().addKeyPadEvent()) app.exitAlert();
+}
+
+// The last digits of the clock first, so that two starts in a row begin far apart.
+uint64_t seed() {
+  std::string digits = std::to_string(std::time(nullptr));
+  std::reverse(digits.begin(), digits.end());
+  return std::stoull(digits.substr(0, 7));
+}
+
+}  // namespace
+
+ClientApp& app = room.app;
+
+void ClientApp::create() { new (&room.app) ClientApp; }
+
+ClientApp::ClientApp() : config(*new Config), profile(*new Profile(helper::file::getWritablePathRoot())), setFrame([](int w, int h) { fit(w, h); }) {
+  onError = onScriptError;
+}
+
+// ---- Start-up ----
+
+void ClientApp::run() {
+  printft("client {} starts on {}, {:.0f} x {:.0f}", config.game.VERSION_APP, helper::platform::name(), view().size.w, view().size.h);
+  lang::load(config.game.USE_LANG);
+  config.game.ANALYTICS_ON = helper::platform::getUseAnalytics();
+  if (const std::string ending = helper::platform::getSoundFormat(); !ending.empty()) config.game.PLATFORM_SOUND_FORMAT[helper::platform::name()] = ending;
+  sound::setTuneVolume(float(profile.getMusicVol() / 100));
+  sound::setEffectVolume(float(profile.getSoundVol() / 100));
+  watchTurns();
+  active.add([](bool on) { on ? helper::sdk().onEnterForeground() : helper::sdk().onEnterBackground(); });
+  helper::setSdkPlatform();
+}
+
+void ClientApp::startLogo() {
+  if (std::exchange(logo_started_, true)) return;
+  printft("the adapter is ready");
+  createPartnerLogo([this] { after(0.3, [this] { init(); }); });
+}
+
+void ClientApp::createPartnerLogo(std::function<void()> done) {
+  auto logos = helper::platform::IsLandScape() ? config.game.PARTNER_LOGOS : config.game.PARTNER_LOGOS_SHU;
+  std::erase_if(logos, [](const auto& logo) { return !hasPicture(logo.PATH); });
+  if (logos.empty()) return done();
+  const auto cover = [](Color color) {
+    auto layer = make<Panel>(color);
+    layer->setSize(view().size);
+    layer->setPosition(view().centre());
+    return layer;
+  };
+  const auto all = cover(COLOR_PURE_WHITE);
+  all->setName("partner_logo");
+  addNotifyChild(all);
+  float start = 0;
+  for (const auto& logo : logos) {
+    const auto page = cover(logo.COLOR);
+    const auto picture = make<Sprite>(logo.PATH);
+    picture->setName("partner_logo_pic");
+    picture->setPosition(page->centre());
+    page->add(picture);
+    page->setOpacity(0);
+    all->add(page);
+    Action showing = wait(start).then(fadeIn(0.5f));
+    if (&logo == &logos.back()) page->run(std::move(showing).then(call(done)));
+    else page->run(std::move(showing).then(wait(logo.TIME)).then(fadeOut(0.5f)).then(removeSelf()));
+    start += logo.TIME + 1;
+  }
+}
+
+void ClientApp::init() {
+  chance().seed(seed());
+  const auto begin = std::chrono::steady_clock::now();
+  csv::load();
+  printft("the tables are loaded, in {} ms", std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - begin).count());
+  keys.add(onKey);
+  startErrorUploader();
+  loadCommonResources();
+  native::tell("cpp_setDefaultFont", {const_::FONT_NAME, COLOR_STROKE.r, COLOR_STROKE.g, COLOR_STROKE.b, COLOR_STROKE.a});
+  settle();
+  if (const auto logo = getNotifyChild("partner_logo")) logo->remove();
+  enterScene("LoginScene");
+}
+
+// A series ends at its first gap.
+void ClientApp::loadCommonResources() {
+  loadSheet("ui");
+  for (const std::string series : {"font", "public"})
+    for (int digit = 0; digit <= 5 && loadSheet(series + std::to_string(digit)); ++digit) {}
+}
+
+// ---- Scenes ----
+
+void ClientApp::enterScene(std::string_view name, const Args& args, Switch how) {
+  const auto maker = Registry<GameScene>::all().find(name);
+  if (maker == Registry<GameScene>::all().end()) throw std::invalid_argument("there is no scene " + std::string(name));
+  auto scene = maker->second(args);
+  cur_scene_name = name;
+  cur_scene = scene;
+  upward::resetBubble();
+  printft("enter {}", name);
+  constexpr std::pair<std::string_view, Transition::Kind> kinds[] = {
+      {"", Transition::cut}, {"crossFade", Transition::crossFade}, {"fade", Transition::fade}, {"shrinkGrow", Transition::shrinkGrow}};
+  const auto kind = std::find_if(std::begin(kinds), std::end(kinds), [&](const auto& k) { return k.first == how.transition; });
+  if (kind == std::end(kinds)) printft("there is no transition {}", how.transition);
+  enter(scene, {kind == std::end(kinds) ? Transition::cut : kind->second, how.time, how.more});
+}
+
+void ClientApp::addNotifyChild(Ref<Node> node, int z) { overlay().add(std::move(node), z); }
+Ref<Node> ClientApp::getNotifyChild(std::string_view name) const { return overlay().find(name); }
+
+// ---- The way out ----
+
+void ClientApp::exitGame() { helper::sdk().exitGame(); }
+
+void ClientApp::exitAlert() {
+  constexpr const char* name = "_exit_query_box_";
+  if (!running() || running()->find(name)) return;
+  auto& box = upward::ask({.title = LANG("GAME_EXIT"),
+                           .text = LANG("GAME_EXIT_CONTENT"),
+                           .first = {LANG("CANCEL")},
+                           .second = {LANG("OK"), [this] { exitGame(); }},
+                           .figure = "exit2",
+                           .group = config.game.ZORDER_LEVEL.EXIT});
+  box.setName(name);
+  if (box.parent()) box.setZ(config.game.ZORDER_LEVEL.EXIT);
+}
+
+void SCREEN_LOCK(bool lock) {
+  using namespace helper::platform;
+  if (upward::isGuideEndById(app.config.game.FORCE_END_ID)) setOrientation(!lock ? any : IsLandScape() ? lying : standing);
+}

@@ -1,0 +1,101 @@
+#include "app/helper/platform.h"
+
+#include "app/helper/file.h"
+#include "app/sdk/sdk.h"
+#include "app/system/log.h"
+#include "app/system/player_field.h"
+#include "stage/files.h"
+#include "stage/scene.h"
+
+using nlohmann::json;
+
+namespace {
+
+std::optional<std::string> call(std::string_view platform, std::string_view type, std::string_view method, const json& args) {
+  if (helper::platform::name() != platform || !helper::platform::bridge()) return {};
+  auto answer = helper::platform::bridge()->call(type, method, args, {});
+  if (!answer) printft("call {} error", method);
+  return answer;
+}
+std::optional<std::string> android(std::string_view type, std::string_view method, const json& args = json::array()) { return call("android", type, method, args); }
+std::optional<std::string> ios(std::string_view method, const json& args = json::object()) { return call("ios", "SDKHelper", method, args); }
+
+json role() {
+  return {{"roleId", playerField("account_id")}, {"roleName", playerField("name")}, {"roleLevel", playerNumber("level")}, {"serverId", playerNumber("server_id")}};
+}
+
+bool isWeb(std::string_view url) {
+  if (url.starts_with("https://") || url.starts_with("http://")) return true;
+  printft("not a web address, so it stays closed: {}", url);
+  return false;
+}
+
+}  // namespace
+
+namespace helper {
+
+namespace AndroidCallHelper {
+void KillProcessOrExit() { android("GameActivity", "onKillProcessOrExit"); }
+std::string getMainChannel() { return android("GameActivity", "getMainChannelFromApplication").value_or(""); }
+bool getUseAnalytics() { return android("GameActivity", "getUseAnalytics") == "true"; }
+std::string getSoundFormat() { return android("GameActivity", "getSoundFormat").value_or(""); }
+std::string getVersion() { return android("GameActivity", "getVersion").value_or(""); }
+std::string getUUID() { return android("GameHelper", "getUUID").value_or(""); }
+std::string getAppID() { return android("GameHelper", "getAppid").value_or(""); }
+std::string getPushID() { return android("GameHelper", "getPushid").value_or(""); }
+void openUrl(std::string_view url) { android("GameActivity", "openUrl", json::array({url})); }
+void restartGame() { android("GameActivity", "restartGame"); }
+void setOrientation(int code) { android("GameActivity", "setOrientation", json::array({code})); }
+void biSDKLogin(std::string_view account_id, int server_id, int level, std::string_view name) {
+  android("GameActivity", "biSDKLogin", json::array({account_id, server_id, level, name}));
+}
+}  // namespace AndroidCallHelper
+
+namespace IosCallHelper {
+void callIosCreateRole() { ios("doCreateRole", role()); }
+void callIosLoginServer() { ios("doLoginServer", role()); }
+std::string callIosGetMainChannel() { return ios("getMainChannel").value_or(""); }
+std::string callIosGetUUID() { return ios("getUUID").value_or(""); }
+std::string callIosGetPushID() { return ios("getPushID").value_or(""); }
+std::string callIosGetVersion() { return ios("getVersion").value_or(""); }
+void callIosOpenUrl(std::string_view url) { ios("doOpenUrl", {{"url", url}}); }
+void SuccessLogin(const json& result) {
+  if (stage::running()) sdk().sdkLoginBack(result.value("account", json()));
+}
+}  // namespace IosCallHelper
+
+namespace platform {
+
+namespace {
+bool isAndroid() { return name() == "android"; }
+bool isIos() { return name() == "ios"; }
+}  // namespace
+
+std::string getVersion() { return isAndroid() ? AndroidCallHelper::getVersion() : isIos() ? IosCallHelper::callIosGetVersion() : "1.0"; }
+std::string getAppID() { return AndroidCallHelper::getAppID(); }
+std::string getUUID() { return isIos() ? IosCallHelper::callIosGetUUID() : AndroidCallHelper::getUUID(); }
+std::string getPushID() { return isIos() ? IosCallHelper::callIosGetPushID() : AndroidCallHelper::getPushID(); }
+bool getUseAnalytics() { return AndroidCallHelper::getUseAnalytics(); }
+std::string getSoundFormat() { return AndroidCallHelper::getSoundFormat(); }
+void openUrl(std::string_view url) {
+  if (!isWeb(url)) return;
+  if (isIos()) IosCallHelper::callIosOpenUrl(url);
+  else AndroidCallHelper::openUrl(url);
+}
+void restartGame() { AndroidCallHelper::restartGame(); }
+void setOrientation(int code) { AndroidCallHelper::setOrientation(code); }
+void biSDKLogin(std::string_view account_id, int server_id, int level, std::string_view name) { AndroidCallHelper::biSDKLogin(account_id, server_id, level, name); }
+std::string getDownloadDir() { return file::getWritablePathRoot(); }
+
+std::string getSdkFile() {
+  std::string name = stage::readFile("sdk_flag/sdk.txt").value_or("");
+  name.erase(name.find_last_not_of(" \t\r\n") + 1);
+  name.erase(0, name.find_first_not_of(" \t\r\n"));
+  return name.empty() ? "_varo_win32sdk" : name;
+}
+
+bool IsLandScape() { return stage::view().lying(); }
+
+}  // namespace platform
+
+}  // namespace helper

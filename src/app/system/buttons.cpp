@@ -1,0 +1,82 @@
+// How a button feels: it gives way under the finger, clicks, and takes one tap at a time.
+#include "app/app.h"
+#include "app/config/config.h"
+#include "app/system/node_ext.h"
+#include "app/system/upward.h"
+#include "stage/scene.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr int press_tag = -99998;
+
+double milliseconds() { return now() * 1000; }
+
+// From the first touch to the end of the bounce.
+struct Press {
+  std::optional<Point> scale;                    // before it
+  std::optional<double> last;                    // accepted tap on this widget
+  bool held = false;
+};
+
+Point grown(Point scale, float by) { return {scale.x + std::copysign(by, scale.x), scale.y + std::copysign(by, scale.y)}; }
+
+using Effect = void (ClientApp::*)(Node&, Touch::Phase);
+
+TouchListener handler(Effect effect, std::function<void()> fn, int protect) {
+  return [effect, fn = std::move(fn), protect](Node& widget, const Touch& touch) {
+    const double window = protect > 0 ? protect : 500, time = milliseconds();
+    auto& last = app.config.game.BUTTON_PROTECT_LAST_TIME;
+    const auto early = [&](const std::optional<double>& tap) { return tap && time - *tap < window; };
+    const bool guarded = early(last) || (protect > 0 && early(widget.data<Press>().last));
+    // With two fingers, another button may have been tapped since this one was pressed: it still comes up again.
+    const bool release = touch.phase == Touch::ended || touch.phase == Touch::cancelled;
+    if (guarded && !(release && widget.data<Press>().held)) return;
+    if (touch.phase == Touch::began) widget.data<Press>().held = true;
+    if (release) widget.data<Press>().held = false;
+    (app.*effect)(widget, touch.phase);
+    if (guarded || touch.phase != Touch::ended) return;
+    last = time;
+    if (protect > 0) widget.data<Press>().last = time;
+    if (fn) fn();
+    const auto* own = widget.hasData<ClickSound>();
+    upward::sound(own ? own->name : "button_click");
+  };
+}
+
+}  // namespace
+
+TouchListener ClientApp::commClickHandler(std::function<void()> fn, int protect) { return handler(&ClientApp::commClickEffect, std::move(fn), protect); }
+TouchListener ClientApp::tintClickHandler(std::function<void()> fn, int protect) { return handler(&ClientApp::tintClickEffect, std::move(fn), protect); }
+TouchListener ClientApp::commCloseHandler(Node& node) {
+  return commClickHandler([gone = Weak<Node>(&node)] {
+    if (const auto still = gone.lock()) still->remove();
+  });
+}
+
+void ClientApp::commClickEffect(Node& widget, Touch::Phase phase) {
+  if (phase == Touch::moved) return;
+  auto& press = widget.data<Press>();
+  widget.stop(press_tag);
+  const Point base = press.scale.value_or(phase == Touch::began ? widget.scale() : Point{1, 1});
+  if (phase == Touch::began) {
+    widget.setScale(base);
+    press.scale = base;
+    return widget.run(scaleTo(base * 0.9f, 0.05f).tagged(press_tag));
+  }
+  widget.run(scaleTo(base, 0.05f).then(scaleTo(grown(base, 0.1f), 0.05f)).then(scaleTo(base, 0.05f)).then(call([&widget] { widget.data<Press>().scale.reset(); })).tagged(press_tag));
+}
+
+void ClientApp::tintClickEffect(Node& widget, Touch::Phase phase) {
+  if (phase == Touch::moved) return;
+  widget.cascadeColor(true);
+  widget.stop(press_tag);
+  const uint8_t light = phase == Touch::began ? 150 : 255;
+  widget.run(tintTo({light, light, light}, 0.1f).tagged(press_tag));
+}
+
+void ClientApp::clickProtect(Node& widget, float seconds) {
+  widget.setTouchable(false);
+  after(seconds, [kept = Ref<Node>(&widget)] { kept->setTouchable(true); });
+}

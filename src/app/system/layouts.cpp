@@ -1,0 +1,38 @@
+// Layouts, with their texts in the player's language.
+#include <cctype>
+
+#include "app/app.h"
+#include "app/config/lang.h"
+#include "stage/edit.h"
+#include "stage/layout.h"
+#include "stage/scene.h"
+
+using namespace stage;
+
+namespace {
+
+void translate(Node& node) {
+  for (const auto& child : node.children()) {
+    if (auto* label = dynamic_cast<Label*>(child.get())) label->setText(lang::translated(label->text()));
+    else if (auto* button = dynamic_cast<Button*>(child.get())) button->setTitle(lang::translated(button->title()));
+    else if (auto* edit = dynamic_cast<Edit*>(child.get())) edit->setText(lang::translated(edit->text())), edit->setHint(lang::translated(edit->hint()));
+    translate(*child);
+  }
+}
+
+}  // namespace
+
+Ref<Node> ClientApp::loadJson(Node* parent, std::string_view file) {
+  const auto root = loadLayout(file);
+  if (!root) return {};
+  std::string name = "_" + std::string(file) + "_";
+  for (char& c : name) c = char(std::tolower(uint8_t(c)));
+  root->setName(name);
+  translate(*root);
+  if (parent) {
+    root->setAnchor({0.5f, 0.5f});
+    root->setPosition(view().centre());
+    parent->add(root);
+  }
+  return root;
+}

@@ -1,0 +1,137 @@
+#include "app/system/node_ext.h"
+
+#include "app/app.h"
+#include "app/config/config.h"
+
+using namespace stage;
+
+std::vector<Ref<Node>> children(const Node& node, std::string_view paths) {
+  std::vector<Ref<Node>> found;
+  while (true) {
+    const auto comma = paths.find(',');
+    auto path = paths.substr(0, comma);
+    path.remove_prefix(std::min(path.find_first_not_of(' '), path.size()));
+    path = path.substr(0, path.find_last_not_of(' ') + 1);
+    found.push_back(path.empty() ? Ref<Node>() : node.find(path));
+    if (comma == paths.npos) return found;
+    paths.remove_prefix(comma + 1);
+  }
+}
+
+void perform(Node& node, std::function<void(Node&)> fn, float delay, int cycles, int tag, bool call_first) {
+  if (delay <= 0) return fn(node);
+  Action round = wait(delay), work = call([&node, fn = std::move(fn)] { fn(node); });
+  round = call_first ? std::move(work).then(std::move(round)) : std::move(round).then(std::move(work));
+  round = cycles < 0 ? std::move(round).forever() : std::move(round).times(std::max(1, cycles));
+  node.run(std::move(round).tagged(tag));
+}
+
+void stopAll(Node& node) { node.stopExcept(GUIDE_SPECIAL_ACTION_TAG); }
+
+void underline(Node& node, Color color, float width, float inset, float y) {
+  auto line = make<Panel>(color);
+  line->setAnchor({0, 0.5f});
+  line->setSize({node.size().w - 2 * inset, width});
+  line->setPosition(inset, y);
+  node.add(line);
+}
+
+void longTouch(Node& widget, LongTouch touch) {
+  constexpr int tag = -99997;
+  widget.onTouch([touch = std::move(touch)](Node& self, const Touch& now) {
+    app.commClickEffect(self, now.phase);
+    if (now.phase == Touch::began) {
+      const auto again = touch.repeat ? touch.repeat : touch.press;
+      self.run(wait(0.4f).then(wait(touch.interval).then(call(again)).forever()).tagged(tag));
+      touch.press();
+    } else if (now.phase != Touch::moved) {
+      if (touch.release) touch.release();
+      self.stop(tag);
+    }
+  });
+}
+
+void bubble(Node& widget, BubbleTouch touch) {
+  constexpr int tag = -99999;
+  widget.setTouchable(true);
+  widget.onTouch([touch = std::move(touch), began = 0.0](Node& self, const Touch& event) mutable {
+    const bool modal = touch.bubble.modal;
+    if (touch.effect) app.commClickEffect(self, event.phase);
+    if (event.phase == Touch::began) {
+      began = now();
+      const auto open = [&self, at = event.at, &touch] { upward::showBubble(self, at, touch.bubble); };
+      if (touch.release) self.run(wait(0.01f).then(call(open)).tagged(tag));
+      else open();
+      if (touch.press) touch.press();
+      upward::sound("item_click");
+    } else if (event.phase == Touch::moved) {
+      if (!modal) upward::moveBubble(event.at);
+      if (touch.move) touch.move(event);
+    } else {
+      self.stop(tag);
+      if (!modal) upward::hideBubble();
+      if (touch.release) touch.release(event, now() - began >= 0.5);
+    }
+  });
+}
+
+namespace {
+struct TitleBefore {
+  std::optional<Color> color;
+};
+}  // namespace
+
+void gray(Node& widget, bool on, std::optional<bool> touchable) {
+  if (touchable) widget.setTouchable(*touchable);
+  if (auto* button = dynamic_cast<Button*>(&widget)) {
+    if (button->face().isGrey() == on) return;
+    button->face().setGrey(on);
+    auto& before = button->data<TitleBefore>().color;
+    if (on) before = button->label().textColor();
+    button->label().setTextColor(on ? COLOR_GRAY_BROWN : before.value_or(COLOR_WHITE));
+  } else if (auto* sprite = dynamic_cast<Sprite*>(&widget)) {
+    sprite->setGrey(on);
+  }
+}
+void grays(Node& widget, bool on, std::optional<bool> touchable) {
+  gray(widget, on, touchable);
+  if (dynamic_cast<Button*>(&widget)) return;    // its face and title are done
+  for (const auto& child : widget.children()) grays(*child, on);
+}
+
+void stroke(Button& button) {
+  const auto letters = decode(button.title());
+  const int blanks = app.config.game.BUTTON_TEXT_SPACE;
+  if (blanks <= 0 || letters.size() != 2 || letters.size() == button.title().size()) return;
+  button.setTitle(encode(letters.substr(0, 1)) + std::string(size_t(blanks), ' ') + encode(letters.substr(1)));
+}
+void stroke(Label& label) { label.cascadeColor(true); }
+
+namespace {
+// The label as its layout made it.
+struct Plain {
+  Color color;
+  Size box;                                      // none: it was as large as its text
+  bool known = false;
+  std::string rich;
+};
+}  // namespace
+
+void setRich(Label& label, std::string_view text) {
+  auto& plain = label.data<Plain>();
+  if (!plain.known) plain = {label.textColor(), label.fixed() ? label.size() : Size{}, true, {}};
+  plain.rich = text;
+  label.setText("");
+  label.clear();
+  if (text.empty()) return;
+  const auto rich = upward::richText(text, label.font(), plain.box, plain.color);
+  rich->setName("rich");
+  if (plain.box == Size{}) label.setSize(rich->size());
+  rich->setAnchor(label.anchor());
+  rich->setPosition(label.anchor().x * label.size().w, label.anchor().y * label.size().h);
+  label.add(rich);
+}
+std::string richOf(const Label& label) {
+  const auto* plain = label.hasData<Plain>();
+  return plain ? plain->rich : label.text();
+}

@@ -1,0 +1,112 @@
+#include "app/system/popup_layer.h"
+
+#include <algorithm>
+
+#include "app/app.h"
+#include "app/config/config.h"
+#include "app/config/lang.h"
+#include "app/system/log.h"
+#include "app/system/upward.h"
+
+using namespace stage;
+
+namespace {
+
+// What a scene knows of its windows.
+struct Windows {
+  std::map<int, Weak<PopupLayer>> holders;       // by group
+  std::vector<Weak<PopupLayer>> layer_list;      // all that ADD_TO_SCENE brought
+};
+
+Ref<Panel> cover(Color color) {
+  auto panel = make<Panel>(color);
+  panel->setSize(view().size);
+  panel->setPosition(view().centre());
+  return panel;
+}
+
+}  // namespace
+
+PopupLayer::PopupLayer(Options options) : options_(std::move(options)), born_(now()) {
+  setAnchor({0, 0});
+  setSize(view().size);
+  model_obj_ = cover({12, 24, 28, uint8_t(std::clamp(options_.opacity, 0.f, 255.f) + 0.5f)});
+  model_obj_->setName("mask");
+  model_obj_->onTouch([this](Node&, const Touch& touch) { onMaskClick(touch); });
+  add(model_obj_, -100);
+  ResetMakeDoubleMask(options_.close_double_mask);
+  upward::sound("panel_open");
+  if (options_.pop_layer <= 0 || !stage::running()) return;
+  auto& holder = stage::running()->data<Windows>().holders[options_.pop_layer];
+  refused_ = holder && isPopNodeExit();
+  if (!refused_) holder = Weak<PopupLayer>(this);
+}
+
+void PopupLayer::ResetMakeDoubleMask(bool open) {
+  onFingers(open ? std::function<bool(std::span<const Touch>)>{} : [](std::span<const Touch>) { return true; });
+}
+
+bool PopupLayer::isPopNodeExit() const {
+  Scene* scene = app.getCurScene() ? app.getCurScene() : stage::running();
+  const auto* windows = scene ? scene->hasData<Windows>() : nullptr;
+  return windows && std::any_of(windows->layer_list.begin(), windows->layer_list.end(), [this](const auto& entry) {
+    const PopupLayer* open = entry.get();
+    return open && open != this && open->parent() && open->pop_layer() == pop_layer();
+  });
+}
+
+void PopupLayer::onMaskClick(const Touch& touch) {
+  upward::mapIgnoresTaps();
+  const double open = now() - born_;
+  const bool closable = options_.mask_closable || (options_.time > 0 && open >= options_.time);
+  if (!closable || open < 0.3 || touch.phase != Touch::ended || closing_ || !upward::isForceOver()) return;
+  upward::sound("panel_close");
+  if (options_.onPopClose) std::function(options_.onPopClose)();
+  else onPopClose();
+}
+
+void PopupLayer::removePopFlag() {
+  if (std::exchange(closing_, true)) return;
+  const auto shield = cover({0, 0, 0, 0});
+  shield->onTouch([](Node&, const Touch&) {});
+  add(shield, app.config.game.ZORDER_LEVEL.EXIT);
+  if (!stage::running()) return;
+  auto& holders = stage::running()->data<Windows>().holders;
+  if (const auto held = holders.find(pop_layer()); held != holders.end() && held->second.get() == this) holders.erase(held);
+}
+
+void PopupLayer::removePopSelf() {
+  if (std::exchange(leaving_, true)) return;
+  removePopFlag();
+  hush();
+  if (!main_node || !onStage()) return remove();
+  Node& window = *main_node;
+  window.run(scaleTo(window.scale() * 0.8f, 0.2f).then(moveBy({-view().size.w / 2 - window.size().w, 0}, 0.3f)));
+  after(0.5f, [this] { remove(); });
+}
+
+void PopupLayer::attached() { hear(); }
+void PopupLayer::detached() { hush(); }
+
+PopupLayer& ADD_TO_SCENE(Ref<PopupLayer> layer) {
+  PopupLayer& given = *layer;
+  if (running() && !layer->refused()) {
+    auto& list = running()->data<Windows>().layer_list;
+    std::erase_if(list, [](const auto& entry) { return !entry; });
+    list.emplace_back(layer);
+    running()->add(layer, app.config.game.ZORDER_LEVEL.POP);
+  } else {
+    after(0, [layer] {});                        // whoever opened it may still speak to it in this frame
+  }
+  return given;
+}
+
+bool openModule(std::string_view path, const Args& args) {
+  const auto maker = Registry<PopupLayer>::all().find(path);
+  if (maker == Registry<PopupLayer>::all().end()) {
+    printft("there is no window {}", path);
+    upward::toast(LANG("MODULE_NOT_OPEN"));
+    return false;
+  }
+  return !ADD_TO_SCENE(maker->second(args)).refused();
+}
