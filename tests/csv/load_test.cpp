@@ -1,6 +1,7 @@
 // Tables from a file's text to the answer at a call site.
 #include <gtest/gtest.h>
 
+#include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "stage/loop.h"
 
@@ -50,6 +51,15 @@ TEST_F(Tables, ShowSomethingForAbsentRowsAndSaySoOnce) {
   EXPECT_EQ(row->icon, "icon_lost");
   EXPECT_EQ(row->rate, 0);
   EXPECT_EQ(log, std::vector<std::string>{"there is no row thing 77_1"});
+}
+
+TEST_F(Tables, SpeakThePlayersLanguage) {
+  lang::load();
+  lang::add("test.csv", "key,zh,en\n,测试仓库,Test Store\n", "en");
+  read(head + "1,1,测试仓库,store,0\n2,1,没有翻译,store,0\n");
+  lang::load();
+  EXPECT_EQ(things(1, 1)->name, "Test Store");  // also after the texts were loaded anew
+  EXPECT_EQ(things(2, 1)->name, "没有翻译");
 }
 
 TEST_F(Tables, KeepTheLaterOfTwoRows) {

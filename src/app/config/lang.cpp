@@ -4,8 +4,9 @@
 #include <openssl/evp.h>
 
 #include <algorithm>
-#include <functional>
 #include <map>
+#include <utility>
+#include <vector>
 
 #include "app/comm/csv_rows.h"
 #include "stage/files.h"
@@ -53,8 +54,9 @@ std::string fill(std::string_view text, Values values) {
 Value::Value(std::string_view name, double number) : name(name), text(fmt::format("{:.14g}", number)) {}
 
 void load(std::string_view language) {
+  static std::vector<Table> earlier;  // tables hold on to the translations that they were given
+  earlier.push_back(std::exchange(by_digest, {}));
   texts.clear();
-  by_digest.clear();
   for (const auto& file : stage::listFiles("text", ".csv")) add(file, stage::readFile(file).value_or(""), language);
 }
 

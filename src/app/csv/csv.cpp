@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <set>
 
+#include "app/config/lang.h"
 #include "stage/files.h"
 #include "stage/loop.h"
 
@@ -236,7 +237,7 @@ void Base::read(std::string content, std::string_view file) {
         if (place.offset < 0) cells.text();
         else if (place.kind == Kind::number) new (at) Number(cells.number<Number>());
         else if (place.kind == Kind::real) new (at) Real(cells.number<Real>());
-        else new (at) Text(cells.text());
+        else new (at) Text(lang::translated(cells.text()));
       }
       if (!cells.last()) throw Cells::Damage{"more cells than columns"};
     } catch (const Cells::Damage& damage) {
