@@ -8,7 +8,9 @@
 #include <map>
 
 #include "app/net/command_table.h"
+#include "app/net/commands/develop.h"
 #include "app/net/message.h"
+#include "app/net/msg_center.h"
 
 using namespace google::protobuf;
 
@@ -102,6 +104,15 @@ TEST(Commands, KeepTheirFamiliesAndNumbers) {
     EXPECT_EQ(last - first - 1, members) << family;
   }
 }
+
+// What can't be sent so must not compile.
+template <GameCmd C, class Request>
+concept CanSend = requires(MsgCenter& net) { net.send<C>([](Request& request) { request.Clear(); }); };
+template <GameCmd C>
+concept CanSendBare = requires(MsgCenter& net) { net.send<C>(); };
+static_assert(CanSend<DEVELOP_COST, LogicMsg_pb::DevelopCostReq> && !CanSend<DEVELOP_COST, LogicMsg_pb::DevelopStart> && !CanSendBare<DEVELOP_COST>);
+static_assert(CanSendBare<DEVELOP_LIST> && !CanSend<DEVELOP_LIST, Base_pb::Int32ID>);
+static_assert(!CanSendBare<DEVELOP_CHANGE_NOTIFY> && !CanSend<DEVELOP_CHANGE_NOTIFY, LogicMsg_pb::DevelopInfo>);
 
 TEST(Commands, SayWhatTheyCarry) {
   const auto& table = commandTable();

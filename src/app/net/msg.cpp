@@ -26,6 +26,7 @@ bool errorCheck(std::string_view body, int error) {
 
 bool readAnswer(google::protobuf::MessageLite& answer, std::string_view body, int error, bool quiet) {
   if (error != 0) return quiet ? false : helper::msg::errorCheck(body, error);
+  if (answer.GetTypeName() == "google.protobuf.Empty") return true;  // whatever came, nobody reads it
   if (answer.ParseFromArray(body.data(), int(body.size()))) return true;
   stage::log(fmt::format("an answer is no {}", answer.GetTypeName()));
   return false;

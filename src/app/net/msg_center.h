@@ -37,6 +37,7 @@ class MsgCenter {
     send(C, request.SerializeAsString());
   }
   template <GameCmd C>
+    requires(Command<C>::bare)
   void send() { send(C); }
   void send(int cmd, std::string body = {}, bool monitor = false);  // monitor: again and again, until it is answered
 

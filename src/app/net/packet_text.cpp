@@ -59,6 +59,7 @@ std::string printBody(std::string_view body, const std::vector<const Descriptor*
   printer.SetUseUtf8StringEscaping(true);
   std::string text;
   printer.PrintToString(*found, &text);
+  if (text.empty()) return " nothing\n";
   return " " + found->GetDescriptor()->name() + "\n" + text;
 }
 
