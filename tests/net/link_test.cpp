@@ -1,10 +1,13 @@
 // The link against a real server on loopback, on one clock.
 #include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
-#include <random>
+#include <filesystem>
+#include <set>
 
-#include "app/config/keys.h"
+#include "app/config/lang.h"
+#include "app/net/commands/calendar.h"
 #include "app/net/commands/guide.h"
 #include "app/net/commands/item.h"
 #include "app/net/commands/login.h"
@@ -76,4 +79,132 @@ TEST_F(Link, ANewAccountMakesItsRoleAndIsLetIn) {
   EXPECT_EQ(player.hero_id(), 2);
   EXPECT_EQ(player.last_login(), 0);
   EXPECT_EQ(states, "");
+}
+
+TEST_F(Link, OneRequestOfACommandIsOutAtATime) {
+  enter();
+  net.send(ITEM_GET_LIST), net.send(ITEM_GET_LIST);
+  for (int i = 0; i < 3; ++i) net.send<GUIDE_SET>([](auto& guide) { guide.set_guide_id(1); });
+  server.play(0.5);
+  EXPECT_EQ(count(ITEM_GET_LIST), 1);
+  EXPECT_EQ(count(GUIDE_SET), 3);
+  net.send(ITEM_GET_LIST);
+  server.play(0.5);
+  EXPECT_EQ(count(ITEM_GET_LIST), 2);
+
+  server.tell("delay 14000");                    // late: the spinner from the second second on, until it is given up
+  net.send(ITEM_GET_LIST);
+  server.play(1);
+  EXPECT_TRUE(spinners.empty());
+  server.play(3);
+  EXPECT_TRUE(spinners.contains("msg_control"));
+  server.play(7.5);
+  EXPECT_TRUE(spinners.empty());
+  net.send(ITEM_GET_LIST);
+  server.play(0.5);
+  EXPECT_EQ(count(ITEM_GET_LIST), 4);
+}
+
+TEST_F(Link, AWatchedRequestIsSentUntilItIsAnswered) {
+  enter();
+  server.tell("silence 12");
+  net.send(ITEM_GET_LIST, "", true);
+  server.play(5);
+  EXPECT_TRUE(spinners.contains("msg_monitor_" + std::to_string(ITEM_GET_LIST)));
+  server.play(20);                               // a new link after ten seconds, and the login brings it up again
+  EXPECT_EQ(count(ITEM_GET_LIST), 1);
+  EXPECT_TRUE(logined);
+  EXPECT_TRUE(spinners.empty());
+}
+
+TEST_F(Link, ASilentServerAndABadPacketLeadToANewLink) {
+  enter();
+  server.tell("silence 40");
+  server.play(30);
+  net.heartBeat();
+  EXPECT_EQ(states, "");
+  server.play(1);
+  net.heartBeat();
+  EXPECT_EQ(states, "closed ");
+  server.play(15);
+  EXPECT_TRUE(logined);
+  states.clear();
+  server.tell("garbage 9999 0");
+  server.play(0.5);
+  EXPECT_EQ(states, "closed ");
+  EXPECT_FALSE(net.isConnected());
+  server.play(1);
+  EXPECT_EQ(states, "closed login ");
+  EXPECT_TRUE(logined);
+}
+
+TEST_F(Link, TheServerRefusesWhatIsWrong) {
+  enter();
+  net.addListen(GUIDE_SET, this, [this](int, std::string_view body, int error) { toasts += std::to_string(error), RESP<google::protobuf::Empty>(body, error); });
+  net.send(GUIDE_SET, "\xff\xff");               // no message at all
+  server.play(0.1);
+  EXPECT_EQ(toasts, "1<R>the request doesn't parse");
+  toasts.clear();
+  server.tell("refuse GUIDE_SET 5");
+  net.send(GUIDE_SET);
+  server.play(0.1);
+  EXPECT_EQ(toasts, "5" + LANG("UNKNOW_ERROR", {{"code", 5}}));
+
+  const auto good = packet::request(GUIDE_SET, 1, "");
+  auto bad_head = good, bad_body = packet::request(GUIDE_SET, 1, "a");
+  bad_head[3] ^= 1, bad_body.back() ^= 1;
+  const struct {
+    std::string bytes;
+    bool stays;
+  } cases[] = {{packet::request(GUIDE_SET, 7, "") + packet::request(GUIDE_SET, 8, ""), true}, {good + good, false}, {bad_head, false}, {bad_body, false}};
+  for (const auto& [bytes, stays] : cases) {
+    stage::Socket raw;
+    raw.setRetry(1e9f, 1e9f);
+    raw.connect("127.0.0.1", server.port());
+    server.play(0.1);
+    raw.send(bytes);
+    server.play(0.1);
+    EXPECT_EQ(raw.isConnected(), stays);
+  }
+  net.send<LOGIN>([](auto& login) { login.set_account("ann"), login.set_sign("0"); });
+  server.play(0.1);
+  EXPECT_EQ(result, 2);
+}
+
+TEST_F(Link, ChangesComeBeforeTheAnswerAndARefusalLeavesNone) {
+  enter();
+  std::string order;
+  const auto note = [&](int cmd, std::string_view, int error) { order += GameCmd_pb::GameCmd_Name(GameCmd(cmd)) + (error ? "! " : " "); };
+  for (const int cmd : {MONEY_CHANGE_NOTIFY, GET_INIT_MONEY, SALARY_PAY_NOTIFY, GUIDE_PAY_SALARY, ITEM_ADD_NOTIFY, ITEM_REMOVE_NOTIFY, PLAYER_FLAG_CHANGE_NOTIFY}) net.addListen(cmd, this, note);
+  const auto say = [&](int cmd) {
+    order.clear();
+    net.send(cmd);
+    server.play(0.1);
+    return order;
+  };
+  EXPECT_EQ(say(GUIDE_PAY_SALARY), "GUIDE_PAY_SALARY! ") << "there is no money yet, and the notice is not sent either";
+  EXPECT_EQ(say(GET_INIT_MONEY), "MONEY_CHANGE_NOTIFY GET_INIT_MONEY ");
+  EXPECT_EQ(say(GET_INIT_MONEY), "GET_INIT_MONEY ") << "once for each account";
+  EXPECT_EQ(say(GUIDE_PAY_SALARY), "SALARY_PAY_NOTIFY MONEY_CHANGE_NOTIFY GUIDE_PAY_SALARY ");
+  order.clear();
+  server.tell("give 22201 3"), server.tell("take 22201 1"), server.tell("take 22201 5"), server.tell("set event_id: 7"), server.tell("push SALARY_PAY_NOTIFY salary: 5");
+  server.play(0.1);
+  EXPECT_EQ(order, "ITEM_ADD_NOTIFY ITEM_REMOVE_NOTIFY PLAYER_FLAG_CHANGE_NOTIFY SALARY_PAY_NOTIFY ");
+}
+
+TEST(Server, KeepsItsAccountsThroughAKill) {
+  const auto folder = std::filesystem::temp_directory_path() / fmt::format("server{}", getpid());
+  stage::onLog = [](std::string_view) {};
+  {
+    Server server({.folder = folder.string()});
+    server.act([&] {
+      server.player("a/b \n=", 3).create(2);
+      server.player("a/b \n=", 3).give(MONEY, 77);
+    });
+  }
+  Server server({.folder = folder.string()});
+  EXPECT_EQ(server.player("a/b \n=", 3).has(MONEY), 77);
+  EXPECT_EQ(server.player("a/b \n=", 3).see<GuideStatusList>().list_size(), 0);
+  EXPECT_EQ(server.robots().size(), 5u);
+  std::filesystem::remove_all(folder);
 }

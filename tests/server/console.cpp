@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <charconv>
 
-#include "app/net/commands/login.h"
+#include "app/net/command_table.h"
 #include "app/net/packet.h"
 #include "server/serve.h"
 #include "stage/loop.h"
@@ -43,6 +43,15 @@ GameCmd command(const std::string& name) {
   GameCmd cmd;
   if (!GameCmd_pb::GameCmd_Parse(name, &cmd)) refuse(name + " is no command");
   return cmd;
+}
+
+bool parse(const std::string& text, google::protobuf::Message& into) {
+  struct Quiet : google::protobuf::io::ErrorCollector {
+    void AddError(int, int, const std::string&) override {}
+  } quiet;
+  google::protobuf::TextFormat::Parser parser;
+  parser.RecordErrorsTo(&quiet);
+  return parser.ParseFromString(text, &into);
 }
 
 }  // namespace
@@ -89,18 +98,22 @@ ORDER(take, "ITEM [COUNT]") {
 }
 ORDER(hire, "KIND                          an employee") { order.me().hire(int(order.number())); }
 ORDER(set, "FIELD: VALUE ...               of the player's record or flags: set level: 20 fame: 300") {
-  google::protobuf::TextFormat::Parser parser;
   const auto text = order.rest();
-  struct Quiet : google::protobuf::io::ErrorCollector {
-    void AddError(int, int, const std::string&) override {}
-  } quiet;
-  parser.RecordErrorsTo(&quiet);
   LogicMsg_pb::PlayerInfo info;
   LogicMsg_pb::PlayerFlag flags;
-  if (parser.ParseFromString(text, &info)) order.me().info().MergeFrom(info);
-  else if (parser.ParseFromString(text, &flags)) order.me().flags().MergeFrom(flags);
+  if (parse(text, info)) order.me().info().MergeFrom(info);
+  else if (parse(text, flags)) order.me().flags().MergeFrom(flags);
   else refuse("neither the record nor the flags have all of this");
 }
+ORDER(push, "COMMAND [FIELD: VALUE ...]    any notice, its message written as text") {
+  const auto name = order.word();
+  const auto* row = commandRow(name);
+  if (!row || !row->answer) refuse(name + " is nothing that the client hears");
+  const std::unique_ptr<google::protobuf::Message> message(google::protobuf::MessageFactory::generated_factory()->GetPrototype(row->answer)->New());
+  if (!parse(order.rest(), *message)) refuse("a " + row->answer->name() + " has no such field or value");
+  order.me().say(row->command, message->SerializeAsString());
+}
+
 // ---- Troubles ----
 ORDER(refuse, "COMMAND [CODE] [TEXT]       the next request of this command") {
   const int cmd = command(order.word());

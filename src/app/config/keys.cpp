@@ -1,19 +1,20 @@
 #include "app/config/keys.h"
 
+#include <fstream>
 #include <nlohmann/json.hpp>
+#include <optional>
 
 #include "stage/files.h"
 
 namespace {
-Keys read() {
-  const auto text = stage::readFile("settings/keys.json");
-  if (!text) throw std::runtime_error("settings/keys.json is missing");
+Keys read(const std::string& file, const std::optional<std::string>& text) {
+  if (!text) throw std::runtime_error(file + " is missing");
   const auto json = nlohmann::json::parse(*text, nullptr, false);
   const auto get = [&]<class T>(const char* name, T& to) {
     try {
       json.at(name).get_to(to);
     } catch (const std::exception&) {            // its own words would quote the value
-      throw std::runtime_error(std::string("settings/keys.json: ") + name + " is absent or of another kind");
+      throw std::runtime_error(file + ": " + name + " is absent or of another kind");
     }
   };
   Keys keys;
@@ -24,9 +25,16 @@ Keys read() {
   get("web", keys.web);
   return keys;
 }
-}  // namespace
 
-const Keys& keys() {
-  static const Keys all = read();
+Keys& stored() {
+  static Keys all = read("settings/keys.json", stage::readFile("settings/keys.json"));
   return all;
 }
+}  // namespace
+
+const Keys& keys() { return stored(); }
+void readKeys(const std::string& file) {
+  std::ifstream in(file, std::ios::binary);
+  stored() = read(file, in ? std::optional(std::string(std::istreambuf_iterator(in), {})) : std::nullopt);
+}
+void setWeb(const std::string& address) { stored().web = {address}; }

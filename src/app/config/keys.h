@@ -14,3 +14,5 @@ struct Keys {
   std::vector<std::string> web;                  // addresses of the web service, the best one first
 };
 const Keys& keys();                              // throws if the file is absent or damaged
+void readKeys(const std::string& file);          // another one, by its path
+void setWeb(const std::string& address);         // another web service, and no other

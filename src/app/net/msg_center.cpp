@@ -32,6 +32,8 @@ namespace {
 MsgCenter* last = nullptr;
 }
 
+std::function<void(bool, int, int, std::string_view)> MsgCenter::onPacket;
+
 MsgCenter::MsgCenter() : parts_(std::make_unique<Parts>()) {
   last = this;
   reset();
