@@ -50,6 +50,8 @@ class MsgCenter {
   void setGlobalListen(Heard call = {});
   void clearRemovedListens();
 
+  void onData(std::string_view bytes);           // what the link brings
+
   bool is_running = false;                       // from a successful login to the queue's cancel or the account switch
   std::string login_token;                       // never logged
   int heartbeat_time = 30;                       // seconds of silence that the check allows
@@ -57,7 +59,6 @@ class MsgCenter {
 
  private:
   void init();
-  void onData(std::string_view bytes);
   void onEvent(stage::Socket::Event event);
   void dropBad();
   struct Parts;
