@@ -4,10 +4,16 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <nlohmann/json.hpp>
 #include <set>
 
+#include "app/comm/md5.h"
+#include "app/config/config.h"
+#include "app/config/keys.h"
 #include "app/config/lang.h"
+#include "app/net/command_table.h"
 #include "app/net/commands/calendar.h"
+#include "app/net/commands/employee.h"
 #include "app/net/commands/guide.h"
 #include "app/net/commands/item.h"
 #include "app/net/commands/login.h"
@@ -175,7 +181,7 @@ TEST_F(Link, ChangesComeBeforeTheAnswerAndARefusalLeavesNone) {
   enter();
   std::string order;
   const auto note = [&](int cmd, std::string_view, int error) { order += GameCmd_pb::GameCmd_Name(GameCmd(cmd)) + (error ? "! " : " "); };
-  for (const int cmd : {MONEY_CHANGE_NOTIFY, GET_INIT_MONEY, SALARY_PAY_NOTIFY, GUIDE_PAY_SALARY, ITEM_ADD_NOTIFY, ITEM_REMOVE_NOTIFY, PLAYER_FLAG_CHANGE_NOTIFY}) net.addListen(cmd, this, note);
+  for (const int cmd : {MONEY_CHANGE_NOTIFY, GET_INIT_MONEY, SALARY_PAY_NOTIFY, GUIDE_PAY_SALARY, ITEM_ADD_NOTIFY, ITEM_REMOVE_NOTIFY, PLAYER_FLAG_CHANGE_NOTIFY, PLAYER_INFO_CHANGE_NOTIFY, POINT_CHANGE_NOTIFY, EMPLOYEE_CHANGE_NOTIFY, GET_INIT_EMPLOYEE}) net.addListen(cmd, this, note);
   const auto say = [&](int cmd) {
     order.clear();
     net.send(cmd);
@@ -186,10 +192,71 @@ TEST_F(Link, ChangesComeBeforeTheAnswerAndARefusalLeavesNone) {
   EXPECT_EQ(say(GET_INIT_MONEY), "MONEY_CHANGE_NOTIFY GET_INIT_MONEY ");
   EXPECT_EQ(say(GET_INIT_MONEY), "GET_INIT_MONEY ") << "once for each account";
   EXPECT_EQ(say(GUIDE_PAY_SALARY), "SALARY_PAY_NOTIFY MONEY_CHANGE_NOTIFY GUIDE_PAY_SALARY ");
+  EXPECT_EQ(say(GET_INIT_EMPLOYEE), "EMPLOYEE_CHANGE_NOTIFY GET_INIT_EMPLOYEE ");
+  order.clear();
+  server.tell("give 6 30");
+  server.play(0.1);
+  EXPECT_EQ(order, "PLAYER_INFO_CHANGE_NOTIFY MONEY_CHANGE_NOTIFY POINT_CHANGE_NOTIFY ") << "the new level, then its reward";
+  EXPECT_EQ(server.chosen->info().level(), 3);
   order.clear();
   server.tell("give 22201 3"), server.tell("take 22201 1"), server.tell("take 22201 5"), server.tell("set event_id: 7"), server.tell("push SALARY_PAY_NOTIFY salary: 5");
   server.play(0.1);
   EXPECT_EQ(order, "ITEM_ADD_NOTIFY ITEM_REMOVE_NOTIFY PLAYER_FLAG_CHANGE_NOTIFY SALARY_PAY_NOTIFY ");
+}
+
+TEST_F(Link, ANewRolesListsAreWellFormed) {
+  enter();
+  const struct {
+    int cmd, rows;
+  } lists[] = {{ITEM_GET_LIST, 0}, {PLAYER_FLAG_GET, -1}, {EMPLOYEE_LIST, 0}, {DEVELOP_LIST, 0}, {SALE_LIST, 0}, {COMPANY_LIST, 0}, {MISSION_GET_LIST, 0}, {GUIDE_LIST, 0},
+               {CEO_INFO, -1}, {BUILDING_LIST, 0}, {MAKE_LIST, 0}, {ACHIEVEMENT_LIST, 0}, {SCOPE_INFO_LIST, 9}, {STALL_LIST, 0}, {PASS_MAP_INFO_LIST, 11}, {DEV_MATCH_INFO_LIST, 0},
+               {FRIEND_LIST, 0}, {HACK_INFO_LIST, 3}, {NOTICE_INFO_LIST, 0}, {PAPA_MISSION_LIST, 0}, {DEVELOP_TIPS_LIST, 0}, {LEAGUE_GET_INFO, -1}, {LEAGUE_GET_MEMBER_LIST, 0}};
+  for (const auto& [cmd, rows] : lists) {
+    const auto* type = commandRow(cmd)->answer;
+    const std::unique_ptr<google::protobuf::Message> answer(google::protobuf::MessageFactory::generated_factory()->GetPrototype(type)->New());
+    bool heard = false;
+    net.addListen(cmd, this, [&](int, std::string_view body, int error) { heard = readAnswer(*answer, body, error); });
+    Base_pb::Int64ID id;
+    id.set_id(player.account_id());
+    net.send(cmd, cmd == HACK_INFO_LIST ? id.SerializeAsString() : "");
+    server.play(0.02);
+    EXPECT_TRUE(heard) << commandRow(cmd)->name;
+    if (rows >= 0) EXPECT_EQ(answer->GetReflection()->FieldSize(*answer, type->FindFieldByName("list")), rows) << commandRow(cmd)->name;
+  }
+  EXPECT_EQ(log.find("nothing serves"), log.npos);
+}
+
+TEST_F(Link, AFinishedTimerIsHeardByWhoComesBack) {
+  enter();
+  server.tell("cut");
+  server.tell("give 1 500");
+  server.tell("set fame: 7");
+  std::string order;
+  for (const int cmd : {MONEY_CHANGE_NOTIFY, PLAYER_INFO_CHANGE_NOTIFY, LOGIN_RESP}) net.addListen(cmd, &order, [&](int id, std::string_view, int) { order += GameCmd_pb::GameCmd_Name(GameCmd(id)) + " "; });
+  server.play(3);
+  EXPECT_EQ(order, "LOGIN_RESP MONEY_CHANGE_NOTIFY PLAYER_INFO_CHANGE_NOTIFY ");
+}
+
+TEST(WebService, AnswersWhoSignsAndWhatItIsTold) {
+  stage::onLog = [](std::string_view) {};
+  Server server;
+  const auto ask = [&](const std::string& path, std::vector<std::pair<std::string, std::string>> form = {}) {
+    std::string body = "nothing";
+    stage::fetch({.url = server.url() + "/api/v1/" + path, .form = std::move(form)}, [&](const stage::WebAnswer& answer) { body = answer.good() ? answer.body : std::to_string(answer.status); });
+    server.play(0.1);
+    return nlohmann::json::parse(body);
+  };
+  const auto type = std::to_string(Config().channel.at("Inside"));
+  const auto sign = md5(type + keys().channel.at("Inside") + "1000");
+  EXPECT_EQ(ask("test"), nlohmann::json({{"code", 0}, {"msg", "ok"}}));
+  EXPECT_EQ(ask("nowhere"), 404);
+  EXPECT_EQ(ask("server/bigzone?channel=" + type + "&timestamp=1000&sign=wrong").at("code"), 1);
+  EXPECT_EQ(ask("server/select_zone?bigzone=2&channel=" + type + "&timestamp=1000&sign=" + sign).at("port"), server.port());
+  EXPECT_EQ(ask("user/reg", {{"account", "a&b=1 ü"}, {"channel", type}, {"timestamp", "1000"}, {"sign", sign}}).at("account"), "a&b=1 ü");
+  server.tell(R"(web user/reg {"code": 201})");
+  server.tell("web user/reg 500");
+  EXPECT_EQ(ask("user/reg").at("code"), 201);
+  EXPECT_EQ(ask("user/reg"), 500);
 }
 
 TEST(Server, KeepsItsAccountsThroughAKill) {

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "app/csv/csv.h"
 #include "app/net/command_table.h"
 #include "app/net/packet.h"
 #include "server/serve.h"
@@ -104,6 +105,7 @@ ORDER(set, "FIELD: VALUE ...               of the player's record or flags: set 
   if (parse(text, info)) order.me().info().MergeFrom(info);
   else if (parse(text, flags)) order.me().flags().MergeFrom(flags);
   else refuse("neither the record nor the flags have all of this");
+  if (info.has_level()) order.me().info().set_next_exp(int32_t(csv::company_exp(info.level())->exp));
 }
 ORDER(push, "COMMAND [FIELD: VALUE ...]    any notice, its message written as text") {
   const auto name = order.word();

@@ -59,11 +59,13 @@ nlohmann::json& Keep::notes(const std::string& domain) {
 void Keep::hold() {
   touched_ = false;
   bool changed = false;
+  google::protobuf::TextFormat::Printer printer;
+  printer.SetUseUtf8StringEscaping(true);        // a person may read it, and change it
   for (auto& [key, message] : messages_) {
     if (!message.before) continue;
     if (message.now->SerializeAsString() != message.before->SerializeAsString()) {
       changed = true;
-      if (!file_.empty()) google::protobuf::TextFormat::PrintToString(*message.now, &message.text);
+      if (!file_.empty()) printer.PrintToString(*message.now, &message.text);
     }
     message.before.reset();
   }

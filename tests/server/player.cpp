@@ -8,6 +8,7 @@
 #include "app/net/commands/employee.h"
 #include "app/net/commands/item.h"
 #include "app/net/commands/player.h"
+#include "proto/logic.pb.h"
 #include "server/port.h"
 #include "server/serve.h"
 #include "stage/loop.h"
@@ -103,6 +104,7 @@ int64_t Player::has(int item) {
 void Player::give(int item, int64_t count, int reason) {
   if (count < 0) throw std::logic_error("a gift below zero");
   if (reason) reason_ = reason;
+  if (item == EXPERIENCE) return learn(count);
   if (const auto found = purse(*this, item); found.where) return set(found, get(found) + count);
   if (!csv::item(item)) refuse(fmt::format("没有编号为{}的物品", item));
   auto& rows = *items().mutable_list();
@@ -112,6 +114,26 @@ void Player::give(int item, int64_t count, int reason) {
   added.set_item_id(item);
   added.set_item_num(int32_t(count));
   add(added);
+}
+
+// The new level is told before its money, which belongs to the celebration that opens then.
+void Player::learn(int64_t experience) {
+  auto& record = info();
+  int64_t exp = record.exp() + experience, money = 0, points = 0;
+  while (exp >= record.next_exp() && csv::company_exp(record.level() + 1)) {
+    exp -= record.next_exp();
+    record.set_level(record.level() + 1);
+    const auto row = csv::company_exp(record.level());
+    record.set_next_exp(int32_t(row->exp));
+    money += row->money;
+    points += row->point;
+  }
+  record.set_exp(int32_t(std::min<int64_t>(exp, record.next_exp())));
+  if (!money && !points) return;
+  tellChanges();
+  give(MONEY, money, PM_CHANGE_LV_UP);
+  give(POINT, points);
+  tellChanges();
 }
 
 void Player::take(int item, int64_t count) {

@@ -80,6 +80,7 @@ class Player final : public Keep {
   void forget();                                 // unsays it
 
  private:
+  void learn(int64_t experience);
   Caller* caller_ = nullptr;
   bool ready_ = false;                           // the client stands in the game
   bool known_ = false;                           // a client has what was told so far, and may come back for the rest

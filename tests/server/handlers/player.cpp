@@ -1,4 +1,5 @@
 // The player's own record and flags.
+#include "app/csv/csv.h"
 #include "app/net/commands/player.h"
 #include "server/serve.h"
 
@@ -7,7 +8,7 @@ SERVE_LIST(PLAYER_FLAG_GET)
 BORN(player) {
   auto& record = me.info();
   record.set_level(1);
-  record.set_next_exp(22);
+  record.set_next_exp(int32_t(csv::company_exp(1)->exp));
   record.set_rank_id(1);
   auto& flags = me.flags();
   flags.set_server_open_time(int32_t(Server::one().openTime()));
