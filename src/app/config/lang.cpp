@@ -1,7 +1,6 @@
 #include "app/config/lang.h"
 
 #include <fmt/format.h>
-#include <openssl/evp.h>
 
 #include <algorithm>
 #include <map>
@@ -9,6 +8,7 @@
 #include <vector>
 
 #include "app/comm/csv_rows.h"
+#include "app/comm/md5.h"
 #include "stage/files.h"
 #include "stage/loop.h"
 
@@ -18,15 +18,6 @@ namespace {
 using Table = std::map<std::string, std::string, std::less<>>;
 Table texts;        // by key
 Table by_digest;    // translations of texts without a key, by the digest of what they translate
-
-std::string digest(std::string_view text) {
-  unsigned char bytes[EVP_MAX_MD_SIZE];
-  unsigned size = 0;
-  EVP_Digest(text.data(), text.size(), bytes, &size, EVP_md5(), nullptr);
-  std::string hex;
-  for (unsigned i = 0; i < size; ++i) hex += fmt::format("{:02x}", bytes[i]);
-  return hex;
-}
 
 void ensure() {
   if (texts.empty()) load();
@@ -73,7 +64,7 @@ void add(std::string_view file, std::string_view content, std::string_view langu
     if (cells.size() != columns || columns < 2) return fault(line, "another number of cells than the first line");
     const std::string& text = column < columns && !cells[column].empty() ? cells[column] : cells[1];
     if (cells[0].empty()) {
-      if (text != cells[1]) by_digest[digest(cells[1])] = text;
+      if (text != cells[1]) by_digest[md5(cells[1])] = text;
     } else if (!texts.emplace(cells[0], text).second) {
       fault(line, "this key is there twice");
     }
@@ -89,7 +80,7 @@ bool has(std::string_view key) {
 std::string_view translated(std::string_view text) {
   ensure();
   if (by_digest.empty() || std::none_of(text.begin(), text.end(), [](char c) { return c & 0x80; })) return text;  // names of pictures, numbers
-  const auto found = by_digest.find(digest(text));
+  const auto found = by_digest.find(md5(text));
   return found == by_digest.end() ? text : found->second;
 }
 
