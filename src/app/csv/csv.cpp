@@ -201,6 +201,11 @@ void Base::unload() {
   used_ = 0;
 }
 
+Text Base::inPlayersLanguage(Text text) {
+  const Text translated = lang::translated(text);
+  return translated.data() == text.data() ? text : Text(texts_.emplace_back(translated));
+}
+
 void Base::read(std::string content, std::string_view file) {
   Cells cells(texts_.emplace_back(std::move(content)));
   const auto damaged = [&](std::string_view what) { stage::log(fmt::format("{}:{}: {}", file, cells.line(), what)); };
@@ -237,7 +242,7 @@ void Base::read(std::string content, std::string_view file) {
         if (place.offset < 0) cells.text();
         else if (place.kind == Kind::number) new (at) Number(cells.number<Number>());
         else if (place.kind == Kind::real) new (at) Real(cells.number<Real>());
-        else new (at) Text(lang::translated(cells.text()));
+        else new (at) Text(inPlayersLanguage(cells.text()));
       }
       if (!cells.last()) throw Cells::Damage{"more cells than columns"};
     } catch (const Cells::Damage& damage) {

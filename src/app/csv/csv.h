@@ -103,6 +103,7 @@ class Base {
 
  private:
   Key keyCell(const std::byte* row, size_t column) const;
+  Text inPlayersLanguage(Text text);
   std::vector<size_t> offsets_;
 };
 
