@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Turns the first line of every table into a C++ type: tables.py res/csv OUT writes OUT/tables.h and OUT/tables.cpp."""
+"""Turns the first line of every table into a C++ type: tables.py res/csv OUT writes OUT/tables.h and .cpp, and the same for the server's tables."""
 import pathlib
 import re
 import sys
@@ -18,33 +18,53 @@ def columns(file):
     return found
 
 
-def write(name, text):
-    file = out / name
-    if not file.exists() or file.read_text() != text:
-        file.write_text(text)
+def braces(texts):
+    return "{" + ", ".join(texts) + "}"
 
 
-types, objects, values, names = [], [], [], []
+def quoted(texts):
+    return braces(f'"{text}"' for text in texts)
+
+
+class Tables:
+    """The type and the object of each table, for one header."""
+
+    def __init__(self):
+        self.types, self.declared, self.defined, self.names = [], [], [], []
+
+    def add(self, name, keys):
+        files = [f"{name}.csv"] + sorted(file.name for file in folder.glob(f"{name}.*.csv"))
+        fields = columns(folder / files[0])
+        for key in keys:
+            if key not in dict(fields):
+                sys.exit(f"{folder / files[0]}:1: the key column {key} is missing")
+        type = "".join(part.capitalize() for part in name.split("_"))
+        self.types.append(f"struct {type} " + "{\n" + "".join(
+            f"  {KINDS[kind]} {column}{'_' * (column in RESERVED)}{' = lost_icon' * ((column, kind) == ('icon', 'text'))};\n" for column, kind in fields) + "};")
+        self.declared.append(f"extern Table<{type}> {name};")
+        self.defined.append(f'Table<{type}> {name}("{name}", {braces(f"""{{"{column}", Kind::{kind}}}""" for column, kind in fields)}, {quoted(keys)}, {quoted(files)});')
+        self.names.append(f"&{name}")
+
+    def write(self, file, all):
+        def changed(suffix, text):                            # an untouched file builds nothing anew
+            path = out / (file + suffix)
+            if not path.exists() or path.read_text() != text:
+                path.write_text(text)
+
+        types, declared, defined = "\n\n".join(self.types), "\n".join(self.declared), "\n".join(self.defined)
+        changed(".h", f'#pragma once\n\n#include "app/csv/csv.h"\n\nnamespace csv {{\n\n{types}\n\n{declared}\n\nconst std::vector<Base*>& {all}();\n\n}}  // namespace csv\n')
+        changed(".cpp", f'#include "{file}.h"\n\nnamespace csv {{\n\n{defined}\n\nconst std::vector<Base*>& {all}() {{\n'
+                f'  static const std::vector<Base*> all{braces(self.names)};\n  return all;\n}}\n\n}}  // namespace csv\n')
+
+
+game, server = Tables(), Tables()
+current = game
 for line in (folder / "tables.txt").read_text().splitlines():
-    if line.startswith("#") or not (folder / f"{line.split()[0]}.csv").exists():
-        continue
-    name, keys = (line.split() + [""])[:2]
-    files = [f"{name}.csv"] + sorted(f.name for f in folder.glob(f"{name}.*.csv"))
-    type = "".join(part.capitalize() for part in name.split("_"))
-    fields = columns(folder / files[0])
-    unknown = set(keys.split(",")) - {c for c, _ in fields} - {""}
-    if unknown:
-        sys.exit(f"{folder / files[0]}:1: the key column {unknown.pop()} is missing")
-    types.append(f"struct {type} {{\n" + "".join(
-        f"  {KINDS[kind]} {column + '_' * (column in RESERVED)}{' = lost_icon' if column == 'icon' and kind == 'text' else ''};\n"
-        for column, kind in fields) + "};")
-    objects.append(f"extern Table<{type}> {name};")
-    listed = lambda texts: "{" + ", ".join(f'"{t}"' for t in texts if t) + "}"
-    values.append(f'Table<{type}> {name}("{name}", {{' + ", ".join(f'{{"{c}", Kind::{k}}}' for c, k in fields) +
-                  f"}}, {listed(keys.split(','))}, {listed(files)});")
-    names.append(f"&{name}")
-
+    if line == "[server]":
+        current = server
+    elif not line.startswith("#"):
+        name, *keys = line.replace(",", " ").split()
+        current.add(name, keys)
 out.mkdir(parents=True, exist_ok=True)
-write("tables.h", "#pragma once\n\nnamespace csv {\n\n" + "\n\n".join(types) + "\n\n" + "\n".join(objects) + "\n\n}  // namespace csv\n")
-write("tables.cpp", '#include "app/csv/csv.h"\n\nnamespace csv {\n\n' + "\n".join(values) +
-      "\n\nconst std::vector<Base*>& tables() {\n  static const std::vector<Base*> all{" + ", ".join(names) + "};\n  return all;\n}\n\n}  // namespace csv\n")
+game.write("tables", "tables")
+server.write("server_tables", "serverTables")

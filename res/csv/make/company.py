@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
 """The company: its head, its levels, its studios, the platforms it makes games for, and the calendar. Texts: company.txt, research.txt."""
+import math
 import re
 
 from make import english, items, pair, sections, table
@@ -64,9 +65,12 @@ STUDIOS = {1: 1, 10: 2, 13: 3, 18: 4, 20: 5, 25: 6, 30: 7, 35: 8, 40: 9, 45: 10}
 APTITUDE = [1, 3, 5, 6, 7, 8, 9, 10, 15]
 
 
+EXP = {1: 4, 2: 22, 10: 540, 50: 53709}  # between these, each doubling of the level asks for the same times more
+
+
 def exp(lv):
-    """Quick at first, then a level takes about an eighth longer than the one before, and later less: docs/economy.md shows the hours."""
-    return 4 if lv == 1 else round(22 * (lv / 2) ** 1.98886) if lv <= 10 else round(540 * (lv / 10) ** 2.85826)
+    low, high = max(at for at in EXP if at <= lv), min(at for at in EXP if at >= lv)
+    return EXP[lv] if low == high else round(EXP[low] * (lv / low) ** math.log(EXP[high] / EXP[low], high / low))
 
 
 def level_news(lv):

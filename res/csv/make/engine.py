@@ -1,13 +1,14 @@
 #!/usr/bin/env python3
 """Three engines, each in three bands of levels."""
-from make import table
+from make import english, pair, table
 
-ENGINES = [(1, "PC引擎"), (2, "手机引擎"), (1, "主机引擎")]
+ENGINES = [(1, "PC引擎 = PC Engine"), (2, "手机引擎 = Phone Engine"), (1, "主机引擎 = Console Engine")]
 rows = []
 for n, (type, name) in enumerate(ENGINES):
     for band in range(3):
         first = 10001 + 100 * n + 5 * band
-        rows.append((type, 10 * band + 1, 10 * band + 10, ";".join(str(first + i) for i in range(5)), name, n + 1,
+        rows.append((type, 10 * band + 1, 10 * band + 10, ";".join(str(first + i) for i in range(5)), pair(name)[0], n + 1,
                      1, 320, 0, 60 * (band + 1), 500, 50, 50, 5000, 50))
 table("engine", "type:number,lv_min:number,lv_max:number,text_item_ids:text,name:text,type_res:text,cost_type:number,cost_base:number,"
       "quality:number,develop_time:number,sale_base:number,exp_employee:number,exp_company:number,box_rate:number,complete_research:number", rows)
+english("engine", [pair(name) for _, name in ENGINES])

@@ -107,8 +107,6 @@ class Cells {
   bool last_ = false;
 };
 
-bool loading = false, loaded = false;
-
 int milliseconds(std::clock_t since) { return int((std::clock() - since) * 1000 / CLOCKS_PER_SEC); }
 
 const Base* named(std::string_view name) {
@@ -120,7 +118,6 @@ const Base* named(std::string_view name) {
 }  // namespace
 
 void load() {
-  loading = true;
   const auto start = std::clock();
   stage::log("--- csv load start ---------------------------------");
   for (Base* table : tables()) {
@@ -130,12 +127,6 @@ void load() {
   }
   indexAll();
   stage::log(fmt::format("--- csv total use time:{} -------------------------", milliseconds(start)));
-  loading = false;
-  loaded = true;
-}
-
-void Base::ensure() {
-  if (!loaded && !loading) csv::load();
 }
 
 std::pair<int, int> getRowColCount(std::string_view name) {
@@ -175,6 +166,12 @@ Base::Base(std::string_view name, std::vector<Column> columns, std::vector<std::
   }
 }
 
+void Base::loadFirst() const {
+  const auto& game = tables();
+  if (std::find(game.begin(), game.end(), this) != game.end()) csv::load();
+  else const_cast<Base*>(this)->load();                      // the server's tables come one by one
+}
+
 void Base::load() {
   unload();
   for (const auto file : files) {
@@ -198,7 +195,9 @@ void Base::unload() {
   slots_.clear();
   lists_.clear();
   texts_.clear();
+  starts_.clear();
   used_ = 0;
+  ready_ = false;
 }
 
 Text Base::inPlayersLanguage(Text text) {
@@ -207,6 +206,7 @@ Text Base::inPlayersLanguage(Text text) {
 }
 
 void Base::read(std::string content, std::string_view file) {
+  starts_.emplace_back(rows(), file);
   Cells cells(texts_.emplace_back(std::move(content)));
   const auto damaged = [&](std::string_view what) { stage::log(fmt::format("{}:{}: {}", file, cells.line(), what)); };
 
@@ -254,6 +254,7 @@ void Base::read(std::string content, std::string_view file) {
 }
 
 void Base::finish() {
+  ready_ = true;
   if (keys.empty()) return;
   std::vector<size_t> places;
   for (const auto key : keys)
@@ -282,6 +283,12 @@ Key Base::keyCell(const std::byte* row, size_t column) const {
   const std::byte* at = row + offsets_[column];
   if (columns[column].kind == Kind::text) return *reinterpret_cast<const Text*>(at);
   return *reinterpret_cast<const Number*>(at);
+}
+
+std::string Base::where(size_t row) const {
+  size_t i = starts_.size() - 1;
+  while (i > 0 && starts_[i].first > row) --i;
+  return fmt::format("{}:{}", starts_[i].second, row - starts_[i].first + 2);
 }
 
 std::string Base::cell(size_t row, size_t column) const {

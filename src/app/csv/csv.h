@@ -30,7 +30,7 @@ std::vector<Number> numbers(Text list);                      // "3;1;7;"
 std::vector<std::pair<Number, Number>> pairs(Text list);     // "1,500;1001,2": ids with their counts
 std::vector<Text> texts(Text list, char between = ';');      // empty ones are skipped
 
-// Loads every table and returns when all can be read; a second call reads the files again. Whoever asks a table first does it, too.
+// Loads the game's tables; a second call reads the files again. Whoever asks a table first does it, too.
 // Damaged rows are logged with file and line, and left out.
 void load();
 
@@ -76,11 +76,14 @@ class Base {
   void read(std::string text, std::string_view file);        // rows of one more file; `file` is what the log calls it
   void finish();                                             // all rows are there: makes the keys
   void unload();
+  std::string where(size_t row) const;                       // "csv/item.csv:12"
   size_t rows() const { return width_ ? cells_.size() / width_ : 0; }  // of the files: those that a later one replaces count, too
   std::string cell(size_t row, size_t column) const;         // of the files; "" beyond them
 
  protected:
-  static void ensure();
+  void ensure() const {
+    if (!ready_) loadFirst();
+  }
   const std::byte* find(uint64_t key) const;
   void put(uint64_t key, const std::byte* row);
   static uint64_t join(std::initializer_list<Key> keys) {
@@ -102,9 +105,12 @@ class Base {
   std::unordered_map<uint64_t, std::vector<const void*>> lists_;
 
  private:
+  void loadFirst() const;
   Key keyCell(const std::byte* row, size_t column) const;
   Text inPlayersLanguage(Text text);
   std::vector<size_t> offsets_;
+  std::vector<std::pair<size_t, std::string>> starts_;       // the first row of each file
+  bool ready_ = false;
 };
 
 void readAbsent(const std::string& row);                     // a column of a row that isn't there was read; logged once for each row
@@ -159,8 +165,6 @@ class Table : public Base {
  private:
   const std::vector<std::byte>& all() const { return kept_.empty() ? cells_ : kept_; }
 };
-
-const std::vector<Base*>& tables();                          // in the order in which they are loaded
 
 }  // namespace csv
 
