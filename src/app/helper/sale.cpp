@@ -1,0 +1,44 @@
+#include "app/helper/sale.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+using LogicMsg_pb::SaleInfo;
+
+namespace helper::sale {
+namespace {
+// The server may tell fewer weeks than the times allow; one untold earns nothing.
+int64_t amount(const SaleInfo& sale, int64_t week) { return week < sale.amounts_size() ? sale.amounts(int(week)).amount() : 0; }
+}  // namespace
+
+int64_t weeks(const SaleInfo& sale) { return std::max<int64_t>(0, int64_t(sale.end_time()) - sale.begin_time()) / kWeek; }
+
+int64_t weeksDone(const SaleInfo& sale, int64_t now) {
+  return now >= sale.end_time() ? weeks(sale) : std::max<int64_t>(0, now - sale.begin_time()) / kWeek;
+}
+
+int64_t weekEarned(const SaleInfo& sale, int64_t now) {
+  if (now >= sale.end_time() || now <= sale.begin_time()) return 0;
+  return (now - sale.begin_time()) % kWeek * amount(sale, weeksDone(sale, now)) / kWeek;
+}
+
+int64_t earned(const SaleInfo& sale, int64_t now) {
+  if (now >= sale.end_time()) return sale.sale_price();
+  int64_t sum = weekEarned(sale, now);
+  for (int64_t week = 0, done = std::min<int64_t>(weeksDone(sale, now), sale.amounts_size()); week < done; ++week) sum += amount(sale, week);
+  return std::max<int64_t>(sum, sale.collect_amount());
+}
+
+int64_t exposure(const SaleInfo& sale, int64_t earned) {
+  const int64_t whole = sale.sale_price();
+  return whole <= 0 ? 0 : sale.exposure_add() * std::clamp<int64_t>(earned, 0, whole) / whole;
+}
+
+int place(const SaleInfo& sale, const LogicMsg_pb::SaleRecordList& best) {
+  std::unordered_set<int64_t> better;
+  for (const auto& record : best.list())
+    if (record.amount() > sale.sale_price()) better.insert(record.id());
+  return best.list().empty() || better.size() >= 10 ? 0 : int(better.size()) + 1;
+}
+
+}  // namespace helper::sale
