@@ -7,6 +7,7 @@
 #include "app/app.h"
 #include "stage/files.h"
 #include "stage/loop.h"
+#include "stage/text.h"
 
 namespace {
 class Loud final : public testing::EmptyTestEventListener {
@@ -23,6 +24,8 @@ int main(int argc, char** argv) {
   testing::UnitTest::GetInstance()->listeners().Append(new Loud);
   stage::addPath("res");
   stage::addPath("build/art");
+  stage::setFonts("font/latin.ttf", "font/han.ttf");
+  stage::loadSheet("ui");
   char home[] = "/tmp/studio_test_XXXXXX";       // a player of its own
   setenv("STUDIO_HOME", mkdtemp(home), 1);
   ClientApp::create();

@@ -44,6 +44,9 @@ class GalleryScene final : public Scene {
     auto title = make<Label>(words, 30.f, stage::color("#4d2a10"));
     title->setPosition(all.w / 2, all.h - title_height / 2);
     add(title, 1);
+    auto hint = make<Label>("F2: turn 旋转", 18.f, stage::color("#4d2a10a0"));
+    hint->setPosition(all.w - 130, all.h - title_height / 2);
+    add(hint, 1);
     arrow(36, false);
     arrow(all.w - 36, true);
   }
@@ -78,8 +81,8 @@ void onTap(Node& node, std::function<void()> what) {
   });
 }
 
-void open(const std::string& page) {
-  enter(make<GalleryScene>(page.empty() ? pages().begin()->first : page), {Transition::crossFade, 0.2f});
+void open(const std::string& page, Transition how) {
+  enter(make<GalleryScene>(page.empty() ? pages().begin()->first : page), how);
 }
 
 }  // namespace gallery

@@ -15,7 +15,8 @@ namespace gallery {
 
 using Build = std::function<void(stage::Node& page)>;
 std::map<std::string, Build>& pages();
-void open(const std::string& page = "");      // a scene with this page, and ways to the others
+// A scene with this page, and ways to the others.
+void open(const std::string& page = "", stage::Transition how = {stage::Transition::crossFade, 0.2f});
 void onTap(stage::Node& node, std::function<void()> what);  // gives way under the finger; `what` hears the tap
 
 struct Page {

@@ -38,6 +38,9 @@ int main(int argc, char** argv) {
     } else {
       app.run();
     }
+    keys.add([&](int key) {
+      if (key == SDLK_F2) window.turn();
+    });
     window.loop();
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\nbuild/shot draws without a display.\n", error.what());

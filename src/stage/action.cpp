@@ -403,7 +403,10 @@ void Node::end(Test test) {
   if (actions_) std::erase_if(actions_->list, test);
 }
 
-void Node::endAll() { end([](const Running&) { return true; }); }
+void Node::endAll() {
+  end([](const Running&) { return true; });
+  for (const auto& child : children_) child->endAll();
+}
 void Node::run(Action action) { start(std::move(action.step_), action.tag_, false); }
 void Node::stop() { end([](const Running& r) { return !r.timer; }); }
 void Node::stop(int tag) { end([=](const Running& r) { return !r.timer && r.tag == tag; }); }

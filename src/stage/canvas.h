@@ -76,7 +76,7 @@ class Canvas {
 
 // ---- Pictures ----
 SDL_Renderer* renderer();
-void setRenderer(SDL_Renderer*);                         // before any picture; null lets go of all
+void setRenderer(SDL_Renderer*);                         // before any picture; null lets go of all. Without one pictures have a size only
 SDL_BlendMode premultiplied();
 Ref<Texture> upload(SDL_Surface* surface, bool premultiply = true);  // takes the surface; empty if it can't
 

@@ -67,7 +67,7 @@ SDL_Surface* open(const std::string& path) {
 }  // namespace
 
 Texture::~Texture() {
-  if (screen) SDL_DestroyTexture(handle);  // else it went with its renderer
+  if (screen && handle) SDL_DestroyTexture(handle);  // else it went with its renderer
 }
 
 SDL_Renderer* renderer() { return screen; }
@@ -89,7 +89,8 @@ Ref<Texture> upload(SDL_Surface* surface, bool clear) {
   if (!surface) return {};
   if (clear) premultiply(surface);
   Ref<Texture> made;
-  if (SDL_Texture* texture = screen ? blank(surface->w, surface->h, SDL_TEXTUREACCESS_STATIC) : nullptr) {
+  if (!screen) made = make<Texture>(nullptr, surface->w, surface->h);
+  else if (SDL_Texture* texture = blank(surface->w, surface->h, SDL_TEXTUREACCESS_STATIC)) {
     SDL_UpdateTexture(texture, nullptr, surface->pixels, surface->pitch);
     made = make<Texture>(texture, surface->w, surface->h);
   }
@@ -232,7 +233,7 @@ bool loadSheet(std::string_view name) {
     const int w = json.at("size").at(0), h = json.at("size").at(1);
     if (w < 1 || h < 1 || w > 4096 || h > 4096) throw std::runtime_error("a sheet of " + std::to_string(w) + " x " + std::to_string(h));
     SDL_Surface* sheet = SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, SDL_PIXELFORMAT_ARGB8888);
-    for (int y = 0, n = 0; y < h; ++n) {
+    for (int y = 0, n = 0; screen && y < h; ++n) {
       const auto path = findFile(std::string(name) + "_" + std::to_string(n) + ".png");
       SDL_Surface* strip = path ? open(*path) : nullptr;
       if (!strip) break;
@@ -244,7 +245,7 @@ bool loadSheet(std::string_view name) {
     }
     premultiply(sheet);
     const bool shared = json.value("shared", false);
-    const Frame all = shared ? atlas().add(sheet) : whole(upload(sheet, false));
+    const Frame all = shared && screen ? atlas().add(sheet) : whole(upload(sheet, false));
     if (!all) return false;
     Sheet made{{}, now()};
     for (const auto& [key, frame] : json.at("frames").items()) {

@@ -65,6 +65,7 @@ class Window {
   void frame();                             // draws one
   Canvas& canvas() { return *canvas_; }
   void resize(int width, int height);
+  void turn();                              // lying to standing, and back
   bool picture(const std::string& png, int width, int height);  // what is on the stage, to a file
   SDL_Window* handle() const { return window_; }
 

@@ -47,6 +47,12 @@ void Window::resize(int width, int height) {
   fit(width, height);
 }
 
+void Window::turn() {
+  int w, h;
+  SDL_GetWindowSize(window_, &w, &h);
+  resize(h, w);
+}
+
 void Window::handle(const SDL_Event& event) {
   const auto point = [&](int x, int y) {
     int w, h;

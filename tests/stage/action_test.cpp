@@ -67,3 +67,25 @@ TEST_F(Actions, StopSparesTimersAndTheNamedTag) {
   EXPECT_NEAR(node->position().x, 10, 0.01);
   EXPECT_EQ(node->position().y, 0);
 }
+
+TEST_F(Actions, NoTimerFiresAfterItsNodeHasGone) {
+  int fired = 0;
+  const auto inner = make<Node>();
+  node->add(inner);
+  for (const auto& n : {node, inner}) n->after(0.5f, [&] { ++fired; }), n->every(0.1f, [&] { ++fired; });
+  node->remove(false);                 // carried elsewhere: they wait, and go on
+  step(1);
+  EXPECT_EQ(fired, 0);
+  scene->add(node);
+  step(0.1);
+  EXPECT_EQ(fired, 2);
+  node->remove();
+  scene->add(node);
+  step(1);
+  EXPECT_EQ(fired, 2);
+  node->after(0.5f, [&] { ++fired; });
+  node = nullptr;
+  scene->clear();
+  step(1);
+  EXPECT_EQ(fired, 2);
+}

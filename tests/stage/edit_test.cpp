@@ -7,7 +7,6 @@ using namespace stage;
 namespace {
 struct Edits : OnStage {
   Edits() {
-    setFonts("font/latin.ttf", "font/han.ttf");
     put(edit, {200, 200}, {300, 50});
     edit->onEvent([this](Edit&, Edit::Event event) { events.push_back(event); });
   }

@@ -1,0 +1,26 @@
+// Two fingers at once: drag the town, pinch it. With a mouse, hold Ctrl for the second finger.
+#include "gallery/gallery.h"
+#include "stage/layout.h"
+
+using namespace stage;
+
+PAGE("fingers", [](Node& page) {
+  auto town = make<Node>();
+  town->setPosition(page.centre());
+  constexpr const char* icons[] = {"#ui/town", "#ui/tasks", "#ui/cup", "#ui/gift", "#ui/town", "#ui/rocket", "#ui/pc", "#ui/pad", "#ui/town"};
+  for (size_t i = 0; i < std::size(icons); ++i) {
+    auto house = make<Sprite>(icons[i]);
+    house->setPosition(float(i % 3) * 90 - 90, float(i / 3) * 90 - 90);
+    town->add(house);
+  }
+  page.add(town);
+  auto hint = make<Label>("Drag, or pinch with two fingers (Ctrl)\n拖动，或双指缩放（Ctrl）", 22.f, color("#4d2a10"));
+  hint->setPosition(page.size().w / 2, 50);
+  page.add(hint);
+  page.onFingers([town = town.get()](std::span<const Touch> fingers) {
+    if (fingers.size() == 1) town->setPosition(town->position() + fingers[0].at - fingers[0].last);
+    else if (const float before = distance(fingers[0].last, fingers[1].last); before > 1)
+      town->setScale(std::clamp(town->scale().x * distance(fingers[0].at, fingers[1].at) / before, 0.5f, 4.f));
+    return true;
+  });
+});

@@ -1,0 +1,17 @@
+// Movements that a layout holds: no line here says how a card turns.
+#include "gallery/gallery.h"
+#include "stage/layout.h"
+#include "stage/track.h"
+
+using namespace stage;
+
+PAGE("tracks", [](Node& page) {
+  const auto layout = loadLayout("gallery/tracks", page);
+  Node* all = layout.get();
+  gallery::onTap(*layout->child("btn_play"), [all] {
+    all->child<Label>("txt_told")->setText("...");
+    playTrack(*all, "open", [all] { all->child<Label>("txt_told")->setText("It has ended 放完了"); });
+  });
+  gallery::onTap(*layout->child("btn_stop"), [all] { stopTrack(*all, "open"); });
+  playTrack(*all, "open");
+});

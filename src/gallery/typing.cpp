@@ -1,0 +1,16 @@
+// Lines to type in: a name, a number, a secret.
+#include "gallery/gallery.h"
+#include "stage/edit.h"
+#include "stage/layout.h"
+
+using namespace stage;
+
+PAGE("typing", [](Node& page) {
+  const auto layout = loadLayout("gallery/typing", page);
+  auto* told = layout->child<Label>("txt_told").get();
+  layout->child<Edit>("number")->setAllowed([](char32_t c) { return c >= '0' && c <= '9'; });
+  for (const char* name : {"name", "number", "secret"})
+    layout->child<Edit>(name)->onEvent([told](Edit& edit, Edit::Event event) {
+      if (event == Edit::changed) told->setText("You wrote 你写了: " + edit.text());
+    });
+});
