@@ -3,21 +3,24 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <map>
+#include <functional>
+#include <unordered_map>
 #include <utility>
 #include <vector>
 
 #include "app/comm/csv_rows.h"
-#include "app/comm/md5.h"
 #include "stage/files.h"
 #include "stage/loop.h"
 
 namespace lang {
 namespace {
 
-using Table = std::map<std::string, std::string, std::less<>>;
-Table texts;        // by key
-Table by_digest;    // translations of texts without a key, by the digest of what they translate
+struct Hash : std::hash<std::string_view> {
+  using is_transparent = void;
+};
+using Table = std::unordered_map<std::string, std::string, Hash, std::equal_to<>>;
+Table texts;         // by key
+Table translations;  // of texts without a key, by what they translate
 
 void ensure() {
   if (texts.empty()) load();
@@ -46,7 +49,7 @@ Value::Value(std::string_view name, double number) : name(name), text(fmt::forma
 
 void load(std::string_view language) {
   static std::vector<Table> earlier;  // tables hold on to the translations that they were given
-  earlier.push_back(std::exchange(by_digest, {}));
+  earlier.push_back(std::exchange(translations, {}));
   texts.clear();
   for (const auto& file : stage::listFiles("text", ".csv")) add(file, stage::readFile(file).value_or(""), language);
 }
@@ -64,7 +67,7 @@ void add(std::string_view file, std::string_view content, std::string_view langu
     if (cells.size() != columns || columns < 2) return fault(line, "another number of cells than the first line");
     const std::string& text = column < columns && !cells[column].empty() ? cells[column] : cells[1];
     if (cells[0].empty()) {
-      if (text != cells[1]) by_digest[md5(cells[1])] = text;
+      if (text != cells[1]) translations[cells[1]] = text;
     } else if (!texts.emplace(cells[0], text).second) {
       fault(line, "this key is there twice");
     }
@@ -79,9 +82,9 @@ bool has(std::string_view key) {
 
 std::string_view translated(std::string_view text) {
   ensure();
-  if (by_digest.empty() || std::none_of(text.begin(), text.end(), [](char c) { return c & 0x80; })) return text;  // names of pictures, numbers
-  const auto found = by_digest.find(md5(text));
-  return found == by_digest.end() ? text : found->second;
+  if (translations.empty() || std::none_of(text.begin(), text.end(), [](char c) { return c & 0x80; })) return text;  // names of pictures, numbers
+  const auto found = translations.find(text);
+  return found == translations.end() ? text : found->second;
 }
 
 }  // namespace lang
