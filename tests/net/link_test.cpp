@@ -21,6 +21,7 @@
 #include "app/net/msg.h"
 #include "app/net/msg_center.h"
 #include "app/net/packet.h"
+#include "app/net/packet_log.h"
 #include "app/system/upward.h"
 #include "server/server.h"
 #include "stage/loop.h"
@@ -204,6 +205,26 @@ TEST_F(Link, ChangesComeBeforeTheAnswerAndARefusalLeavesNone) {
   EXPECT_EQ(order, "ITEM_ADD_NOTIFY ITEM_REMOVE_NOTIFY PLAYER_FLAG_CHANGE_NOTIFY SALARY_PAY_NOTIFY ");
 }
 
+TEST_F(Link, PointsPayForWhatIsMissing) {
+  enter();
+  const struct {
+    int money, points;
+    int64_t price;
+    int left_money, left_points;
+    const char* reply;
+  } cases[] = {{500, 5, 400, 100, 5, "done"},
+               {500, 5, 600, 0, 4, "done"},       // 0.1 points: one at least
+               {500, 5, 3499, 0, 3, "done"},      // 2.999 points: rounded down
+               {500, 5, 9000, 500, 5, "金条不够"}};
+  for (const auto& [money, points, price, left_money, left_points, reply] : cases) {
+    server.tell(fmt::format("set money: {} point: {}", money, points));
+    EXPECT_EQ(server.tell(fmt::format("take 1 {}", price)), reply);
+    EXPECT_EQ(server.chosen->has(MONEY), left_money) << price;
+    EXPECT_EQ(server.chosen->has(POINT), left_points) << price;
+  }
+  EXPECT_EQ(server.tell("take 51 1"), "世界币不够") << "points can't buy it";
+}
+
 TEST_F(Link, ANewRolesListsAreWellFormed) {
   enter();
   const struct {
@@ -235,6 +256,17 @@ TEST_F(Link, AFinishedTimerIsHeardByWhoComesBack) {
   for (const int cmd : {MONEY_CHANGE_NOTIFY, PLAYER_INFO_CHANGE_NOTIFY, LOGIN_RESP}) net.addListen(cmd, &order, [&](int id, std::string_view, int) { order += GameCmd_pb::GameCmd_Name(GameCmd(id)) + " "; });
   server.play(3);
   EXPECT_EQ(order, "LOGIN_RESP MONEY_CHANGE_NOTIFY PLAYER_INFO_CHANGE_NOTIFY ");
+}
+
+TEST(PacketLog, ShowsPacketsButNoSecrets) {
+  Login login;
+  login.set_account("安");
+  login.set_token("tok1"), login.set_sign("sig1");
+  const auto sent = packetLine(true, LOGIN, 0, login.SerializeAsString());
+  EXPECT_NE(sent.find("> LOGIN account: \"安\""), sent.npos) << sent;
+  EXPECT_EQ(sent.find("tok1"), sent.npos);
+  EXPECT_EQ(sent.find("sig1"), sent.npos);
+  EXPECT_NE(packetLine(false, LOGIN_RESP, 0, "\xff").find("< LOGIN_RESP (1 bytes)"), std::string::npos);
 }
 
 TEST(WebService, AnswersWhoSignsAndWhatItIsTold) {

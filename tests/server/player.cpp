@@ -136,9 +136,25 @@ void Player::learn(int64_t experience) {
   tellChanges();
 }
 
-void Player::take(int item, int64_t count) {
-  if (count < 0) throw std::logic_error("a price below zero");
-  if (has(item) < count) refuse(fmt::format("{}不够", csv::item(item)->name));
+void Player::take(std::initializer_list<std::pair<int, int64_t>> costs) {
+  double missing = 0;
+  for (const auto& [item, count] : costs) {
+    if (count < 0) throw std::logic_error("a price below zero");
+    const auto less = count - has(item);
+    if (less <= 0) continue;
+    const auto row = csv::item(item);
+    if (item == POINT || row->fill_price <= 0) refuse(fmt::format("{}不够", row->name));
+    missing += double(less) * row->fill_price;
+  }
+  for (const auto& [item, count] : costs) pay(item, std::min(count, has(item)));
+  if (missing <= 0) return;
+  const auto points = std::max<int64_t>(1, int64_t(missing + 1e-6));
+  if (has(POINT) < points) refuse(fmt::format("{}不够", csv::item(POINT)->name));
+  pay(POINT, points);
+}
+
+// There is as much.
+void Player::pay(int item, int64_t count) {
   if (const auto found = purse(*this, item); found.where) return set(found, get(found) - count);
   auto& rows = *items().mutable_list();
   for (auto& row : rows) {
@@ -194,6 +210,10 @@ void Player::stop(const std::string& what, int64_t id) {
   for (size_t i = 0; i < timers.size();)
     if (timers[i][1] == what && timers[i][2] == id) timers.erase(i);
     else ++i;
+}
+
+bool Player::waits(const std::string& what, int64_t id) {
+  return std::ranges::any_of(notes("timers"), [&](const auto& timer) { return timer[1] == what && timer[2] == id; });
 }
 
 void Player::runTimers() {

@@ -3,9 +3,11 @@
 
 #include <cstdint>
 #include <deque>
+#include <initializer_list>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "app/net/command.h"
@@ -18,7 +20,7 @@
 struct Caller;
 
 // What give() and take() know besides the rows of the item table.
-enum Resource { MONEY = 1, POINT = 2, APTITUDE = 3, EXPERIENCE = 6, DATA_POINT = 7, DEV_POINT = 8, SCOPE_POINT_1 = 9, SCOPE_POINT_2 = 10, SCOPE_POINT_3 = 11 };
+inline constexpr int MONEY = 1, POINT = 2, APTITUDE = 3, EXPERIENCE = 6, DATA_POINT = 7, DEV_POINT = 8, SCOPE_POINT_1 = 9, SCOPE_POINT_2 = 10, SCOPE_POINT_3 = 11;
 
 // Leaves everything as it was before the request, and tells the player why.
 struct Refusal : std::runtime_error {
@@ -46,13 +48,15 @@ class Player final : public Keep {
   // ---- Changes. Money, points, flags, the player's record and the bag reach the client by themselves ----
   int64_t has(int item);
   void give(int item, int64_t count = 1, int reason = 0);  // an item, or a resource by its item id; reason: a PointMoneyChangeTypes value
-  void take(int item, int64_t count = 1);                  // refuses if there is less
+  void take(int item, int64_t count = 1) { take({{item, count}}); }
+  void take(std::initializer_list<std::pair<int, int64_t>> costs);  // points pay for what is missing and has a price; else it refuses
   LogicMsg_pb::ItemInfo& add(LogicMsg_pb::ItemInfo item);  // a thing of its own, such as a finished game
   LogicMsg_pb::EmployeeInfo& hire(int kind);               // tells the client, too
 
   // ---- Time ----
   int64_t start(const std::string& what, double seconds, int64_t id = 0);  // WHEN(what) runs then; gives the time for the record's field
   void stop(const std::string& what, int64_t id = 0);
+  bool waits(const std::string& what, int64_t id = 0);
   void runTimers();
 
   // ---- Words to the client, in the order in which things happen; the answer follows them ----
@@ -81,6 +85,7 @@ class Player final : public Keep {
 
  private:
   void learn(int64_t experience);
+  void pay(int item, int64_t count);
   Caller* caller_ = nullptr;
   bool ready_ = false;                           // the client stands in the game
   bool known_ = false;                           // a client has what was told so far, and may come back for the rest

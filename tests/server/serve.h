@@ -23,6 +23,7 @@ using Handler = std::function<std::string(Player&, std::string_view body)>;
 std::map<int, Handler>& handlers();
 std::map<std::string, std::function<void(Player&, int64_t)>>& timers();
 std::vector<std::function<void(Player&)>>& births();
+std::vector<std::function<void()>>& openings();
 
 template <GameCmd C>
 bool add(void (*serve)(Player&, const Ask<C>&, Answer<C>&)) {
@@ -83,13 +84,19 @@ std::string unescaped(std::string_view text);
   [[maybe_unused]] static const bool borns_##domain = (serving::births().push_back(born_##domain), true); \
   static void born_##domain(Player& me)
 
+// OPEN(league) { ... }               the server starts; the robots are there
+#define OPEN(domain)                                                                                      \
+  static void open_##domain();                                                                            \
+  [[maybe_unused]] static const bool opens_##domain = (serving::openings().push_back(open_##domain), true); \
+  static void open_##domain()
+
 // ORDER(give, "ITEM [COUNT]") { ... }      order
 #define ORDER(name, help)                                                                                                  \
   static void order_##name(serving::Order&);                                                                               \
   [[maybe_unused]] static const bool orders_##name = serving::orders().emplace(#name, serving::Known{help, order_##name}).second; \
   static void order_##name(serving::Order& order)
 
-// PAGE(bigzone, "server/bigzone") { ... }  fields, json
+// PAGE(bigzone, "server/bigzone") { ... }  fields, json (a text in it is sent as it is, such as a file)
 #define PAGE(name, path)                                                                                  \
   static void page_##name(const serving::Fields&, nlohmann::json&);                                       \
   [[maybe_unused]] static const bool pages_##name = serving::pages().emplace(path, page_##name).second;   \

@@ -23,6 +23,7 @@ namespace serving {
 std::map<int, Handler>& handlers() { static std::map<int, Handler> all; return all; }
 std::map<std::string, std::function<void(Player&, int64_t)>>& timers() { static std::map<std::string, std::function<void(Player&, int64_t)>> all; return all; }
 std::vector<std::function<void(Player&)>>& births() { static std::vector<std::function<void(Player&)>> all; return all; }
+std::vector<std::function<void()>>& openings() { static std::vector<std::function<void()>> all; return all; }
 std::map<std::string, Known>& orders() { static std::map<std::string, Known> all; return all; }
 std::map<std::string, void (*)(const Fields&, nlohmann::json&)>& pages() { static std::map<std::string, void (*)(const Fields&, nlohmann::json&)> all; return all; }
 }  // namespace serving
@@ -43,7 +44,10 @@ Server::Server(Options options) : options_(std::move(options)), web_(options_.we
       const auto at = name.find('@');
       if (at != std::string::npos && file.path().extension() == ".txt") player(serving::unescaped(name.substr(at + 1)), std::stoi(name));
     }
-  act([&] { peopled(); });
+  act([&] {
+    peopled();
+    for (const auto& open : serving::openings()) open();
+  });
   poller_ = stage::poll([this] { serve(); });
 }
 Server::~Server() {

@@ -88,8 +88,8 @@ void Server::onWeb(Caller& caller) {
     answer = {{"code", 0}, {"msg", "ok"}};
     page->second(fields, answer);
   }
-  const auto body = answer.dump();
-  caller.say(fmt::format("HTTP/1.1 {} Answer\r\nContent-Type: application/json\r\nContent-Length: {}\r\nConnection: close\r\n\r\n{}", status, body.size(), body));
+  const auto body = answer.is_string() ? answer.get<std::string>() : answer.dump();  // a text goes as it is: the bytes of a file
+  caller.say(fmt::format("HTTP/1.1 {} Answer\r\nContent-Length: {}\r\nConnection: close\r\n\r\n{}", status, body.size(), body));
   caller.in.clear();
   caller.hangUp();
 }
