@@ -9,6 +9,9 @@
 #include "stage/loop.h"
 #include "stage/text.h"
 
+// The graphics driver stays loaded, so that the leak checker can tell its leaks by its name.
+extern "C" int dlclose(void*) { return 0; }
+
 namespace {
 class Loud final : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override { before_ = stage::missed().size(); }

@@ -104,6 +104,7 @@ void ClientApp::createPartnerLogo(std::function<void()> done) {
     const auto page = cover(logo.COLOR);
     const auto picture = make<Sprite>(logo.PATH);
     picture->setName("partner_logo_pic");
+    picture->setScale(0.5f);                     // two pixels a point
     picture->setPosition(page->centre());
     page->add(picture);
     page->setOpacity(0);

@@ -62,6 +62,7 @@ class ClientApp {
   };
   ChannelKey getChannel() const;                 // of this build; nothing for a name that isn't known
   void uploadError(std::string_view text);       // each report once, one after the other
+  void startErrorUploader();                     // every 5 s, for the whole run
 
   Config& config;
   Profile& profile;
@@ -75,7 +76,6 @@ class ClientApp {
  private:
   ClientApp();
   void createPartnerLogo(std::function<void()> done);
-  void startErrorUploader();
   bool logo_started_ = false;
 };
 

@@ -105,6 +105,7 @@ bool Store::rewrite() {
 }
 
 void Store::put(std::string_view line) {
+  if (mode_ == 0600 && rewrite()) return;                              // a secret that was taken out is gone from the file, too
   if (length_ + line.size() > 4 * live_ + (64 << 10) && rewrite()) return;
   const int file = ::open(file_.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, mode_);
   const bool good = file >= 0 && ::write(file, line.data(), line.size()) == ssize_t(line.size());

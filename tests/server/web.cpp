@@ -8,6 +8,7 @@
 #include "app/config/config.h"
 #include "app/config/keys.h"
 #include "server/serve.h"
+#include "stage/loop.h"
 
 using serving::Fields;
 
@@ -82,7 +83,7 @@ void Server::onWeb(Caller& caller) {
     if (answer.is_number()) status = answer;
   } else if (page == serving::pages().end()) {
     status = 404;
-  } else if (path != "test" && !isSigned(fields)) {
+  } else if (path != "test" && path != "bug/upload" && !isSigned(fields)) {
     answer = {{"code", 1}, {"msg", "签名不对"}};
   } else {
     answer = {{"code", 0}, {"msg", "ok"}};
@@ -95,6 +96,8 @@ void Server::onWeb(Caller& caller) {
 }
 
 PAGE(test, "test") {}
+
+PAGE(error, "bug/upload") { stage::log("an error report: " + field(fields, "error")); }
 
 PAGE(reg, "user/reg") {
   json["account"] = field(fields, "account");

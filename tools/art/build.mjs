@@ -3,6 +3,7 @@ import fs from 'fs';
 import { build as world } from './art.mjs';
 import { build as sheets } from './ui.mjs';
 import { build as sounds } from './sounds.mjs';
+import { build as logos } from './logos.mjs';
 
 const [out, ...names] = process.argv.slice(2);
 if (!out) throw Error('npm run build -- DIR [name...]');
@@ -10,5 +11,6 @@ fs.mkdirSync(`${out}/font`, { recursive: true });
 for (const [name, file] of Object.entries({ latin: 'fredoka/600SemiBold/Fredoka_600SemiBold', han: 'noto-sans-sc/500Medium/NotoSansSC_500Medium' }))
   fs.copyFileSync(new URL(`./node_modules/@expo-google-fonts/${file}.ttf`, import.meta.url), `${out}/font/${name}.ttf`);
 await sheets(out);
+await logos(out);
 await world(out, names);
 if (!names.length) await sounds(`${out}/sound`);

@@ -2,21 +2,15 @@
 #pragma once
 
 #include <map>
-#include <string>
 #include <string_view>
 
 #include "app/config/game.h"
 #include "app/config/url.h"
 
-struct Channel {
-  int type = 0;                                  // goes with every web request
-  std::string key;                               // signs it, and is never sent
-};
-
 struct Config {
   GameConfig game;
   UrlConfig url;
-  const std::map<std::string_view, int> channel = {              // a build's name to its number
+  const std::map<std::string_view, int> channel = {              // a build's name to its number; the keys are in keys.h
       {"VARO", 60010001}, {"Inside", 60020001}, {"Outside", 60030001}, {"Lumet", 60040001}, {"111548", 60040001},
       {"IosStore", 60040018}, {"banshu", 61000001}, {"dev50005", 60020002}};
   const std::map<std::string_view, int> module = {               // a feature to its row in the function guide

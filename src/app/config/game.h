@@ -21,8 +21,8 @@ struct GameConfig {
     float TIME;                                  // seconds before the next one
     stage::Color COLOR;                          // behind it
   };
-  std::vector<Logo> PARTNER_LOGOS = {{"varo_logo.png", 1, {255, 255, 255, 255}}};
-  std::vector<Logo> PARTNER_LOGOS_SHU = {{"varo_logo_shu.png", 1, {255, 255, 255, 255}}};  // for a standing view
+  std::vector<Logo> PARTNER_LOGOS = {{"varo_logo.jpg", 1, {255, 255, 255, 255}}};
+  std::vector<Logo> PARTNER_LOGOS_SHU = {{"varo_logo_shu.jpg", 1, {255, 255, 255, 255}}};  // for a standing view
   bool UPLOAD_CRASH_REPORT = true;
   bool ANALYTICS_ON = false;                     // the platform says so at start
   std::map<std::string, std::string, std::less<>> PLATFORM_SOUND_FORMAT;  // by platform; none: ".mp3"

@@ -22,8 +22,8 @@ void revise(Node& node) {
 // A layout as large as the view stays so; a window keeps its size. Both stand in the middle.
 void centre(Node& root, Size before) {
   if (root.size() == before) root.setSize(view().size);
-  root.setPosition(view().centre());
   reviseLayout(root);
+  root.setPosition(view().centre());
 }
 
 Size last;                                       // of the view

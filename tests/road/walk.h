@@ -1,0 +1,113 @@
+// Walks through the running client as a player does, with the test server in the same process and both on one clock.
+//
+//   TEST_F(Walk, NamesTheCompany) {
+//     start();
+//     type("panel_name/input", "Star Studio");
+//     tap("btn_ok");
+//     play(1);
+//     EXPECT_EQ(read("txt_name"), "Star Studio");
+//     picture("named");
+//   }
+//
+// A node is named by a path whose first name is looked for everywhere, from the top of the screen down.
+// PICTURES=FOLDER ./test road keeps the pictures; without it none is drawn.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+#include "app/app.h"
+#include "app/config/config.h"
+#include "app/config/const.h"
+#include "app/helper/http.h"
+#include "app/system/node_ext.h"
+#include "server/server.h"
+#include "stage/edit.h"
+#include "stage/scene.h"
+
+class Walk : public testing::Test {
+ protected:
+  Walk() {
+    static stage::Window window({.hidden = true});
+    window_ = &window;
+    static const bool fonts = stage::setFonts("font/latin.ttf", const_::FONT_NAME);
+    EXPECT_TRUE(fonts);
+    app.setFrame = [](int width, int height) { stage::fit(width, height); };
+  }
+
+  // Up to the login scene. Only the first start of a process shows the logo.
+  void start(bool lying = true) {
+    lying ? stage::fit(960, 640) : stage::fit(640, 960);
+    helper::http::setAddresses({server.url()});
+    static bool started = false;
+    if (std::exchange(started, true)) app.enterScene("LoginScene");
+    else app.run();
+    for (int i = 0; i < 100 && !(stage::running() && stage::running() == app.getCurScene()); ++i) play(0.05);
+    play(0.05);
+  }
+  void play(double seconds) { server.play(seconds); }
+
+  // The node itself, or a failure that names it and an empty handle.
+  template <class T = stage::Node>
+  stage::Ref<T> node(std::string_view path) {
+    const auto slash = path.find('/');
+    for (stage::Node* root : {&stage::overlay(), static_cast<stage::Node*>(stage::running())}) {
+      if (!root) continue;
+      auto found = topmost(*root, path.substr(0, slash));
+      if (found && slash != path.npos) found = found->find(path.substr(slash + 1));
+      if (auto* wanted = dynamic_cast<T*>(found.get())) return stage::Ref<T>(wanted);
+    }
+    ADD_FAILURE() << "nothing on the screen is called " << path;
+    return {};
+  }
+  bool shows(std::string_view name) {
+    for (stage::Node* root : {&stage::overlay(), static_cast<stage::Node*>(stage::running())})
+      if (root && topmost(*root, name)) return true;
+    return false;
+  }
+
+  // With a finger on its middle: what covers it gets the touch.
+  void tap(std::string_view path) {
+    if (const auto wanted = node(path)) tapAt(wanted->toWorld(wanted->centre()));
+  }
+  void tapAt(stage::Point at) {
+    stage::touch(stage::Touch::began, 0, at);
+    play(0.05);
+    stage::touch(stage::Touch::ended, 0, at);
+    play(0.6);                                   // past the guard of the buttons
+  }
+  void type(std::string_view path, std::string_view text) {
+    if (const auto edit = node<stage::Edit>(path)) edit->setText(text);
+  }
+  std::string read(std::string_view path) {
+    const auto found = node(path);
+    if (auto* label = dynamic_cast<stage::Label*>(found.get())) return richOf(*label);
+    if (auto* button = dynamic_cast<stage::Button*>(found.get())) return button->title();
+    if (auto* edit = dynamic_cast<stage::Edit*>(found.get())) return edit->text();
+    return "";
+  }
+
+  void picture(const std::string& name) {
+    const char* folder = std::getenv("PICTURES");
+    if (!folder) return;
+    std::filesystem::create_directories(folder);
+    const auto& view = stage::view();
+    EXPECT_TRUE(window_->picture(std::string(folder) + "/" + name + ".png", int(view.size.w * view.scale), int(view.size.h * view.scale)));
+  }
+
+  Server server;
+
+ private:
+  static stage::Ref<stage::Node> topmost(stage::Node& root, std::string_view name) {
+    const auto& children = root.children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+      if (!(*child)->visible()) continue;
+      if ((*child)->name() == name) return *child;
+      if (auto found = topmost(**child, name)) return found;
+    }
+    return {};
+  }
+  stage::Window* window_;
+};
