@@ -113,22 +113,27 @@ TEST(Names, LeadToPicturesFiguresAndSounds) {
   }
   std::map<std::string, std::string> missing;
   const auto need = [&](const std::string& name, const std::string& where, std::string_view kind = "") {
-    const auto frame = name.substr(0, name.rfind('.'));
+    const auto folder = name.starts_with("icon/") ? 5 : 0;   // icon/items/coin.png is the frame coin of the sheet items
+    const auto frame = name.substr(folder, name.rfind('.') - folder);
     if (!stage::findFile(name) && !drawn.contains("frames/" + frame) && !drawn.contains(std::string(kind) + name)) missing.emplace(name, where);
   };
 
   const std::pair<const char*, const char*> pictures[] = {
       {"employee.head", "icon/staff_card/"}, {"employee.avator", "icon/avator/"}, {"ceo.avator", "icon/avator/"}, {"game_full_score.icon", "icon/avator/"},
       {"ceo_attr.icon", "icon/ceo_genius/"}, {"ceo_skill.icon", "icon/ceo_skill/"}, {"scope.icon", "icon/scope/"}, {"system_unlock.icon", "icon/lose_path/"},
-      {"game_console_init.icon", "icon/items/"}, {"studio_open.img", "ui/font/"}, {"mission.icon", "icon/mission/"}, {"papa_mission_detail.icon", "icon/mission/"},
-      {"achievements.icon", "icon/achievements/"}, {"garden_building.icon", "icon/garden_building/"}, {"animation.path", ""},
+      {"channels.icon", "icon/lose_path/"}, {"game_console_init.icon", "icon/items/"}, {"studio_open.img", "ui/font/"}, {"mission.icon", "icon/mission/"},
+      {"papa_mission_detail.icon", "icon/mission/"}, {"achievements.icon", "icon/achievements/"}, {"garden_building.icon", "icon/garden_building/"}, {"animation.path", ""},
   };
   for (const auto& [column, folder] : pictures)
     cells(column, [&, folder = folder](const std::string& cell, const std::string& where) { need(folder + cell + ".png", where); });
   for (const auto& row : csv::item) {
     const char* folder = row.item_type == 11 ? "staff_card" : row.item_type == 23 ? "pieces" : row.item_type == 13 ? "items_subject" : "items";
     if (!row.icon.empty()) need(std::string("icon/") + folder + "/" + std::string(row.icon) + ".png", "csv/item");
+    if (!row.type_icon.empty()) need("icon/items_type/" + std::string(row.type_icon) + ".png", "csv/item");
   }
+  for (const auto& shop : csv::shop_coin)
+    for (const auto coin : csv::texts(shop.coin_type)) need("icon/items/tiny_" + std::string(csv::item(coin)->icon) + ".png", "csv/shop_coin.csv");
+  for (const auto& row : csv::achievements) need("icon/achievements/" + std::string(row.icon) + "_gray.png", "csv/achievements.csv");
   for (const auto& row : csv::studio) need("icon/studio/studio_" + std::to_string(row.id) + ".png", "csv/studio.csv");
   for (const auto& row : csv::armature) need(row.figure.empty() ? "armature/" + std::string(row.name) : std::string(row.figure), "csv/armature.csv", "figures/");
   for (const auto& row : csv::dialog)
