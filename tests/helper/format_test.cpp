@@ -77,6 +77,11 @@ TEST(Format, SplitLeavesOutEmptyPieces) {
   EXPECT_TRUE(mystring::split(";;", ";").empty());
 }
 
+TEST(Format, TextsOfTablesAreFilledInOrderAndNeverReadBeyondTheirValues) {
+  EXPECT_EQ(mystring::format("<r>%d%%, %s, %g%", 10, "%s", 2.5), "<r>10%, %s, 2.5%");
+  EXPECT_EQ(mystring::format("%s %s %n %", 7), "7 %s %n %");
+}
+
 TEST(Format, RecordsAreComparedByWhatTheFirstSays) {
   logic_msg::DevelopInfo a, b;
   a.set_id(7);

@@ -1,11 +1,21 @@
-// Cuts texts at any of some letters.
+// Cuts texts, and fills those that hold "%d" and the like.
 #pragma once
 
+#include <fmt/format.h>
+
+#include <string>
 #include <string_view>
 #include <vector>
 
 namespace helper::mystring {
 
 std::vector<std::string_view> split(std::string_view text, std::string_view separators);  // never an empty piece
+
+// Tables and texts may say "%s", "%d" or "%g": the values take their places in order, "%%" is a "%", and all else is only text.
+std::string fill(std::string_view text, const std::vector<std::string>& values);
+template <class... A>
+std::string format(std::string_view text, const A&... values) {
+  return fill(text, {fmt::format("{}", values)...});
+}
 
 }  // namespace helper::mystring
