@@ -170,6 +170,12 @@ bool List::takesOver(const Touch& touch) {
   return Node::takesOver(touch) || (scrollable_ && (touch.phase == Touch::began ? std::abs(speed_) > 60 : alongWay(touch, way_ == down)));
 }
 
+bool List::wheel(float lines) {
+  if (!scrollable_ || room() <= 0) return false;
+  glide(std::clamp((lasts_ > 0 ? to_ : offset_) - lines * 90, 0.f, room()), 0.2f, true);
+  return true;
+}
+
 void List::drag(const Touch& touch) {
   const Ref<Node> keep(this);
   if (touch.phase == Touch::began) {

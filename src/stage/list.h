@@ -55,6 +55,7 @@ class List : public Node {
   void attached() override;
   void detached() override;
   bool takesOver(const Touch&) override;
+  bool wheel(float lines) override;
 
  private:
   void drag(const Touch&);

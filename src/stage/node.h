@@ -137,6 +137,7 @@ class Node : public Counted {
   virtual Rect reach() const { return {0, 0, size_.w, size_.h}; }
   // Asked when a finger comes down on the node or a descendant, and as it moves: true takes it for good, as a list does to scroll.
   virtual bool takesOver(const Touch&) { return hold_; }
+  virtual bool wheel(float lines) { return false; }             // a mouse wheel over it, up above 0; true: it was for this node
   virtual bool hit(Point local) const { return Rect{0, 0, size_.w, size_.h}.holds(local); }
   void copyTo(Node& copy) const;            // for clone()
   const Shade& shade() const { return shade_; }

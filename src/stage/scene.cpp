@@ -158,6 +158,17 @@ class Fingers {
       if (root) gather(*root, at, found, wanted);
     return found;
   }
+  static void wheel(Point at, float lines) {
+    std::vector<Ref<Node>> found;
+    const auto wanted = [at](Node& node) { return (node.touch_ || node.fingers_) && node.touchable_ && node.under(at); };
+    for (Node* root : {upper.get(), changing ? nullptr : static_cast<Node*>(running())})
+      if (root) gather(*root, at, found, wanted);
+    for (const auto& node : found) {
+      for (Node* up = node.get(); up; up = up->parent_)
+        if (up->wheel(lines)) return;
+      if (node->touch_ && node->swallow_) return;
+    }
+  }
   static bool swallows(const Node& node) { return node.swallow_; }
   static bool inside(const Node& node, Point at) { return node.onStage() && node.under(at); }
 
@@ -184,6 +195,8 @@ class Fingers {
     }
   }
 };
+
+void wheel(Point at, float lines) { Fingers::wheel(at, lines); }
 
 void touch(Touch::Phase phase, int finger, Point at) {
   const auto find = [=] { return std::find_if(held.begin(), held.end(), [=](const Held& h) { return h.finger == finger; }); };

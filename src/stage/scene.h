@@ -41,6 +41,7 @@ extern Signal<> turned;                     // after the view has another shape
 
 // ---- Fingers and keys ----
 void touch(Touch::Phase, int finger, Point at);  // as the window reports it, and tests do
+void wheel(Point at, float lines);          // a mouse wheel, for the topmost node there that wants it
 extern Signal<const Touch&> touches;        // sees every touch, swallowed or not
 extern Signal<int> keys;                    // SDL key codes as they go down
 // While somebody types (SDL text input is on) keys go here, and nobody else takes them for commands.

@@ -76,6 +76,12 @@ void Window::handle(const SDL_Event& event) {
     case SDL_MOUSEMOTION:
       if (event.motion.state & SDL_BUTTON_LMASK && event.motion.which != SDL_TOUCH_MOUSEID) mouse(Touch::moved, point(event.motion.x, event.motion.y));
       break;
+    case SDL_MOUSEWHEEL: {
+      int x, y;
+      SDL_GetMouseState(&x, &y);
+      wheel(point(x, y), event.wheel.preciseY);
+      break;
+    }
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "stage/bars.h"
+#include "stage/list.h"
 #include "stage/scene.h"
+#include "stage/shape.h"
 
 using namespace stage;
 
@@ -94,4 +97,83 @@ TEST_F(Touches, TheSceneMayChangeInsideACallback) {
   scene = nullptr;
   tap({10, 10});
   EXPECT_TRUE(running());
+}
+
+TEST_F(Touches, WhatIsScaledToNothingTakesNothing) {
+  box({100, 100}, "a");
+  box({100, 100}, "gone")->setScale(0);
+  tap({100, 100});
+  EXPECT_EQ(heard, "abae");
+}
+
+TEST_F(Touches, AFingerBelongsToTheSceneItCameDownOn) {
+  auto next = make<Scene>();
+  int fingers = 0;
+  next->onFingers([&](std::span<const Touch> all) { return fingers += int(all.size()), false; });
+  touch(Touch::began, 0, {400, 300});
+  enter(next, {Transition::fade, 0.5f});
+  step(0.1);
+  box({100, 100}, "old");
+  tap({100, 100});                        // nobody can be touched between two scenes
+  step(0.5);
+  touch(Touch::moved, 0, {410, 300});
+  touch(Touch::ended, 0, {410, 300});
+  EXPECT_EQ(heard, "");
+  EXPECT_EQ(fingers, 0);
+}
+
+TEST_F(Touches, OnlyTheHoleOfACoverLetsThrough) {
+  box({100, 100}, "a");
+  box({300, 100}, "b");
+  const auto cover = make<Cover>();
+  cover->setSize({960, 640});
+  cover->setPosition(480, 320);
+  cover->setHole({50, 50, 100, 100});
+  scene->add(cover, 9);
+  tap({100, 100});
+  tap({300, 100});
+  EXPECT_EQ(heard, "abae");
+}
+
+TEST_F(Touches, ASliderKeepsItsFingerFromTheListAndMayBeSetBack) {
+  const auto list = make<List>();
+  list->setSize({300, 100});
+  list->setPosition(200, 200);
+  scene->add(list);
+  Slider* slider = nullptr;
+  for (int i = 0; i < 5; ++i) {
+    auto made = make<Slider>();
+    slider = i ? slider : made.get();
+    made->setPictures("#ui/bar", "#ui/bar_go", "#ui/knob");
+    made->setSize({244, 44});
+    list->append(made);
+  }
+  Slider::Event last{};
+  slider->onChange([&](Slider& self, Slider::Event event) {
+    last = event;
+    if (self.percent() > 80) self.setPercent(80);
+  });
+  touch(Touch::began, 0, {200, 228});
+  EXPECT_NEAR(slider->percent(), 50, 0.01);
+  touch(Touch::moved, 0, {200, 300});
+  touch(Touch::moved, 0, {330, 300});
+  touch(Touch::ended, 0, {330, 300});     // beside it, but lifted: the value counts
+  EXPECT_EQ(slider->percent(), 80);
+  EXPECT_EQ(last, Slider::released);
+  EXPECT_EQ(list->percent(), 0);
+  wheel({200, 200}, -1);
+  step(1);
+  EXPECT_GT(list->percent(), 0);
+}
+
+TEST_F(Touches, EventsGoToANodeByName) {
+  const auto node = box({100, 100}, "a");
+  std::vector<int> tabs;
+  const int first = node->on<int>("TAB_CHANGED", [&](int tab) { tabs.push_back(tab); });
+  node->on("CLOSE", [&](const std::any&) { scene->clear(); });
+  node->emit("TAB_CHANGED", 2);
+  node->emit("CLOSE");
+  node->off(first);
+  node->emit("TAB_CHANGED", 3);
+  EXPECT_EQ(tabs, std::vector{2});
 }
