@@ -36,15 +36,7 @@ union Room {
   ClientApp app;
 } room;
 
-// A desktop has no sensor. One that plays a phone reports the turn as that phone does.
-void turnByKey() {
-  const bool standing = helper::platform::IsLandScape();
-  if (helper::platform::bridge()) helper::AndroidCallbackHelper::AndroidScreenCallBack(standing ? "1" : "2");
-  else turn(standing);
-}
-
 void onKey(int key) {
-  if (key == SDLK_F2) turnByKey();
   if (key != SDLK_ESCAPE && key != SDLK_AC_BACK) return;
   if (!helper::sdk().addKeyPadEvent()) app.exitAlert();
 }
@@ -60,7 +52,10 @@ uint64_t seed() {
 
 ClientApp& app = room.app;
 
-void ClientApp::create() { new (&room.app) ClientApp; }
+void ClientApp::create() {
+  new (&room.app) ClientApp;
+  for (const auto start : upward::starters()) start();
+}
 
 ClientApp::ClientApp() : config(*new Config), profile(*new Profile(helper::file::getWritablePathRoot())), setFrame([](int w, int h) { fit(w, h); }) {
   onError = onScriptError;
@@ -160,6 +155,13 @@ Ref<Node> ClientApp::getNotifyChild(std::string_view name) const { return overla
 // ---- The way out ----
 
 void ClientApp::exitGame() { helper::sdk().exitGame(); }
+
+void ClientApp::restart() {
+  printft("the client starts anew");
+  native::tell("cpp_cleanUpRes");
+  restarts = true;
+  quit();
+}
 
 void ClientApp::exitAlert() {
   constexpr const char* name = "_exit_query_box_";

@@ -49,6 +49,7 @@ class ClientApp {
   void clickProtect(stage::Node& widget, float seconds = 0.5f);    // no touches for a while
   void exitAlert();
   void exitGame();
+  void restart();                                // with the resources that an update has brought
 
   // ---- Features ----
   bool isModuleOpen(std::string_view name, bool quiet = false);    // has the player the level for it; says so if not
@@ -71,6 +72,7 @@ class ClientApp {
   stage::Weak<GameScene> cur_scene;
   LoginDesk* login_desk = nullptr;               // while the login screen is there and the player not yet in the game
   std::string original_account, zone_name;
+  bool restarts = false;                         // when the loop has ended, main begins again
   std::function<void(int width, int height)> setFrame;             // the window's size in pixels; main knows the window
 
  private:

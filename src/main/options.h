@@ -1,18 +1,18 @@
 // What both programs understand before the game starts.
 #pragma once
 
-#include <cstdio>
-#include <cstring>
 #include <stdexcept>
 #include <string>
 
 #include "app/app.h"
 #include "app/config/config.h"
 #include "app/helper/bridge.h"
+#include "app/helper/http.h"
 #include "stage/files.h"
 
 inline constexpr const char* common_options =
     "  --lang en         the texts in another language\n"
+    "  --service URL     the web service to log in at\n"
     "  --set NAME=VALUE  another value for a setting (src/app/config/game.h), for this run\n"
     "  --platform NAME   plays android or ios, and logs what the phone would be asked\n";
 
@@ -25,12 +25,13 @@ inline void prepare() {
 // Takes the option at `at` if it is one of these, and moves on to its last word.
 inline bool commonOption(int argc, char** argv, int& at) {
   const std::string name = argv[at];
-  if (name != "--lang" && name != "--set" && name != "--platform") return false;
+  if (name != "--lang" && name != "--service" && name != "--set" && name != "--platform") return false;
   if (at + 1 >= argc) throw std::invalid_argument(name + " needs a value");
   const std::string value = argv[++at];
   const auto equals = value.find('=');
   if (name == "--platform") helper::platform::play(value);
   else if (name == "--lang") app.config.game.USE_LANG = value;
+  else if (name == "--service") helper::http::setAddresses({value});
   else if (equals == value.npos || !app.config.game.set(value.substr(0, equals), value.substr(equals + 1)))
     throw std::invalid_argument("there is no such setting, or it takes another kind of value: " + value);
   return true;

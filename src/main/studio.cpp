@@ -1,7 +1,10 @@
+#include <unistd.h>
+
 #include <cstdio>
 
 #include "app/config/const.h"
 #include "app/config/lang.h"
+#include "app/system/turn.h"
 #include "gallery/gallery.h"
 #include "main/options.h"
 #include "stage/scene.h"
@@ -39,9 +42,10 @@ int main(int argc, char** argv) {
       app.run();
     }
     keys.add([&](int key) {
-      if (key == SDLK_F2) window.turn();
+      if (key == SDLK_F2 && !turnPhone()) window.turn();
     });
     window.loop();
+    if (app.restarts) execv("/proc/self/exe", argv);
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\nbuild/shot draws without a display.\n", error.what());
     return 1;

@@ -84,6 +84,7 @@ class Walk : public testing::Test {
   std::string read(std::string_view path) {
     const auto found = node(path);
     if (auto* label = dynamic_cast<stage::Label*>(found.get())) return richOf(*label);
+    if (auto* plaque = dynamic_cast<stage::Plaque*>(found.get())) return plaque->label().text();
     if (auto* button = dynamic_cast<stage::Button*>(found.get())) return button->title();
     if (auto* edit = dynamic_cast<stage::Edit*>(found.get())) return edit->text();
     return "";

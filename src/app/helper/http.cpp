@@ -1,6 +1,5 @@
 #include "app/helper/http.h"
 
-#include <ctime>
 #include <nlohmann/json.hpp>
 
 #include "app/app.h"
@@ -9,6 +8,7 @@
 #include "app/config/lang.h"
 #include "app/helper/platform.h"
 #include "app/system/upward.h"
+#include "stage/loop.h"
 #include "stage/web.h"
 
 namespace {
@@ -62,6 +62,6 @@ std::string makeSign(int64_t timestamp, std::string_view appid) {
   return md5(std::to_string(channel.type) + channel.key + std::string(appid) + std::to_string(timestamp));
 }
 
-int64_t timestamp() { return int64_t(std::time(nullptr)) * 1000; }
+int64_t timestamp() { return stage::deviceTime() * 1000; }
 
 }  // namespace helper::http

@@ -69,6 +69,7 @@ namespace platform {
 namespace {
 bool isAndroid() { return name() == "android"; }
 bool isIos() { return name() == "ios"; }
+int orientation = any;
 }  // namespace
 
 std::string getVersion() { return isAndroid() ? AndroidCallHelper::getVersion() : isIos() ? IosCallHelper::callIosGetVersion() : "1.0"; }
@@ -83,7 +84,11 @@ void openUrl(std::string_view url) {
   else AndroidCallHelper::openUrl(url);
 }
 void restartGame() { AndroidCallHelper::restartGame(); }
-void setOrientation(int code) { AndroidCallHelper::setOrientation(code); }
+void setOrientation(int code) {
+  orientation = code;
+  AndroidCallHelper::setOrientation(code);
+}
+bool locked() { return isAndroid() && orientation != any; }
 void biSDKLogin(std::string_view account_id, int server_id, int level, std::string_view name) { AndroidCallHelper::biSDKLogin(account_id, server_id, level, name); }
 std::string getDownloadDir() { return file::getWritablePathRoot(); }
 

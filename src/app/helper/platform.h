@@ -20,6 +20,7 @@ void openUrl(std::string_view url);              // web addresses only
 void restartGame();
 enum Orientation { any = 4, lying = 6, standing = 7 };
 void setOrientation(int code);
+bool locked();                                   // to the orientation that it has
 void biSDKLogin(std::string_view account_id, int server_id, int level, std::string_view name);
 std::string getDownloadDir();
 std::string getSdkFile();                        // the name of the SDK adapter

@@ -1,7 +1,6 @@
 #include "app/system/native.h"
 
 #include <cctype>
-#include <ctime>
 
 #include "app/app.h"
 #include "app/config/config.h"
@@ -79,7 +78,7 @@ void CppLoading(std::string_view operation, const json& value, const std::string
     const auto maker = Registry<LoadingLayer>::all().find(name);
     if (maker == Registry<LoadingLayer>::all().end()) return printft("there is no loading screen {}", name);
     const auto layer = maker->second({value.is_object() ? value.value("tip_string", "") : std::string()});
-    layer->setName("_cpp_loading_" + std::to_string(std::time(nullptr)));
+    layer->setName("_cpp_loading_" + std::to_string(deviceTime()));
     layer->title = title, layer->desc = desc, layer->info = info;
     running()->add(layer, app.config.game.ZORDER_LEVEL.POP);
     last = layer;

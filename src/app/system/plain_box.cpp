@@ -20,8 +20,10 @@ std::string withoutTags(std::string_view rich) {
 class PlainBox final : public PopupLayer {
  public:
   explicit PlainBox(const upward::Box& box) : PopupLayer({.mask_closable = box.closable, .pop_layer = box.group}) {
-    main_node->child<Label>("txt_title")->setText(withoutTags(box.title));
-    main_node->child<Label>("txt_text")->setText(withoutTags(box.text));
+    const auto ribbon = main_node->child<Plaque>("window/ribbon");
+    ribbon->setText(withoutTags(box.title));
+    ribbon->setVisible(!box.text.empty());
+    main_node->child<Label>("txt_text")->setText(withoutTags(box.text.empty() ? box.title : box.text));
     const auto first = main_node->child<Button>("btn_first"), second = main_node->child<Button>("btn_second");
     wire(*first, box.first);
     wire(*second, box.second);

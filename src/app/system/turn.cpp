@@ -58,7 +58,12 @@ void watchTurns() {
   turned.add(layOutAnew);
 }
 
-void turn(bool standing) {
+bool turnPhone() {
+  if (helper::platform::bridge() && !helper::platform::locked()) helper::AndroidCallbackHelper::AndroidScreenCallBack(view().lying() ? "1" : "2");
+  return helper::platform::bridge();
+}
+
+static void turn(bool standing) {
   const int a = int(std::lround(view().size.w * view().scale)), b = int(std::lround(view().size.h * view().scale));
   app.setFrame(standing ? std::min(a, b) : std::max(a, b), standing ? std::max(a, b) : std::min(a, b));
 }

@@ -2,4 +2,4 @@
 #pragma once
 
 void watchTurns();                               // from now on
-void turn(bool standing);                        // swaps the sides of the frame, if need be
+bool turnPhone();                                // the one that the desktop plays; false if it plays none

@@ -35,4 +35,9 @@ std::function<void(stage::Point)> moveBubble = [](stage::Point) {};
 std::function<void()> hideBubble = [] {};
 std::function<void()> resetBubble = [] {};
 
+std::vector<void (*)()>& starters() {
+  static std::vector<void (*)()> all;
+  return all;
+}
+
 }  // namespace upward

@@ -1,11 +1,14 @@
-// What lower rooms say to those above them. The upper rooms put their functions here at start; until then each does
-// what its comment says.
+// What lower rooms say to those above them. The upper rooms put their functions here at start, until then each does what
+// its comment says:
+//
+//   AT_START(toasts) { upward::toast = showToast; }
 #pragma once
 
 #include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "stage/node.h"
 
@@ -64,4 +67,11 @@ extern std::function<void(stage::Point at)> moveBubble;
 extern std::function<void()> hideBubble;
 extern std::function<void()> resetBubble;                                       // forgets it: it went with its scene
 
+std::vector<void (*)()>& starters();             // called when the client is created
+
 }  // namespace upward
+
+#define AT_START(name)                                                                                             \
+  static void start_##name();                                                                                      \
+  [[maybe_unused]] static const bool starts_##name = (upward::starters().push_back(start_##name), true);           \
+  static void start_##name()
