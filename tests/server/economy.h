@@ -1,0 +1,34 @@
+// What a game takes and what it brings, from the tables. docs/economy.md tells what the numbers are meant to feel like.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+namespace economy {
+
+struct Seat {
+  int kind = 0, level = 1, star = 1;
+};
+
+struct Project {
+  int subject = 0, type = 0, platform = 1;
+  int company_level = 1, studio_style = 31, studio_level = 1;
+  std::vector<Seat> staff;
+};
+
+constexpr int sale_weeks = 8, week_seconds = 150;            // how long a game sells
+constexpr int energy_hour = 20;                              // what each of the staff gets back
+
+int seconds(const Project&);                                 // to make it
+int64_t cost(const Project&);
+int energy(const Project&);                                  // of each of the staff
+int score(const Project&);                                   // 1 to 101
+int64_t income(const Project&, int score);                   // of the whole sale
+int exp(const Project&, int score);                          // for the company
+int dataPoints(const Project&);
+int fame(int score);
+int64_t salary(const Seat&);                                 // a day
+
+int opensAt(int platform);                                   // the company level at which a platform can be made for
+
+}  // namespace economy
