@@ -95,8 +95,12 @@ void List::makeSome(size_t most, float until) {
     const auto item = template_->clone();
     item->setVisible(true);
     if (make) guarded("list item", make, *item, items_.size());
-    if (items_.size() < wanted_) append(item);
+    if (items_.size() >= wanted_) break;      // it has emptied the list
+    inner_->add(item);
+    items_.push_back(item);
+    if (until < whole) layOut();
   }
+  layOut();
 }
 
 // Rows from the start; in a grid every column is as wide as the widest item, so that a short last row stands in line.
@@ -226,7 +230,7 @@ void List::attached() {
   seen_ = now();
   poller_ = poll([this] {
     const Ref<Node> keep(this);
-    if (items_.size() < wanted_) makeSome(4, 1e9f);
+    if (items_.size() < wanted_) makeSome(4, whole);
     // In frames, so that one long step bounces as many short ones do.
     for (float left = float(std::min(now() - std::exchange(seen_, now()), 5.)); left > 1e-5f && moving() && !held_; left -= frame) advance(std::min(left, frame));
   });

@@ -65,12 +65,13 @@ class List : public Node {
   void glide(float offset, float seconds, bool slowing);
   void tell(Event event);
   void makeSome(size_t most, float until);                 // of what fill() still owes
-  void makeAll() { makeSome(wanted_, 1e9f); }
+  void makeAll() { makeSome(wanted_, whole); }
   float along(Point p) const { return way_ == down ? p.y : -p.x; }
   float view() const { return way_ == down ? size().h : size().w; }
   float room() const { return std::max(0.f, length_ - view()); }  // how far it can scroll
   float outside() const { return offset_ < 0 ? offset_ : std::max(0.f, offset_ - room()); }
   float startOf(size_t at) const;                          // the offset that brings an item to the start
+  static constexpr float whole = 1e9f;                     // a length that no list reaches
   struct Trail {
     double time;
     float offset;

@@ -41,3 +41,16 @@ INSTANTIATE_TEST_SUITE_P(Gallery, Pages, testing::ValuesIn([] {
   for (const auto& [name, build] : gallery::pages()) names.push_back(name);
   return names;
 }()), [](const auto& info) { return info.param; });
+
+TEST(Shop, ABoughtThingFliesToTheCounter) {
+  gallery::open("shop");
+  for (int i = 0; i < 30; ++i) step(1 / 60.);
+  const auto buy = running()->seek("btn_buy"), counter = running()->seek("counter");
+  const Point at = buy->toWorld(buy->centre());
+  touch(Touch::began, 0, at);
+  touch(Touch::ended, 0, at);
+  step(0.3);
+  EXPECT_EQ(counter->child<Label>("txt_num")->text(), "0");
+  step(0.5);
+  EXPECT_EQ(counter->child<Label>("txt_num")->text(), "1");
+}
