@@ -54,13 +54,17 @@ async function sheet(out, title, { pictures = {}, icons = '', files = {}, shared
   return `${title}: ${list.length} pictures, ${bin.width} x ${bin.height}`;
 }
 
+// A sheet of faces changes with the people.
+const people = ['faces.mjs', 'people.txt', 'models.mjs', 'figures.mjs', '../../res/csv/make/staff.txt'];
+const withFaces = recipe => recipe.includes('faces.mjs') ? recipe + people.map(f => fs.readFileSync(new URL(f, import.meta.url))).join() : recipe;
+
 export async function build(out) {
   fs.mkdirSync(cache, { recursive: true });
   fs.mkdirSync(out, { recursive: true });
   const folder = new URL('./ui/', import.meta.url), record = `${out}/ui_made.json`, made = fs.existsSync(record) ? JSON.parse(fs.readFileSync(record)) : {};
   const common = ['kit.mjs', 'ui.mjs'].map(f => fs.readFileSync(new URL(f, import.meta.url))).join();
   for (const file of fs.readdirSync(folder).filter(f => f.endsWith('.mjs')).sort()) {
-    const title = file.replace('.mjs', ''), mark = hash(common + fs.readFileSync(new URL(file, folder)));
+    const title = file.replace('.mjs', ''), mark = hash(common + withFaces(fs.readFileSync(new URL(file, folder), 'utf8')));
     if (made[title] == mark && fs.existsSync(`${out}/${title}.json`)) continue;
     console.log(await sheet(out, title, await import(new URL(file, folder))));
     made[title] = mark;
