@@ -57,7 +57,7 @@ void ClientApp::create() {
   for (const auto start : upward::starters()) start();
 }
 
-ClientApp::ClientApp() : config(*new Config), profile(*new Profile(helper::file::getWritablePathRoot())), setFrame([](int w, int h) { fit(w, h); }) {
+ClientApp::ClientApp() : config(*new Config), profile(*new Profile(helper::file::writablePath())), setFrame([](int w, int h) { fit(w, h); }) {
   onError = onScriptError;
 }
 
@@ -65,6 +65,7 @@ ClientApp::ClientApp() : config(*new Config), profile(*new Profile(helper::file:
 
 void ClientApp::run() {
   printft("client {} starts on {}, {:.0f} x {:.0f}", config.game.VERSION_APP, helper::platform::name(), view().size.w, view().size.h);
+  profile.setResourcePath(helper::platform::bridge() ? "" : "res/");
   lang::load(config.game.USE_LANG);
   config.game.ANALYTICS_ON = helper::platform::getUseAnalytics();
   if (const std::string ending = helper::platform::getSoundFormat(); !ending.empty()) config.game.PLATFORM_SOUND_FORMAT[helper::platform::name()] = ending;
@@ -77,7 +78,7 @@ void ClientApp::run() {
 
 void ClientApp::startLogo() {
   if (std::exchange(logo_started_, true)) return;
-  printft("the adapter is ready");
+  printft("the adapter is ready; the logo shows while the tables load");
   createPartnerLogo([this] { after(0.3, [this] { init(); }); });
 }
 

@@ -15,7 +15,9 @@ class Sample final : public PopupLayer {
     main_node->child<Label>("txt_text")->setText(text);
     main_node->child("window/btn_close")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     main_node->child("btn_ok")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
-    main_node->child("btn_more")->onTouch(app.commClickHandler([] { popUp<Sample>(Options{.mask_closable = true, .pop_layer = 2}, "Another group, so it may stand on the first"); }));
+    main_node->child("btn_more")->onTouch(app.commClickHandler([] {
+      popUp<Sample>(Options{.mask_closable = true, .pop_layer = 2}, "Another group, so it may stand on the first");
+    }));
   }
 
  private:

@@ -25,7 +25,8 @@ bool read(T& to, std::string_view value) {
 
 constexpr std::pair<std::string_view, RichColor> rich_colors[] = {
     {"w", {COLOR_WHITE, true}}, {"y", {COLOR_YELLOW, true}}, {"r", {COLOR_RED, true}}, {"g", {COLOR_GREEN, true}}, {"b", {COLOR_BLUE, true}},
-    {"o", {COLOR_ORANGE, false}}, {"p", {COLOR_PURPLE, true}}, {"j", {COLOR_GOLDEN, true}}, {"cb", {COLOR_WATHET_BLUE, true}}, {"bb", {COLOR_BLACK_BLUE, false}},
+    {"o", {COLOR_ORANGE, false}}, {"p", {COLOR_PURPLE, true}}, {"j", {COLOR_GOLDEN, true}}, {"cb", {COLOR_WATHET_BLUE, true}},
+    {"bb", {COLOR_BLACK_BLUE, false}},
     {"bg", {COLOR_BLACK_GREEN, false}}, {"gb", {COLOR_GRAY_BROWN, false}}, {"ab", {COLOR_ASHY_BLUE, false}}, {"yo", {COLOR_YELLOW_ORANGE, true}},
     {"go", {COLOR_GRAY_ORANGE, true}}, {"gr", {COLOR_GRAY, true}}, {"lg", {COLOR_LIGHT_GREEN, true}}, {"rb", {COLOR_ROYAL_BLUE, false}},
     {"og", {COLOR_ORANGE_GOLDEN, true}}, {"br", {COLOR_BLACK_RED, false}}, {"pw", {COLOR_PURE_WHITE, false}}, {"pb", {COLOR_BLACK, false}},

@@ -9,6 +9,8 @@ std::string FULL_PATH(std::string_view name);    // the name itself if no search
 namespace helper::file {
 
 bool isExist(std::string_view path);
-std::string getWritablePathRoot();               // with a "/" at the end; a folder for this user alone
+// Both with a "/" at the end.
+std::string writablePath();                      // a folder for this user alone
+std::string getWritablePathRoot();               // where tools write what ships: the desktop's own resources, else the same folder
 
 }  // namespace helper::file

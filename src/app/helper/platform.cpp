@@ -17,11 +17,16 @@ std::optional<std::string> call(std::string_view platform, std::string_view type
   if (!answer) printft("call {} error", method);
   return answer;
 }
-std::optional<std::string> android(std::string_view type, std::string_view method, const json& args = json::array()) { return call("android", type, method, args); }
+std::optional<std::string> android(std::string_view type, std::string_view method, const json& args = json::array()) {
+  return call("android", type, method, args);
+}
 std::optional<std::string> ios(std::string_view method, const json& args = json::object()) { return call("ios", "SDKHelper", method, args); }
 
 json role() {
-  return {{"roleId", playerField("account_id")}, {"roleName", playerField("name")}, {"roleLevel", playerNumber("level")}, {"serverId", playerNumber("server_id")}};
+  return {{"roleId", playerField("account_id")},
+          {"roleName", playerField("name")},
+          {"roleLevel", playerNumber("level")},
+          {"serverId", playerNumber("server_id")}};
 }
 
 bool isWeb(std::string_view url) {
@@ -89,8 +94,10 @@ void setOrientation(int code) {
   AndroidCallHelper::setOrientation(code);
 }
 bool locked() { return isAndroid() && orientation != any; }
-void biSDKLogin(std::string_view account_id, int server_id, int level, std::string_view name) { AndroidCallHelper::biSDKLogin(account_id, server_id, level, name); }
-std::string getDownloadDir() { return file::getWritablePathRoot(); }
+void biSDKLogin(std::string_view account_id, int server_id, int level, std::string_view name) {
+  AndroidCallHelper::biSDKLogin(account_id, server_id, level, name);
+}
+std::string getDownloadDir() { return file::writablePath(); }
 
 std::string getSdkFile() {
   std::string name = stage::readFile("sdk_flag/sdk.txt").value_or("");

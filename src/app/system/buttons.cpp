@@ -65,7 +65,8 @@ void ClientApp::commClickEffect(Node& widget, Touch::Phase phase) {
     press.scale = base;
     return widget.run(scaleTo(base * 0.9f, 0.05f).tagged(press_tag));
   }
-  widget.run(scaleTo(base, 0.05f).then(scaleTo(grown(base, 0.1f), 0.05f)).then(scaleTo(base, 0.05f)).then(call([&widget] { widget.data<Press>().scale.reset(); })).tagged(press_tag));
+  Action bounce = scaleTo(base, 0.05f).then(scaleTo(grown(base, 0.1f), 0.05f)).then(scaleTo(base, 0.05f));
+  widget.run(std::move(bounce).then(call([&widget] { widget.data<Press>().scale.reset(); })).tagged(press_tag));
 }
 
 void ClientApp::tintClickEffect(Node& widget, Touch::Phase phase) {

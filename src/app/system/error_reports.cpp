@@ -1,4 +1,7 @@
 // Reports that go to the web service, one at a time: the next one leaves when the one before has arrived.
+#include <SDL2/SDL_platform.h>
+#include <fmt/format.h>
+
 #include <deque>
 #include <set>
 
@@ -29,10 +32,11 @@ void send() {
 
 void ClientApp::uploadError(std::string_view text) {
   using namespace helper::platform;
-  std::string report = "platform=" + name() + "  model=" + "  app_version=" + getVersion() + "  version_app=" + std::to_string(config.game.VERSION_APP) +
-                       "  channel=" + std::to_string(getChannel().type);
+  std::string report = fmt::format("platform={}  model={}  app_version={}  version_app={}  channel={}", name(), SDL_GetPlatform(), getVersion(),
+                                   config.game.VERSION_APP, getChannel().type);
   if (upward::playerInfo())
-    for (const std::string field : {"server_id", "partner_id", "account_id", "account", "name", "level", "vip"}) report += "  " + field + "=" + playerField(field);
+    for (const std::string field : {"server_id", "partner_id", "account_id", "account", "name", "level", "vip"})
+      report += "  " + field + "=" + playerField(field);
   report += "\n" + std::string(text);
   if (known.insert(md5(report)).second) waiting.push_back(std::move(report));
 }

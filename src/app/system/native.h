@@ -31,7 +31,8 @@ class LoadingLayer : public stage::Node {
 #define LOADING(name, Type) [[maybe_unused]] static const bool loading_##Type = Registry<LoadingLayer>::add<Type, std::string>(name)
 
 // "create" with a name, or {"title": name, "tip_string": tip}; "tip" with a text; "percent" with a number; "remove".
-void CppLoading(std::string_view operation, const nlohmann::json& value = {}, const std::string& title = "", const std::string& desc = "", const std::string& info = "");
+void CppLoading(std::string_view operation, const nlohmann::json& value = {}, const std::string& title = "", const std::string& desc = "",
+                const std::string& info = "");
 
 // ---- Voice messages ----
 class VoiceItem {                                // one that can be played
