@@ -40,16 +40,32 @@ TEST(Hour, EveryAnsweredRequestHasReachedTheServerOnceAndInOrder) {
   net.addListen(GET_SERVER_TIME, &net, [&](int, std::string_view body, int error) {
     net.heartBeat(true);
     Base_pb::Int32IDValue answer;
-    if (error) ++refused;
-    else if (answer.ParseFromArray(body.data(), int(body.size())) && answer.id()) answered.push_back(answer.id());
+    if (error)
+      ++refused;
+    else if (answer.ParseFromArray(body.data(), int(body.size())) && answer.id())
+      answered.push_back(answer.id());
   });
   net.addListen(ITEM_GET_LIST, &net, [&](int, std::string_view, int) { ++lists; });
   net.connect("127.0.0.1", server.port(), [&] { login(false); });
   server.play(1, 0.1);
   ASSERT_TRUE(in_game);
 
-  const char* faults[] = {"delay 3000", "delay 0", "split 1",    "split 0",          "cut",     "cut 7",    "silence 4", "silence 40",
-                          "close 3",    "jump 90", "garbage 9999 0", "garbage 10230 -1", "queue 4", "refuse GET_SERVER_TIME 3", "refuse LOGIN 2", "garbage 10230 400"};
+  const char* faults[] = {"delay 3000",
+                          "delay 0",
+                          "split 1",
+                          "split 0",
+                          "cut",
+                          "cut 7",
+                          "silence 4",
+                          "silence 40",
+                          "close 3",
+                          "jump 90",
+                          "garbage 9999 0",
+                          "garbage 10230 -1",
+                          "queue 4",
+                          "refuse GET_SERVER_TIME 3",
+                          "refuse LOGIN 2",
+                          "garbage 10230 400"};
   std::mt19937 chance(7);
   int number = 0, back = 0;
   for (int second = 0; second < 3600; ++second) {

@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 #include <nlohmann/json.hpp>
 #include <set>
 
@@ -20,8 +21,8 @@
 #include "app/net/commands/player.h"
 #include "app/net/msg.h"
 #include "app/net/msg_center.h"
+#include "app/net/options.h"
 #include "app/net/packet.h"
-#include "app/net/packet_log.h"
 #include "app/system/upward.h"
 #include "server/server.h"
 #include "stage/loop.h"
@@ -99,7 +100,7 @@ TEST_F(Link, OneRequestOfACommandIsOutAtATime) {
   server.play(0.5);
   EXPECT_EQ(count(ITEM_GET_LIST), 2);
 
-  server.tell("delay 14000");                    // late: the spinner from the second second on, until it is given up
+  server.tell("delay 14000");  // late: the spinner from the second second on, until it is given up
   net.send(ITEM_GET_LIST);
   server.play(1);
   EXPECT_TRUE(spinners.empty());
@@ -118,7 +119,7 @@ TEST_F(Link, AWatchedRequestIsSentUntilItIsAnswered) {
   net.send(ITEM_GET_LIST, "", true);
   server.play(5);
   EXPECT_TRUE(spinners.contains("msg_monitor_" + std::to_string(ITEM_GET_LIST)));
-  server.play(20);                               // a new link after ten seconds, and the login brings it up again
+  server.play(20);  // a new link after ten seconds, and the login brings it up again
   EXPECT_EQ(count(ITEM_GET_LIST), 1);
   EXPECT_TRUE(logined);
   EXPECT_TRUE(spinners.empty());
@@ -147,8 +148,9 @@ TEST_F(Link, ASilentServerAndABadPacketLeadToANewLink) {
 
 TEST_F(Link, TheServerRefusesWhatIsWrong) {
   enter();
-  net.addListen(GUIDE_SET, this, [this](int, std::string_view body, int error) { toasts += std::to_string(error), RESP<google::protobuf::Empty>(body, error); });
-  net.send(GUIDE_SET, "\xff\xff");               // no message at all
+  net.addListen(GUIDE_SET, this,
+                [this](int, std::string_view body, int error) { toasts += std::to_string(error), RESP<google::protobuf::Empty>(body, error); });
+  net.send(GUIDE_SET, "\xff\xff");  // no message at all
   server.play(0.1);
   EXPECT_EQ(toasts, "1<R>the request doesn't parse");
   toasts.clear();
@@ -182,7 +184,9 @@ TEST_F(Link, ChangesComeBeforeTheAnswerAndARefusalLeavesNone) {
   enter();
   std::string order;
   const auto note = [&](int cmd, std::string_view, int error) { order += GameCmd_pb::GameCmd_Name(GameCmd(cmd)) + (error ? "! " : " "); };
-  for (const int cmd : {MONEY_CHANGE_NOTIFY, GET_INIT_MONEY, SALARY_PAY_NOTIFY, GUIDE_PAY_SALARY, ITEM_ADD_NOTIFY, ITEM_REMOVE_NOTIFY, PLAYER_FLAG_CHANGE_NOTIFY, PLAYER_INFO_CHANGE_NOTIFY, POINT_CHANGE_NOTIFY, EMPLOYEE_CHANGE_NOTIFY, GET_INIT_EMPLOYEE}) net.addListen(cmd, this, note);
+  for (const int cmd : {MONEY_CHANGE_NOTIFY, GET_INIT_MONEY, SALARY_PAY_NOTIFY, GUIDE_PAY_SALARY, ITEM_ADD_NOTIFY, ITEM_REMOVE_NOTIFY,
+                        PLAYER_FLAG_CHANGE_NOTIFY, PLAYER_INFO_CHANGE_NOTIFY, POINT_CHANGE_NOTIFY, EMPLOYEE_CHANGE_NOTIFY, GET_INIT_EMPLOYEE})
+    net.addListen(cmd, this, note);
   const auto say = [&](int cmd) {
     order.clear();
     net.send(cmd);
@@ -200,7 +204,8 @@ TEST_F(Link, ChangesComeBeforeTheAnswerAndARefusalLeavesNone) {
   EXPECT_EQ(order, "PLAYER_INFO_CHANGE_NOTIFY MONEY_CHANGE_NOTIFY POINT_CHANGE_NOTIFY ") << "the new level, then its reward";
   EXPECT_EQ(server.chosen->info().level(), 3);
   order.clear();
-  server.tell("give 22201 3"), server.tell("take 22201 1"), server.tell("take 22201 5"), server.tell("set event_id: 7"), server.tell("push SALARY_PAY_NOTIFY salary: 5");
+  server.tell("give 22201 3"), server.tell("take 22201 1"), server.tell("take 22201 5"), server.tell("set event_id: 7"),
+      server.tell("push SALARY_PAY_NOTIFY salary: 5");
   server.play(0.1);
   EXPECT_EQ(order, "ITEM_ADD_NOTIFY ITEM_REMOVE_NOTIFY PLAYER_FLAG_CHANGE_NOTIFY SALARY_PAY_NOTIFY ");
 }
@@ -213,8 +218,8 @@ TEST_F(Link, PointsPayForWhatIsMissing) {
     int left_money, left_points;
     const char* reply;
   } cases[] = {{500, 5, 400, 100, 5, "done"},
-               {500, 5, 600, 0, 4, "done"},       // 0.1 points: one at least
-               {500, 5, 3499, 0, 3, "done"},      // 2.999 points: rounded down
+               {500, 5, 600, 0, 4, "done"},   // 0.1 points: one at least
+               {500, 5, 3499, 0, 3, "done"},  // 2.999 points: rounded down
                {500, 5, 9000, 500, 5, "金条不够"}};
   for (const auto& [money, points, price, left_money, left_points, reply] : cases) {
     server.tell(fmt::format("set money: {} point: {}", money, points));
@@ -229,9 +234,29 @@ TEST_F(Link, ANewRolesListsAreWellFormed) {
   enter();
   const struct {
     int cmd, rows;
-  } lists[] = {{ITEM_GET_LIST, 0}, {PLAYER_FLAG_GET, -1}, {EMPLOYEE_LIST, 0}, {DEVELOP_LIST, 0}, {SALE_LIST, 0}, {COMPANY_LIST, 0}, {MISSION_GET_LIST, 0}, {GUIDE_LIST, 0},
-               {CEO_INFO, -1}, {BUILDING_LIST, 0}, {MAKE_LIST, 0}, {ACHIEVEMENT_LIST, 0}, {SCOPE_INFO_LIST, 9}, {STALL_LIST, 0}, {PASS_MAP_INFO_LIST, 11}, {DEV_MATCH_INFO_LIST, 0},
-               {FRIEND_LIST, 0}, {HACK_INFO_LIST, 3}, {NOTICE_INFO_LIST, 0}, {PAPA_MISSION_LIST, 0}, {DEVELOP_TIPS_LIST, 0}, {LEAGUE_GET_INFO, -1}, {LEAGUE_GET_MEMBER_LIST, 0}};
+  } lists[] = {{ITEM_GET_LIST, 0},
+               {PLAYER_FLAG_GET, -1},
+               {EMPLOYEE_LIST, 0},
+               {DEVELOP_LIST, 0},
+               {SALE_LIST, 0},
+               {COMPANY_LIST, 0},
+               {MISSION_GET_LIST, 0},
+               {GUIDE_LIST, 0},
+               {CEO_INFO, -1},
+               {BUILDING_LIST, 0},
+               {MAKE_LIST, 0},
+               {ACHIEVEMENT_LIST, 0},
+               {SCOPE_INFO_LIST, 9},
+               {STALL_LIST, 0},
+               {PASS_MAP_INFO_LIST, 11},
+               {DEV_MATCH_INFO_LIST, 0},
+               {FRIEND_LIST, 0},
+               {HACK_INFO_LIST, 3},
+               {NOTICE_INFO_LIST, 0},
+               {PAPA_MISSION_LIST, 0},
+               {DEVELOP_TIPS_LIST, 0},
+               {LEAGUE_GET_INFO, -1},
+               {LEAGUE_GET_MEMBER_LIST, 0}};
   for (const auto& [cmd, rows] : lists) {
     const auto* type = commandRow(cmd)->answer;
     const std::unique_ptr<google::protobuf::Message> answer(google::protobuf::MessageFactory::generated_factory()->GetPrototype(type)->New());
@@ -253,20 +278,28 @@ TEST_F(Link, AFinishedTimerIsHeardByWhoComesBack) {
   server.tell("give 1 500");
   server.tell("set fame: 7");
   std::string order;
-  for (const int cmd : {MONEY_CHANGE_NOTIFY, PLAYER_INFO_CHANGE_NOTIFY, LOGIN_RESP}) net.addListen(cmd, &order, [&](int id, std::string_view, int) { order += GameCmd_pb::GameCmd_Name(GameCmd(id)) + " "; });
+  for (const int cmd : {MONEY_CHANGE_NOTIFY, PLAYER_INFO_CHANGE_NOTIFY, LOGIN_RESP})
+    net.addListen(cmd, &order, [&](int id, std::string_view, int) { order += GameCmd_pb::GameCmd_Name(GameCmd(id)) + " "; });
   server.play(3);
   EXPECT_EQ(order, "LOGIN_RESP MONEY_CHANGE_NOTIFY PLAYER_INFO_CHANGE_NOTIFY ");
 }
 
-TEST(PacketLog, ShowsPacketsButNoSecrets) {
-  Login login;
-  login.set_account("安");
-  login.set_token("tok1"), login.set_sign("sig1");
-  const auto sent = packetLine(true, LOGIN, 0, login.SerializeAsString());
-  EXPECT_NE(sent.find("> LOGIN account: \"安\""), sent.npos) << sent;
-  EXPECT_EQ(sent.find("tok1"), sent.npos);
-  EXPECT_EQ(sent.find("sig1"), sent.npos);
-  EXPECT_NE(packetLine(false, LOGIN_RESP, 0, "\xff").find("< LOGIN_RESP (1 bytes)"), std::string::npos);
+TEST_F(Link, WritesDownItsPacketsWithoutSecrets) {
+  const auto file = (std::filesystem::temp_directory_path() / fmt::format("packets{}", getpid())).string();
+  const std::string option = "--log-packets";
+  char* options[] = {const_cast<char*>(option.c_str()), const_cast<char*>(file.c_str())};
+  int at = 0;
+  ASSERT_TRUE(linkOption(2, options, at));
+  net.login_token = "tok1";
+  enter();
+  MsgCenter::onPacket = nullptr;
+  std::ifstream in(file);
+  const std::string text(std::istreambuf_iterator(in), {});
+  EXPECT_NE(text.find("request 1 LOGIN Login\naccount: \"ann\""), text.npos) << text;
+  EXPECT_NE(text.find("answer LOGIN_RESP LoginResp"), text.npos);
+  EXPECT_EQ(text.find("tok1"), text.npos);
+  EXPECT_EQ(text.find("sign:"), text.npos);
+  std::filesystem::remove(file);
 }
 
 TEST(WebService, AnswersWhoSignsAndWhatItIsTold) {
@@ -274,7 +307,8 @@ TEST(WebService, AnswersWhoSignsAndWhatItIsTold) {
   Server server;
   const auto ask = [&](const std::string& path, std::vector<std::pair<std::string, std::string>> form = {}) {
     std::string body = "nothing";
-    stage::fetch({.url = server.url() + "/api/v1/" + path, .form = std::move(form)}, [&](const stage::WebAnswer& answer) { body = answer.good() ? answer.body : std::to_string(answer.status); });
+    stage::fetch({.url = server.url() + "/api/v1/" + path, .form = std::move(form)},
+                 [&](const stage::WebAnswer& answer) { body = answer.good() ? answer.body : std::to_string(answer.status); });
     server.play(0.1);
     return nlohmann::json::parse(body);
   };

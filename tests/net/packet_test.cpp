@@ -38,7 +38,9 @@ struct Talk : testing::Test {
     stage::onLog = [](std::string_view) {};
     peer.onData = [](Caller& caller) { caller.in.clear(); };
     for (const int cmd : {10000, 10001, 10230, 1000000})
-      net.addListen(cmd, this, [this](int id, std::string_view body, int error) { heard += fmt::format("{}:{}:{} ", id, body.size() > 9 ? std::to_string(body.size()) : std::string(body), error); });
+      net.addListen(cmd, this, [this](int id, std::string_view body, int error) {
+        heard += fmt::format("{}:{}:{} ", id, body.size() > 9 ? std::to_string(body.size()) : std::string(body), error);
+      });
     net.connect("127.0.0.1", peer.number());
     rest();
   }
@@ -101,7 +103,7 @@ TEST_F(Talk, ABadHeadEndsTheLink) {
       {reply(10000, longest), "10000:163480:0 ", true},
       {reply(10000, 163481, 0, ""), "", false},
       {reply(10000, -1, 0, ""), "", false},
-      {reply(9999, 2, 0, "a"), "", true},        // the command is looked at when the body is there
+      {reply(9999, 2, 0, "a"), "", true},  // the command is looked at when the body is there
       {reply(9999, "ab"), "", false},
       {reply(1000001, "ab"), "", false},
       {reply(10000, "a") + reply(9999, "") + reply(10000, "b"), "10000:a:0 ", false},
@@ -122,7 +124,7 @@ TEST_F(Talk, ABadHeadEndsTheLink) {
 TEST_F(Talk, AListenerMaySwitchTheAccount) {
   int other = 0;
   net.addListen(10230, &other, [&](int, std::string_view, int) {
-    net.reset();                                 // ends the registry that calls us
+    net.reset();  // ends the registry that calls us
     net.disconnect();
     net.addListen(10230, &other, [&](int, std::string_view body, int) { heard += "new:" + std::string(body); });
     net.connect("127.0.0.1", peer.number());
@@ -130,7 +132,7 @@ TEST_F(Talk, AListenerMaySwitchTheAccount) {
   net.addListen(10230, this, [&](int, std::string_view, int) { heard += "never"; });
   say(reply(10230, "a") + reply(10230, "b") + reply(10230, "cut").substr(0, 13));
   EXPECT_EQ(heard, "10230:a:0 new:b");
-  say(reply(10230, "c"));                        // the old link's cut packet is not in its way
+  say(reply(10230, "c"));  // the old link's cut packet is not in its way
   EXPECT_EQ(heard, "10230:a:0 new:bnew:c");
 }
 
@@ -149,7 +151,7 @@ TEST_F(Talk, ListenersAreKnownByCommandOwnerAndKey) {
   EXPECT_EQ(talk(), "abc");
   net.removeListenByObj(&first);
   EXPECT_EQ(talk(), "b");
-  net.addListen(10005, &first, hear("a"), 1);    // back in its old place
+  net.addListen(10005, &first, hear("a"), 1);  // back in its old place
   EXPECT_EQ(talk(), "ab");
   net.removeListenByObj(&first);
   net.clearRemovedListens();

@@ -20,7 +20,8 @@
 struct Caller;
 
 // What give() and take() know besides the rows of the item table.
-inline constexpr int MONEY = 1, POINT = 2, APTITUDE = 3, EXPERIENCE = 6, DATA_POINT = 7, DEV_POINT = 8, SCOPE_POINT_1 = 9, SCOPE_POINT_2 = 10, SCOPE_POINT_3 = 11;
+inline constexpr int MONEY = 1, POINT = 2, APTITUDE = 3, EXPERIENCE = 6, DATA_POINT = 7, DEV_POINT = 8;
+inline constexpr int SCOPE_POINT_1 = 9, SCOPE_POINT_2 = 10, SCOPE_POINT_3 = 11;
 
 // Leaves everything as it was before the request, and tells the player why.
 struct Refusal : std::runtime_error {

@@ -7,7 +7,11 @@ void Server::peopled() {
     const char* name;
     const char* ceo;
     int level, fame;
-  } companies[] = {{"午睡猫游戏", "毛豆", 6, 120}, {"三点水像素社", "江小河", 11, 460}, {"下次一定制作组", "拖拖", 17, 900}, {"纸箱互动", "阿方", 24, 2100}, {"半夜鸡叫工作室", "鸣鸣", 33, 5200}};
+  } companies[] = {{"午睡猫游戏", "毛豆", 6, 120},
+                   {"三点水像素社", "江小河", 11, 460},
+                   {"下次一定制作组", "拖拖", 17, 900},
+                   {"纸箱互动", "阿方", 24, 2100},
+                   {"半夜鸡叫工作室", "鸣鸣", 33, 5200}};
   int number = 0;
   for (const auto& company : companies) {
     auto& robot = player("robot" + std::to_string(++number));
@@ -16,6 +20,7 @@ void Server::peopled() {
     robot.info().set_name(company.name);
     robot.info().set_ceo_name(company.ceo);
     robot.info().set_level(company.level);
+    robot.info().set_next_exp(int32_t(csv::company_exp(company.level)->exp));
     robot.info().set_fame(company.fame);
     robot.give(MONEY, 10000 * company.level);
   }

@@ -20,10 +20,13 @@ template <GameCmd C> using Ask = typename AskOf<C>::type;
 template <GameCmd C> using Answer = typename AnswerOf<C>::type;
 
 using Handler = std::function<std::string(Player&, std::string_view body)>;
+using Timer = void (*)(Player&, int64_t id);
+using Born = void (*)(Player&);
+using Open = void (*)();
 std::map<int, Handler>& handlers();
-std::map<std::string, std::function<void(Player&, int64_t)>>& timers();
-std::vector<std::function<void(Player&)>>& births();
-std::vector<std::function<void()>>& openings();
+std::map<std::string, Timer>& timers();
+std::vector<Born>& births();
+std::vector<Open>& openings();
 
 template <GameCmd C>
 bool add(void (*serve)(Player&, const Ask<C>&, Answer<C>&)) {
@@ -57,7 +60,8 @@ std::map<std::string, Known>& orders();
 
 // A request of the web service, its fields decoded, and the JSON that answers it.
 using Fields = std::map<std::string, std::string>;
-std::map<std::string, void (*)(const Fields&, nlohmann::json&)>& pages();
+using Page = void (*)(const Fields&, nlohmann::json&);
+std::map<std::string, Page>& pages();
 std::string unescaped(std::string_view text);
 
 }  // namespace serving

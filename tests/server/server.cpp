@@ -14,18 +14,26 @@
 #include "stage/loop.h"
 #include "stage/web.h"
 
+using GameCmd_pb::GameCmd_Name;
+
 namespace {
 Server* last = nullptr;
 constexpr size_t kMaxRequest = 1 << 20;
 }  // namespace
 
 namespace serving {
-std::map<int, Handler>& handlers() { static std::map<int, Handler> all; return all; }
-std::map<std::string, std::function<void(Player&, int64_t)>>& timers() { static std::map<std::string, std::function<void(Player&, int64_t)>> all; return all; }
-std::vector<std::function<void(Player&)>>& births() { static std::vector<std::function<void(Player&)>> all; return all; }
-std::vector<std::function<void()>>& openings() { static std::vector<std::function<void()>> all; return all; }
-std::map<std::string, Known>& orders() { static std::map<std::string, Known> all; return all; }
-std::map<std::string, void (*)(const Fields&, nlohmann::json&)>& pages() { static std::map<std::string, void (*)(const Fields&, nlohmann::json&)> all; return all; }
+// Made at the first question: whoever registers does so before main.
+template <class T>
+T& registry() {
+  static T all;
+  return all;
+}
+std::map<int, Handler>& handlers() { return registry<std::map<int, Handler>>(); }
+std::map<std::string, Timer>& timers() { return registry<std::map<std::string, Timer>>(); }
+std::vector<Born>& births() { return registry<std::vector<Born>>(); }
+std::vector<Open>& openings() { return registry<std::vector<Open>>(); }
+std::map<std::string, Known>& orders() { return registry<std::map<std::string, Known>>(); }
+std::map<std::string, Page>& pages() { return registry<std::map<std::string, Page>>(); }
 }  // namespace serving
 
 Server::Server(Options options) : options_(std::move(options)), web_(options_.web), game_(options_.game), console_(options_.console) {
@@ -124,7 +132,7 @@ void Server::serve() {
 }
 
 void Server::send(Caller& caller, int cmd, std::string_view body, int error) {
-  if (body.size() > size_t(packet::kMaxReply)) stage::log(fmt::format("server: the answer to {} is too long for the client", GameCmd_pb::GameCmd_Name(GameCmd(cmd))));
+  if (body.size() > size_t(packet::kMaxReply)) stage::log(fmt::format("server: the client can't take {} bytes of {}", body.size(), GameCmd_Name(GameCmd(cmd))));
   std::string bytes;
   packet::append(bytes, uint32_t(cmd));
   packet::append(bytes, uint32_t(body.size()));
@@ -173,12 +181,12 @@ void Server::answer(Caller& caller, int cmd, std::string_view body) {
     Player::Word word{cmd, ""};
     const auto handler = serving::handlers().find(cmd);
     if (handler != serving::handlers().end()) word.body = handler->second(*me, body);
-    else if (unserved_.emplace(cmd, true).second) stage::log(fmt::format("server: nothing serves {} yet", GameCmd_pb::GameCmd_Name(GameCmd(cmd))));
+    else if (unserved_.emplace(cmd, true).second) stage::log(fmt::format("server: nothing serves {} yet", GameCmd_Name(GameCmd(cmd))));
     hold(me, &word);
   } catch (const Refusal& no) {
     refused(no.what(), no.code);
   } catch (const std::exception& error) {
-    stage::log(fmt::format("server: {} in {}", error.what(), GameCmd_pb::GameCmd_Name(GameCmd(cmd))));
+    stage::log(fmt::format("server: {} in {}", error.what(), GameCmd_Name(GameCmd(cmd))));
     refused("服务器打了个盹，请再试一次", 500);
   }
 }

@@ -32,7 +32,7 @@ namespace {
 MsgCenter* last = nullptr;
 }
 
-std::function<void(bool, int, int, std::string_view)> MsgCenter::onPacket;
+std::function<void(bool, std::string_view)> MsgCenter::onPacket;
 
 MsgCenter::MsgCenter() : parts_(std::make_unique<Parts>()) {
   last = this;
@@ -127,8 +127,9 @@ void MsgCenter::heartBeat(bool stamp) {
 void MsgCenter::send(int cmd, std::string body, bool monitor) {
   if (monitor) parts_->msg_monitor->addCmd(cmd, body);
   if (!isConnected() || !parts_->msg_control->checkIn(cmd)) return;
-  parts_->socket.send(packet::request(cmd, ++parts_->send_sequence, body));
-  if (onPacket) onPacket(true, cmd, 0, body);
+  const auto bytes = packet::request(cmd, ++parts_->send_sequence, body);
+  parts_->socket.send(bytes);
+  if (onPacket) onPacket(true, bytes);
 }
 
 void MsgCenter::login(std::string_view account, int server_id, bool is_reconnect) {
@@ -167,10 +168,11 @@ void MsgCenter::onData(std::string_view bytes) {
       return dropBad();
     }
     if (packet.state == packet::Reply::cut) break;
-    at += packet::kReplyHead + packet.body.size();
+    const auto whole = bytes.substr(at, packet::kReplyHead + packet.body.size());
+    at += whole.size();
     stage::log(fmt::format("--- receive message: cmd={} len={} error_code={}", packet.cmd, packet.length, packet.error));
     parts_->msg_control->checkOut(packet.cmd);
-    if (onPacket) onPacket(false, packet.cmd, packet.error, packet.body);
+    if (onPacket) onPacket(false, whole);
     const auto manager = parts_->listen_manager;
     manager->trigger(packet.cmd, packet.body, packet.error);
   }

@@ -55,7 +55,7 @@ class MsgCenter {
   bool is_running = false;                       // from a successful login to the queue's cancel or the account switch
   std::string login_token;                       // never logged
   int heartbeat_time = 30;                       // seconds of silence that the check allows
-  static std::function<void(bool sent, int cmd, int error, std::string_view body)> onPacket;  // for whoever reads along
+  static std::function<void(bool sent, std::string_view bytes)> onPacket;  // for whoever reads along
 
  private:
   void init();
