@@ -4,6 +4,7 @@
 
 #include "app/config/const.h"
 #include "app/config/lang.h"
+#include "app/net/options.h"
 #include "app/system/turn.h"
 #include "gallery/gallery.h"
 #include "main/options.h"
@@ -26,8 +27,8 @@ int main(int argc, char** argv) {
       if (option == "--gallery") {
         gallery = true;
         if (i + 1 < argc && argv[i + 1][0] != '-') page = argv[++i];
-      } else if (!commonOption(argc, argv, i)) {
-        std::printf("%s%s", help, common_options);
+      } else if (!commonOption(argc, argv, i) && !linkOption(argc, argv, i)) {
+        std::printf("%s%s%s", help, common_options, link_options);
         return option == "-h" || option == "--help" ? 0 : 2;
       }
     }
