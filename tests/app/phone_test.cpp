@@ -1,6 +1,8 @@
 // What leaves the client for a phone's own side and for the web service, and what comes back.
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "app/app.h"
 #include "app/comm/md5.h"
 #include "app/config/config.h"
@@ -13,6 +15,7 @@
 #include "app/system/native.h"
 #include "app/system/upward.h"
 #include "server/server.h"
+#include "stage/files.h"
 #include "stage/scene.h"
 
 using namespace helper;
@@ -127,6 +130,17 @@ TEST_F(Phone, AnSdksLoginGoesOnWhereverThePlayerIs) {
   EXPECT_EQ(left, 1);
   EXPECT_EQ(app.profile.getUpdateAccount() + app.profile.getUpdateToken(), "t0kent0ken");
   upward::toggleAccount = [] {};
+}
+
+TEST_F(Phone, TheBuildNamesItsAdapterAndNothingElse) {
+  const std::string folder = std::string(std::getenv("STUDIO_HOME")) + "/build/", flag = folder + "sdk_flag/sdk.txt";
+  std::filesystem::create_directories(folder + "sdk_flag");
+  stage::addPath(folder, true);
+  stage::writeWhole(flag, " _varo_win32sdk\r\n");
+  EXPECT_EQ(platform::getSdkFile(), "_varo_win32sdk");
+  stage::writeWhole(flag, "os.execute");
+  EXPECT_THROW(setSdkPlatform(), std::runtime_error);
+  std::filesystem::remove(flag);
 }
 
 TEST_F(Phone, RequestsAreSignedAndFindTheAddressThatAnswers) {

@@ -1,6 +1,8 @@
 #include <SDL2/SDL_keycode.h>
 
 #include "app/config/lang.h"
+#include "app/net/commands/login.h"
+#include "app/system/popup_layer.h"
 #include "road/walk.h"
 
 TEST_F(Walk, StartsAndAsksBeforeItLeaves) {
@@ -28,4 +30,33 @@ TEST_F(Walk, AScenesPicturesStayOnlyIfTheNextOneWantsThem) {
   play(1.5);
   EXPECT_TRUE(loaded("items") && loaded("ui"));
   EXPECT_FALSE(loaded("mission"));
+}
+
+namespace {
+struct Listener final : PopupLayer {
+  explicit Listener(int& heard) {
+    listen<CHECK_HAS_PLAYER>([&heard](const auto&) { ++heard; });
+  }
+};
+}  // namespace
+
+TEST_F(Walk, OnlyWindowsOnTheScreenHearTheServer) {
+  start();
+  const auto ask = [this] {
+    app.net.send<CHECK_HAS_PLAYER>([](auto& request) { request.set_msg("ann"), request.set_level(1); });
+    play(0.2);
+  };
+  int shown = 0, refused = 0;
+  app.net.connect("127.0.0.1", server.port(), [] {});
+  play(0.2);
+  auto& window = popUp<Listener>(shown);
+  const auto second = stage::make<Listener>(refused);
+  ASSERT_TRUE(ADD_TO_SCENE(second).refused());
+  ask();
+  EXPECT_EQ(shown, 1);
+  window.removePopSelf();
+  ask();
+  EXPECT_EQ(shown, 1);
+  EXPECT_EQ(refused, 0);
+  app.net.disconnect();
 }

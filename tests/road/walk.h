@@ -68,9 +68,20 @@ class Walk : public testing::Test {
     return false;
   }
 
-  // With a finger on its middle: what covers it gets the touch.
+  // With a finger on its middle. Something else that would take the touch is a failure: a player couldn't do it either.
   void tap(std::string_view path) {
-    if (const auto wanted = node(path)) tapAt(wanted->toWorld(wanted->centre()));
+    const auto wanted = node(path);
+    if (!wanted) return;
+    const stage::Point at = wanted->toWorld(wanted->centre());
+    stage::Node* taker = under(stage::overlay(), at);
+    if (!taker && stage::running()) taker = under(*stage::running(), at);
+    const auto holds = [](const stage::Node* one, const stage::Node* other) {
+      while (other && other != one) other = other->parent();
+      return other == one;
+    };
+    if (!taker) ADD_FAILURE() << path << " can't be tapped";
+    else if (!holds(taker, wanted.get()) && !holds(wanted.get(), taker)) ADD_FAILURE() << path << " is covered by " << taker->name();
+    tapAt(at);
   }
   void tapAt(stage::Point at) {
     stage::touch(stage::Touch::began, 0, at);
@@ -109,6 +120,14 @@ class Walk : public testing::Test {
       if (auto found = topmost(**child, name)) return found;
     }
     return {};
+  }
+  static stage::Node* under(stage::Node& root, stage::Point at) {
+    if (!root.visible()) return nullptr;
+    const auto& children = root.children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child)
+      if (auto* found = under(**child, at)) return found;
+    const bool inside = stage::Rect{0, 0, root.size().w, root.size().h}.holds(root.toLocal(at));
+    return root.hasTouch() && root.touchable() && inside ? &root : nullptr;
   }
   stage::Window* window_;
 };
