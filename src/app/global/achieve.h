@@ -1,0 +1,4 @@
+// Achievements.
+#pragma once
+
+class AchieveManager {};

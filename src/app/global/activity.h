@@ -1,0 +1,4 @@
+// Promotions.
+#pragma once
+
+class ActivityManager {};

@@ -1,0 +1,6 @@
+#include "app/global/announce.h"
+
+#include "app/global/hears.h"
+#include "app/net/commands/notice.h"
+
+AT_LOGIN(NOTICE_INFO_LIST) {}

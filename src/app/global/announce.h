@@ -1,0 +1,4 @@
+// The server's notices.
+#pragma once
+
+class AnnouncementManager {};

@@ -1,0 +1,4 @@
+// The player's CEO.
+#pragma once
+
+class CeoManager {};

@@ -1,0 +1,4 @@
+// Received chat lines, by channel.
+#pragma once
+
+class ChatManager {};

@@ -1,0 +1,4 @@
+// The player's league.
+#pragma once
+
+class CommerceManager {};

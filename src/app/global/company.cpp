@@ -1,0 +1,48 @@
+#include "app/global/company.h"
+
+#include "app/app.h"
+#include "app/global/employee.h"
+#include "app/global/hears.h"
+#include "app/net/commands/studio.h"
+
+using namespace LogicMsg_pb;
+
+const CompanyManager::Studio& CompanyManager::getCompany(int no) const {
+  const auto found = company_map.find(no);
+  return found == company_map.end() ? noRecord<CompanyInfo>() : found->second;
+}
+
+Records<EmployeeInfo> CompanyManager::studioEmployee(int no) const {
+  Records<EmployeeInfo> seated;
+  if (const auto& studio = getCompany(no))
+    for (const int64_t id : studio->id_employees().array())
+      if (const auto& employee = global->employee.getEmployee(id); employee && id > 0) seated.push_back(employee);
+  return seated;
+}
+
+void CompanyManager::setCompanyList(const CompanyInfoList& list) {
+  company_map.clear();
+  changeInfo(list);
+}
+
+void CompanyManager::changeInfo(const CompanyInfoList& list) {
+  for (const auto& info : list.list()) company_map[info.no()] = Studio(info);
+}
+
+void CompanyManager::changeInfo(const CompanyInfo& info) {
+  if (info.decorate() != 0) company_map[info.no()] = Studio(info);
+  else if (const auto& studio = getCompany(info.no())) studio.change().set_status(info.status());
+}
+
+ALWAYS(COMPANY_LIST) { global->company.setCompanyList(answer); }
+IN_GAME(COMPANY_STATUS_NOTIFY) { global->company.changeInfo(answer); }
+
+IN_GAME(COMPANY_CHANGE_NOTIFY) {
+  global->company.curCompany(answer.no());
+  global->company.changeInfo(answer);
+  if (auto* scene = app.getCurScene()) scene->refalshStudio(answer);
+}
+
+IN_GAME(COMPANY_ZONE_OPEN) {
+  if (auto* scene = app.getCurScene()) scene->hideStudio(false);
+}

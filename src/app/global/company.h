@@ -1,0 +1,31 @@
+// The studios.
+#pragma once
+
+#include <map>
+
+#include "app/global/record.h"
+#include "proto/employee.pb.h"
+#include "proto/studio.pb.h"
+
+class CompanyManager {
+ public:
+  using Studio = Record<LogicMsg_pb::CompanyInfo>;
+
+  const std::map<int, Studio>& getCompanyList() const { return company_map; }
+  const Studio& getCompany(int no) const;
+  Records<LogicMsg_pb::EmployeeInfo> studioEmployee(int no) const;  // who sits in it, seat by seat
+
+  // The studio that the screens speak of, and the one that is worked on. With a number it is chosen.
+  const Studio& curCompany() const { return getCompany(cur_company); }
+  const Studio& curCompany(int no) { return getCompany(cur_company = no); }
+  const Studio& curCompany_1() const { return getCompany(cur_company_1); }
+  const Studio& curCompany_1(int no) { return getCompany(cur_company_1 = no); }
+
+  void setCompanyList(const LogicMsg_pb::CompanyInfoList& list);
+  void changeInfo(const LogicMsg_pb::CompanyInfo& info);  // without a decoration it tells only the status
+  void changeInfo(const LogicMsg_pb::CompanyInfoList& list);
+
+ private:
+  std::map<int, Studio> company_map;
+  int cur_company = 0, cur_company_1 = 0;
+};

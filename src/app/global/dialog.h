@@ -1,0 +1,4 @@
+// What the tutorial's people have to say.
+#pragma once
+
+class DialogManager {};

@@ -1,0 +1,206 @@
+#include "app/global/employee.h"
+
+#include <algorithm>
+
+#include "app/app.h"
+#include "app/config/config.h"
+#include "app/csv/csv.h"
+#include "app/global/comm.h"
+#include "app/global/hears.h"
+#include "app/global/item.h"
+#include "app/global/player.h"
+#include "app/global/windows.h"
+#include "app/net/commands/employee.h"
+#include "app/net/commands/police.h"
+#include "stage/action.h"
+
+using namespace LogicMsg_pb;
+
+namespace {
+
+constexpr int top_star = 5, top_quality = 40, top_level = 50, hacker = 5;
+
+bool fullyTaught(const EmployeeInfo& employee) {
+  const auto& has = employee.attrs();
+  return std::min({has.attr1(), has.attr2(), has.attr3(), has.attr4(), has.attr5(), has.attr6()}) >= float(employee.attr_max());
+}
+
+// The next star and the next quality cost what the same row says.
+bool canPayRise(const EmployeeInfo& employee) {
+  const int kind = EmployeeManager::kindOf(employee.employee_id());
+  const auto cost = csv::employee_star(kind, employee.star(), employee.quality());
+  if (!cost) return false;
+  const auto items = csv::numbers(cost->item_id), counts = csv::numbers(cost->item_count);
+  for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i)
+    if (global->item.getItemNum(int(items[i])) < counts[i]) return false;
+  const int64_t purse = cost->money_type == 1 ? global->player.money() : global->player.point();
+  return purse >= cost->money_count && global->item.getItemNum(int(csv::employee(kind)->piece_id)) >= cost->piece_count;
+}
+
+}  // namespace
+
+// ---- Who is there ----
+
+const EmployeeManager::Employee& EmployeeManager::getEmployee(int64_t id_or_kind) const {
+  const auto found = employee_map.find(id_or_kind);
+  return found == employee_map.end() ? noRecord<EmployeeInfo>() : found->second;
+}
+
+const EmployeeManager::Employee& EmployeeManager::getEmployeeBy32ID(int kind) const {
+  const auto found = employee_map.lower_bound(kind);
+  return found == employee_map.end() || found->first > kind + 4 ? noRecord<EmployeeInfo>() : found->second;
+}
+
+Records<EmployeeInfo> EmployeeManager::getForm64IDEmployeeMap() const {
+  Records<EmployeeInfo> all;
+  for (auto at = employee_map.upper_bound(10000); at != employee_map.end(); ++at) all.push_back(at->second);
+  return all;
+}
+
+Records<EmployeeInfo> EmployeeManager::getEmployeeNoStallList() const {
+  auto all = getForm64IDEmployeeMap();
+  std::erase_if(all, [](const Employee& employee) { return employee->is_in_stall(); });
+  return all;
+}
+
+int64_t EmployeeManager::getAllStaffWage() const {
+  int64_t wage = 0;
+  for (const auto& employee : getForm64IDEmployeeMap()) wage += employee->salary();
+  return wage;
+}
+
+int64_t EmployeeManager::getEmployeeNoStallWage() const {
+  int64_t wage = 0;
+  for (const auto& employee : getEmployeeNoStallList()) wage += employee->salary();
+  return wage;
+}
+
+int EmployeeManager::getGraceNumByLevel(int level) const {
+  return int(std::ranges::count_if(getForm64IDEmployeeMap(), [=](const Employee& employee) { return employee->like_lv() >= level; }));
+}
+
+bool EmployeeManager::isHaveHacker() const {
+  return std::ranges::any_of(getForm64IDEmployeeMap(), [](const Employee& employee) {
+    const auto professions = csv::numbers(csv::employee(kindOf(employee->employee_id()))->pro);
+    return !professions.empty() && professions.front() == hacker;
+  });
+}
+
+// ---- Rules ----
+
+bool EmployeeManager::canStartUpByID(int64_t id) const {
+  const auto& employee = getEmployee(id);
+  return employee && employee->star() != top_star && employee->quality() != top_quality && canPayRise(*employee);
+}
+
+bool EmployeeManager::canQualityUpById(int64_t id) const {
+  const auto& employee = getEmployee(id);
+  return employee && employee->star() >= top_star && employee->quality() != top_quality && canPayRise(*employee);
+}
+
+bool EmployeeManager::canDevelopById(int64_t id) const {
+  const auto& employee = getEmployee(id);
+  if (!employee || fullyTaught(*employee)) return false;
+  const auto study = csv::employee_culture(employee->cul_times() + 1);
+  return study && global->item.getItemNum(int(study->item_id)) >= study->consume;
+}
+
+bool EmployeeManager::canLevelUpById(int64_t id) const {
+  const auto& employee = getEmployee(id);
+  if (!employee || employee->level() >= std::min(top_level, global->player.level())) return false;
+  const auto level = csv::employee_exp(employee->level());
+  const csv::Number needs[] = {level->exp, level->exp1, level->exp2, level->exp3, level->exp4};
+  const int64_t quality = csv::employee(kindOf(employee->employee_id()))->quality;
+  if (quality % 10 != 0 || quality < 0 || quality > top_quality) return false;
+  const int64_t need = needs[quality / 10];
+  return need > 0 && need <= global->player.flag_data_point();
+}
+
+bool EmployeeManager::canTrainById(int64_t id) const {
+  const auto& employee = getEmployee(id);
+  return employee && !fullyTaught(*employee) && employee->train_times() < employee->train_times_max() &&
+         global->player.money() >= trainingPrice(employee->train_times());
+}
+
+// ---- Changes ----
+
+void EmployeeManager::file(const EmployeeInfo& info) {
+  const Employee employee(info);
+  employee_map[info.id()] = employee_map[info.employee_id()] = employee;
+}
+
+void EmployeeManager::setEmployeeList(const EmployeeInfoList& list) {
+  employee_map.clear();
+  for (const auto& info : list.list()) file(info);
+}
+
+void EmployeeManager::changeInfo(const EmployeeInfo& info) {
+  const Employee before = getEmployee(info.id());
+  if (before) employee_map.erase(before->employee_id());
+  file(info);
+  if (!app.config.game.IS_OPEN_CARD_PRICE) return;
+  if (!before) openWindow("CardGet", {info.employee_id()});
+  else if (info.piece() > before->piece()) openWindow("CardGet", {info.employee_id(), true});
+}
+
+void EmployeeManager::changeEmplInfo(const EmployeeStatusList& list) {
+  for (const auto& info : list.list()) changeStateInfo(info);
+}
+
+void EmployeeManager::changeStateInfo(const EmployeeStatus& info) {
+  const auto& employee = getEmployee(info.id());
+  if (!employee) return;
+  employee.change().set_status(info.status());
+  employee.change().set_company_no(info.company_no());
+  if (info.status() == 1) employee_node.erase(info.id());
+}
+
+void EmployeeManager::setEvent(int64_t id, int event, int time) {
+  if (const auto& employee = getEmployee(id)) {
+    employee.change().set_event_id(event);
+    employee.change().set_event_time(time);
+  }
+}
+
+// On the company's map he walks off when it is time and he has nothing else to do.
+void EmployeeManager::notifyEmployeeEventList(const EmployeeEventList& list) {
+  auto* scene = app.getCurScene();
+  for (const auto& info : list.list()) {
+    changeEmplEventInfo(info);
+    const auto& employee = getEmployee(info.id());
+    if (!employee || !scene || info.event_id() <= 0 || !EmployeeNode(info.id())) continue;
+    const int tag = employee->employee_id();
+    scene->stop(tag);
+    scene->run(stage::call([scene, tag, id = info.id(), time = info.event_time()] {
+                 if (global->comm.server_time >= time && scene->startMoveStaff(id)) scene->stop(tag);
+               }).then(stage::wait(0.5f)).forever().tagged(tag));
+  }
+}
+
+void EmployeeManager::notifyEmployeeIsarrested(int64_t id) {
+  const auto& employee = getEmployee(id);
+  if (auto* scene = app.getCurScene(); scene && employee) scene->employeeHideShow(*employee);
+}
+
+void EmployeeManager::removeEmployee(const EmployeeInfo& info) {
+  employee_map.erase(info.id());
+  employee_map.erase(info.employee_id());
+  if (const auto figure = EmployeeNode(info.id())) figure->remove();
+  employee_node.erase(info.id());
+}
+
+stage::Ref<stage::Node> EmployeeManager::EmployeeNode(int64_t id) const {
+  const auto figure = employee_node.find(id);
+  return figure == employee_node.end() ? nullptr : figure->second.lock();
+}
+
+ALWAYS(EMPLOYEE_LIST) { global->employee.setEmployeeList(answer); }
+IN_GAME(EMPLOYEE_CHANGE_NOTIFY) { global->employee.changeInfo(answer); }
+IN_GAME(EMPLOYEE_STATUS_NOTIFY) { global->employee.changeEmplInfo(answer); }
+IN_GAME(EMPLOYEE_EVENT_NOTIFY) { global->employee.notifyEmployeeEventList(answer); }
+IN_GAME(EMPLOYEE_DISMISS) { global->employee.removeEmployee(answer); }
+IN_GAME(EMPLOYEE_STAR_UP) {
+  if (auto* scene = app.getCurScene()) scene->staffStarUp(answer);
+}
+IN_GAME(CRIMINAL_REMOVE_NOTIFY) { global->employee.notifyEmployeeIsarrested(answer.id()); }
+IN_GAME(CRIMINAL_ADD_NOTIFY) {}

@@ -1,0 +1,4 @@
+// Friends and the blacklist.
+#pragma once
+
+class FriendManager {};

@@ -1,0 +1,163 @@
+#include "app/global/global.h"
+
+#include <stdexcept>
+
+#include "app/app.h"
+#include "app/config/config.h"
+#include "app/global/achieve.h"
+#include "app/global/activity.h"
+#include "app/global/announce.h"
+#include "app/global/ceo.h"
+#include "app/global/chat.h"
+#include "app/global/comm.h"
+#include "app/global/commerce.h"
+#include "app/global/company.h"
+#include "app/global/companyop.h"
+#include "app/global/dev_match.h"
+#include "app/global/develop.h"
+#include "app/global/dialog.h"
+#include "app/global/employee.h"
+#include "app/global/friend.h"
+#include "app/global/global_listen.h"
+#include "app/global/guide.h"
+#include "app/global/hack.h"
+#include "app/global/init_request.h"
+#include "app/global/item.h"
+#include "app/global/mission.h"
+#include "app/global/papa.h"
+#include "app/global/pass.h"
+#include "app/global/pigeon.h"
+#include "app/global/player.h"
+#include "app/global/pop.h"
+#include "app/global/red.h"
+#include "app/global/sale.h"
+#include "app/global/scope.h"
+#include "app/global/scorerecord.h"
+#include "app/global/stall.h"
+#include "app/global/tips.h"
+#include "app/global/worldmis.h"
+#include "app/global/zonebuild.h"
+#include "app/sdk/sdk.h"
+#include "app/system/upward.h"
+
+struct GlobalObj::Managers {
+  AchieveManager achieve;
+  CommManager comm;
+  ItemManager item;
+  PlayerManager player;
+  PigeonManager pigeon;
+  MissionManager mission;
+  ChatManager chat;
+  DialogManager dialog;
+  GuideManager guide;
+  FriendManager friend_;
+  ActivityManager activity;
+  RedManager red;
+  EmployeeManager employee;
+  CeoManager ceo;
+  DevelopManager develop;
+  SaleManager sale;
+  CompanyManager company;
+  CompanyOpManager companyop;
+  ZoneBuildManager zonebuild;
+  ScopeManager scope;
+  StallManager stall;
+  ScoreRecordManager scorerecord;
+  PassManager pass;
+  HackManager hack;
+  PopLayerManager pop;
+  AnnouncementManager announce;
+  WorldMissionManager worldmis;
+  PapaMissionManager papa;
+  DevelopMatchManager devMatch;
+  DevelopTipsManager tips;
+  CommerceManager commerce;
+  GlobalListen global_listen;
+  InitRequest first_lists;
+};
+
+GlobalObj::GlobalObj()
+    : all_(std::make_unique<Managers>()),
+      achieve(all_->achieve),
+      comm(all_->comm),
+      item(all_->item),
+      player(all_->player),
+      pigeon(all_->pigeon),
+      mission(all_->mission),
+      chat(all_->chat),
+      dialog(all_->dialog),
+      guide(all_->guide),
+      friend_(all_->friend_),
+      activity(all_->activity),
+      red(all_->red),
+      employee(all_->employee),
+      ceo(all_->ceo),
+      develop(all_->develop),
+      sale(all_->sale),
+      company(all_->company),
+      companyop(all_->companyop),
+      zonebuild(all_->zonebuild),
+      scope(all_->scope),
+      stall(all_->stall),
+      scorerecord(all_->scorerecord),
+      pass(all_->pass),
+      hack(all_->hack),
+      pop(all_->pop),
+      announce(all_->announce),
+      worldmis(all_->worldmis),
+      papa(all_->papa),
+      devMatch(all_->devMatch),
+      tips(all_->tips),
+      commerce(all_->commerce),
+      global_listen(all_->global_listen) {}
+
+GlobalObj::~GlobalObj() = default;
+
+void GlobalObj::initRequest(std::function<void()> done, std::function<void()> failed) {
+  all_->first_lists.go(
+      [this, done = std::move(done)] {
+        global_listen.startListen();             // before any screen, so that screens find the model up to date
+        done();
+      },
+      std::move(failed));
+}
+
+void GlobalObj::toggleAccount() {
+  helper::sdk().onLog(4);
+  global_listen.stopListen();
+  guide.changeSceneDo();
+  pop.resetPopLayer();
+  app.config.game.IS_DELAY_PAYSALARY = false;
+  app.net.is_running = false;                    // first: the end of this link is no loss
+  app.net.disconnect();
+  app.net.reset();
+  SCREEN_LOCK(true);
+  app.enterScene("LoginScene", {}, {"shrinkGrow", 0.1f});
+}
+
+// ---- The handle ----
+
+namespace {
+
+// What lower rooms ask about the player.
+void tellBelow() {
+  upward::logined = [] { return global->comm.logined; };
+  upward::loggingIn = [] { global->comm.logined = false; };
+  upward::playerInfo = [] { return &global->player.getPlayerInfo(); };
+  upward::playerFlag = [] { return &global->player.getPlayerFlag(); };
+  upward::itemNum = [](int64_t item) { return global->item.getItemNum(int(item)); };
+  upward::toggleAccount = [] { global->toggleAccount(); };
+  upward::isForceOver = [] { return global->guide.isForceOver(); };
+  upward::isGuideEndById = [](int guide) { return global->guide.isGuideEndById(guide); };
+}
+
+}  // namespace
+
+Global& global = *new Global;                    // never destroyed: screens that go at the very end may still read it
+
+void Global::renew() {
+  now_ = std::make_unique<GlobalObj>();
+  tellBelow();
+}
+
+void Global::absent() { throw std::logic_error("nobody has logged in yet"); }

@@ -1,0 +1,100 @@
+#include "app/global/global_listen.h"
+
+#include <utility>
+
+#include "app/app.h"
+#include "app/config/config.h"
+#include "app/config/lang.h"
+#include "app/global/comm.h"
+#include "app/global/guide.h"
+#include "app/global/hears.h"
+#include "app/global/player.h"
+#include "app/global/pop.h"
+#include "app/net/commands/guide.h"
+#include "app/net/commands/hack.h"
+#include "app/net/commands/login.h"
+#include "app/system/log.h"
+#include "app/system/upward.h"
+#include "stage/sound.h"
+
+std::map<int, Heard>& hears::atLogin() {
+  static std::map<int, Heard> table;
+  return table;
+}
+std::map<int, Heard>& hears::inGame() {
+  static std::map<int, Heard> table;
+  return table;
+}
+
+namespace {
+
+void askServerTime() {
+  app.net.send<GET_SERVER_TIME>([](auto& request) { request.set_id(int32_t(stage::deviceTime())); });
+}
+
+}  // namespace
+
+void GlobalListen::startListen() {
+  for (const auto& [cmd, heard] : hears::inGame()) app.net.addListen(cmd, this, heard);
+  _server_time_count = 0;
+  serverTimeHandle = stage::every(1, [this] { getServerTime(); });
+  app.net.heartBeat(true);
+  askServerTime();
+}
+
+void GlobalListen::stopListen() {
+  stage::cancel(std::exchange(serverTimeHandle, 0));
+  app.net.removeListenByObj(this);
+}
+
+void GlobalListen::getServerTime() {
+  if (++_server_time_count == app.config.game.HEARTBEAT_INTERVAL) {
+    _server_time_count = 0;
+    app.net.heartBeat();
+    askServerTime();
+  }
+  global->comm.updateServerTime(global->comm.server_time + 1);
+}
+
+// The first login has no answer here: nobody listened yet. A refusal keeps what is stored.
+void GlobalListen::onLoginResp(const LogicMsg_pb::LoginResp& answer) {
+  constexpr int busy = 6;                        // whoever logs in tries again
+  if (answer.result() == busy) return;
+  if (answer.result() != 0) {
+    upward::toast(LANG("VERIFY_FAIL"));
+    return global->toggleAccount();
+  }
+  stage::sound::stopEffects();
+  app.net.heartBeat(true);
+  global->player.setPlayerInfo(answer.player());
+  for (const GameCmd cmd : {STALL_LIST, COMPANY_LIST, EMPLOYEE_LIST, SALE_LIST, ITEM_GET_LIST, BUILDING_LIST, CLIENT_LOGIN_OK, MISSION_GET_LIST, ACHIEVEMENT_LIST,
+                            SCOPE_INFO_LIST, SCORE_RECORD_LIST_GET, GET_SERVER_TIME, PASS_MAP_INFO_LIST, GUIDE_LIST})
+    app.net.send(cmd);
+  app.net.send<HACK_INFO_LIST>([](auto& request) { request.set_id(global->player.account_id()); });
+  printft("Client login ok sent!");
+}
+
+void GlobalListen::guideChangeScene() {
+  global->guide.change_scene = true;
+  global->pop.resetPopLayer();
+  SCREEN_LOCK(true);
+  app.enterScene("MainScene");
+}
+
+IN_GAME(LOGIN_RESP) { global->global_listen.onLoginResp(answer); }
+
+// Any answer shows that the server is there.
+[[maybe_unused]] static const bool hears_server_time = hears::inGame().emplace(GET_SERVER_TIME, [](int, std::string_view body, int error) {
+  app.net.heartBeat(true);
+  Command<GET_SERVER_TIME>::Answer answer;
+  if (readAnswer(answer, body, error, true)) global->comm.updateServerTime(answer.value(), true);
+}).second;
+
+AT_LOGIN(GUIDE_LIST) { global->guide.setData(answer); }
+
+IN_GAME(GUIDE_LIST) {
+  global->guide.setData(answer, true);
+  if (global->guide.isForceOver() && !global->guide.isFunGuide()) return;
+  global->guide.slg_resetState();
+  global->global_listen.guideChangeScene();
+}

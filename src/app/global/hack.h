@@ -1,0 +1,4 @@
+// Attacks on the company, and its shield.
+#pragma once
+
+class HackManager {};

@@ -1,0 +1,45 @@
+// How the model hears the server. Beside each manager stands what every command of its domain changes:
+//
+//   ALWAYS(SALE_LIST) { global->sale.setSaleList(answer); }                 one of the first lists, and later whenever it comes
+//   AT_LOGIN(GUIDE_LIST) { global->guide.setData(answer); }                 only while the first lists come
+//   IN_GAME(SALE_START) { global->sale.saleAdd(answer.list()); }            only after them
+//   IN_GAME(BROADCAST_NOTIFY, aloud) { ... }                                a refusal shows its text
+//
+// A refusal changes nothing, and shows nothing either: the screen that asked does that.
+#pragma once
+
+#include <map>
+
+#include "app/global/global.h"
+#include "app/net/command.h"
+#include "app/net/msg_listener.h"
+
+namespace hears {
+
+enum Refusal { quietly, aloud, anyway };         // anyway: the code is not looked at
+
+std::map<int, Heard>& atLogin();
+std::map<int, Heard>& inGame();
+
+template <GameCmd C>
+Heard hear(void (*change)(const typename Command<C>::Answer&), Refusal refusal = quietly) {
+  return [=](int, std::string_view body, int error) {
+    typename Command<C>::Answer answer;
+    if (readAnswer(answer, body, refusal == anyway ? 0 : error, refusal != aloud)) change(answer);
+  };
+}
+
+}  // namespace hears
+
+#define HEARS_(when, C, ...)                                                                                                          \
+  static void when##C(const Command<C>::Answer&);                                                                                     \
+  [[maybe_unused]] static const bool hears_##when##C = hears::when().emplace(C, hears::hear<C>(when##C __VA_OPT__(, hears::) __VA_ARGS__)).second; \
+  static void when##C([[maybe_unused]] const Command<C>::Answer& answer)
+
+#define AT_LOGIN(C, ...) HEARS_(atLogin, C, __VA_ARGS__)
+#define IN_GAME(C, ...) HEARS_(inGame, C, __VA_ARGS__)
+#define ALWAYS(C, ...)                                                                                                    \
+  static void always_##C(const Command<C>::Answer&);                                                                      \
+  AT_LOGIN(C, __VA_ARGS__) { always_##C(answer); }                                                                        \
+  IN_GAME(C, __VA_ARGS__) { always_##C(answer); }                                                                         \
+  static void always_##C([[maybe_unused]] const Command<C>::Answer& answer)

@@ -1,0 +1,4 @@
+// Visitors' orders, daily and main missions.
+#pragma once
+
+class MissionManager {};

@@ -1,0 +1,4 @@
+// The story's missions.
+#pragma once
+
+class PapaMissionManager {};

@@ -1,0 +1,4 @@
+// The contest's countries.
+#pragma once
+
+class PassManager {};

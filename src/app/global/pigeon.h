@@ -1,0 +1,4 @@
+// The pigeons of the company map.
+#pragma once
+
+class PigeonManager {};

@@ -1,0 +1,7 @@
+// Celebrations that wait for each other.
+#pragma once
+
+class PopLayerManager {
+ public:
+  void resetPopLayer() {}                        // forgets all that waits
+};

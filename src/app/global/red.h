@@ -1,0 +1,4 @@
+// Red dots.
+#pragma once
+
+class RedManager {};

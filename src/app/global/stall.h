@@ -1,0 +1,4 @@
+// Street booths.
+#pragma once
+
+class StallManager {};

@@ -1,0 +1,4 @@
+// World missions.
+#pragma once
+
+class WorldMissionManager {};

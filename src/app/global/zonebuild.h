@@ -1,0 +1,4 @@
+// The district's buildings and what they make.
+#pragma once
+
+class ZoneBuildManager {};
