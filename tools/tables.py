@@ -52,7 +52,7 @@ class Tables:
                 path.write_text(text)
 
         types, declared, defined = "\n\n".join(self.types), "\n".join(self.declared), "\n".join(self.defined)
-        changed(".h", f'#pragma once\n\n#include "app/csv/csv.h"\n\nnamespace csv {{\n\n{types}\n\n{declared}\n\nconst std::vector<Base*>& {all}();\n\n}}  // namespace csv\n')
+        changed(".h", f'#pragma once\n\n#include "app/csv/table.h"\n\nnamespace csv {{\n\n{types}\n\n{declared}\n\nconst std::vector<Base*>& {all}();\n\n}}  // namespace csv\n')
         changed(".cpp", f'#include "{file}.h"\n\nnamespace csv {{\n\n{defined}\n\nconst std::vector<Base*>& {all}() {{\n'
                 f'  static const std::vector<Base*> all{braces(self.names)};\n  return all;\n}}\n\n}}  // namespace csv\n')
 
