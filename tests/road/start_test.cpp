@@ -2,6 +2,7 @@
 
 #include "app/config/lang.h"
 #include "app/net/commands/login.h"
+#include "app/system/native.h"
 #include "app/system/popup_layer.h"
 #include "road/walk.h"
 
@@ -59,4 +60,20 @@ TEST_F(Walk, OnlyWindowsOnTheScreenHearTheServer) {
   EXPECT_EQ(shown, 1);
   EXPECT_EQ(refused, 0);
   app.net.disconnect();
+}
+
+TEST_F(Walk, ACurtainHidesTheWayToAnotherScene) {
+  for (const bool lying : {false, true}) {
+    start(lying);
+    native::call("CppSceneToggle");
+    native::call("CppSceneToggle");
+    play(0.3);
+    EXPECT_EQ(stage::overlay().children().size(), 1u);
+    picture(lying ? "curtain" : "curtain_tall");
+    native::call("CppGotoScene", {"LoginScene"});
+    play(0.5);
+    EXPECT_TRUE(shows("scene_toggle_loading"));
+    play(0.2);
+    EXPECT_FALSE(shows("scene_toggle_loading"));
+  }
 }

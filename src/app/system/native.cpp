@@ -48,8 +48,15 @@ void drawCurtain() {
     if (lang::has("LOADING_TIPS" + std::to_string(n))) tips.push_back(n);
   if (!tips.empty()) {
     auto tip = upward::richText("<rb>Tip: " + LANG("LOADING_TIPS", tips[size_t(random(0, int(tips.size()) - 1))]), 22, {}, COLOR_WHITE);
-    tip->setPosition(all->centre() + Point{-130, -271});
+    tip->setPosition(all->centre().x - (view().lying() ? 130 : 0), view().lying() ? 49 : 70);
     all->add(tip);
+  }
+  for (int n = 0; n < 3; ++n) {                  // something goes on
+    auto coin = make<Sprite>("#ui/coin");
+    coin->setScale(0.5f);
+    coin->setPosition(all->centre().x + (view().lying() ? 360 : -35) + 35 * float(n), view().lying() ? 51 : 120);
+    coin->run(wait(0.15f * float(n)).then(jumpBy({}, 18, 1, 0.4f).then(wait(0.5f)).forever()));
+    all->add(coin);
   }
   app.addNotifyChild(all);
 }
