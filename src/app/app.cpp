@@ -7,6 +7,7 @@
 #include <ctime>
 #include <new>
 
+#include "app/component/rich_text.h"
 #include "app/config/config.h"
 #include "app/config/const.h"
 #include "app/config/lang.h"
@@ -59,6 +60,7 @@ void ClientApp::create() {
 
 ClientApp::ClientApp() : config(*new Config), profile(*new Profile(helper::file::writablePath())), setFrame([](int w, int h) { fit(w, h); }) {
   onError = onScriptError;
+  upward::richText = [](std::string_view text, float font, Size box, Color color) { return make<RichText>(text, RichLook{.font = font, .color = color, .width = box.w}); };
 }
 
 // ---- Start-up ----

@@ -183,7 +183,7 @@ Text layOut(const std::vector<Run>& runs, float width, Align align, float line_h
     if (letter == ' ') word = lines.back().size();
   };
   for (const Run& run : runs) {
-    if (run.picture) put(run, 0, pictureSize(run).w, true);
+    if (run.picture.size.w > 0) put(run, 0, pictureSize(run).w, true);
     char32_t before = 0;
     for (const char32_t letter : decode(run.text)) {
       if (letter == '\n') {
@@ -202,7 +202,7 @@ Text layOut(const std::vector<Run>& runs, float width, Align align, float line_h
   std::vector<float> heights, widths;
   for (const auto& line : lines) {
     float high = 0;
-    for (const auto& placed : line) high = std::max(high, placed.letter ? placed.run->size * line_height : pictureSize(*placed.run).h);
+    for (const auto& placed : line) high = std::max(high, placed.letter ? (placed.run->line > 0 ? placed.run->line : placed.run->size * line_height) : pictureSize(*placed.run).h);
     if (high == 0) high = (runs.empty() ? 24 : runs[0].size) * line_height;
     heights.push_back(high);
     widths.push_back(line.empty() ? 0 : line.back().x + line.back().width);
@@ -225,7 +225,7 @@ Text layOut(const std::vector<Run>& runs, float width, Align align, float line_h
       }
       if (!placed.letter) {
         const Size size = pictureSize(run);
-        text.over.push_back({run.picture, {at, y + (heights[i] - size.h) / 2, size.w, size.h}, {255, 255, 255, run.color.a}});
+        if (run.picture) text.over.push_back({run.picture, {at, y + (heights[i] - size.h) / 2, size.w, size.h}, {255, 255, 255, run.color.a}});
         continue;
       }
       const Glyph& g = glyph(placed.letter, run.size, run.outline.width);

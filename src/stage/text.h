@@ -22,9 +22,10 @@ struct Run {
   Color color{255, 255, 255, 255};
   float size = 24;
   Outline outline{};
-  Frame picture{};                 // `size` is its height then, 0 its own
+  Frame picture{};                 // `size` is its height then, 0 its own. One with only a size keeps that room free
   bool underlined = false;
   int id = 0;                      // for whoever asks which run lies under a finger
+  float line = 0;                  // height of its lines in points; 0: as its letters need
 };
 
 enum class Align : uint8_t { left, middle, right };

@@ -142,21 +142,3 @@ TEST_F(Buttons, ActionsOnNodes) {
   const auto found = children(*scene, "no/such,  , x");
   EXPECT_TRUE(found.size() == 3 && !found[0] && !found[2]);
 }
-
-TEST_F(Buttons, MarkupTakesTheLabelsOwnBoxEachTime) {
-  std::vector<Size> boxes;
-  const auto before = std::exchange(upward::richText, [&](std::string_view text, float, Size box, Color) {
-    boxes.push_back(box);
-    auto made = make<Panel>();
-    made->setSize({float(text.size()) * 10, 20});
-    return made;
-  });
-  const auto free = make<Label>(""), fixed = make<Label>("");
-  fixed->setSize({200, 50});
-  for (const auto text : {"four", "a longer one"}) setRich(*free, text), setRich(*fixed, text);
-  upward::richText = before;
-  EXPECT_EQ(boxes, (std::vector<Size>{{}, {200, 50}, {}, {200, 50}}));
-  EXPECT_EQ(free->size(), (Size{120, 20}));
-  EXPECT_EQ(richOf(*free), "a longer one");
-  EXPECT_EQ(free->children().size(), 1u);
-}

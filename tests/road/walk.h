@@ -22,7 +22,7 @@
 #include "app/config/config.h"
 #include "app/config/const.h"
 #include "app/helper/http.h"
-#include "app/system/node_ext.h"
+#include "app/component/rich_text.h"
 #include "server/server.h"
 #include "stage/edit.h"
 #include "stage/scene.h"

@@ -106,32 +106,3 @@ void stroke(Button& button) {
   button.setTitle(encode(letters.substr(0, 1)) + std::string(size_t(blanks), ' ') + encode(letters.substr(1)));
 }
 void stroke(Label& label) { label.cascadeColor(true); }
-
-namespace {
-// The label as its layout made it.
-struct Plain {
-  Color color;
-  Size box;                                      // none: it was as large as its text
-  bool known = false;
-  std::string rich;
-};
-}  // namespace
-
-void setRich(Label& label, std::string_view text) {
-  auto& plain = label.data<Plain>();
-  if (!plain.known) plain = {label.textColor(), label.fixed() ? label.size() : Size{}, true, {}};
-  plain.rich = text;
-  label.setText("");
-  label.clear();
-  if (text.empty()) return;
-  const auto rich = upward::richText(text, label.font(), plain.box, plain.color);
-  rich->setName("rich");
-  if (plain.box == Size{}) label.setSize(rich->size());
-  rich->setAnchor(label.anchor());
-  rich->setPosition(label.anchor().x * label.size().w, label.anchor().y * label.size().h);
-  label.add(rich);
-}
-std::string richOf(const Label& label) {
-  const auto* plain = label.hasData<Plain>();
-  return plain ? plain->rich : label.text();
-}

@@ -49,7 +49,3 @@ void grays(stage::Node& widget, bool on = true, std::optional<bool> touchable = 
 
 void stroke(stage::Button& button);              // spreads a title of two Chinese characters
 void stroke(stage::Label& label);                // its colour tints what stands on it, such as marked-up text
-
-// Markup on a label, in the label's box, font and colour.
-void setRich(stage::Label& label, std::string_view text);
-std::string richOf(const stage::Label& label);   // the markup it shows

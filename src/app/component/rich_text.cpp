@@ -1,0 +1,161 @@
+#include "app/component/rich_text.h"
+
+#include <algorithm>
+
+#include "app/config/game.h"
+
+using namespace stage;
+
+namespace {
+
+// ---- Pictures by number. Texts, tables and the server name them by these ----
+struct Small {
+  int number;
+  std::string_view name;
+  float ems = 1.25f;                             // its height in sizes of the font; 0: a line across the text
+};
+constexpr Small pictures[] = {
+    {1, "#ui/coin"}, {2, "#ui/gem"}, {4, "#ui/coin"}, {5, "#ui/gem"},
+    {101, "#ui/bolt"}, {102, "#rich/energy"}, {105, "#ui/heart"},
+    {21011, "#items/shenqi_yaoshui"}, {22001, "#items/public_tuzhi"}, {22006, "#items/shuaxinquan"}, {22011, "#items/dashizhihun"},
+    {22021, "#items/shengchan_quqi"}, {22022, "#items/shengchan_hanbao"}, {22101, "#items/shengchan_mianfen"},
+    {22102, "#items/shengchan_shenqiyaofen"}, {22103, "#items/shengchan_chaopiao"}, {22514, "#items/tiny_letter"},
+    {99993, "#rich/level"}, {99994, "#rich/level_up"}, {99995, "#rich/talent"}, {99996, "#ui/clock"}, {99997, "#rich/line", 0},
+    {99998, "#rich/notice"}, {99999, "#ui/clock", 1.7f},
+    {100000, "#ui/coin"}, {100001, "#rich/coin_off"}, {200000, "#ui/gem"}, {200001, "#rich/gem_off"}, {300000, "#ui/data"}, {300001, "#rich/data_off"},
+    {400000, "#ui/coin"}, {400001, "#rich/coin_off"}, {500000, "#ui/gem"}, {500001, "#rich/gem_off"},
+    {999971, "#rich/line_light", 0}, {999972, "#rich/line_dots", 0}, {999981, "#rich/question"}, {999991, "#ui/clock"},
+    {1000000, "#ui/coin", 1.9f}, {2000000, "#ui/gem", 1.9f}, {4000000, "#ui/coin", 1.9f}, {5000000, "#ui/gem", 1.9f},
+    {1111111, "#rich/skill_1"}, {1111112, "#rich/skill_2"}, {1111113, "#rich/skill_3"}, {1111114, "#rich/crayfish"},
+    {8888880, "#rich/mood_0"}, {8888881, "#rich/mood_1"}, {8888882, "#rich/mood_2"}, {8888883, "#rich/mood_3"}, {8888884, "#rich/mood_4"},
+    {8888885, "#rich/mood_5"}, {8888886, "#rich/mood_6"}, {8888887, "#rich/mood_7"}, {8888888, "#rich/mood_8"}, {8888889, "#rich/mood_9"},
+    {9999866, "#rich/fire"}, {9999991, "#rich/detail_1"}, {9999992, "#rich/detail_2"}, {9999993, "#rich/detail_3"}, {9999994, "#rich/detail_4"},
+    {88888810, "#rich/mood_10"}, {88888860, "#ui/horn"}, {88888861, "#rich/rank"}, {88888871, "#rich/star"}, {88888872, "#rich/sun"},
+    {123132555, "#rich/stopwatch"},
+    {777777771, "#ui/book"}, {777777772, "#ui/paint"}, {777777773, "#ui/note"}, {777777774, "#ui/bulb"}, {777777775, "#ui/target"}, {777777776, "#ui/chip"},
+};
+const Small* small(int number) {
+  const auto found = std::ranges::find(pictures, number, &Small::number);
+  return found == std::end(pictures) ? nullptr : found;
+}
+
+// ---- Tags ----
+constexpr float most_more = 30, least_font = 8;  // so much larger at most, and never smaller
+
+struct Tag {
+  std::string_view key;
+  float sign = 1;
+  int number = 0;
+  size_t length = 0;                             // 0: this is no tag
+};
+Tag tagAt(std::string_view text) {
+  const auto keys = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || std::string_view("|~!@#$*=").find(c) != std::string_view::npos; };
+  size_t at = 1;
+  while (at < text.size() && at < 3 && keys(text[at])) ++at;
+  Tag tag{.key = text.substr(1, at - 1)};
+  if (tag.key.empty()) return {};
+  if (at < text.size() && (text[at] == '+' || text[at] == '-')) tag.sign = text[at++] == '-' ? -1.f : 1.f;
+  for (; at < text.size() && text[at] >= '0' && text[at] <= '9'; ++at) tag.number = std::min(tag.number, 99'999'999) * 10 + (text[at] - '0');
+  if (at >= text.size() || text[at] != '>') return {};
+  tag.length = at + 1;
+  return tag;
+}
+
+Color colorOf(std::string_view key, Color plain) {
+  if (key == "=") return plain;
+  std::string low(key);
+  for (char& c : low) c |= c >= 'A' && c <= 'Z' ? 32 : 0;
+  return RICH_COLOR(low).color;
+}
+
+}  // namespace
+
+Frame richPicture(int number) {
+  const Small* found = small(number);
+  return found ? picture(found->name) : Frame{};
+}
+
+std::vector<Run> richRuns(std::string_view text, const RichLook& look) {
+  std::vector<Run> runs;
+  const Run plain{.color = look.color, .size = look.font, .outline = look.outline, .line = look.line};
+  Run style = plain;
+  const auto write = [&](std::string_view words) {
+    runs.push_back(style);
+    runs.back().text = words;
+  };
+  const auto draw = [&](int number) {
+    const Small* found = small(number);
+    if (!found) return;
+    Run drawn{.size = look.font * found->ems, .picture = picture(found->name)};
+    if (found->ems == 0) {                       // on a line of its own, and no wider than the text
+      if (!runs.empty() && !runs.back().text.ends_with('\n')) write("\n");
+      drawn.text = "\n";
+      if (look.width > 0 && look.width < drawn.picture.size.w) drawn.size = drawn.picture.size.h * look.width / drawn.picture.size.w;
+    }
+    runs.push_back(std::move(drawn));
+  };
+  size_t written = 0;
+  for (size_t at = text.find('<'); at != text.npos; at = text.find('<', at)) {
+    const Tag tag = tagAt(text.substr(at));
+    if (!tag.length) {
+      ++at;
+      continue;
+    }
+    if (at > 0) write(text.substr(written, at - written));
+    at += tag.length;
+    written = at;
+    if (tag.key == "|") write("\n");
+    else if (tag.key == "*") draw(tag.number);
+    else {
+      style.size = std::max(std::min(look.font, least_font), look.font + tag.sign * std::min(float(tag.number), most_more));
+      style.color = colorOf(tag.key, look.color);
+    }
+  }
+  if (written < text.size() || text.empty()) write(text.substr(written));
+  return runs;
+}
+
+// ---- The widget ----
+
+RichText::RichText(std::string_view text, const RichLook& look) {
+  setAlign(Align::left);
+  if (!text.empty()) pushText(text, look);
+}
+void RichText::pushText(std::string_view text, const RichLook& look) {
+  width_ = look.width;
+  for (Run& run : richRuns(text, look)) runs_.push_back(std::move(run));
+  lay();
+}
+void RichText::pushNode(Ref<Node> node) {
+  if (!node) return;
+  add(node);
+  nodes_.push_back(node);
+  const Rect box = node->box();
+  runs_.push_back({.size = 0, .picture = {.size = {box.w, box.h}}, .id = -int(nodes_.size())});
+  lay();
+}
+void RichText::lay() {
+  setRuns(runs_, width_);
+  for (const auto& [place, id] : laid().places) {
+    Node& node = *nodes_[size_t(-id) - 1];
+    const Rect box = node.box();
+    node.setPosition(place.x + node.position().x - box.x, place.y + (place.h - box.h) / 2 + node.position().y - box.y);
+  }
+}
+
+// ---- Labels ----
+namespace {
+struct Markup {
+  std::string rich, shown;
+};
+}  // namespace
+
+void setRich(Label& label, std::string_view text, float line) {
+  const bool wraps = label.fixed() && label.size().w > 0;
+  label.setRuns(richRuns(text, {label.font(), label.textColor(), line, wraps ? label.size().w : 0, label.outline()}));
+  label.data<Markup>() = {std::string(text), label.text()};
+}
+std::string richOf(const Label& label) {
+  const auto* markup = label.hasData<Markup>();
+  return markup && markup->shown == label.text() ? markup->rich : label.text();
+}

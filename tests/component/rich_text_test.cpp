@@ -1,0 +1,87 @@
+// Markup becomes runs; every run is written here as its colour key's first letters, its size, and its words or picture.
+#include "app/component/rich_text.h"
+
+#include <gtest/gtest.h>
+
+#include "app/config/game.h"
+
+using namespace stage;
+
+namespace {
+
+std::string told(const std::vector<Run>& runs, Color plain = COLOR_WHITE) {
+  std::string all;
+  for (const Run& run : runs) {
+    if (!all.empty()) all += ' ';
+    if (run.picture) {
+      all += "[]";
+      continue;
+    }
+    std::string color = run.color == plain ? "=" : "?";
+    for (const char* key : {"r", "g", "bb"})
+      if (run.color == RICH_COLOR(key).color) color = key;
+    all += color + std::to_string(int(run.size)) + "(" + (run.text == "\n" ? "|" : run.text) + ")";
+  }
+  return all;
+}
+
+TEST(RichText, ReadsItsMarkup) {
+  const std::pair<const char*, const char*> texts[] = {
+      {"plain", "=20(plain)"},
+      {"", "=20()"},
+      {"x<R>y", "=20(x) r20(y)"},
+      {"<bb+5>Title<bb>text", "bb25(Title) bb20(text)"},
+      {"<w-3>a<w+5>b<w4>c", "=17(a) =25(b) =24(c)"},
+      {"<*1>100", "[] =20(100)"},
+      {"<g>a<*2>b", "g20(a) [] g20(b)"},
+      {"a<*3>b<*>c", "=20(a) =20(b) =20(c)"},
+      {"a<|>b<|> <|>c", "=20(a) =20(|) =20(b) =20(|) =20( ) =20(|) =20(c)"},
+      {"<12><abc>< ><>a < b > c<r", "=20(<12><abc>< ><>a < b > c<r)"},
+      {"<r><g>a<r>", "r20() g20(a)"},
+      {"<r>a<=>b<zz>c<||>d", "r20(a) =20(b) =20(c) =20(d)"},
+      {"<<r>>", "=20(<) r20(>)"},
+      {"好<r>看", "=20(好) r20(看)"},
+      {"<r+999999999999999999999>a<r-99999999999>b<*99999999999999999999>", "r50(a) r8(b)"},       // nobody's name fills the screen
+  };
+  for (const auto& [text, runs] : texts) EXPECT_EQ(told(richRuns(text)), runs) << text;
+  EXPECT_EQ(told(richRuns("a<r>b<=>c", {.font = 24, .color = COLOR_BLACK}), COLOR_BLACK), "=24(a) r24(b) =24(c)");
+}
+
+TEST(RichText, WrapsAndGrows) {
+  const std::string_view words = "one two three four five <*1> six seven<*99997>eight";
+  float last = 0;
+  for (const float width : {400.f, 200.f, 100.f}) {
+    const auto text = make<RichText>(words, RichLook{.width = width});
+    EXPECT_EQ(text->size().w, width);
+    EXPECT_GT(text->size().h, last);
+    last = text->size().h;
+  }
+  const auto text = make<RichText>("<r>5", RichLook{.line = 40}), more = make<RichText>("<r>5");
+  EXPECT_EQ(text->size().h, 40);
+  const float before = more->size().w;
+  more->pushText("x");                           // plain again
+  const auto face = make<Panel>();
+  face->setSize({50, 30});
+  more->pushNode(face);
+  more->pushText("x");
+  EXPECT_NEAR(more->size().w, before + 50 + 2 * measure("x", 20).w, 0.5f);
+  EXPECT_NEAR(face->box().x, before + measure("x", 20).w, 0.5f);
+}
+
+TEST(RichText, TakesALabelsLookAndBox) {
+  const auto free = make<Label>("", 24, COLOR_BLACK), fixed = make<Label>("", 20.f);
+  fixed->setSize({200, 80});
+  for (const auto* words : {"a <r>long<=> text", "<r>99"}) setRich(*free, words), setRich(*fixed, words);
+  EXPECT_NEAR(free->size().w, measure("99", 24).w, 0.5f);
+  EXPECT_EQ(fixed->size(), (Size{200, 80}));
+  EXPECT_EQ(richOf(*free), "<r>99");
+  free->setText("plain");
+  EXPECT_EQ(richOf(*free), "plain");
+}
+
+TEST(RichText, HasEveryPicture) {                // one that is missing fails the test
+  for (const int number : {1, 105, 22514, 99994, 100001, 999972, 1111113, 8888880, 88888810, 9999994, 777777776}) EXPECT_TRUE(richPicture(number)) << number;
+  EXPECT_FALSE(richPicture(3));
+}
+
+}  // namespace
