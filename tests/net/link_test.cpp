@@ -178,6 +178,12 @@ TEST_F(Link, TheServerRefusesWhatIsWrong) {
   net.send<LOGIN>([](auto& login) { login.set_account("ann"), login.set_sign("0"); });
   server.play(0.1);
   EXPECT_EQ(result, 2);
+  server.tell("queue 2"), server.tell("result 6");
+  net.login("ann", 1, false);
+  server.play(1.5);
+  EXPECT_EQ(result, 2) << "still in the queue";
+  server.play(1);
+  EXPECT_EQ(result, 6);
 }
 
 TEST_F(Link, ChangesComeBeforeTheAnswerAndARefusalLeavesNone) {

@@ -141,6 +141,9 @@ ORDER(garbage, "COMMAND_ID LENGTH          a packet's head with these numbers") 
   caller->say(head);
 }
 ORDER(queue, "PLACE                        of the next login") { Server::one().queue = int(order.number(3)); }
+ORDER(result, "RESULT                      of the next login: 2 and 3 bad signature, 5 bad account, 6 full, others forbidden") {
+  Server::one().result = int(order.number(6));
+}
 ORDER(jump, "SECONDS                       the server's clock goes ahead; above 200 the client logs out") { Server::one().jumped += order.number(); }
 ORDER(web, "PATH STATUS|JSON               the web service's next answer there: web user/reg {\"code\": 200, \"msg\": \"\"}") {
   const auto path = order.word();

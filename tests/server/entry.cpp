@@ -75,8 +75,12 @@ void Server::welcome(unsigned ticket, bool again, int place) {
     });
     return;
   }
-  auto& player = this->player(caller->account, caller->zone);
   LoginResp answer;
+  if (result) {
+    answer.set_result(std::exchange(result, 0));
+    return send(*caller, LOGIN_RESP, answer.SerializeAsString());
+  }
+  auto& player = this->player(caller->account, caller->zone);
   answer.set_result(player.exists() ? accepted : no_role);
   if (player.exists()) {
     act([&] { *answer.mutable_player() = player.enter(*caller, again); });

@@ -69,6 +69,7 @@ class Server {
   };
   std::map<int, Refused> refuse_next;            // by command
   int queue = 0;                                 // the place that the next login gets
+  int result = 0;                                // what the next login comes to; 0: as it should
   int64_t jumped = 0;                            // seconds that the clock is ahead
   Player* chosen = nullptr;                      // whom the console means
   nlohmann::json web_answers;                    // a path's next answers, instead of its own

@@ -93,7 +93,7 @@ void MsgCenter::onEvent(stage::Socket::Event event) {
   stage::log(fmt::format("--- socket status: {}", names[event]));
   switch (event) {
     case stage::Socket::connected:
-      if (const auto callback = std::exchange(parts_->onConnected, nullptr)) callback();
+      if (const auto callback = std::exchange(parts_->onConnected, nullptr)) stage::guarded("connected", callback);
       else upward::linkStatus("login");
       parts_->msg_control->clear();              // after the callback: its own request is held by nobody
       break;
