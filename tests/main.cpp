@@ -1,4 +1,5 @@
 // Runs the tests of a room without a display. Something shown and missing fails the test in which it was logged.
+#include <dlfcn.h>
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -21,6 +22,9 @@ class Loud final : public testing::EmptyTestEventListener {
   size_t before_ = 0;
 };
 }  // namespace
+
+// Graphics drivers stay loaded, so that the leak checker can tell theirs, by name, from ours.
+extern "C" int dlclose(void*) noexcept { return 0; }
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);

@@ -15,10 +15,13 @@ namespace stage {
 
 class Texture : public Counted {
  public:
-  Texture(SDL_Texture* handle, int w, int h) : handle(handle), w(w), h(h) {}
+  Texture(SDL_Texture* handle, int w, int h);
   ~Texture() override;
   SDL_Texture* const handle;
   const int w, h;
+
+ private:
+  const int screen_;                                     // the renderer that it belongs to
 };
 
 // A part of a texture. `cap` is what a nine-slice keeps on every side, in points.

@@ -10,6 +10,8 @@
 
 namespace stage {
 
+void dropFigures();  // they keep pictures, too
+
 namespace {
 
 constexpr int page_side = 2048;
@@ -19,6 +21,7 @@ struct Sheet {
   double asked = 0;                        // when somebody last wanted something of it
 };
 SDL_Renderer* screen = nullptr;
+int screens = 0;
 std::map<std::string, Frame, std::less<>> frames;
 std::map<std::string, Weak<Texture>, std::less<>> files;
 std::map<std::string, Sheet, std::less<>> loaded;
@@ -66,8 +69,9 @@ SDL_Surface* open(const std::string& path) {
 
 }  // namespace
 
+Texture::Texture(SDL_Texture* handle, int w, int h) : handle(handle), w(w), h(h), screen_(screens) {}
 Texture::~Texture() {
-  if (screen && handle) SDL_DestroyTexture(handle);  // else it went with its renderer
+  if (screen && handle && screen_ == screens) SDL_DestroyTexture(handle);  // else it went with its renderer
 }
 
 SDL_Renderer* renderer() { return screen; }
@@ -75,7 +79,9 @@ void setRenderer(SDL_Renderer* to) {
   frames.clear(), files.clear(), loaded.clear(), greys.clear();
   spot = lost = {};
   atlas().clear();
+  dropFigures();
   screen = to;
+  ++screens;
 }
 
 SDL_BlendMode premultiplied() {

@@ -14,6 +14,7 @@ import { recipe } from './things.mjs';
 import { people, model, size } from './people.mjs';
 import { animals, held } from './models.mjs';
 import { figures, texture, thing, pose } from './figures.mjs';
+import { rigs as drawn } from './moves.mjs';
 import { scene, backdrop, rooms, arrange, footprint, needs, compose, ground, W, H } from './city.mjs';
 
 // ---- What can be drawn, by name: how, and what it is made of. Any other name is a thing on the map: 'tree/blossom'. ----
@@ -122,7 +123,7 @@ export async function build(out, only = []) {
     });
   }));
   const rigs = Object.entries(figures).map(([name, { px, sheet, parts, movements }]) =>
-    `"${name}": { "px": ${px}, "sheet": [${sheet}], "parts": ${JSON.stringify(parts)}, "movements": ${table(movements)} }`);
+    `"${name}": { "px": ${px}, "box": [${drawn[name].box}], "sheet": [${sheet}], "parts": ${JSON.stringify(parts)}, "movements": ${table(movements)} }`);
   const list = `{ "figures": ${table(Object.fromEntries(everyone.map(n => [n, { rig: model(n).rig, size: size(n) }])))},\n"rigs": {\n${rigs.join(',\n')}\n} }\n`;
   await keep('figures.json', hash(list), () => list);
   const listed = async (list, high) => '[\n' + arrange(list, await pictures(things)).map(({ key, name, move, flip, flat, a, b, z, box, seat, off }) => {
