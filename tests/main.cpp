@@ -1,5 +1,4 @@
 // Runs the tests of a room without a display. Something shown and missing fails the test in which it was logged.
-#include <dlfcn.h>
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -22,9 +21,6 @@ class Loud final : public testing::EmptyTestEventListener {
   size_t before_ = 0;
 };
 }  // namespace
-
-// Graphics drivers stay loaded, so that the leak checker can tell theirs, by name, from ours.
-extern "C" int dlclose(void*) noexcept { return 0; }
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);

@@ -1,9 +1,11 @@
 #include "stage/figure.h"
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <nlohmann/json.hpp>
 
+#include "stage/large.h"
 #include "stage/layout.h"
 #include "stage/rig.h"
 
@@ -92,6 +94,8 @@ void Figure::pause(bool on) {
   keepTime();
   paused_ = on;
 }
+
+void Figure::skip(float seconds) { at_ += double(seconds) * 60; }
 
 // The stage has just taken it in, or is about to let it go: time stands still outside.
 void Figure::attached() {
@@ -191,6 +195,16 @@ Action frames(std::string_view prefix, int count, float seconds) {
 }
 
 bool hasFigure(std::string_view name) { return bool(buildOf(name, false).rig); }
+void openFigures(const std::vector<std::string>& names) {
+  std::vector<std::string> files;
+  std::vector<Ref<Figure::Data>> wanted;
+  for (const auto& name : names)
+    if (const auto data = Figure::Data::of(name, false); data && !data->skin && std::find(files.begin(), files.end(), data->file) == files.end())
+      files.push_back(data->file), wanted.push_back(data);
+  const auto opened = openTogether(files);
+  for (size_t i = 0; i < files.size(); ++i)
+    if (opened[i]) wanted[i]->skin = {opened[i], {0, 0, 1, 1}, {float(opened[i]->w), float(opened[i]->h)}};
+}
 void dropFigures() {
   Figure::Data::all.clear();
   dropRigs();

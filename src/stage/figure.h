@@ -26,6 +26,7 @@ class Figure : public Node {
   float seconds() const;                                           // of the movement at speed 1
   void setSpeed(float speed);
   void pause(bool on);
+  void skip(float seconds);                                        // goes on from there: a crowd shouldn't walk in step
   void onEvent(std::function<void(Figure&, Event)> listener);
   Point joint(std::string_view part) const;                        // where it is now, in own points
   Ref<Node> clone() const override;
@@ -38,6 +39,7 @@ class Figure : public Node {
 
  private:
   friend void dropFigures();
+  friend void openFigures(const std::vector<std::string>&);
   struct Data;
   double frame() const;                                            // frames since the movement began, over all its rounds
   void keepTime();                                                 // before anything that changes how time runs
@@ -54,6 +56,7 @@ class Figure : public Node {
   std::function<void(Figure&, Event)> event_;
 };
 bool hasFigure(std::string_view name);
+void openFigures(const std::vector<std::string>& names);           // their pictures on all cores at once, before a crowd comes
 void dropFigures();
 extern bool draw_figures;                                          // one switch for all
 

@@ -1,0 +1,21 @@
+// Large pictures: opened on all cores at once, and smooth when they are drawn small.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "stage/canvas.h"
+
+namespace stage {
+
+// Only the handing over to the graphics card is left to this thread. What is absent is empty, and logged.
+std::vector<Ref<Texture>> openTogether(const std::vector<std::string>& files);
+// Pictures kept as films are, a grey file with the planes of an IYUV texture: smaller, and drawn as quickly.
+std::vector<Ref<Texture>> openFilms(const std::vector<std::string>& files);
+// One picture in strips, <name>_0.png, _1.png ..., that go below each other.
+Ref<Texture> openStrips(std::string_view name, int w, int h);
+
+// Gives it mipmaps, without which lines break up at a small scale. One texture in a step: it takes a while.
+void soften(const Ref<Texture>& texture);
+
+}  // namespace stage
