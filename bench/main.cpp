@@ -1,13 +1,14 @@
 // How fast the scene layer is, measured against bounds of the same run: the same quads handed to SDL as one ready array, or the
 // same scene elsewhere. `build/bench` prints the table; it fails if a figure is beyond its limit.
-#include <malloc.h>
-
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <functional>
 #include <new>
 
+#include "app/component/map_view.h"
+#include "app/component/town.h"
 #include "stage/files.h"
 #include "stage/scene.h"
 
@@ -33,17 +34,24 @@ void row(const char* what, double value, double most, const char* unit) {
   good &= value <= most;
 }
 
-// The median of many rounds, in microseconds.
-template <class F>
-double time(F&& work, int rounds = 120) {
-  std::vector<double> taken;
-  for (int i = 0; i < rounds + 10; ++i) {
-    const auto begin = std::chrono::steady_clock::now();
-    work();
-    if (i >= 10) taken.push_back(std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - begin).count());
+double once(const std::function<void()>& work) {
+  const auto begin = std::chrono::steady_clock::now();
+  work();
+  return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - begin).count();
+}
+double median(std::vector<double>& taken) {
+  std::nth_element(taken.begin(), taken.begin() + ptrdiff_t(taken.size() / 2), taken.end());
+  return taken[taken.size() / 2];
+}
+
+// Both by turns, so that whatever else the machine does slows both: how many times as long the first one takes.
+double against(const std::function<void()>& work, const std::function<void()>& bound) {
+  std::vector<double> first, second;
+  for (int i = 0; i < 210; ++i) {
+    const double a = once(work), b = once(bound);
+    if (i >= 10) first.push_back(a), second.push_back(b);
   }
-  std::nth_element(taken.begin(), taken.begin() + rounds / 2, taken.end());
-  return taken[size_t(rounds) / 2];
+  return median(first) / median(second);
 }
 
 struct Measure {
@@ -67,7 +75,7 @@ struct Measure {
     SDL_RenderFlush(renderer);
   }
   // What a frame hands over, drawn again without any of our work. All of it shares one texture, so it is one array.
-  double ready() {
+  std::function<void()> ready() {
     Canvas& canvas = window.canvas();
     const Texture& texture = *white().sheet;
     canvas.begin(view().size, view().scale);
@@ -78,11 +86,11 @@ struct Measure {
     if (canvas.calls() != 1) std::printf("(%d calls instead of one)\n", canvas.calls());
     std::vector<int> corners;
     for (int i = 0; i < int(all.size()); i += 4) corners.insert(corners.end(), {i, i + 1, i + 2, i + 2, i + 3, i});
-    return time([&] {
+    return [this, all, corners, sheet = white().sheet] {
       SDL_RenderClear(renderer);
-      SDL_RenderGeometry(renderer, texture.handle, all.data(), int(all.size()), corners.data(), int(corners.size()));
+      SDL_RenderGeometry(renderer, sheet->handle, all.data(), int(all.size()), corners.data(), int(corners.size()));
       SDL_RenderFlush(renderer);
-    });
+    };
   }
 };
 
@@ -121,33 +129,63 @@ int main() {
     step(1 / 60.);
     measure.draw();
   };
-  const double inside = time(busy);
-  row("3,000 moving sprites, 300 labels: against their ready array", inside / measure.ready(), 1.5, "times");
-  for (const auto& label : labels) label->setVisible(false);
-  const auto move = [&] {
-    step(1 / 60.);
-    measure.draw();
+  busy();
+  row("3,000 moving sprites, 300 labels: against their ready array", against(busy, measure.ready()), 1.5, "times");
+  const auto at = [&](float x) {
+    return [&measure, x] {
+      measure.scene->setPosition(x, 0);
+      step(1 / 60.);
+      measure.draw();
+    };
   };
-  const double seen = time(move);
-  measure.scene->setPosition(5000, 0);
-  row("3,000 moving sprites outside the view: against inside", time(move) / seen, 0.4, "times");
+  for (const auto& label : labels) label->setVisible(false);
+  row("3,000 moving sprites outside the view: against inside", against(at(5000), at(0)), 0.4, "times");
 
   measure.begin();
   sprites(*measure.scene, 8000, {}, false);
-  const double resting = time(move);
-  row("8,000 resting sprites: against their ready array", resting / measure.ready(), 1.5, "times");
+  const auto rest = [&] {
+    step(1 / 60.);
+    measure.draw();
+  };
+  rest();
+  row("8,000 resting sprites: against their ready array", against(rest, measure.ready()), 1.5, "times");
   sprites(*measure.scene, 2000, {}, false);
-  const double more = time(move);
+  rest();
   const size_t before = allocations;
-  for (int i = 0; i < 100; ++i) move();
+  for (int i = 0; i < 100; ++i) rest();
   row("what a resting frame allocates", double(allocations - before) / 100, 0, "");
+  double outside = 0, inside = 0;                    // long at one place, as a resting scene is
+  for (int i = 0; i < 10; ++i)
+    for (const float x : {5000.f, 0.f}) {
+      measure.scene->setPosition(x, 0);
+      rest();
+      for (int n = 0; n < 20; ++n) (x > 0 ? outside : inside) += once(rest);
+    }
+  row("10,000 resting sprites outside the view: against inside", outside / inside, 0.2, "times");
   for (const auto& child : measure.scene->children()) child->onTouch([](Node&, const Touch&) {});
-  row("finding the one under a finger among 10,000", time([] {
-        touch(Touch::began, 1, {900, 20});
-        touch(Touch::ended, 1, {900, 20});
-      }), 50, "us");
-  measure.scene->setPosition(5000, 0);
-  row("10,000 resting sprites outside the view: against inside", time(move) / more, 0.2, "times");
+  std::vector<double> found;
+  for (int i = 0; i < 200; ++i)
+    found.push_back(once([i] {
+      const Point place{float(i * 37 % 900 + 30), float(i * 53 % 560 + 30)};
+      touch(Touch::began, 1, place);
+      touch(Touch::ended, 1, place);
+    }));
+  row("finding the one under a finger among 10,000", median(found), 50, "us");
+
+  // The company's grounds, with 91 people on them: as they are, without a limit of their own.
+  measure.begin();
+  auto town = make<Town>();
+  auto map = make<MapView>(town, view().size);
+  measure.scene->add(map);
+  for (int i = 0; i < 15; ++i) rest();               // mipmaps, one texture a step
+  for (const float zoom : {0.2f, 0.5f, 1.f, 2.f}) {
+    map->setZoom(zoom, {});
+    map->centre({3300, 1900});
+    std::vector<double> frames;
+    for (int i = 0; i < 60; ++i) frames.push_back(once(rest));
+    std::printf("the grounds at zoom %.1f: %d draw calls, %.2f ms\n", double(map->zoom()), measure.window.canvas().calls(), median(frames) / 1000);
+  }
+  town = {}, map = {};
   measure.begin();
   return good ? 0 : 1;
 }

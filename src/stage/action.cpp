@@ -51,7 +51,8 @@ class Timed : public Step {
   float run(Node& node, float seconds) override {
     passed_ += seconds;
     const bool over = passed_ >= seconds_ - 1e-5f;  // ten tenths make a whole
-    at(node, over ? ease_(1) : ease_(passed_ / seconds_));
+    const float part = over ? 1 : passed_ / seconds_;
+    at(node, ease_.kind == Ease::linear ? part : ease_(part));
     return over ? std::max(0.f, passed_ - seconds_) : -1;
   }
   void ease(Ease ease) override { ease_ = ease; }

@@ -137,13 +137,15 @@ void Node::refresh() const {
   if (!moved_ && seen_ == up) return;
   float a = scale_.x, b = 0, c = 0, d = scale_.y;
   if (rotation_ != 0) {
-    const float angle = -rotation_ * 3.14159265f / 180, sin = std::sin(angle), cos = std::cos(angle);
+    const float angle = rotation_ * (-3.14159265f / 180), sin = std::sin(angle), cos = std::cos(angle);
     a = cos * scale_.x, b = sin * scale_.x, c = -sin * scale_.y, d = cos * scale_.y;
   }
   const float x = anchor_.x * size_.w, y = anchor_.y * size_.h;
   const Matrix own{a, b, c, d, position_.x - a * x - c * y, position_.y - b * x - d * y};
-  world_ = parent_ ? parent_->world_ * own : own;
-  bounds_ = world_.bounds(reach());
+  const Rect reached = reach();
+  const Matrix world = parent_ ? parent_->world_ * own : own;
+  bounds_ = world.bounds(reached);
+  world_ = world;
   seen_ = up;
   moved_ = false;
   ++version_;
@@ -170,9 +172,14 @@ Rect Node::box() const {
 void Node::visit(Canvas& canvas, const Shade& up) {
   if (!visible_) return;
   refresh();
-  shade_ = {up.r * color_.r / 255, up.g * color_.g / 255, up.b * color_.b / 255, up.a * opacity_ / 255 * color_.a / 255};
-  const Shade down{cascade_color_ ? shade_.r : up.r, cascade_color_ ? shade_.g : up.g, cascade_color_ ? shade_.b : up.b,
-                   cascade_opacity_ ? up.a * opacity_ / 255 : up.a};
+  constexpr float part = 1 / 255.f;
+  const float seen = up.a * opacity_ * part;
+  shade_ = {up.r * float(color_.r) * part, up.g * float(color_.g) * part, up.b * float(color_.b) * part, seen * float(color_.a) * part};
+  if (children_.empty() && !clipping_) {
+    if (shade_.a > 0 && canvas.sees(bounds_)) draw(canvas);
+    return;
+  }
+  const Shade down{cascade_color_ ? shade_.r : up.r, cascade_color_ ? shade_.g : up.g, cascade_color_ ? shade_.b : up.b, cascade_opacity_ ? seen : up.a};
   const bool clip = clipping_;
   if (clip && !canvas.clip(world_.bounds({0, 0, size_.w, size_.h}))) return canvas.unclip();
   size_t i = 0;

@@ -139,30 +139,38 @@ void drawStage(Canvas& canvas) {
 
 class Fingers {
  public:
-  // Who stands under the finger, from the top; drawing order turned round.
-  template <class Wanted>
-  static void gather(Node& node, Point at, std::vector<Ref<Node>>& out, Wanted wanted) {
-    if (!node.visible_ || node.touchy_ == 0) return;
-    if (node.clipping_ && !Rect{0, 0, node.size_.w, node.size_.h}.holds(node.toLocal(at))) return;
+  // Who stands under the finger, from the top; drawing order turned round. True once `last` says that nobody below matters.
+  template <class Wanted, class Last>
+  static bool gather(Node& node, Point at, std::vector<Ref<Node>>& out, const Wanted& wanted, const Last& last) {
+    if (!node.visible_ || node.touchy_ == 0) return false;
+    node.refresh();
+    if (node.clipping_ && !Rect{0, 0, node.size_.w, node.size_.h}.holds(node.toLocal(at))) return false;
     const auto& list = node.children_;
     size_t i = list.size();
-    for (; i > 0 && list[i - 1]->z_ >= 0; --i) gather(*list[i - 1], at, out, wanted);
-    if (wanted(node)) out.emplace_back(&node);
-    for (; i > 0; --i) gather(*list[i - 1], at, out, wanted);
+    for (; i > 0 && list[i - 1]->z_ >= 0; --i)
+      if (gather(*list[i - 1], at, out, wanted, last)) return true;
+    if (wanted(node)) {
+      out.emplace_back(&node);
+      if (last(node)) return true;
+    }
+    for (; i > 0; --i)
+      if (gather(*list[i - 1], at, out, wanted, last)) return true;
+    return false;
   }
   static std::vector<Ref<Node>> under(Point at) {
     std::vector<Ref<Node>> found;
-    const auto wanted = [at](Node& node) { return node.touch_ && node.touchable_ && node.under(at); };
+    const auto near = [at](const Node& node) { return node.bounds_.holds(at) || node.world_.bounds({0, 0, node.size_.w, node.size_.h}).holds(at); };
+    const auto wanted = [=](Node& node) { return node.touch_ && node.touchable_ && near(node) && node.under(at); };
     // While one scene gives way to another neither can be touched: a second tap would ask for it twice.
     for (Node* root : {upper.get(), changing ? nullptr : static_cast<Node*>(running())})
-      if (root) gather(*root, at, found, wanted);
+      if (root && gather(*root, at, found, wanted, swallows)) break;
     return found;
   }
   static void wheel(Point at, float lines) {
     std::vector<Ref<Node>> found;
     const auto wanted = [at](Node& node) { return (node.touch_ || node.fingers_) && node.touchable_ && node.under(at); };
     for (Node* root : {upper.get(), changing ? nullptr : static_cast<Node*>(running())})
-      if (root) gather(*root, at, found, wanted);
+      if (root) gather(*root, at, found, wanted, nobody);
     for (const auto& node : found) {
       for (Node* up = node.get(); up; up = up->parent_)
         if (up->wheel(lines)) return;
@@ -170,6 +178,7 @@ class Fingers {
     }
   }
   static bool swallows(const Node& node) { return node.swallow_; }
+  static bool nobody(const Node&) { return false; }
   static bool inside(const Node& node, Point at) { return node.onStage() && node.under(at); }
 
   // The node itself may claim the finger, or else a list above it.
@@ -186,7 +195,7 @@ class Fingers {
     std::vector<Ref<Node>> found;
     const auto wanted = [](Node& node) { return node.fingers_ && node.touchable_; };
     for (Node* root : {upper.get(), static_cast<Node*>(running())})
-      if (root) gather(*root, changed.last, found, wanted);
+      if (root) gather(*root, changed.last, found, wanted, nobody);
     for (const auto& node : found) {
       const auto listener = node->fingers_;
       bool stop = false;
@@ -208,7 +217,10 @@ void touch(Touch::Phase phase, int finger, Point at) {
     Held now{finger, at, at, {}, !changing};
     const int before = scenes;
     for (const auto& found : Fingers::under(at)) {
-      if (!found->onStage()) continue;
+      if (!found->onStage()) {               // gone in the callback of one above it; the finger was still its own
+        now.free = now.free && !Fingers::swallows(*found);
+        continue;
+      }
       const auto taker = now.owners.empty() ? Fingers::taker(*found, down) : Ref<Node>();
       now.claimed = now.claimed || taker;
       const auto node = taker ? taker : found;

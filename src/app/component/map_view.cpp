@@ -1,6 +1,7 @@
 #include "app/component/map_view.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace stage;
 
@@ -38,6 +39,11 @@ void MapView::centre(Point on_map, float seconds) {
   const Point target = kept(Node::centre() - on_map * zoom());
   if (seconds > 0) map_->run(moveTo(target, seconds).ease(sineOut));
   else map_->setPosition(target);
+}
+
+bool MapView::wheel(float lines) {
+  setZoom(zoom() * std::pow(1.1f, lines), Node::centre());
+  return true;
 }
 
 bool MapView::follow(std::span<const Touch> fingers) {

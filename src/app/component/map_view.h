@@ -1,4 +1,4 @@
-// A window onto something large: one finger moves it, two zoom, and it glides on when let go.
+// A window onto something large: one finger moves it, two or the wheel zoom, and it glides on when let go.
 #pragma once
 
 #include <functional>
@@ -18,6 +18,7 @@ class MapView : public stage::Node {
   std::function<void(float zoom)> onZoom;
 
  private:
+  bool wheel(float lines) override;
   bool follow(std::span<const stage::Touch> fingers);
   stage::Point kept(stage::Point position) const;    // within the map
   void move(stage::Point by) { map_->setPosition(kept(map_->position() + by)); }
