@@ -10,10 +10,10 @@ PAGE("animations", [](Node& page) {
     int count;
     float seconds;
   };
-  constexpr Round rounds[] = {{"motion/netbusy", 12, 0.8f},     {"motion/common_arrow", 12, 0.8f}, {"motion/press_arrow", 2, 1},        {"motion/renwutishi", 16, 1.2f},
+  constexpr Round rounds[] = {{"motion/netbusy", 12, 0.8f},     {"motion/common_arrow", 8, 0.6f}, {"motion/press_arrow", 2, 1},        {"motion/renwutishi", 10, 0.8f},
                               {"motion/pop_two", 2, 1},         {"light/coin_light", 24, 1.2f},    {"light/light_add", 8, 0.5f},        {"light/light_green", 10, 0.8f},
-                              {"light/item_select", 12, 1},     {"light/guangquan", 12, 1},        {"light/start_game", 12, 0.6f},      {"light/reward_tx", 10, 0.5f},
-                              {"light/win_fireworks", 14, 0.9f}, {"light/stop_kai", 10, 0.5f},     {"light/word_effect_back", 8, 0.8f}, {"light/splash_light", 21, 0.8f}};
+                              {"light/item_select", 12, 1},     {"light/guangquan", 12, 1},        {"light/start_game", 12, 0.6f},      {"light/reward_tx", 12, 0.6f},
+                              {"light/win_fireworks", 16, 1}, {"light/stop_kai", 10, 0.5f},     {"light/word_effect_back", 10, 0.8f}, {"light/splash_light", 21, 0.8f}};
   const int columns = page.size().w > page.size().h ? 6 : 4;
   const float cell = page.size().w / float(columns), row = page.size().h / float((std::size(rounds) + size_t(columns) - 1) / size_t(columns));
   int n = 0;

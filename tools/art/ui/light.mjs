@@ -38,7 +38,7 @@ const burst = (n, colours, fall = 0) => (t, w, h) => glow(w / 2, h / 2, w * 0.5 
 const moving = {                                              // name: frames, width, height, drawing
   coin_light: [24, 72, 72, shimmer('#ffc83a', 5, 0.33)], light_add: [8, 84, 84, pulse('#7be058')], light_green: [10, 110, 110, shimmer('#6fdc5a', 6, 0.34)],
   light_comm: [10, 110, 110, shimmer('#ffe28a', 6, 0.34)], light_red: [24, 72, 72, pulse('#ff6a55')],
-  start_game: [12, 150, 150, burst(12, party, 0.12)], reward_tx: [10, 150, 150, burst(10, ['#ffd24a', '#fff1b8'])], win_fireworks: [14, 170, 170, burst(18, party, 0.1)],
+  start_game: [12, 150, 150, burst(12, party, 0.12)], reward_tx: [12, 140, 140, burst(10, ['#ffd24a', '#fff1b8'])], win_fireworks: [16, 160, 160, burst(18, party, 0.1)],
   splash_light: [21, 110, 110, burst(8, ['#fff1b8', '#ffd24a'])],
   // a halo on the ground, around feet or a house
   guangquan: [12, 180, 100, (t, w, h) => [t, (t + 0.5) % 1].map(k => ring(w / 2, h / 2, w * (0.2 + 0.26 * out(k)), h * (0.2 + 0.26 * out(k)), '#ffd24a', 5 * fade(k) + 0.5, fade(k))).join('')],
@@ -49,9 +49,9 @@ const moving = {                                              // name: frames, w
   // the parting light of something that is called off
   stop_kai: [10, 130, 130, (t, w, h) => ring(w / 2, h / 2, w * 0.44 * out(t), h * 0.44 * out(t), '#ff7a66', 7 * fade(t), fade(t)) + rays(w / 2, h / 2, 8, w * 0.16 + w * 0.24 * out(t), w * 0.24 + w * 0.22 * out(t), '#ffb3a3', 5 * fade(t), fade(t))],
   // behind, among and before the letters of a great word
-  word_effect_back: [8, 180, 180, (t, w, h) => glow(w / 2, h / 2, w * 0.48, '#ffdf7a', 0.7) + `<g opacity="0.55">${each(12, (i, k) => { const a = (k + t / 12) * turn, p = (b, r) => `${round(w / 2 + Math.sin(b) * r)},${round(h / 2 - Math.cos(b) * r)}`;
+  word_effect_back: [10, 170, 170, (t, w, h) => glow(w / 2, h / 2, w * 0.48, '#ffdf7a', 0.7) + `<g opacity="0.55">${each(12, (i, k) => { const a = (k + t / 12) * turn, p = (b, r) => `${round(w / 2 + Math.sin(b) * r)},${round(h / 2 - Math.cos(b) * r)}`;
     return `<path d="M${w / 2},${h / 2} L${p(a - 0.1, w * 0.46)} L${p(a + 0.1, w * 0.46)}z" fill="#fff3c4"/>`; })}</g>`],
-  word_effect_middle: [10, 200, 100, (t, w, h) => ring(w / 2, h / 2, w * 0.46 * out(t), h * 0.4 * out(t), '#fff1b8', 6 * fade(t), fade(t))], word_effect_front: [12, 120, 120, shimmer('#fff1b8', 7, 0.36)],
+  word_effect_middle: [10, 200, 100, (t, w, h) => ring(w / 2, h / 2, w * 0.46 * out(t), h * 0.4 * out(t), '#fff1b8', 6 * fade(t), fade(t))], word_effect_front: [10, 120, 120, shimmer('#fff1b8', 7, 0.36)],
 };
 const picture = (w, h, body) => ({ w, h, draw: (x, y, wide, high) => put(x, y, body(wide, high)) });
 export const pictures = {
