@@ -21,7 +21,9 @@ void stroll(Figure& figure, float left, float right) {
 }
 
 void cheer(Figure& figure) {
-  if (figure.movement() == "front_cheer" || !figure.play("front_cheer", false)) return;
+  const auto all = figure.movements();
+  const char* joy = std::find(all.begin(), all.end(), "front_cheer") != all.end() ? "front_cheer" : "front_stand_02";   // animals sit up
+  if (figure.movement() == joy || !figure.play(joy, false)) return;
   auto party = make<Particles>("confetti");
   party->setPosition(figure.joint("head"));
   party->setScale(0.5f);
