@@ -98,6 +98,7 @@ ORDER(take, "ITEM [COUNT]") {
   order.me().take(item, order.number(1));
 }
 ORDER(hire, "KIND                          an employee") { order.me().hire(int(order.number())); }
+ORDER(live, "                              a hundred days go by for the company; log in again to see them") { order.me().live(); }
 ORDER(set, "FIELD: VALUE ...               of the player's record or flags: set level: 20 fame: 300") {
   const auto text = order.rest();
   LogicMsg_pb::PlayerInfo info;

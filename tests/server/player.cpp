@@ -334,6 +334,19 @@ void Player::create(int hero) {
   record.set_hero_id(hero);
   record.set_create_time(int32_t(Server::one().now()));
   for (const auto& born : serving::births()) born(*this);
+  if (account.starts_with("old")) live();
+}
+
+void Player::live() {
+  auto& record = info();
+  record.set_level(std::max(record.level(), 20));
+  record.set_next_exp(int32_t(csv::company_exp(record.level())->exp));
+  record.set_create_time(record.create_time() - 100 * 86400);
+  record.set_fame(record.fame() + 1500);
+  record.set_fans(record.fans() + 80000);
+  give(MONEY, 2000000);
+  give(POINT, 3000);
+  for (const auto& lived : serving::lives()) lived(*this);
 }
 
 PlayerInfo Player::enter(Caller& caller, bool again) {

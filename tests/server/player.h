@@ -76,6 +76,7 @@ class Player final : public Keep {
   };
   bool exists() { return see<LogicMsg_pb::PlayerInfo>().has_account_id(); }
   void create(int hero);
+  void live();                                   // a hundred days go by: LIVED of every domain
   LogicMsg_pb::PlayerInfo enter(Caller& caller, bool again);  // logged in: the lists are asked for, nothing is pushed yet
   void ready();                                  // the client stands in the game and hears all that has waited
   void leave();

@@ -26,6 +26,7 @@ using Open = void (*)();
 std::map<int, Handler>& handlers();
 std::map<std::string, Timer>& timers();
 std::vector<Born>& births();
+std::vector<Born>& lives();
 std::vector<Open>& openings();
 
 template <GameCmd C>
@@ -87,6 +88,12 @@ std::string unescaped(std::string_view text);
   static void born_##domain(Player&);                                                                     \
   [[maybe_unused]] static const bool borns_##domain = (serving::births().push_back(born_##domain), true); \
   static void born_##domain(Player& me)
+
+// LIVED(studio) { ... }              me: a company that has been there for long, to be given what it would have by now
+#define LIVED(domain)                                                                                     \
+  static void lived_##domain(Player&);                                                                    \
+  [[maybe_unused]] static const bool liveds_##domain = (serving::lives().push_back(lived_##domain), true); \
+  static void lived_##domain(Player& me)
 
 // OPEN(league) { ... }               the server starts; the robots are there
 #define OPEN(domain)                                                                                      \

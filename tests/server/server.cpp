@@ -31,6 +31,10 @@ T& registry() {
 std::map<int, Handler>& handlers() { return registry<std::map<int, Handler>>(); }
 std::map<std::string, Timer>& timers() { return registry<std::map<std::string, Timer>>(); }
 std::vector<Born>& births() { return registry<std::vector<Born>>(); }
+std::vector<Born>& lives() {
+  static std::vector<Born> all;                  // of the same type as the births
+  return all;
+}
 std::vector<Open>& openings() { return registry<std::vector<Open>>(); }
 std::map<std::string, Known>& orders() { return registry<std::map<std::string, Known>>(); }
 std::map<std::string, Page>& pages() { return registry<std::map<std::string, Page>>(); }

@@ -1,5 +1,146 @@
-// Friends.
+// Friends. Robots say yes at once.
+#include <algorithm>
+
 #include "app/net/commands/friend.h"
+#include "proto/config.pb.h"
+#include "server/missions.h"
+#include "server/others.h"
+#include "server/rewards.h"
 #include "server/serve.h"
 
-SERVE_LIST(FRIEND_LIST)
+using namespace LogicMsg_pb;
+
+namespace {
+
+constexpr int friend_max = 50, gifts_a_day = 5, gift = 22021;
+
+Player& playerOf(int64_t id) {
+  auto* player = Server::one().playerById(id);
+  if (!player) refuse("没有这家公司");
+  return *player;
+}
+
+auto friendOf(Player& me, int64_t id) {
+  auto& list = *me.of<FriendInfoList>().mutable_list();
+  const auto found = std::ranges::find(list, id, &FriendInfo::target_id);
+  if (found == list.end()) refuse("你们还不是好友");
+  return found;
+}
+
+const FriendInfoList& friendsOf(Player& me) {
+  auto& list = me.of<FriendInfoList>();
+  for (auto& row : *list.mutable_list()) *row.mutable_info() = seen(playerOf(row.target_id()));
+  return list;
+}
+
+bool knows(Player& me, int64_t id) { return std::ranges::count(me.see<FriendInfoList>().list(), id, &FriendInfo::target_id) > 0; }
+
+void befriend(Player& me, Player& other) {
+  for (auto [one, two] : {std::pair(&me, &other), std::pair(&other, &me)}) {
+    if (one == two || knows(*one, two->id())) continue;
+    auto& row = *one->of<FriendInfoList>().add_list();
+    row.set_target_id(two->id());
+    row.set_type(ConfigMsg_pb::FRIEND_TYPE_FRIEND);
+    row.set_add_time(int32_t(Server::one().now()));
+    one->push<FRIEND_LIST_CHANGE_NOTIFY>(friendsOf(*one));
+  }
+  recount(me);
+}
+
+void apply(Player& me, Player& other) {
+  if (me.id() == other.id()) refuse("这是您自己的公司");
+  if (knows(me, other.id())) refuse("你们已经是好友了");
+  if (other.account.starts_with("robot")) return befriend(me, other);
+  auto& applies = other.of<FriendApplyInfoList>();
+  if (std::ranges::count(applies.list(), me.id(), &FriendApplyInfo::from_id)) return;
+  auto& apply = *applies.add_list();
+  apply.set_from_id(me.id());
+  apply.set_apply_time(int32_t(Server::one().now()));
+  *apply.mutable_info() = seen(me);
+  other.flags().set_friend_red(1);
+  other.push<FRIEND_APPLY_NOTIFY>(apply);
+}
+
+}  // namespace
+
+SERVE(FRIEND_LIST) { answer = friendsOf(me); }
+
+SERVE(FRIEND_APPLY) {
+  Player* other = request.id() ? &playerOf(request.id()) : nullptr;
+  for (auto* player : Server::one().players())
+    if (!other && player->see<PlayerInfo>().name() == request.name()) other = player;
+  if (!other) refuse("没有这家公司");
+  apply(me, *other);
+  answer = request;
+}
+SERVE_LIST(FRIEND_APPLY_LIST)
+SERVE(FRIEND_APPLY_APPROVE) {
+  auto& applies = *me.of<FriendApplyInfoList>().mutable_list();
+  const auto found = std::ranges::find(applies, request.id(), &FriendApplyInfo::from_id);
+  if (found == applies.end()) refuse("没有这个申请");
+  applies.erase(found);
+  if (applies.empty()) me.flags().set_friend_red(0);
+  if (request.value() == 1) befriend(me, playerOf(request.id()));
+  answer = request;
+}
+
+SERVE(FRIEND_DELETE) {
+  me.of<FriendInfoList>().mutable_list()->erase(friendOf(me, request.id()));
+  auto& other = playerOf(request.id());
+  if (knows(other, me.id())) {
+    other.of<FriendInfoList>().mutable_list()->erase(friendOf(other, me.id()));
+    other.push<FRIEND_LIST_CHANGE_NOTIFY>(friendsOf(other));
+  }
+  answer = request;
+}
+
+SERVE(FRIEND_RANDOM_REFRESH) {
+  me.flags().set_last_friend_refresh(int32_t(Server::one().now()));
+  for (auto* player : Server::one().players())
+    if (player != &me && !knows(me, player->id()) && answer.list_size() < 10) *answer.add_list() = seen(*player);
+}
+
+SERVE(FRIEND_GARDEN_INFO) {
+  auto& other = playerOf(request.id());
+  *answer.mutable_simple_info() = seen(other);
+  *answer.mutable_building_list() = other.see<BuildingInfoList>();
+  *answer.mutable_make_list() = other.see<MakeInfoList>();
+}
+
+SERVE(FRIEND_GIFT_SEND) {
+  const auto row = friendOf(me, request.id());
+  if (row->gift_send()) refuse("今天已经送过了");
+  if (me.flags().friend_gift_left() < 1) refuse("今天的礼物送完了");
+  me.flags().set_friend_gift_left(me.flags().friend_gift_left() - 1);
+  row->set_gift_send(1);
+  auto& other = playerOf(request.id());
+  if (knows(other, me.id())) {
+    friendOf(other, me.id())->set_gift_recv(1);
+    other.flags().set_friend_gift_red(1);
+    other.push<FRIEND_LIST_CHANGE_NOTIFY>(friendsOf(other));
+  }
+  count(me, "gift_num");
+  answer = *row;
+}
+SERVE(FRIEND_GIFT_RECV) {
+  const auto row = friendOf(me, request.id());
+  if (!row->gift_recv()) refuse("没有礼物");
+  row->set_gift_recv(0);
+  if (!std::ranges::count(me.of<FriendInfoList>().list(), 1, &FriendInfo::gift_recv)) me.flags().set_friend_gift_red(0);
+  answer = reward(me, {{gift, 1}});
+  me.push<FRIEND_LIST_CHANGE_NOTIFY>(friendsOf(me));
+}
+
+BORN(friend) {
+  me.of<FriendInfoList>().set_friend_max(friend_max);
+  me.flags().set_friend_gift_left(gifts_a_day);
+}
+
+LIVED(friend) {
+  for (auto* robot : Server::one().robots()) befriend(me, *robot);
+  auto& friends = *me.of<FriendInfoList>().mutable_list();
+  if (friends.empty()) return;
+  friends[0].set_gift_recv(1);
+  friends[friends.size() - 1].set_type(ConfigMsg_pb::FRIEND_TYPE_BLACKLIST);
+  me.flags().set_friend_gift_red(1);
+}

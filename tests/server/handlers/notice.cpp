@@ -1,5 +1,23 @@
-// The notice board. A list with something in it opens the board.
+// The notice board: the same for all.
 #include "app/net/commands/notice.h"
 #include "server/serve.h"
 
-SERVE_LIST(NOTICE_INFO_LIST)
+using namespace LogicMsg_pb;
+
+SERVE(NOTICE_INFO_LIST) { answer = Server::one().world().see<NoticeInfoList>(); }
+
+OPEN(notice) {
+  auto& notices = Server::one().world().of<NoticeInfoList>();
+  if (notices.list_size()) return;
+  const struct {
+    const char *tab, *title, *text;
+  } board[] = {{"欢迎", "欢迎来到游戏街", "<bb>街口的猫叫保安，保安叫老王。两位都不收礼。"},
+               {"展会", "世界游戏展开幕", "<bb>带上您最得意的作品。评委已经吃过早饭，心情不错。"},
+               {"维护", "电梯停一小时", "<bb>周三中午检修。请走楼梯，顺便想想新点子。"}};
+  for (const auto& [tab, title, text] : board) {
+    auto& notice = *notices.add_list();
+    notice.set_b_title(tab);
+    notice.set_title(title);
+    notice.set_content(text);
+  }
+}

@@ -1,0 +1,73 @@
+// Mails with presents.
+#include <algorithm>
+
+#include "app/net/commands/mail.h"
+#include "server/rewards.h"
+#include "server/serve.h"
+
+using namespace LogicMsg_pb;
+
+namespace {
+
+auto mailOf(Player& me, int64_t id) {
+  auto& list = *me.of<RewardQueryList>().mutable_list();
+  const auto found = std::ranges::find(list, id, &ConfigMsg_pb::MissionRewardList::id);
+  if (found == list.end()) refuse("没有这封信");
+  return found;
+}
+
+// The red dot of the mailbox.
+void look(Player& me) {
+  const auto& list = me.of<RewardQueryList>().list();
+  me.flags().set_temp_item_red(std::ranges::any_of(list, [](const auto& mail) { return !mail.is_read() || !mail.is_delete(); }));
+}
+
+void send(Player& me, const char* title, const char* sender, const char* text, const Rewards& rewards) {
+  auto& mail = *me.of<RewardQueryList>().add_list() = shown(rewards);
+  mail.set_id(Server::one().newId());
+  mail.set_title(title);
+  mail.set_sender(sender);
+  mail.set_description(text);
+  mail.set_reward_time(int32_t(Server::one().now()));
+  mail.set_is_read(0);
+  mail.set_is_delete(rewards.empty());           // nothing waits in it
+  look(me);
+}
+
+}  // namespace
+
+SERVE_LIST(REWARDS_QUERY)
+
+SERVE(MAIL_READ) {
+  mailOf(me, request.id())->set_is_read(1);
+  look(me);
+  answer = request;
+}
+
+SERVE(REWARD_GET) {
+  const auto mail = mailOf(me, request.id());
+  if (mail->is_delete()) refuse("已经领取过了");
+  mail->set_is_delete(1);
+  mail->set_is_read(1);
+  for (const auto& row : mail->list()) me.give(row.type_id(), row.num());
+  look(me);
+  answer.set_id(request.id());
+}
+
+SERVE(REWARD_LOG_REMOVE) {
+  me.of<RewardQueryList>().mutable_list()->erase(mailOf(me, request.id()));
+  look(me);
+  answer = request;
+}
+
+BORN(mail) { send(me, "欢迎入住游戏街", "街道办", "<bb>一点见面礼。楼下的猫叫保安，请别喂薯片。", {{MONEY, 1000}}); }
+
+LIVED(mail) {
+  send(me, "昨天的颁奖礼", "世界游戏展", "<bb>您忘了带走奖品。我们帮您擦过了。", {{POINT, 20}, {22021, 3}});
+  send(me, "电梯检修通知", "物业", "<bb>周三中午停一小时。楼梯间有灯，偶尔亮。", {});
+}
+
+ORDER(mail, "ITEM [COUNT]                    a mail with a present comes") {
+  const auto item = order.number(MONEY);
+  send(order.me(), "一份礼物", "朋友", "<bb>打开看看吧。", {{item, order.number(1)}});
+}

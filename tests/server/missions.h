@@ -1,0 +1,12 @@
+// What missions count. res/csv/README.md lists the words; whoever serves something that is counted says so here:
+//
+//   count(me, "sale_num");
+//   count(me, "develop_match", 1, subject, type);
+#pragma once
+
+#include <string_view>
+
+#include "server/player.h"
+
+void count(Player& me, std::string_view what, int times = 1, int64_t id_1 = 0, int64_t id_2 = 0);
+void recount(Player& me);                        // what the company has now, and the missions that its level opens
