@@ -13,9 +13,9 @@ TEST_F(Walk, StartsAndAsksBeforeItLeaves) {
   stage::keys(SDLK_ESCAPE);
   stage::keys(SDLK_ESCAPE);                      // one question, not two
   play(0.5);
-  EXPECT_EQ(read("_exit_query_box_/_plainbox_/window/ribbon"), LANG("GAME_EXIT"));
+  EXPECT_EQ(read("_exit_query_box_/_exitgame_/img_bg/text_title"), LANG("GAME_EXIT"));
   picture("leave");
-  tap("btn_first");
+  tap("btn_cancel");
   play(0.6);
   EXPECT_FALSE(shows("_exit_query_box_"));
 }

@@ -43,10 +43,11 @@ extern std::function<void(int guide, int status)> sendGuide;                    
 struct Choice {
   std::string caption;
   std::function<void()> press = {};                                             // after the box has closed
+  bool keep_open = false;                                                       // it stays, and can be pressed again
 };
 struct Box {
-  std::string title, text = {};
-  Choice first, second = {};                                                    // without a caption there is no second button
+  std::string title, subtitle = {}, text = {};
+  Choice first = {}, second = {};                                               // without a caption: "OK", and no second button
   std::string figure = {};                                                      // who stands beside the text
   bool closable = true;                                                         // by a tap beside it
   int group = 100;

@@ -1,0 +1,16 @@
+// Somebody from the company asks before the player leaves.
+#pragma once
+
+#include "app/component/question.h"
+
+class ExitPop final : public Question {
+ public:
+  explicit ExitPop(const upward::Box& box);
+
+ private:
+  void landScapeLayoutRevise() override;
+  void portraitLayoutRevise() override;
+  void place(stage::Point window, stage::Point person, bool framed);
+
+  stage::Ref<stage::Node> window_ = (open("ExitGame"), main_node->child("img_bg")), person_ = main_node->child("img_half");
+};

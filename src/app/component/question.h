@@ -1,0 +1,17 @@
+// The base of windows that ask: the answer is heard half a second after the tap, when the window has gone.
+#pragma once
+
+#include "app/system/popup_layer.h"
+#include "app/system/upward.h"
+#include "stage/kinds.h"
+
+class Question : public PopupLayer {
+ protected:
+  using PopupLayer::PopupLayer;
+  void open(std::string_view layout);  // its window grows onto the screen
+  void answers(stage::Button& button, const upward::Choice& choice);
+
+ private:
+  void onPopClose() override;
+  bool answered_ = false;
+};

@@ -1,0 +1,105 @@
+// Toasts.
+#include "app/component/rich_text.h"
+#include "app/config/config.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/helper/pop.h"
+#include "stage/scene.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr float font = 22, above_middle = 75;
+constexpr float solid = 0.7f;  // the part of its background that doesn't melt away
+
+// Its origin is the middle of the view, whichever way that stands.
+class Container final : public Node {
+ public:
+  Container() { setName("msg_container"), setTag(1000); }
+
+ private:
+  void onEnter() override {
+    setPosition(view().centre());
+    turn_ = turned.add([this] { setPosition(view().centre()); });
+  }
+  void onExit() override { turned.remove(turn_); }
+  int turn_ = 0;
+};
+
+struct Flying {
+  bool start_move = false;
+};
+
+Node& container() {
+  auto found = overlay().find("msg_container");
+  if (!found) overlay().add(found = make<Container>());
+  return *found;
+}
+
+Ref<Node> text(std::string_view rich) {
+  auto made = make<RichText>(rich, RichLook{.font = font});
+  const float most = view().size.w * 0.84f;
+  if (made->size().w <= most) return made;
+  made = make<RichText>(rich, RichLook{.font = font, .width = most});
+  made->setAlign(Align::middle);
+  return made;
+}
+
+void show(const Ref<Node>& content, std::string_view background) {
+  if (!hasPicture(background)) return;
+  const auto toast = make<Sprite>();
+  toast->keepSize(true);
+  toast->setPicture(background);
+  const Size own = toast->frame().size;
+  toast->setSize({std::max(own.w, content->size().w / solid), std::max(own.h, content->size().h + 18)});
+  toast->setPosition(0, above_middle);
+  content->setAnchor({0.5f, 0.5f});
+  content->setPosition(toast->centre());
+  toast->add(content);
+
+  Node& all = container();
+  // Each of the others stands where it was made, or on top of the next: one step up clears the place for all of them.
+  const float last = all.children().empty() ? 0 : all.children().back()->size().h;
+  for (const auto& older : all.children())
+    if (!older->data<Flying>().start_move) older->run(moveBy({0, (last + toast->size().h) / 2 + 1}, 0.1f));
+  all.add(toast);
+
+  content->setScale(0.6f);
+  content->run(scaleTo(1, 0.2f).ease(backOut));
+  Node* self = toast.get();
+  toast->run(wait(3.2f)
+                 .then(call([self] { self->data<Flying>().start_move = true; }))
+                 .then(moveBy({0, view().size.h / 2 + 30}, 0.8f).ease(easeIn(3)).with(scaleTo(0.01f, 0.8f).ease(easeIn(3))).with(fadeOut(0.8f).ease(easeIn(2))))
+                 .then(removeSelf()));
+}
+
+}  // namespace
+
+namespace helper::pop {
+
+void message(std::string_view rich, std::string_view background) {
+  upward::sound("warning");
+  if (!rich.empty()) show(text(rich), background);
+}
+
+void message(const Gain& gain) {
+  upward::sound("warning");
+  const auto item = csv::item(gain.item_id);
+  const auto row = make<RichText>(LANG("REWARD_DES") + " ", RichLook{.font = font});
+  const auto icon = make<Sprite>("#items/" + std::string(item->icon));
+  icon->setScale(34 / std::max(1.f, icon->size().h));
+  row->pushNode(icon);
+  row->pushText(
+      " " + LANG("REWARD_ITEM", {{"tag", QUALITY_RICH_TAG(int(item->quality))}, {"name", gain.name.empty() ? item->name : gain.name}, {"num", gain.num}}),
+      RichLook{.font = font});
+  show(row, "#ui/toast");
+}
+
+void clear() { overlay().clear(); }
+
+}  // namespace helper::pop
+
+AT_START(toasts) {
+  upward::toast = [](std::string_view rich) { helper::pop::message(rich); };
+}
