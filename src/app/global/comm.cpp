@@ -2,7 +2,8 @@
 
 #include <utility>
 
-#include "app/global/global.h"
+#include "app/global/hears.h"
+#include "app/net/commands/promotion.h"
 
 void CommManager::updateServerTime(int64_t seconds, bool from_server) {
   server_time = seconds;
@@ -10,3 +11,10 @@ void CommManager::updateServerTime(int64_t seconds, bool from_server) {
   const auto before = std::exchange(last_heart_time, seconds);
   if (before && seconds - *before > 200) global->toggleAccount();
 }
+
+IN_GAME(ACTIVE_BTN_NOTIFY, aloud) {
+  auto& buttons = global->comm.active_buttons;
+  buttons.clear();
+  for (const int value : answer.array()) buttons.emplace(int(buttons.size()) + 1, value);
+}
+IN_GAME(ACTIVE_BTN_NOTIFY_SINGLE, aloud) { global->comm.active_buttons[answer.id()] = answer.value(); }

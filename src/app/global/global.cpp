@@ -137,27 +137,24 @@ void GlobalObj::toggleAccount() {
 
 // ---- The handle ----
 
-namespace {
-
-// What lower rooms ask about the player.
-void tellBelow() {
-  upward::logined = [] { return global->comm.logined; };
-  upward::loggingIn = [] { global->comm.logined = false; };
-  upward::playerInfo = [] { return &global->player.getPlayerInfo(); };
-  upward::playerFlag = [] { return &global->player.getPlayerFlag(); };
-  upward::itemNum = [](int64_t item) { return global->item.getItemNum(int(item)); };
-  upward::toggleAccount = [] { global->toggleAccount(); };
-  upward::isForceOver = [] { return global->guide.isForceOver(); };
-  upward::isGuideEndById = [](int guide) { return global->guide.isGuideEndById(guide); };
-}
-
-}  // namespace
-
 Global& global = *new Global;                    // never destroyed: screens that go at the very end may still read it
 
-void Global::renew() {
-  now_ = std::make_unique<GlobalObj>();
-  tellBelow();
-}
+void Global::renew() { now_ = std::make_unique<GlobalObj>(); }
 
 void Global::absent() { throw std::logic_error("nobody has logged in yet"); }
+
+// What lower rooms ask about the player.
+AT_START(model) {
+  upward::logined = [] { return global && global->comm.logined; };
+  upward::loggingIn = [] {
+    if (global) global->comm.logined = false;
+  };
+  upward::playerInfo = []() -> const google::protobuf::Message* { return global ? &global->player.getPlayerInfo() : nullptr; };
+  upward::playerFlag = []() -> const google::protobuf::Message* { return global ? &global->player.getPlayerFlag() : nullptr; };
+  upward::itemNum = [](int64_t item) { return global ? global->item.getItemNum(int(item)) : 0; };
+  upward::toggleAccount = [] {
+    if (global) global->toggleAccount();
+  };
+  upward::isForceOver = [] { return !global || global->guide.isForceOver(); };
+  upward::isGuideEndById = [](int guide) { return global && global->guide.isGuideEndById(guide); };
+}

@@ -7,6 +7,7 @@
 #include "app/global/hears.h"
 #include "app/global/player.h"
 #include "app/net/commands/item.h"
+#include "app/system/upward.h"
 
 using LogicMsg_pb::ItemInfo;
 
@@ -103,6 +104,11 @@ void ItemManager::updateItemByCount(int64_t id, int64_t count) {
 }
 
 ALWAYS(ITEM_GET_LIST) { global->item.setPageData(answer.current_page(), answer); }
+IN_GAME(ITEM_ADD_NOTIFY) {
+  upward::sound("sound_env_addItems");
+  global->item.item_add_list = answer;
+  for (const auto& info : answer.list()) global->item.addItemByItemInfo(info);
+}
 IN_GAME(ITEM_REMOVE_NOTIFY, aloud) {
   for (const auto& left : answer.array()) global->item.updateItemByCount(left.id(), left.value());
 }

@@ -27,6 +27,7 @@ class ItemManager {
   void setPageData(int page, const LogicMsg_pb::ItemInfoList& list);
   void addItemByItemInfo(const LogicMsg_pb::ItemInfo& info);  // brings the row's new count, not what has come
   void updateItemByCount(int64_t id, int64_t count);
+  LogicMsg_pb::ItemInfoList item_add_list;       // what came last: a visitor may have waited for it
 
  private:
   struct Kind {

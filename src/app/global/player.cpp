@@ -3,9 +3,20 @@
 #include <algorithm>
 #include <ctime>
 
+#include "app/app.h"
+#include "app/config/config.h"
+#include "app/csv/csv.h"
 #include "app/global/comm.h"
+#include "app/global/guide.h"
 #include "app/global/hears.h"
+#include "app/global/pop.h"
+#include "app/global/windows.h"
 #include "app/net/commands/player.h"
+#include "app/net/message.h"
+#include "app/sdk/sdk.h"
+#include "app/system/popup_layer.h"
+#include "app/system/upward.h"
+#include "proto/logic.pb.h"
 
 // Counted from the midnight, by the player's own clock, that began the day of the role.
 int PlayerManager::getLoginDays(int64_t time) const {
@@ -16,6 +27,84 @@ int PlayerManager::getLoginDays(int64_t time) const {
   day.tm_isdst = -1;
   const int64_t since = time - std::mktime(&day);
   return since < 0 ? 1 : int(since / 86400) + 1;
+}
+
+// ---- What the server tells of him ----
+
+namespace {
+
+// `quiet`: gains of these kinds have a window of their own.
+void tellGain(int item, int64_t before, int64_t now, std::initializer_list<int> quiet, int type) {
+  if (now > before && app.config.game.IS_OPEN_MONEY_PRICE && std::ranges::count(quiet, type) == 0) upward::showGain(item, now - before);
+}
+
+void onNewLevel(GameScene& scene, int before, int now) {
+  constexpr int contest = 10, story = 18, contest_guide = 104, second_zone = 20;
+  scene.isOpenSoon();
+  if (now >= csv::system_unlock(contest)->lv && !global->guide.isGuideOver(contest_guide)) {
+    app.config.game.EMAIL_GAME_SHOW_PASS_ID = 1;
+    app.config.game.EMAIL_FROM.GameShow = true;
+    scene.emailOpenEvent(false);
+  }
+  if (before < second_zone && now >= second_zone) openWindow("MainBuildLayer");
+  if (global->pop.getGetGameState()) {
+    global->pop.addPopLayer("app.module.alert.CompnyLv");
+  } else if (auto* celebration = openWindow("CompnyLv")) {
+    celebration->setName("special_lv_up");
+    celebration->setZ(999999);
+  }
+  scene.resetStudio();
+  if (now >= csv::system_unlock(story)->lv) scene.startMovePapa();
+  helper::sdk().BIUpLoad(3, now);
+  helper::sdk().onLog(3);
+}
+
+}  // namespace
+
+IN_GAME(PLAYER_INFO_CHANGE_NOTIFY) {
+  auto& player = global->player;
+  const int level = player.level(), fame = player.fame();
+  message::merge(player.getPlayerInfo(), answer);
+  auto* scene = app.getCurScene();
+  if (scene && player.level() > level) onNewLevel(*scene, level, player.level());
+  if (player.fame() > fame) upward::showFame(player.fame() - fame);
+  if (scene && player.fame() != fame) scene->resetStudio();
+}
+
+IN_GAME(PLAYER_FLAG_CHANGE_NOTIFY) {
+  auto& player = global->player;
+  const int event = player.flag_event_id(), protest = player.flag_protest_status();
+  message::merge(player.getPlayerFlag(), answer);
+  auto* scene = app.getCurScene();
+  if (!scene) return;
+  scene->checkRed();
+  if (protest == 0 && player.flag_protest_status() == 1) scene->addPlayerEventTrouble();
+  if (answer.has_event_id()) scene->btnStateChange(player.flag_event_id(), event);
+  scene->btnQuestion(player.flag_ask_open_status(), player.flag_ask_id(), player.flag_ask_status());
+}
+
+IN_GAME(MONEY_CHANGE_NOTIFY) {
+  using namespace LogicMsg_pb;
+  tellGain(1, global->player.money(), answer.money(), {PM_CHANGE_RANK, PM_CHANGE_WORLD_TASK, PM_CHANGE_ARENA}, answer.type());
+  global->player.getPlayerInfo().set_money(answer.money());
+}
+
+IN_GAME(POINT_CHANGE_NOTIFY) {
+  tellGain(2, global->player.point(), answer.point(), {LogicMsg_pb::PM_CHANGE_RANK}, answer.type());
+  global->player.getPlayerInfo().set_point(answer.point());
+}
+
+IN_GAME(ENERGY_CHANGE_NOTIFY) { global->player.getPlayerFlag().set_energy(answer.current()); }
+
+IN_GAME(VIP_CHANGE_NOTIFY) {
+  auto& player = global->player.getPlayerInfo();
+  player.set_vip(answer.vip());
+  player.set_vip_score(answer.vip_score());
+  player.set_next_vip_exp(answer.next_vip_exp());
+}
+
+IN_GAME(FANS_CHANGE_NOTIFY) {
+  if (answer.change1() > 0) upward::queueFans(answer.change1(), answer.change2());
 }
 
 AT_LOGIN(PLAYER_FLAG_GET) { global->player.setPlayerFlag(answer); }

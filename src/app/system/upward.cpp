@@ -24,6 +24,11 @@ std::function<const google::protobuf::Message*()> playerFlag = [] { return nullp
 std::function<int64_t(int64_t)> itemNum = [](int64_t) { return 0; };
 std::function<void()> toggleAccount = [] {};
 
+std::function<void(int, int64_t)> showGain = [](int, int64_t) {};
+std::function<void(int64_t)> showFame = [](int64_t) {};
+std::function<void(int, int)> queueFans = [](int, int) {};
+std::function<void(std::string_view)> broadcast = [](std::string_view) {}, rollmsg = broadcast, rollcommmsg = broadcast;
+
 std::function<bool()> isForceOver = [] { return true; };
 std::function<bool(int)> isGuideEndById = [](int) { return false; };
 std::function<void(int, int)> sendGuide = [](int, int) {};

@@ -34,6 +34,12 @@ extern std::function<const google::protobuf::Message*()> playerFlag;            
 extern std::function<int64_t(int64_t item)> itemNum;                            // how many he has; 0
 extern std::function<void()> toggleAccount;                                     // back to the login; nothing
 
+// ---- What he wins and hears; nothing, until the messages have their looks ----
+extern std::function<void(int item, int64_t count)> showGain;
+extern std::function<void(int64_t gain)> showFame;
+extern std::function<void(int gain, int extra)> queueFans;                      // shown with the next gain of fans
+extern std::function<void(std::string_view rich)> broadcast, rollmsg, rollcommmsg;  // a banner, the line at the top, the notice strip
+
 // ---- The tutorial ----
 extern std::function<bool()> isForceOver;                                       // no forced guide runs now; true
 extern std::function<bool(int guide)> isGuideEndById;                           // false, as long as nobody is in the game
