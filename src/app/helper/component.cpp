@@ -1,0 +1,133 @@
+#include "app/helper/component.h"
+
+#include <array>
+
+#include "app/component/rich_text.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/item.h"
+#include "app/helper/icons.h"
+#include "app/helper/layout.h"
+#include "app/helper/quality.h"
+#include "app/helper/tip.h"
+#include "app/system/log.h"
+#include "app/system/node_ext.h"
+#include "app/system/upward.h"
+
+using namespace stage;
+
+namespace helper::component {
+
+namespace {
+
+constexpr Color ink{77, 42, 16};
+
+// A part that the frame has already is used again.
+template <class T>
+Ref<T> part(Node& frame, std::string_view name, int z) {
+  if (auto there = frame.find<T>(name)) return there;
+  auto made = make<T>();
+  made->setName(name);
+  frame.add(made, z);
+  return made;
+}
+void drop(Node& frame, std::string_view name) {
+  if (const auto there = frame.find(name)) there->remove();
+}
+
+}  // namespace
+
+std::string roman(int64_t number) {
+  constexpr std::array numbers = {"", "I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X", "XI", "XII", "XIII", "XIV", "XV"};
+  return number >= 1 && number < int64_t(numbers.size()) ? numbers[size_t(number)] : "";
+}
+
+void showItem(Sprite& frame, int64_t id, const ItemLook& look) {
+  auto row = csv::item(id);
+  ItemManager::Item mine;
+  if (global) {
+    mine = row ? global->item.getItem(int(id)) : global->item.getItem64(id);
+    if (!row && mine) row = csv::item(mine->item_id());
+  }
+  if (!row) printft("addItemIcon: item config lose.{}", id);
+  logic::changeQualityBg(frame, row ? int(row->quality) : 0);
+  const Size size = frame.size();
+  const float scale = size.w / 101;
+
+  drop(frame, "img_icon");
+  const auto icon = logic::getItemIcon(row ? row->item_id : id);
+  const int64_t type = row ? row->item_type : 0;
+  const bool staff = type == 11, game = type == 13;
+  icon->setName("img_icon");
+  icon->setScale(scale * (staff ? 90 : type == 23 ? 84 : game ? 87 : 69) / icon->size().h);
+  icon->setPosition(size.w / 2, staff ? 11 * scale + icon->box().h / 2 : size.h * 0.53f);
+  frame.add(icon, 6);
+
+  if (look.count) {
+    const auto count = part<Label>(frame, "label_num", 7);
+    count->setFont(23 * scale);
+    count->setOutline({ink, 2.5f * scale});
+    count->setAlign(Align::right);
+    count->setSize({size.w - 18 * scale, 30 * scale});
+    count->setPosition(size.w / 2, 21 * scale);
+    count->setText(std::to_string(*look.count));
+  } else drop(frame, "label_num");
+
+  const std::string level = row ? roman(row->item_lv) : "";
+  if (!level.empty()) {
+    const auto tag = part<Label>(frame, "level_tag", 100);
+    tag->setFont(19 * scale);
+    tag->setOutline({ink, 2 * scale});
+    tag->setText(level);
+    tag->setAnchor({0, 1});
+    tag->setPosition(10 * scale, size.h - 5 * scale);
+  } else drop(frame, "level_tag");
+
+  if (look.name && row) {
+    const auto name = part<Label>(frame, "label_name", 7);
+    name->setFont(float(look.name));
+    name->setAnchor({0.5f, 1});
+    name->setSize({size.w + 20 * scale, float(look.name) * 1.4f});
+    name->setPosition(size.w / 2, -5);
+    const auto words = csv::texts(row->name, ',');
+    logic::setQualityName(*name, game && words.size() > 1 ? std::string(words[0]) + " " + std::string(words[1]) : std::string(row->name), int(row->quality));
+  } else drop(frame, "label_name");
+
+  if (look.tip && row) {
+    const std::string custom = mine ? mine->custom_name() : "";
+    bubble(frame, {.bubble = {.text = tip::item(*row, {custom, mine ? mine->score() : 0})}});
+  }
+}
+
+Ref<Sprite> createItemIcon(int64_t id, const ItemLook& look) {
+  auto frame = logic::createQualityBg();
+  showItem(*frame, id, look);
+  return frame;
+}
+
+// ---- Typing ----
+
+Ref<Node> addTypeWords(std::string_view text, std::function<void(const Letter&)> each) {
+  auto all = make<Node>();
+  const auto letters = decode(text);
+  float x = 0, high = 0;
+  for (size_t i = 0; i < letters.size(); ++i) {
+    auto letter = make<Label>(encode(letters.substr(i, 1)), 25.f, Color{231, 231, 231});
+    const Size size = letter->size();
+    letter->setPosition(x + size.w / 2, size.h / 2);
+    x += size.w + (i + 1 < letters.size() ? 2 : 0);
+    high = std::max(high, size.h);
+    letter->setVisible(false);
+    letter->setScale(2);
+    const Letter now{i + 1, i + 1 == letters.size()};
+    letter->run(wait(float(i) * 0.15f).then(call([self = letter.get()] {
+      self->setVisible(true);
+      upward::sound("key_pressed");
+    })).then(scaleTo(1, 0.15f)).then(call([each, now] { if (each) each(now); })));
+    all->add(letter);
+  }
+  all->setSize({x, high});
+  return all;
+}
+
+}  // namespace helper::component

@@ -1,0 +1,52 @@
+// Items and employees as every list and window shows them.
+//
+//   list.append(createItemIcon(21011, {.count = 3, .tip = true}));
+//   panel.add(createStaffIcon(id, {.state = 0, .press = [this] { choose(); }}));
+//
+// An id that nobody knows shows a question mark, and a line in the log.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "stage/kinds.h"
+
+namespace helper::component {
+
+// ---- Items ----
+struct ItemLook {
+  std::optional<int64_t> count = {};
+  bool tip = false;                              // tells about the item while it is held
+  int name = 0;                                  // font size of its name below the frame; 0: no name
+};
+// By its row in the table of items, or by its own id in the bag.
+stage::Ref<stage::Sprite> createItemIcon(int64_t id, const ItemLook& look = {});
+void showItem(stage::Sprite& frame, int64_t id, const ItemLook& look = {});  // on a frame that a layout has; again and again, if need be
+
+// ---- Employees, by kind or by their own id ----
+struct StaffLook {
+  std::optional<int> quality = {}, star = {}, level = {};  // else quality and stars as he has them now, and no level
+  std::optional<int> state = {};                 // what he does: 0 sits, 1 has no desk, 4 is arrested, else he works
+  float scale = 1;
+  int name = 0;                                  // as for items
+  std::function<void()> press = {};
+};
+// A card of 168 x 208. Those who let choose show its hidden parts "selected", "studio_in", "img_question" and "txt_tip".
+stage::Ref<stage::Node> createStaffIcon(int64_t id, const StaffLook& look = {});
+stage::Ref<stage::Sprite> createStaffItemIcon(int64_t id, const StaffLook& look = {});  // on the frame of an item
+stage::Ref<stage::Node> createStaffBigIcon(stage::Node& parent, int64_t id);  // all about him
+
+std::string roman(int64_t number);               // 1 to 15, else nothing
+
+// ---- Small things that move ----
+struct Letter {
+  size_t index;                                  // from 1
+  bool is_last;
+};
+// The text types itself, a letter each 0.15 s.
+stage::Ref<stage::Node> addTypeWords(std::string_view text, std::function<void(const Letter&)> each = {});
+
+}  // namespace helper::component

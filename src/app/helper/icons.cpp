@@ -1,0 +1,106 @@
+#include "app/helper/icons.h"
+
+#include <algorithm>
+#include <array>
+#include <unordered_map>
+
+#include "app/csv/csv.h"
+#include "app/helper/layout.h"
+#include "app/helper/quality.h"
+#include "app/system/upward.h"
+
+using namespace stage;
+
+namespace helper::logic {
+
+namespace {
+
+constexpr std::array<std::string_view, 15> types = {"juese", "sheji", "dongzuo", "jingyin", "maoxian", "celue", "tafang", "kapai", "qipai", "yizhi",
+                                                    "jingsu", "paoku", "yinyue", "jingji", "xiuxian"},
+    subjects = {"kehuan", "mofa", "lishi", "junshi", "dushi", "meishi", "chongwu", "zhentan", "jiangshi", "hanghai", "tiyu", "kongbu", "gaoxiao", "renzhe", "lianai"};
+
+int tier(int quality) { return std::clamp(quality / 10, 0, 4); }
+
+// The box of a game, 128 x 128: its type, its subject and its platform, one before the other.
+Ref<Sprite> gameBox(int tier, std::string_view type, std::string_view subject, int platform) {
+  auto box = make<Sprite>("#quality/game_" + std::to_string(tier));
+  box->cascadeColor(true);
+  const auto put = [&](std::string_view picture, Point at, float size) {
+    auto part = make<Sprite>(hasPicture(picture) ? picture : "#quality/unknown_" + std::to_string(tier));
+    part->keepSize(true);
+    part->setSize({size, size});
+    part->setPosition(at);
+    box->add(part);
+  };
+  put(type, {50, 92}, 56);
+  put(subject, {84, 58}, 56);
+  put("#quality/mark_" + std::to_string(platform >= 1 && platform <= 9 ? platform : 0), {42, 32}, 42);
+  return box;
+}
+
+}  // namespace
+
+std::string getItemPath(const csv::Item& item) {
+  const std::string_view folder = item.item_type == 23 ? "pieces" : item.item_type == 11 ? "staff_card" : item.item_type == 13 ? "items_subject" : "items";
+  const std::string path = "#" + std::string(folder) + "/" + std::string(item.icon);
+  return hasPicture(path) ? path : "#quality/lost";
+}
+std::string getItemPath(int64_t item) {
+  const auto row = csv::item(item);
+  return row ? getItemPath(*row) : "#quality/lost";
+}
+
+Ref<Node> getItemIcon(int64_t item) {
+  const auto row = csv::item(item);
+  if (!row) return make<Sprite>("#quality/lost");
+  if (row->item_type == 11) return getStaffItemIcon(row->icon);
+  return row->item_type == 13 ? getGameIcon(*row) : row->item_type == 23 ? getPieceIcon(*row) : make<Sprite>(getItemPath(*row));
+}
+
+Ref<Sprite> getStaffItemIcon(std::string_view head) {
+  const std::string name = "#staff_card/" + std::string(head);
+  Frame whole = picture(hasPicture(name) ? name : "#quality/lost_staff");
+  constexpr float kept = 0.8f;                   // from the top of the picture
+  whole.uv.h *= kept, whole.size.h *= kept;
+  return make<Sprite>(whole);
+}
+
+Ref<Node> getPieceIcon(const csv::Item& item) {
+  auto plate = make<Sprite>("#quality/piece_" + std::to_string(tier(int(item.quality))));
+  plate->cascadeColor(true);
+  layout::addChildCenter(*plate, make<Sprite>(getItemPath(item)));
+  return plate;
+}
+
+// A game's name is its subject, its type and the number of its platform.
+Ref<Node> getGameIcon(const csv::Item& item) {
+  const auto name = csv::texts(item.name, ',');
+  return gameBox(tier(int(item.quality)), "#items_type/" + std::string(item.type_icon), "#items_subject/" + std::string(item.icon),
+                 name.size() > 2 ? std::atoi(std::string(name[2]).c_str()) : 0);
+}
+
+Ref<Sprite> getGameIconUnknew(int score, int type, int subject, int platform) {
+  const int tier = score <= 30 ? 0 : score <= 60 ? 1 : score <= 80 ? 2 : score <= 90 ? 3 : score <= 100 ? 4 : 0;
+  const auto part = [&](std::string_view sheet, const auto& names, int number) {
+    return number >= 1 && number <= 15 ? "#" + std::string(sheet) + "/" + std::string(names[size_t(number) - 1]) + "_" + std::to_string(tier + 1) : "";
+  };
+  auto frame = createQualityBg(tier * 10);
+  const auto box = gameBox(tier, part("items_type", types, type), part("items_subject", subjects, subject), platform);
+  box->setScale(0.66f);
+  layout::addChildCenter(*frame, box, {0, 3});
+  return frame;
+}
+
+const csv::Game* gameCsv(int64_t item) {
+  static const auto games = [] {
+    std::unordered_map<int64_t, const csv::Game*> found;
+    for (const auto& row : csv::game)
+      for (const auto id : csv::numbers(row.text_item_ids)) found.emplace(id, &row);
+    return found;
+  }();
+  if (const auto found = games.find(item); found != games.end()) return found->second;
+  upward::toast("can not find game csv with item_id == " + std::to_string(item));
+  return nullptr;
+}
+
+}  // namespace helper::logic

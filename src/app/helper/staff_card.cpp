@@ -1,0 +1,202 @@
+// The cards of employees.
+#include <array>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/company.h"
+#include "app/global/employee.h"
+#include "app/global/global.h"
+#include "app/helper/component.h"
+#include "app/helper/icons.h"
+#include "app/helper/layout.h"
+#include "app/helper/quality.h"
+#include "app/system/log.h"
+
+using namespace stage;
+
+namespace helper::component {
+
+namespace {
+
+constexpr Color ink{77, 42, 16};
+
+struct Person {
+  EmployeeManager::Employee record;              // none: he isn't hired
+  csv::Row<csv::Employee> row;
+  int quality, star;
+};
+Person personOf(int64_t id, const StaffLook& look) {
+  EmployeeManager::Employee record;
+  if (global) record = global->employee.getEmployee(id);
+  const int64_t kind = record ? record->employee_id() : id;
+  auto row = csv::employee(kind);
+  if (!row && kind < 10000) row = csv::employee(EmployeeManager::kindOf(int(kind)));
+  if (!row) printft("addStaffIcon: staff config lose.{}", id);
+  const int quality = look.quality.value_or(record ? record->quality() : row ? int(row->quality) : 0);
+  return {record, row, quality, std::clamp(look.star.value_or(record ? record->star() : 1), 0, 5)};
+}
+
+Ref<Sprite> portrait(const Person& who) {
+  const std::string picture = who.row ? "#staff_card/" + std::string(who.row->head) : "";
+  return make<Sprite>(who.row && hasPicture(picture) ? picture : "#quality/lost_staff");
+}
+
+std::string studioOf(const Person& who) {
+  if (!who.record || !global || who.record->company_no() <= 0) return "";
+  const auto studio = global->company.getCompany(who.record->company_no());
+  const auto plot = csv::studio_open(who.record->company_no());
+  std::string text = plot ? std::string(plot->name) : "";
+  if (studio)
+    if (const auto room = csv::studio(studio->decorate(), studio->lv())) text += (text.empty() ? "" : " · ") + std::string(room->name);
+  return text;
+}
+
+std::string stateText(const Person& who, int state) {
+  const bool booth = who.record && who.record->is_in_stall();
+  if (state == 0 || state == 1) return LANG((state == 0 ? "STAFF_STATUS_0" : "STAFF_STATUS_1") + std::string(booth ? "_1" : ""));
+  return LANG(state == 4 ? "STAFF_STATUS_4" : "STAFF_STATUS_3");
+}
+
+void addStars(Node& card, int count, Point first, float step, float size) {
+  for (int i = 0; i < count; ++i) {
+    auto star = make<Sprite>("#ui/star");
+    star->setName("star" + std::to_string(i + 1));
+    star->setScale(size);
+    star->setPosition(first.x, first.y - float(i) * step);
+    card.add(star, 11 + i);
+  }
+}
+
+Ref<Label> outlined(std::string_view text, float font, Color color = COLOR_WHITE) {
+  auto label = make<Label>(text, font, color);
+  label->setOutline({ink, font / 9});
+  return label;
+}
+
+}  // namespace
+
+Ref<Node> createStaffIcon(int64_t id, const StaffLook& look) {
+  const Person who = personOf(id, look);
+  const float s = look.scale;
+  auto card = make<Node>();
+  card->cascadeColor(true);
+  card->setSize({168 * s, 208 * s});
+  const auto put = [&](Ref<Node> node, std::string_view name, Point at, int z) {
+    node->setName(name);
+    node->setScale(node->scale() * s);
+    node->setPosition(at * s);
+    card->add(node, z);
+  };
+  put(logic::createStaffQualityBg(who.quality), "frame", {84, 104}, 1);
+  auto picture = portrait(who);
+  picture->setScale(2);
+  picture->setName("img_staff");
+  auto window = make<Node>();                    // hats look over the rim
+  window->cascadeColor(true);
+  window->setSize({168, 220});
+  layout::addChildCenter(*window, picture);
+  put(window, "staff_layout", {84, look.state ? 146.f : 120.f}, 3);
+  addStars(*card, who.star, Point{22, 184} * s, 21 * s, 0.95f * s);
+
+  if (look.level) {
+    const bool plate = look.state.has_value();
+    auto level = outlined("Lv." + std::to_string(*look.level), 22);
+    level->setAnchor({1, 0.5f});
+    put(level, "level", {156, plate ? 76.f : 28.f}, 30);
+  }
+  if (look.state) {
+    auto plate = make<Sprite>("#quality/state");
+    plate->setSize({150, 50});
+    put(plate, "staff_state_bg", {84, 36}, 20);
+    const std::string studio = *look.state == 1 ? "" : studioOf(who);
+    const auto line = [&](std::string_view name, std::string_view text, float font, Color color, float y) {
+      auto label = make<Label>(text, font, color);
+      label->setSize({140, font * 1.4f});
+      put(label, name, {84, y}, 22);
+    };
+    if (!studio.empty()) line("txt_2", studio, 16, {255, 230, 184}, 47);
+    line(studio.empty() ? "txt_1" : "txt_3", stateText(who, *look.state), 20, COLOR_WHITE, studio.empty() ? 36.f : 26.f);
+
+    const auto later = [&](Ref<Node> node, std::string_view name, Point at, int z) {
+      put(node, name, at, z);
+      node->setVisible(false);
+    };
+    later(make<Sprite>("#rich/question"), "img_question", {27, 75}, 30);
+    auto busy = outlined(LANG("STAFF_QUSETION"), 16);
+    busy->setAnchor({0, 0.5f});
+    later(busy, "txt_tip", {45, 75}, 31);
+    later(make<Sprite>("#rich/desk"), "studio_in", {144, 104}, 30);
+    later(make<Sprite>("#ui/tick"), "selected", {146, 185}, 40);
+  }
+  if (look.name && who.row) {
+    auto name = make<Label>("", float(look.name));
+    name->setAnchor({0.5f, 1});
+    name->setSize({168, float(look.name) * 1.4f});
+    logic::setQualityName(*name, who.row->name, who.quality);
+    put(name, "label_name", {84, -5}, 7);
+  }
+  if (look.press) card->onTouch(app.commClickHandler(look.press));
+  return card;
+}
+
+Ref<Sprite> createStaffItemIcon(int64_t id, const StaffLook& look) {
+  const Person who = personOf(id, look);
+  auto frame = logic::createQualityBg(who.quality);
+  auto picture = logic::getStaffItemIcon(who.row ? who.row->head : "");
+  picture->setName("img_staff");
+  picture->setAnchor({0.5f, 0});
+  picture->setPosition(50.5f, 11);
+  frame->add(picture, 2);
+  addStars(*frame, who.star, {14, 86}, 13, 0.6f);
+  if (look.level) {
+    auto level = outlined("Lv." + std::to_string(*look.level), 16);
+    level->setName("level");
+    level->setAnchor({1, 0.5f});
+    level->setPosition(94, 87);
+    frame->add(level, 30);
+  }
+  frame->setScale(look.scale);
+  if (look.press) frame->onTouch(app.commClickHandler(look.press));
+  return frame;
+}
+
+Ref<Node> createStaffBigIcon(Node& parent, int64_t id) {
+  const Person who = personOf(id, {});
+  const auto node = app.loadJson(nullptr, "StaffNode");
+  node->setName("staff_item_node");
+  layout::addChildCenter(parent, node);
+  const auto text = [&](std::string_view name, std::string_view words) { setRich(*node->child<Label>(name), words); };
+  logic::changeStaffQualityBg(*node->child<Sprite>("img_quality"), who.quality);
+  auto picture = portrait(who);
+  picture->setScale(2);
+  picture->setAnchor({0.5f, 0});
+  picture->setName("man");
+  const auto panel = node->child("panel_man");
+  picture->setPosition(panel->size().w / 2, 0);
+  panel->add(picture);
+  logic::setQualityName(*node->child<Label>("name"), who.row->name, who.quality);
+  for (int i = 1; i <= 5; ++i) {                 // in the middle below the card
+    const auto star = node->child("start_" + std::to_string(i));
+    star->setVisible(i <= who.star);
+    star->setPosition(panel->position().x + (float(i) - float(who.star + 1) / 2) * 28, star->position().y);
+  }
+  text("work", "<bb>" + std::string(who.row->profession));
+  const int state = who.record ? who.record->status() : 1;
+  text("txt_studio", state == 1 ? "" : studioOf(who));
+  text("txt_state", stateText(who, state));
+  LogicMsg_pb::Attributes attrs;
+  if (who.record) attrs = who.record->attrs();
+  const csv::Employee& row = *who.row;
+  const std::array<double, 6> has = {attrs.attr1(), attrs.attr2(), attrs.attr3(), attrs.attr4(), attrs.attr5(), attrs.attr6()},
+                              begins = {double(row.attr1_base), double(row.attr2_base), double(row.attr3_base),
+                                        double(row.attr4_base), double(row.attr5_base), double(row.attr6_base)};
+  for (size_t i = 0; i < has.size(); ++i) text("txt_" + std::to_string(i + 1), "<bb>" + fmt::format("{:.6g}", who.record ? has[i] : begins[i]));
+  std::string good;
+  for (const auto subject : csv::numbers(who.row->game_subject)) good += (good.empty() ? "" : LANG("STAFF_GOOD_AT")) + std::string(csv::game_subject(subject)->name);
+  text("txt_d", "<bb>" + good);
+  return node;
+}
+
+}  // namespace helper::component
