@@ -2,6 +2,7 @@
 #include "app/helper/layout.h"
 
 #include "../stage/on_stage.h"
+#include "app/helper/ground.h"
 
 using namespace stage;
 using namespace helper::layout;
@@ -41,6 +42,18 @@ TEST_F(OnStage, LinksARow) {
   EXPECT_EQ(edges(Link::right, 9, 5), std::pair(186.f, 231.f));
   setXCenter(150, *a, *b, 10);
   EXPECT_EQ(b->box().x - a->box().right(), 5);
+}
+
+TEST_F(OnStage, KeepsAGroundAndHearsTouches) {
+  for (int i = 0; i < 2; ++i) helper::logic::addMapSprite(*scene, "loading.jpg", true);
+  EXPECT_EQ(scene->children().size(), 1u);
+  const auto below = put(make<Node>(), {100, 100}, {50, 50}), window = put(make<Node>(), {0, 0}, {960, 640});
+  int heard = 0, tapped = 0;
+  below->onTouch([&](Node&, const Touch& touch) { tapped += touch.phase == Touch::ended; });
+  helper::logic::makeMask(*window, [&](const Touch&) { ++heard; });
+  tap({100, 100});
+  EXPECT_EQ(heard, 1);
+  EXPECT_EQ(tapped, 1);
 }
 
 }  // namespace

@@ -12,7 +12,7 @@
 #include <string>
 #include <string_view>
 
-#include "stage/kinds.h"
+#include "stage/list.h"
 
 namespace helper::component {
 
@@ -40,6 +40,10 @@ stage::Ref<stage::Sprite> createStaffItemIcon(int64_t id, const StaffLook& look 
 stage::Ref<stage::Node> createStaffBigIcon(stage::Node& parent, int64_t id);  // all about him
 
 std::string roman(int64_t number);               // 1 to 15, else nothing
+
+// ---- Lists ----
+void arrowListView(stage::List& list);           // a bobbing arrow, as long as there is more to see
+void changeListViewIndexHorizontal(stage::List& list, bool back = false);  // on by an item
 
 // ---- Small things that move ----
 struct Letter {
