@@ -1,5 +1,7 @@
 // How fast the scene layer is, measured against bounds of the same run: the same quads handed to SDL as one ready array, or the
 // same scene elsewhere. `build/bench` prints the table; it fails if a figure is beyond its limit.
+#include <benchmark/benchmark.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -14,9 +16,7 @@
 
 using namespace stage;
 
-namespace {
-size_t allocations = 0;
-}
+size_t allocations = 0;                          // of everything in this program
 void* operator new(size_t size) {
   ++allocations;
   if (void* made = std::malloc(size)) return made;
@@ -108,9 +108,11 @@ void sprites(Node& parent, int count, Point corner, bool moving) {
 
 }  // namespace
 
-int main() {
+int main(int argc, char** argv) {
   addPath("res");
   addPath("build/art");
+  benchmark::Initialize(&argc, argv);            // the rooms above: the other files here
+  benchmark::RunSpecifiedBenchmarks();
   Measure measure;
   std::printf("%-62s %8s %-6s %8s\n", "", "is", "", "at most");
 

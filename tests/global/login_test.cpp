@@ -1,15 +1,127 @@
 // The first lists, the game's clock, a lost link and the next account.
+#include "app/global/company.h"
+#include "app/global/employee.h"
+#include "app/global/item.h"
+#include "app/global/sale.h"
 #include "global/in_game.h"
 
-TEST_F(InGame, TheListsAreAskedForOneByOne) {
-  login();
-  EXPECT_EQ(entered, 1);
+namespace {
+
+const std::vector<int> first_lists = {
+    ITEM_GET_LIST,      PLAYER_FLAG_GET,     EMPLOYEE_LIST, DEVELOP_LIST,   SALE_LIST,        COMPANY_LIST,      MISSION_GET_LIST, GUIDE_LIST,
+    CEO_INFO,           BUILDING_LIST,       MAKE_LIST,     ACHIEVEMENT_LIST, SCOPE_INFO_LIST, STALL_LIST,       PASS_MAP_INFO_LIST, DEV_MATCH_INFO_LIST,
+    FRIEND_LIST,        HACK_INFO_LIST,      NOTICE_INFO_LIST, PAPA_MISSION_LIST, DEVELOP_TIPS_LIST, LEAGUE_GET_INFO, LEAGUE_GET_MEMBER_LIST,
+};
+
+std::vector<int> sinceLogin(const Server& server) {
   std::vector<int> order;
-  for (const auto& request : server.heard)
-    if (request.cmd != LOGIN && request.cmd != CREATE_PLAYER) order.push_back(request.cmd);
-  EXPECT_EQ(order, (std::vector<int>{ITEM_GET_LIST, PLAYER_FLAG_GET, EMPLOYEE_LIST, DEVELOP_LIST, SALE_LIST, COMPANY_LIST, MISSION_GET_LIST, GUIDE_LIST, CEO_INFO,
-                                     BUILDING_LIST, MAKE_LIST, ACHIEVEMENT_LIST, SCOPE_INFO_LIST, STALL_LIST, PASS_MAP_INFO_LIST, DEV_MATCH_INFO_LIST, FRIEND_LIST,
-                                     HACK_INFO_LIST, NOTICE_INFO_LIST, PAPA_MISSION_LIST, DEVELOP_TIPS_LIST, LEAGUE_GET_INFO, LEAGUE_GET_MEMBER_LIST, GET_SERVER_TIME,
-                                     CLIENT_LOGIN_OK}));
+  for (const auto& request : server.heard) {
+    if (request.cmd == LOGIN) order.clear();
+    else order.push_back(request.cmd);
+  }
+  return order;
+}
+
+}  // namespace
+
+TEST_F(InGame, TheListsAreAskedForOneByOneAndFillTheModel) {
+  login("old ann");
+  auto expected = first_lists;
+  expected.insert(expected.end(), {GET_SERVER_TIME, CLIENT_LOGIN_OK});
+  EXPECT_EQ(sinceLogin(server), expected);
+  EXPECT_EQ(entered, 1);
+  EXPECT_GE(global->employee.getForm64IDEmployeeMap().size(), 15u);
+  EXPECT_EQ(global->company.getCompanyList().size(), 4u);
+  EXPECT_EQ(global->sale.getSaleNum(), 3);
+  EXPECT_TRUE(global->sale.hasNotGetMoney());
+  EXPECT_EQ(global->company.studioEmployee(2).size(), 4u);
+}
+
+// One list is refused, one comes unasked in between: all are asked for once, and none is lost.
+TEST_F(InGame, NothingDisturbsTheFirstLists) {
+  login("old ann");
+  leave();
+  entered = 0;
+  server.heard.clear();
+  server.tell("refuse SALE_LIST 7 closed");
+  server.tell("delay 100");
+  login("old ann");
+  for (int i = 0; i < 200 && !entered; ++i) {
+    if (i == 20) server.send(*server.player("old ann").caller(), COMPANY_OP_LIST, "");
+    server.play(0.05);
+  }
+  EXPECT_EQ(entered, 1);
+  auto asked = sinceLogin(server);
+  asked.resize(first_lists.size());
+  EXPECT_EQ(asked, first_lists);
+  EXPECT_EQ(global->sale.getListNum(), 0);
+  EXPECT_EQ(global->company.getCompanyList().size(), 4u);
+}
+
+TEST_F(InGame, AServerThatFallsSilentEndsTheLogin) {
+  login();
+  leave();
+  entered = 0;
+  server.tell("delay 400");
+  login();
+  server.play(1);
+  server.tell("silence 60");
+  server.play(14);
+  EXPECT_EQ(failed, 0);
+  server.play(3);
+  EXPECT_EQ(failed, 1);
+  EXPECT_EQ(entered, 0);
+}
+
+TEST_F(InGame, TheClockFollowsTheServerAndAsksEverySixSeconds) {
+  login();
+  server.heard.clear();
+  const int64_t start = global->comm.server_time;
+  server.play(30);
+  EXPECT_NEAR(double(global->comm.server_time - start), 30, 1);
+  EXPECT_EQ(asked(GET_SERVER_TIME), 5);
+
+  global->comm.updateServerTime(5000, true);     // back is no jump
+  global->comm.updateServerTime(5200, true);
+  EXPECT_TRUE(app.net.is_running);
+  global->comm.updateServerTime(5401, true);
+  EXPECT_FALSE(app.net.is_running);
+  EXPECT_EQ(app.getCurSceneName(), "LoginScene");
+}
+
+TEST_F(InGame, AnotherLoginAfterALostLinkBringsTheModelUpToDate) {
+  login();
+  const auto* record = &global->player.getPlayerInfo();
+  server.heard.clear();
+  server.tell("cut");
+  server.player("ann").give(22201, 7);
+  server.play(3);
+  EXPECT_EQ(sinceLogin(server), (std::vector<int>{STALL_LIST, COMPANY_LIST, EMPLOYEE_LIST, SALE_LIST, ITEM_GET_LIST, BUILDING_LIST, CLIENT_LOGIN_OK, MISSION_GET_LIST,
+                                                  ACHIEVEMENT_LIST, SCOPE_INFO_LIST, SCORE_RECORD_LIST_GET, GET_SERVER_TIME, PASS_MAP_INFO_LIST, GUIDE_LIST, HACK_INFO_LIST}));
+  EXPECT_EQ(global->item.getItemNum(22201), 7);
+  EXPECT_EQ(&global->player.getPlayerInfo(), record);
+
+  LogicMsg_pb::LoginResp refusal;                // a refusal takes nothing away
+  refusal.set_result(6);
+  server.send(*server.player("ann").caller(), LOGIN_RESP, refusal.SerializeAsString());
+  server.play(0.1);
   EXPECT_EQ(global->player.account(), "ann");
+  EXPECT_TRUE(app.net.is_running);
+  refusal.set_result(2);
+  server.send(*server.player("ann").caller(), LOGIN_RESP, refusal.SerializeAsString());
+  server.play(0.1);
+  EXPECT_EQ(global->player.account(), "ann");
+  EXPECT_FALSE(app.net.is_running);
+}
+
+TEST_F(InGame, NothingOfAnAccountIsLeftForTheNext) {
+  login("old ann");
+  ASSERT_GT(global->sale.getListNum(), 0);
+  global->toggleAccount();
+  server.play(0.5);
+  login("bob");
+  EXPECT_EQ(global->player.account(), "bob");
+  EXPECT_EQ(global->sale.getListNum(), 0);
+  EXPECT_EQ(global->company.getCompanyList().size(), 1u);
+  EXPECT_EQ(global->item.getBagItems(ItemManager::GAME).size(), 0u);
 }

@@ -188,6 +188,8 @@ TEST_F(Link, TheServerRefusesWhatIsWrong) {
 
 TEST_F(Link, ChangesComeBeforeTheAnswerAndARefusalLeavesNone) {
   enter();
+  server.tell("set money: 0");
+  server.play(0.1);
   std::string order;
   const auto note = [&](int cmd, std::string_view, int error) { order += GameCmd_pb::GameCmd_Name(GameCmd(cmd)) + (error ? "! " : " "); };
   for (const int cmd : {MONEY_CHANGE_NOTIFY, GET_INIT_MONEY, SALARY_PAY_NOTIFY, GUIDE_PAY_SALARY, ITEM_ADD_NOTIFY, ITEM_REMOVE_NOTIFY,
@@ -242,10 +244,10 @@ TEST_F(Link, ANewRolesListsAreWellFormed) {
     int cmd, rows;
   } lists[] = {{ITEM_GET_LIST, 0},
                {PLAYER_FLAG_GET, -1},
-               {EMPLOYEE_LIST, 0},
+               {EMPLOYEE_LIST, 3},
                {DEVELOP_LIST, 0},
                {SALE_LIST, 0},
-               {COMPANY_LIST, 0},
+               {COMPANY_LIST, 1},
                {MISSION_GET_LIST, 0},
                {GUIDE_LIST, 0},
                {CEO_INFO, -1},
@@ -342,7 +344,7 @@ TEST(Server, KeepsItsAccountsThroughAKill) {
     });
   }
   Server server({.folder = folder.string()});
-  EXPECT_EQ(server.player("a/b \n=", 3).has(MONEY), 77);
+  EXPECT_EQ(server.player("a/b \n=", 3).has(MONEY), 50077);
   EXPECT_EQ(server.player("a/b \n=", 3).see<GuideStatusList>().list_size(), 0);
   EXPECT_EQ(server.robots().size(), 5u);
   std::filesystem::remove_all(folder);

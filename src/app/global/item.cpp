@@ -105,7 +105,7 @@ void ItemManager::updateItemByCount(int64_t id, int64_t count) {
 
 ALWAYS(ITEM_GET_LIST) { global->item.setPageData(answer.current_page(), answer); }
 IN_GAME(ITEM_ADD_NOTIFY) {
-  upward::sound("sound_env_addItems");
+  upward::sound("items_added");
   global->item.item_add_list = answer;
   for (const auto& info : answer.list()) global->item.addItemByItemInfo(info);
 }

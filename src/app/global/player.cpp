@@ -104,6 +104,7 @@ IN_GAME(VIP_CHANGE_NOTIFY) {
 }
 
 IN_GAME(FANS_CHANGE_NOTIFY) {
+  if (answer.has_fans()) global->player.getPlayerInfo().set_fans(answer.fans());
   if (answer.change1() > 0) upward::queueFans(answer.change1(), answer.change2());
 }
 

@@ -102,4 +102,5 @@ void clear() { overlay().clear(); }
 
 AT_START(toasts) {
   upward::toast = [](std::string_view rich) { helper::pop::message(rich); };
+  upward::showGain = [](int item, int64_t count) { helper::pop::message({item, count}); };
 }

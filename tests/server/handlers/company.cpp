@@ -1,0 +1,171 @@
+// What a company starts with, and what it has after a hundred days: staff, studios, games in the making and on sale, a full bag.
+#include <algorithm>
+
+#include "app/comm/random_name.h"
+#include "app/csv/csv.h"
+#include "proto/develop.pb.h"
+#include "proto/logic.pb.h"
+#include "proto/sale.pb.h"
+#include "proto/scope.pb.h"
+#include "server/serve.h"
+
+using namespace LogicMsg_pb;
+
+namespace {
+
+constexpr int white_walls = 31, seats = 4;       // the style that costs nothing
+constexpr int idle = 0, unseated = 1, busy = 2;  // an employee's status
+
+int32_t at(double seconds) { return int32_t(Server::one().now() + int64_t(seconds)); }
+
+EmployeeInfo& hire(Player& me, int kind, int level, int star) {
+  auto& employee = me.hire(kind);
+  const auto row = csv::employee(kind);
+  const auto grown = [&](csv::Number base, csv::Number up) { return float(base + up * (level - 1) + 3 * (star - 1)); };
+  auto& attrs = *employee.mutable_attrs();
+  attrs.set_attr1(grown(row->attr1_base, row->attr1_up)), attrs.set_attr2(grown(row->attr2_base, row->attr2_up));
+  attrs.set_attr3(grown(row->attr3_base, row->attr3_up)), attrs.set_attr4(grown(row->attr4_base, row->attr4_up));
+  attrs.set_attr5(grown(row->attr5_base, row->attr5_up)), attrs.set_attr6(grown(row->attr6_base, row->attr6_up));
+  *employee.mutable_final_attrs() = attrs;
+  employee.set_attr_max(150);
+  employee.set_train_times_max(10 + 2 * level);
+  employee.set_level(level);
+  employee.set_star(star);
+  employee.set_salary(int32_t(row->salary_base + 20 * level));
+  return employee;
+}
+
+CompanyInfo& build(Player& me, int no, int style, int level) {
+  auto& studio = *me.of<CompanyInfoList>().add_list();
+  studio.set_no(no);
+  studio.set_lv(level);
+  studio.set_decorate(style);
+  studio.set_decorate_buy(1 << (style - 1) | 1 << (white_walls - 1));
+  for (int seat = 0; seat < seats; ++seat) studio.mutable_id_employees()->add_array(0);
+  return studio;
+}
+
+// The next of those who have no seat yet.
+void seat(Player& me, CompanyInfo& studio, int count, int status) {
+  int seat = 0;
+  for (auto& employee : *me.employees().mutable_list()) {
+    if (seat == count) return;
+    if (employee.status() != unseated) continue;
+    employee.set_status(status);
+    employee.set_company_no(studio.no());
+    employee.set_is_in_work(status == busy);
+    studio.mutable_id_employees()->set_array(seat++, employee.id());
+  }
+}
+
+// What the bag calls a game of this type and subject, by its quality.
+int gameItem(int type, int subject, int tier) {
+  for (const auto& row : csv::game)
+    if (row.scope == 1 && row.type == type && row.subject == subject) return int(csv::numbers(row.text_item_ids).at(tier));
+  throw std::logic_error("no such game");
+}
+
+template <class Game>
+void describe(Game& game, int type, int subject, int tier, int score) {
+  game.set_item_id(gameItem(type, subject, tier));
+  game.set_type(type);
+  game.set_subject(subject);
+  game.set_score(score);
+  game.set_custom_name(RandGameName_Client(subject, type));
+}
+
+void develop(Player& me, CompanyInfo& studio, int type, int subject, double since, double left) {
+  auto& game = *me.of<DevelopInfoList>().add_list();
+  describe(game, type, subject, 1, 68);
+  game.set_id(Server::one().newId());
+  game.set_company_no(studio.no());
+  game.set_begin_time(at(-since));
+  game.set_end_time(at(left));
+  game.set_debug_begin_time(game.end_time());
+  game.set_debug_end_time(game.end_time() + 600);
+  game.set_base_seconds(int32_t(since + left));
+  game.set_dev_num(1);
+  game.set_dev_cost(3000);
+  game.set_bug(12);
+  game.set_need_status(0);
+  auto& attrs = *game.mutable_attrs();
+  attrs.set_attr1(61), attrs.set_attr2(48), attrs.set_attr3(39), attrs.set_attr4(72), attrs.set_attr5(55), attrs.set_attr6(43);
+  studio.set_status(1);
+}
+
+void sell(Player& me, int studio, int type, int subject, int score, double since, double left) {
+  auto& sale = *me.of<SaleInfoList>().add_list();
+  describe(sale, type, subject, score / 25, score);
+  sale.set_id(Server::one().newId());
+  sale.set_company_no(studio);
+  sale.set_game_score(score);
+  sale.set_scope(1);
+  sale.set_begin_time(at(-since));
+  sale.set_end_time(at(left));
+  sale.set_base_seconds(int32_t(since + left));
+  sale.set_dev_cost(3000);
+  sale.set_is_collected(0);
+  for (int week = 1; week <= 5; ++week) {
+    auto& amount = *sale.add_amounts();
+    amount.set_week(week);
+    amount.set_amount(score * 40 * (6 - week));
+    sale.set_sale_price(sale.sale_price() + amount.amount());
+  }
+  sale.set_tag(sale.sale_price() > 10 * sale.dev_cost() ? SALE_TAG_SELL_WELL : SALE_TAG_NORMAL);
+}
+
+}  // namespace
+
+// As the tutorial will leave it one day.
+BORN(company) {
+  me.info().set_name(RandomName_Client());
+  me.give(MONEY, 50000);
+  for (const int kind : {111, 351, 411}) hire(me, kind, 1, 1);
+  seat(me, build(me, 1, white_walls, 1), 2, idle);
+}
+
+LIVED(company) {
+  int number = 0;
+  for (const int kind : {131, 161, 191, 211, 241, 251, 271, 301, 331, 361, 381, 461}) {
+    ++number;
+    hire(me, kind, 4 + number, 1 + number % 4);
+  }
+  seat(me, build(me, 2, 1, 3), 4, busy);
+  seat(me, build(me, 3, 2, 2), 4, idle);
+  auto& upgraded = build(me, 4, 3, 1);
+  upgraded.set_is_lv_up(1);
+  upgraded.set_lv_up_start(at(-600));
+  upgraded.set_lv_up_finish(at(1800));
+
+  develop(me, me.studio(2), 1, 1, 1200, 2400);
+  sell(me, 1, 7, 3, 82, 3000, 4200);
+  sell(me, 1, 2, 5, 55, 5000, 900);
+  sell(me, 3, 4, 2, 97, 9000, -60);              // over, and not collected
+
+  for (int game = 0; game < 6; ++game) {
+    ItemInfo finished;
+    describe(finished, 1 + game * 2, 2 + game, game % 4, 45 + game * 9);
+    finished.set_item_num(1);
+    finished.set_quality(int32_t(csv::item(finished.item_id())->quality));
+    finished.set_scope(1);
+    me.add(finished);
+    auto& match = *me.of<DevelopMatchInfoList>().add_list();
+    match.set_type(finished.type());
+    match.set_subject(finished.subject());
+    match.set_last_piece(game);
+    match.set_piece(std::min(6, game + 2));
+    match.set_subject_hint(1 + game % 5);
+    auto& best = *me.of<ScoreRecordList>().add_list();
+    best.set_id(Server::one().newId());
+    best.set_type(finished.type());
+    best.set_subject(finished.subject());
+    best.set_score(finished.score());
+  }
+
+  int row = 0;                                   // something of everything that has a place in the bag
+  for (const auto& item : csv::item)
+    if (item.tab_type > 1 && item.item_type != 13 && ++row % 7 == 1) me.give(int(item.item_id), 2 + row % 23);
+  me.give(DATA_POINT, 5000);
+  for (auto& scope : *me.of<ScopeInfoList>().mutable_list())
+    if (scope.scope_id() <= 4) scope.set_expire_time(0), scope.set_nodes_flag(7);
+}
