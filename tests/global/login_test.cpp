@@ -8,16 +8,18 @@
 namespace {
 
 const std::vector<int> first_lists = {
-    ITEM_GET_LIST,      PLAYER_FLAG_GET,     EMPLOYEE_LIST, DEVELOP_LIST,   SALE_LIST,        COMPANY_LIST,      MISSION_GET_LIST, GUIDE_LIST,
-    CEO_INFO,           BUILDING_LIST,       MAKE_LIST,     ACHIEVEMENT_LIST, SCOPE_INFO_LIST, STALL_LIST,       PASS_MAP_INFO_LIST, DEV_MATCH_INFO_LIST,
-    FRIEND_LIST,        HACK_INFO_LIST,      NOTICE_INFO_LIST, PAPA_MISSION_LIST, DEVELOP_TIPS_LIST, LEAGUE_GET_INFO, LEAGUE_GET_MEMBER_LIST,
+    ITEM_GET_LIST, PLAYER_FLAG_GET, EMPLOYEE_LIST,    DEVELOP_LIST,      SALE_LIST,         COMPANY_LIST,    MISSION_GET_LIST,       GUIDE_LIST,
+    CEO_INFO,      BUILDING_LIST,   MAKE_LIST,        ACHIEVEMENT_LIST,  SCOPE_INFO_LIST,   STALL_LIST,      PASS_MAP_INFO_LIST,     DEV_MATCH_INFO_LIST,
+    FRIEND_LIST,   HACK_INFO_LIST,  NOTICE_INFO_LIST, PAPA_MISSION_LIST, DEVELOP_TIPS_LIST, LEAGUE_GET_INFO, LEAGUE_GET_MEMBER_LIST,
 };
 
 std::vector<int> sinceLogin(const Server& server) {
   std::vector<int> order;
   for (const auto& request : server.heard) {
-    if (request.cmd == LOGIN) order.clear();
-    else order.push_back(request.cmd);
+    if (request.cmd == LOGIN)
+      order.clear();
+    else
+      order.push_back(request.cmd);
   }
   return order;
 }
@@ -81,7 +83,7 @@ TEST_F(InGame, TheClockFollowsTheServerAndAsksEverySixSeconds) {
   EXPECT_NEAR(double(global->comm.server_time - start), 30, 1);
   EXPECT_EQ(asked(GET_SERVER_TIME), 5);
 
-  global->comm.updateServerTime(5000, true);     // back is no jump
+  global->comm.updateServerTime(5000, true);  // back is no jump
   global->comm.updateServerTime(5200, true);
   EXPECT_TRUE(app.net.is_running);
   global->comm.updateServerTime(5401, true);
@@ -96,12 +98,14 @@ TEST_F(InGame, AnotherLoginAfterALostLinkBringsTheModelUpToDate) {
   server.tell("cut");
   server.player("ann").give(22201, 7);
   server.play(3);
-  EXPECT_EQ(sinceLogin(server), (std::vector<int>{STALL_LIST, COMPANY_LIST, EMPLOYEE_LIST, SALE_LIST, ITEM_GET_LIST, BUILDING_LIST, CLIENT_LOGIN_OK, MISSION_GET_LIST,
-                                                  ACHIEVEMENT_LIST, SCOPE_INFO_LIST, SCORE_RECORD_LIST_GET, GET_SERVER_TIME, PASS_MAP_INFO_LIST, GUIDE_LIST, HACK_INFO_LIST}));
+  const std::vector<int> refresh = {STALL_LIST,         COMPANY_LIST,     EMPLOYEE_LIST,    SALE_LIST,       ITEM_GET_LIST,         BUILDING_LIST,
+                                    CLIENT_LOGIN_OK,    MISSION_GET_LIST, ACHIEVEMENT_LIST, SCOPE_INFO_LIST, SCORE_RECORD_LIST_GET, GET_SERVER_TIME,
+                                    PASS_MAP_INFO_LIST, GUIDE_LIST,       HACK_INFO_LIST};
+  EXPECT_EQ(sinceLogin(server), refresh);
   EXPECT_EQ(global->item.getItemNum(22201), 7);
   EXPECT_EQ(&global->player.getPlayerInfo(), record);
 
-  LogicMsg_pb::LoginResp refusal;                // a refusal takes nothing away
+  LogicMsg_pb::LoginResp refusal;  // a refusal takes nothing away
   refusal.set_result(6);
   server.send(*server.player("ann").caller(), LOGIN_RESP, refusal.SerializeAsString());
   server.play(0.1);
