@@ -19,6 +19,7 @@ constexpr int page_side = 2048;
 struct Sheet {
   std::vector<std::string> frames;
   double asked = 0;                        // when somebody last wanted something of it
+  bool shared = false;                     // its room among the letters can't be given back, so it stays
 };
 SDL_Renderer* screen = nullptr;
 int screens = 0;
@@ -253,7 +254,7 @@ bool loadSheet(std::string_view name) {
     const bool shared = json.value("shared", false);
     const Frame all = shared && screen ? atlas().add(sheet) : whole(upload(sheet, false));
     if (!all) return false;
-    Sheet made{{}, now()};
+    Sheet made{{}, now(), shared};
     for (const auto& [key, frame] : json.at("frames").items()) {
       const auto& place = frame.at("place");
       const float x = place.at(0), y = place.at(1), fw = place.at(2), fh = place.at(3), cap = frame.value("cap", 0.f), density = frame.value("density", 1.f);
@@ -279,7 +280,7 @@ void dropSheet(std::string_view name) {
 
 void dropSheets(double since, const std::function<bool(std::string_view)>& keep) {
   for (const auto& name : sheets())
-    if (loaded[name].asked < since && !keep(name)) dropSheet(name);
+    if (!loaded[name].shared && loaded[name].asked < since && !keep(name)) dropSheet(name);
 }
 
 std::vector<std::string> sheets() {

@@ -164,6 +164,9 @@ void pauseEffect(int handle, bool on) {
 void stopEffects() {
   if (last) Mix_HaltChannel(-1);
 }
+void pauseEffects(bool on) {
+  if (last) on ? Mix_Pause(-1) : Mix_Resume(-1);
+}
 void forget(std::string_view name) {
   std::erase_if(effects, [=](const auto& item) {
     if (item.first.first != name) return false;

@@ -17,6 +17,7 @@ int effect(std::string_view name, bool loop = false, float pitch = 1);  // a han
 void stopEffect(int handle);
 void pauseEffect(int handle, bool on);
 void stopEffects();
+void pauseEffects(bool on);
 void forget(std::string_view name);                  // frees what is loaded
 bool has(std::string_view name);
 

@@ -122,10 +122,12 @@ TEST(Names, LeadToPicturesFiguresAndSounds) {
       {"employee.head", "icon/staff_card/"}, {"employee.avator", "icon/avator/"}, {"ceo.avator", "icon/avator/"}, {"game_full_score.icon", "icon/avator/"},
       {"ceo_attr.icon", "icon/ceo_genius/"}, {"ceo_skill.icon", "icon/ceo_skill/"}, {"scope.icon", "icon/scope/"}, {"system_unlock.icon", "icon/lose_path/"},
       {"channels.icon", "icon/lose_path/"}, {"game_console_init.icon", "icon/items/"}, {"studio_open.img", "ui/font/"}, {"mission.icon", "icon/mission/"},
-      {"papa_mission_detail.icon", "icon/mission/"}, {"achievements.icon", "icon/achievements/"}, {"garden_building.icon", "icon/garden_building/"}, {"animation.path", ""},
+      {"papa_mission_detail.icon", "icon/mission/"}, {"achievements.icon", "icon/achievements/"}, {"garden_building.icon", "icon/garden_building/"},
   };
   for (const auto& [column, folder] : pictures)
     cells(column, [&, folder = folder](const std::string& cell, const std::string& where) { need(folder + cell + ".png", where); });
+  for (const auto& row : csv::animation)
+    for (const auto frame : {csv::Number(0), row.frames - 1}) need(std::string(row.path) + "_" + std::to_string(frame) + ".png", "csv/animation.csv");
   for (const auto& row : csv::item) {
     const char* folder = row.item_type == 11 ? "staff_card" : row.item_type == 23 ? "pieces" : row.item_type == 13 ? "items_subject" : "items";
     if (!row.icon.empty()) need(std::string("icon/") + folder + "/" + std::string(row.icon) + ".png", "csv/item");

@@ -15,6 +15,7 @@ import { people, model, size } from './people.mjs';
 import { animals, held } from './models.mjs';
 import { figures, texture, thing, pose } from './figures.mjs';
 import { rigs as drawn } from './moves.mjs';
+import * as puppets from './puppets.mjs';
 import { scene, backdrop, rooms, arrange, footprint, needs, compose, ground, W, H } from './city.mjs';
 
 // ---- What can be drawn, by name: how, and what it is made of. Any other name is a thing on the map: 'tree/blossom'. ----
@@ -30,6 +31,7 @@ function source(name) { const [kind, ...rest] = name.split('/'); return kinds[ki
 
 // ---- The cache ----
 const hash = (...parts) => parts.reduce((sum, part) => sum.update(part), createHash('sha1')).digest('hex');
+const paper = fs.readFileSync(new URL('./puppets.mjs', import.meta.url)) + fs.readFileSync(new URL('./kit.mjs', import.meta.url));
 const renderer = hash(...['solid', 'colours', 'figures'].map(n => fs.readFileSync(new URL(`./${n}.mjs`, import.meta.url))));
 const steps = [0.06, 0.62, 1.14, 1.66], ways = [[1, 0, 0], [0, 1, 0], [0, 0, 1]], icons = new WeakMap();
 function told(key, value) {                      // a colour that is a function is known by its text, and by what it answers here and there
@@ -122,9 +124,11 @@ export async function build(out, only = []) {
       return sharp(planes(data, w, h), { raw: { width: w, height: h * 1.5, channels: 1 } }).toColourspace('b-w').png({ compressionLevel: 4 }).toBuffer();
     });
   }));
-  const rigs = Object.entries(figures).map(([name, { px, sheet, parts, movements }]) =>
-    `"${name}": { "px": ${px}, "box": [${drawn[name].box}], "sheet": [${sheet}], "parts": ${JSON.stringify(parts)}, "movements": ${table(movements)} }`);
-  const list = `{ "figures": ${table(Object.fromEntries(everyone.map(n => [n, { rig: model(n).rig, size: size(n) }])))},\n"rigs": {\n${rigs.join(',\n')}\n} }\n`;
+  for (const name of Object.keys(puppets.rigs).filter(n => wanted([n]))) await keep(`figure/${name}.png`, hash(paper, name), () => puppets.skin(name));
+  const rigs = Object.entries({ ...figures, ...puppets.rigs }).map(([name, { px, sheet, parts, movements, box = drawn[name].box }]) =>
+    `"${name}": { "px": ${px}, "box": [${box}], "sheet": [${sheet}], "parts": ${JSON.stringify(parts)}, "movements": ${table(movements)} }`);
+  const players = [...everyone.map(n => [n, { rig: model(n).rig, size: size(n) }]), ...Object.keys(puppets.rigs).map(n => [n, { rig: n, size: 1 }])];
+  const list = `{ "figures": ${table(Object.fromEntries(players))},\n"rigs": {\n${rigs.join(',\n')}\n} }\n`;
   await keep('figures.json', hash(list), () => list);
   const listed = async (list, high) => '[\n' + arrange(list, await pictures(things)).map(({ key, name, move, flip, flat, a, b, z, box, seat, off }) => {
     const at = (a, b) => [Math.round(a - b), Math.round(high - (a + b) / 2 + z)], [x, y] = at(a, b), [a0, b0, a1, b1] = box;

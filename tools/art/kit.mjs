@@ -34,7 +34,8 @@ const fonts = ['fredoka/600SemiBold/Fredoka_600SemiBold', 'noto-sans-sc/500Mediu
 const fontFiles = fonts.map(f => `${modules}@expo-google-fonts/${f}.ttf`).filter(f => fs.existsSync(f));
 const open = (w, h, body, zoom = 1) => new Resvg(`<svg xmlns="http://www.w3.org/2000/svg" width="${w}" height="${h}">${defs()}${body}</svg>`,
   { font: { fontFiles, loadSystemFonts: false, defaultFontFamily: 'Fredoka' }, fitTo: { mode: 'zoom', value: zoom } });
-export const save = (file, w, h, body, zoom) => fs.writeFileSync(file, open(w, h, body, zoom).render().asPng());
+export const png = (w, h, body, zoom) => open(w, h, body, zoom).render().asPng();
+export const save = (file, ...drawing) => fs.writeFileSync(file, png(...drawing));
 
 // ---- Texts ----
 const runs = words => String(words).split(/([\u2e80-\uffef]+)/), chinese = i => i % 2 == 1;                    // every second run is Chinese

@@ -62,6 +62,20 @@ const tunes = {
       ['bass', -5, `1 - - 1 3 - - 3 | 1 - - 1 3 - 2 -`, 'E2'],
       ['drums', -10, `kra a a ra ka a ra a | ka a ra a kra a a ka`],
     ] },
+  guide: { bpm: 104, key: 'G major', room: 30,                                    // curious: the first day in a new office
+    chords: `G | Em7 | Am7 | D7 | G | Em7 | C | D7 | C | G/B | Am7 | Em7 | C | G/B | Am7 | D7`,
+    parts: [
+      ['kalimba', 0, `d . B d g . d . | e . g e d . B . | c . e a g . e . | f . e d A . . . |
+                      B . d g b . g . | b . g e d . e . | e . g e c . e . | d . f a d' . . . |
+                      . . 3 4 . . 4 3 | . . 3 4 . . 5 4 | . . 3 4 . . 4 3 | . . 5 4 . . 3 . |
+                      . . 3 5 . . 4 3 | . . 3 4 . . 5 6 | . . 4 5 . . 4 3 | . . 3 4 5 . 6 .`, 'G4'],
+      ['flute', -2, `. | % | % | % | % | % | % | % |
+                     e - - g - - e - | d - - B - - d - | c - - e - - a - | g - - - - - . . |
+                     e - - g - - c' - | b - - g - - d - | e - - c - - e - | d - f - a - . .`],
+      ['pizzicato', -6, `. x . . x . x . | % | . x . . x . x x | . x . . x . . . `, 'A3'],
+      ['bass', -5, `1 . . 3 . . 1 . | % | % | 1 . . 3 . 1 3 .`, 'E2'],
+      ['drums', -11, `k . a . r . a . | k . a a r . a . | k . a . r . a . | k . a a r . w v`],
+    ] },
 };
 
 // Effects keep to C D E G A, which every tune's key has, so that they fit the music. A step lasts so many milliseconds.
@@ -80,6 +94,8 @@ const effects = {
   experience_added: { step: 45, seconds: .9, parts: [['celesta', 0, `c d e g a c'`], ['harp', -3, `c d e g a c'`]] },
   items_added: { step: 70, seconds: .6, parts: [['pizzicato', 0, 'G c'], ['glockenspiel', -8, '. . g']],
     air: [[-6, 0, .03, 320, 200, .004], [-12, .03, .12, 1500, 2600, .0004]] },
+  list_tick: { step: 40, seconds: .06, parts: [['drums', 0, 'w']] },                // a strip moves on by one
+  key_pressed: { step: 40, seconds: .07, parts: [['drums', 0, 'r']], air: [[-8, 0, .008, 2400, 1500, .0004]] },
   number_tick: { step: 40, seconds: .05, parts: [['drums', 0, 'v']] },
   reward_burst: { step: 40, seconds: 1.6, air: [[-8, .3, .5, 900, 3000, .0004]],
     parts: [['harp', 0, `C E G A c e g a c' e'`], ['celesta', -3, '. . . . . . . . . ceg'],

@@ -6,8 +6,8 @@ found = sections("stage.txt")
 
 rows = []
 for line in found["animations"]:
-    name, frames, seconds, rounds, scale = line.split()
-    rows.append((len(rows) + 1, name, f"animation/common/{name}", frames, seconds, rounds, scale, 0, 0, 0, 0, 0, 0))
+    name, frames, seconds, rounds, scale, *sheet = line.split()
+    rows.append((len(rows) + 1, name, f"{sheet[0] if sheet else 'animation/common'}/{name}", frames, seconds, rounds, scale, 0, 0, 0, 0, 0, 0))
 table("animation", "id:number,name:text,path:text,frames:number,duration:real,repeat:number,scale:real,rotation:real,x_offset:number,y_offset:number,"
       "combine_type:number,combine_num:number,combine_delay:number", rows)
 

@@ -1,24 +1,13 @@
 #include "app/system/game_scene.h"
 
+#include "app/helper/armature.h"
+#include "app/helper/plist.h"
 #include "app/system/log.h"
 
 using namespace stage;
 
-namespace {
-
-double newest = 0;                               // when the last scene was made: what it shows is loaded from then on
-
-// Shared by all scenes, or by both hubs.
-bool stays(std::string_view sheet) {
-  const auto main = sheet.find("Main");
-  return sheet == "ui" || sheet.find("font") != sheet.npos || sheet.find("public") != sheet.npos ||
-         (main != sheet.npos && main + 5 == sheet.size() && isdigit(uint8_t(sheet.back())));
-}
-
-}  // namespace
-
 GameScene::GameScene(Options options) : options_(options) {
-  if (!options_.keep_sheets) newest = now();
+  if (!options_.keep_sheets) helper::plist::sceneStart();
 }
 
 void GameScene::attached() {
@@ -38,5 +27,9 @@ void GameScene::attached() {
 // The next scene has had the time to ask for what it shares with this one.
 void GameScene::detached() {
   hush();
-  if (!options_.keep_sheets) stage::after(1, [] { dropSheets(newest, stays); });
+  if (options_.keep_sheets && options_.keep_armatures) return;
+  stage::after(1, [options = options_] {
+    if (!options.keep_armatures) helper::armature::removeAllNowArmature();
+    if (!options.keep_sheets) helper::plist::doClear();
+  });
 }

@@ -1,0 +1,21 @@
+// Figures by the names that tables and screens give them: "coder", "mao", "exit2", and the curtain "qiehuan".
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string_view>
+
+#include "stage/figure.h"
+
+namespace helper::armature {
+
+using Listener = std::function<void(stage::Figure&, stage::Figure::Event)>;
+
+// It stands there and plays its first movement. Without a speed it takes the game's own, which is slow.
+stage::Ref<stage::Figure> createByName(std::string_view name, Listener listener = {}, std::optional<double> speed = {});
+// In place of a node that a layout keeps free for it, or inside that node: as high as it, on its lower edge.
+stage::Ref<stage::Figure> createHalf(std::string_view name, stage::Node& place, bool inside = false, std::optional<double> speed = {});
+void preload(std::string_view name, stage::Callback done);     // calls back in every case
+void removeAllNowArmature();                                   // those that play go on
+
+}  // namespace helper::armature
