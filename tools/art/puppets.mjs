@@ -37,23 +37,24 @@ function curtain(columns, rows, [w, h], seats) {
     if (rider && rider != 'dozer') place(rider, rider, [x + 6, y - 66], 1, [48, 84]);
   }
   const pictures = { ...clouds, ...Object.fromEntries(Object.entries(riders).map(([name, code]) => [name, [96, 96, async () => image(await emoji(code), 2, 2, 92)]])) };
-  return { box: [-w / 2, 0, w, h], pictures, parts, movements: { play: close, play2: open } };
+  const rank = ([, [picture]]) => picture in riders ? 2 : +(picture == 'dozer');              // no cloud hides who sleeps, or who rides
+  return { box: [-w / 2, 0, w, h], pictures, parts: Object.fromEntries(Object.entries(parts).sort((a, b) => rank(a) - rank(b))), movements: { play: close, play2: open } };
 }
 
 // ---- Somebody runs while the next scene is fetched ----
-const leg = () => path('M10,6 L10,24', 'none', tones.calm[2], 9) + rect(3, 22, 22, 13, 6, fade(...tones.warn), tones.warn[2], 2.5);
+const leg = () => path('M10,6 L10,40', 'none', tones.calm[2], 9) + rect(3, 36, 22, 13, 6, fade(...tones.warn), tones.warn[2], 2.5);
 const runner = {
   box: [-60, 0, 120, 150],
   pictures: {
-    leg: [30, 38, leg],
-    pad: [116, 100, async () => image(await emoji('1f3ae', 256), 2, -6, 112) + put(59, 74, disc(-15, 0, 8, '#fff', colour.ink, 2) + disc(15, 0, 8, '#fff', colour.ink, 2) + disc(-12, 0.5, 4, colour.ink) +
+    leg: [30, 52, leg],
+    pad: [116, 100, async () => image(await emoji('1f3ae', 256), 2, -6, 112) + put(59, 58, disc(-15, 0, 8, '#fff', colour.ink, 2) + disc(15, 0, 8, '#fff', colour.ink, 2) + disc(-12, 0.5, 4, colour.ink) +
       disc(18, 0.5, 4, colour.ink) + path('M-6,11 q8,8 14,0', 'none', '#fff', 4))],
     dust: [30, 30, () => disc(15, 15, 12, '#ffffff', '#b9d3ee', 3)],
     shadow: [110, 22, () => `<ellipse cx="55" cy="11" rx="52" ry="9" fill="#5d759640"/>`],
   },
   parts: {
-    shadow: ['shadow', [0, -38], [55, 11]], far: ['leg', [-12, -70], [10, 6]], dustA: ['dust', [-50, -46], [15, 15]], dustB: ['dust', [-50, -46], [15, 15]],
-    body: ['pad', [0, -78], [58, 66]], near: ['leg', [12, -68], [10, 6]],
+    shadow: ['shadow', [0, -30], [55, 11]], far: ['leg', [-15, -76], [10, 6]], near: ['leg', [13, -74], [10, 6]], dustA: ['dust', [-36, -38], [15, 15]], dustB: ['dust', [-36, -38], [15, 15]],
+    body: ['pad', [0, -96], [58, 66]],
   },
   movements: { stand: {
     frames: 32, shadow: [[0, 0, 0, 0, 1, 1], [8, 0, 0, 0, 0.84, 1], [16, 0, 0, 0, 1, 1], [24, 0, 0, 0, 0.84, 1]],
@@ -64,8 +65,8 @@ const runner = {
 };
 
 const puppets = {
-  qiehuan: curtain(7, 4, [1136, 640], { 4: 'rocket', 8: 'dozer', 12: 'coin', 15: 'pad', 17: 'dozer', 19: 'star' }),
-  qiehuan2: curtain(4, 7, [640, 1136], { 5: 'rocket', 9: 'dozer', 14: 'coin', 17: 'pad', 18: 'dozer', 22: 'star' }),
+  qiehuan: curtain(7, 4, [1136, 640], { 4: 'rocket', 8: 'dozer', 11: 'coin', 15: 'pad', 18: 'dozer', 19: 'star' }),
+  qiehuan2: curtain(4, 7, [640, 1136], { 5: 'rocket', 9: 'dozer', 14: 'coin', 12: 'pad', 18: 'dozer', 20: 'star' }),
   jiazai: runner,
 };
 

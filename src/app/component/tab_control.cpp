@@ -17,6 +17,7 @@ TabControl::TabControl(const std::vector<std::string>& captions, Size content) :
   const float w = model->size().w, h = model->size().h;
   setSize({content.w, content.h + h + button_offset});
   main_node_->setAnchor({0, 0});
+  main_node_->setPosition(0, 0);
   main_node_->setSize(size());
   add(main_node_);
   img_content_->setSize(content);

@@ -40,7 +40,7 @@ const moving = {                                              // name: frames, w
   light_comm: [10, 110, 110, shimmer('#ffe28a', 6, 0.34)], light_red: [24, 72, 72, pulse('#ff6a55')],
   start_game: [12, 150, 150, burst(12, party, 0.12)], reward_tx: [12, 140, 140, burst(10, ['#ffd24a', '#fff1b8'])], win_fireworks: [16, 160, 160, burst(18, party, 0.1)],
   reward: [12, 180, 180, (t, w, h) => glow(w / 2, h / 2, w * 0.48, '#ffd24a', 0.7) + `<g opacity="0.8">${each(8, (i, k) => { const a = (k + t / 8) * turn, p = (b, r) => `${round(w / 2 + Math.sin(b) * r)},${round(h / 2 - Math.cos(b) * r)}`;
-    return `<path d="M${w / 2},${h / 2} L${p(a - 0.17, w * 0.45)} L${p(a + 0.17, w * 0.45)}z" fill="#fff1b8" opacity="${i % 2 ? 0.45 : 0.85}"/>`; })}</g>` + glow(w / 2, h / 2, w * 0.28, '#ffffff', 0.6)],   // turns behind what was won
+    return `<path d="M${w / 2},${h / 2} L${p(a - 0.17, w * 0.45)} L${p(a + 0.17, w * 0.45)}z" fill="${i % 2 ? '#ffe28a' : '#ffc83a'}"/>`; })}</g>` + glow(w / 2, h / 2, w * 0.28, '#ffffff', 0.6)],   // turns behind what was won
   splash_light: [21, 110, 110, burst(8, ['#fff1b8', '#ffd24a'])],
   // a halo on the ground, around feet or a house
   guangquan: [12, 180, 100, (t, w, h) => [t, (t + 0.5) % 1].map(k => ring(w / 2, h / 2, w * (0.2 + 0.26 * out(k)), h * (0.2 + 0.26 * out(k)), '#ffd24a', 5 * fade(k) + 0.5, fade(k))).join('')],

@@ -1,0 +1,106 @@
+// Sheets, figures and frame animations that come and go with the scenes, and sounds that heed the player's switches.
+#include "app/app.h"
+#include "app/helper/animation.h"
+#include "app/helper/armature.h"
+#include "app/helper/music.h"
+#include "app/system/profile.h"
+#include "stage/on_stage.h"
+
+using namespace stage;
+
+namespace {
+
+struct Media : OnStage {};
+
+bool loaded(std::string_view sheet) {
+  const auto all = sheets();
+  return std::find(all.begin(), all.end(), sheet) != all.end();
+}
+
+// A scene that shows these pictures.
+struct Room final : GameScene {
+  explicit Room(std::vector<const char*> pictures) {
+    for (const char* name : pictures) add(make<Sprite>(name));
+  }
+};
+
+}  // namespace
+
+TEST_F(Media, ASheetGoesASecondAfterTheLastSceneThatShowsIt) {
+  enter(make<Room>(std::vector{"#light/star", "#scope/phone_1", "#motion/netbusy_0", "#ui/cup"}));
+  frames(60);
+  const auto kept = picture("#motion/netbusy_0").sheet;
+  enter(make<Room>(std::vector{"#light/star"}));
+  const auto shared = picture("#light/star").sheet;
+  frames(50);
+  EXPECT_TRUE(loaded("scope"));
+  frames(20);
+  EXPECT_FALSE(loaded("scope"));
+  EXPECT_TRUE(picture("#light/star").sheet == shared) << "it was loaded again";
+  EXPECT_TRUE(picture("#motion/netbusy_0").sheet == kept && loaded("ui"));
+}
+
+TEST_F(Media, AnAnimationPlaysItsRoundsAndThenItsEnd) {
+  const auto once = put(Ref<Sprite>(helper::animation::createByName("reward_tx", removeSelf())), {100, 100}, {100, 100});
+  const auto forever = put(helper::animation::createByName("netbusy", {}, 2), {100, 100}, {100, 100});
+  const Rect first = forever->frame().uv;
+  frames(5);                                     // 12 pictures in 0.8 s
+  EXPECT_NE(forever->frame().uv, first);
+  frames(30);
+  EXPECT_TRUE(once->onStage() && forever->visible());
+  frames(20);
+  EXPECT_FALSE(once->onStage());
+  EXPECT_FALSE(forever->visible());              // rests for two seconds
+  frames(120);
+  EXPECT_TRUE(forever->visible());
+
+  expectMissing("animation", "no_such");
+  bool went_on = false;
+  scene->add(helper::animation::createByName("no_such", call([&] { went_on = true; })));
+  frames(1);
+  EXPECT_TRUE(went_on);
+}
+
+TEST_F(Media, FiguresStandWhereTheLayoutKeptRoomForThem) {
+  const auto place = put(make<Node>(), {300, 200}, {200, 300});
+  place->setName("img_half");
+  const auto figure = helper::armature::createHalf("coder_half", *place);
+  EXPECT_TRUE(scene->child<Figure>("img_half") == figure && !place->onStage());
+  EXPECT_NEAR(figure->box().h, 300, 0.1);
+  EXPECT_NEAR(figure->box().y, 50, 0.1);
+  helper::armature::removeAllNowArmature();
+  const auto clouds = put(helper::armature::createByName("qiehuan", {}, 1), {480, 320}, {1136, 640});
+  std::string told;
+  clouds->onEvent([&](Figure& self, Figure::Event event) { told += self.movement() + (event == Figure::completed ? "." : " "); });
+  clouds->play(0, false);
+  frames(64);
+  EXPECT_EQ(told, "play ");
+  frames(2);
+  clouds->play("play2", false);
+  frames(53);
+  EXPECT_EQ(told, "play play.play2 play2.");
+
+  expectMissing("armature", "nobody");
+  bool called = false;
+  helper::armature::preload("nobody", [&] { called = true; });
+  frames(1);
+  EXPECT_TRUE(called);
+}
+
+TEST_F(Media, SoundsHeedTheSwitches) {
+  using namespace helper;
+  app.profile.setMusicOn(false);
+  app.profile.setSoundOn(false);
+  music::playMusic("guide", true);
+  EXPECT_FALSE(music::isPlayingMusic());
+  EXPECT_EQ(music::playSound("coins_added"), 0);
+  app.profile.setMusicOn(true);
+  app.profile.setSoundOn(true);
+  music::playMusic("guide", true);
+  EXPECT_TRUE(music::isPlayingMusic());
+  EXPECT_EQ(music::playSound(""), 0);
+  EXPECT_NE(music::playSound("coins_added"), 0);
+  music::stopAllSounds();
+  music::stopMusic();
+  EXPECT_FALSE(music::isPlayingMusic());
+}
