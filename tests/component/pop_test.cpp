@@ -1,10 +1,12 @@
 // What every screen shows for a moment, and what it asks.
+#include "app/helper/pop.h"
+
 #include <gtest/gtest.h>
 
 #include "app/app.h"
 #include "app/component/alert.h"
 #include "app/component/rich_text.h"
-#include "app/helper/pop.h"
+#include "app/system/node_ext.h"
 
 using namespace stage;
 namespace pop = helper::pop;
@@ -113,7 +115,8 @@ TEST_F(Pop, TheSpinnerStaysWhileAnybodyHoldsIt) {
 
 TEST_F(Pop, AnAlertAnswersWhenItIsGone) {
   int yes = 0, no = 0;
-  auto* first = static_cast<Alert*>(&pop::alert({.title = "First?", .first = {"", [&] { ++yes, pop::alert({.title = "Second?"}); }}, .second = {"No", [&] { ++no; }}}));
+  auto* first =
+      static_cast<Alert*>(&pop::alert({.title = "First?", .first = {"", [&] { ++yes, pop::alert({.title = "Second?"}); }}, .second = {"No", [&] { ++no; }}}));
   EXPECT_TRUE(pop::alert({.title = "Too many"}).refused());
   const auto buttons = first->getButtons();
   EXPECT_TRUE(!buttons[0]->title().empty() && buttons[1]->title() == "No");
@@ -157,8 +160,102 @@ TEST_F(Pop, AnAlertIsAsHighAsItsTexts) {
   };
   std::string text;
   for (int i = 0; i < 300; ++i) text += "words ";
-  const float low = height({.title = "Hello"}), more = height({.title = "Hello", .subtitle = "You there", .text = text.substr(0, 300)}), most = height({.title = text});
+  const float low = height({.title = "Hello"}), more = height({.title = "Hello", .subtitle = "You there", .text = text.substr(0, 300)}),
+              most = height({.title = text});
   EXPECT_LT(low, more);
   EXPECT_LT(more, most);
   EXPECT_LE(most, 640);
+}
+
+TEST_F(Pop, ABubbleStaysOnTheScreenWhereverTheFingerIs) {
+  const auto inside = [](const Rect& box) { return box.x >= 0 && box.y >= 0 && box.right() <= view().size.w && box.top() <= view().size.h; };
+  for (const auto& [w, h] : {std::pair{960, 640}, {640, 960}}) {
+    fit(w, h);
+    const float x = float(w), y = float(h);
+    for (const Point at : {Point{5, 5}, {x - 5, 5}, {5, y - 5}, {x - 5, y - 5}, {x / 2 - 1, y / 2 - 1}, {x / 2, y / 2}}) {
+      const auto bubble = pop::showBubble(at, {.text = "Gives one employee thirty points of energy, and some to his neighbours", .size = {320, 0}});
+      play(0.3);
+      Node& box = *bubble->children()[0];
+      const auto place = [&] { return box.world().bounds({0, 0, box.size().w, box.size().h}); };
+      EXPECT_TRUE(inside(place())) << at.x << ", " << at.y;
+      EXPECT_FALSE(place().holds(at));
+      pop::moveBubble(view().centre());
+      EXPECT_TRUE(inside(place()));
+    }
+  }
+  const auto modal = pop::showBubble({}, {.text = "Rules", .modal = true});
+  ASSERT_EQ(running()->children().size(), 2u);   // the one before stays
+  const auto button = make<Panel>();
+  bubble(*button, {.bubble = {.text = "Hello"}});
+  touch(Touch::began, 0, {10, 10});
+  touch(Touch::ended, 0, {10, 10});
+  EXPECT_FALSE(modal->parent());
+}
+
+TEST_F(Pop, TwoBannersAtATime) {
+  const auto lines = [] {
+    std::string all;
+    for (const auto name : {"broadcast_msg_1", "broadcast_msg_2"})
+      if (const auto banner = overlay().find(name)) all += banner->child<Label>("massage")->text() + ";";
+    return all;
+  };
+  for (const auto line : {"one", "two", "three"}) pop::broadcast(line);
+  EXPECT_EQ(lines(), " two; one;");
+  play(0.25);
+  EXPECT_EQ(lines(), " two; one;");              // the third waits until the second has come in
+  play(0.3);
+  EXPECT_EQ(lines(), " three; two;");
+  const auto newest = overlay().find("broadcast_msg_1"), older = overlay().find("broadcast_msg_2");
+  play(0.3);
+  EXPECT_NEAR(newest->position().x, 480, 0.01);
+  EXPECT_GT(older->box().y, newest->box().top());
+  play(3);
+  EXPECT_TRUE(overlay().children().empty());
+}
+
+TEST_F(Pop, LinesRollOneAfterTheOther) {
+  pop::rollcommmsg("first");
+  pop::rollcommmsg("second");
+  const auto line = [] { return overlay().child("_roll_comm_msg_bg_/panel")->children()[0]; };
+  const auto first = line();
+  const double time = (overlay().child("_roll_comm_msg_bg_")->size().w + first->size().w) / 100;
+  play(time - 0.1);
+  EXPECT_EQ(line(), first);
+  play(0.2);
+  EXPECT_FALSE(line() == first);
+  play(time + 1);
+  EXPECT_TRUE(overlay().children().empty());
+}
+
+TEST_F(Pop, GainsCountUp) {
+  const auto shown = [](std::string_view counter, const char* number) {
+    const auto found = overlay().find(counter);
+    return found ? found->child<Label>(number)->text() : "";
+  };
+  pop::showFame(5);
+  play(1);
+  pop::showFame(7);
+  pop::showFame(-3);
+  play(1.4);
+  EXPECT_EQ(shown("_fame_add_", "bg/num"), "");
+  play(0.2);
+  EXPECT_EQ(shown("_fame_add_", "bg/num"), "+0");
+  pop::showFame(1);
+  play(1.5);
+  EXPECT_EQ(shown("_fame_add_", "bg/num"), "+12");
+  play(4);
+  EXPECT_EQ(shown("_fame_add_", "bg/num"), "+1");  // one more, after the first has gone
+  pop::clear();
+
+  pop::showFans(100, true, 20);
+  pop::showFans(200, true);
+  play(2);
+  EXPECT_EQ(shown("_fans_add_", "bg/num"), "");
+  pop::showFans();
+  play(1.5);
+  EXPECT_EQ(shown("_fans_add_", "bg/num") + shown("_fans_add_", "bg/add_num"), "+100+20");
+  play(3);
+  EXPECT_EQ(shown("_fans_add_", "bg/num") + shown("_fans_add_", "bg/add_num"), "+200");
+  play(2);
+  EXPECT_TRUE(overlay().children().empty());
 }

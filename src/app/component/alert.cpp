@@ -7,7 +7,7 @@ using namespace stage;
 namespace {
 
 constexpr float low = 124, gap = 10, least = 230;  // what the buttons need; between two texts; the lowest window
-constexpr float ribbon_room = 300;                 // a longer title stands among the texts
+constexpr float ribbon_room = 300;               // a longer title stands among the texts
 
 // As high as its text, and smaller if that is more than there is room for.
 float fitted(Label& label, float most) {
@@ -33,12 +33,12 @@ Alert::Alert(const upward::Box& box) : Question({.mask_closable = box.closable, 
   setRich(*title_, box.title);
   setRich(*subtitle_, box.subtitle);
   setRich(*text_, box.text);
-  answers(*first_, box.first);
+  answers(*first_, box.first, true);
   if (box.second.caption.empty()) {
     second_->remove();
     second_ = {};
   } else {
-    answers(*second_, box.second);
+    answers(*second_, box.second, true);
   }
   layOut();
 }

@@ -2,9 +2,8 @@
 
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
 #include "app/helper/action.h"
-#include "stage/figure.h"
+#include "app/helper/armature.h"
 
 using namespace stage;
 
@@ -19,12 +18,7 @@ ExitPop::ExitPop(const upward::Box& box) : Question({.mask_closable = box.closab
     stay->setPosition(window_->size().w / 2, stay->position().y);
   }
 
-  const auto row = csv::armature(box.figure);
-  const auto figure = make<Figure>(row->figure, row->half != 0);
-  const auto frame = person_->child("view");
-  figure->setScale(1.35f);
-  figure->setPosition(frame->size().w / 2, 0);
-  frame->add(figure);
+  helper::armature::createHalf(box.figure, *person_->child("view"), true);
   view().lying() ? landScapeLayoutRevise() : portraitLayoutRevise();
   helper::action::panelComeIn(*window_);
   helper::action::panelComeIn(*person_);

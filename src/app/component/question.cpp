@@ -2,6 +2,7 @@
 
 #include "app/app.h"
 #include "app/config/lang.h"
+#include "app/helper/animation.h"
 #include "app/system/node_ext.h"
 
 using namespace stage;
@@ -12,15 +13,20 @@ void Question::open(std::string_view layout) {
   main_node->run(scaleTo(1, 0.2f).ease(backOut));
 }
 
-void Question::answers(Button& button, const upward::Choice& choice) {
+void Question::answers(Button& button, const upward::Choice& choice, bool cheers) {
   button.setTitle(choice.caption.empty() ? LANG("OK") : choice.caption);
   stroke(button);
-  button.onTouch(app.commClickHandler([this, choice] {
+  button.onTouch(app.commClickHandler([this, &button, choice, cheers] {
     if (answered_) return;
+    if (cheers) {
+      const auto burst = helper::animation::createByName("start_game", removeSelf());
+      burst->setPosition(button.centre() + Point{0, 50});
+      button.add(burst, 1);
+    }
     answered_ = !choice.keep_open;
     if (answered_) main_node->run(wait(0.35f).then(scaleTo(0.85f, 0.15f).with(fadeOut(0.15f))));
     after(0.5f, [this, choice] {
-      const auto press = choice.press;  // it may open the next window
+      const auto press = choice.press;           // it may open the next window
       if (!choice.keep_open) {
         removePopFlag();
         remove();

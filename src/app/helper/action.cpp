@@ -84,6 +84,21 @@ Ref<Particles> addStarEffect(Node& node, std::string_view name) {
   return stars;
 }
 
+void runBlink(Node& node, float in, float out) {
+  node.setOpacity(0);
+  node.run(fadeIn(in).then(fadeOut(out)));
+}
+Ref<Node> blinkScale(Node& node, float period, std::string_view name) {
+  const auto copy = node.clone();
+  copy->setName(name);
+  copy->setPosition(node.centre());
+  const float half = period / 2;
+  copy->run(
+      scaleTo(1.2f, half).with(fadeTo(80, half)).then(scaleTo(1, half)).then(fadeIn(half)).then(wait(0.5f)).then(fadeOut(period)).then(wait(0.5f)).forever());
+  node.add(copy);
+  return copy;
+}
+
 // ---- Numbers ----
 namespace {
 
@@ -133,7 +148,7 @@ void changePercent(Bar& bar, float from, float to, float time, std::function<voi
 }
 
 void popValue(Node& node, int64_t value, Side side) {
-  const auto label = make<RichText>("<g>+" + std::to_string(value), RichLook{.font = 18, .outline = {COLOR_STROKE, 2}});
+  const auto label = make<RichText>("<eg>+" + std::to_string(value), RichLook{.font = 18, .outline = {COLOR_STROKE, 2}});
   const float half = label->size().w / 2 + 5;
   label->setPosition(side == Side::left ? -half : side == Side::right ? node.size().w + half : node.size().w / 2, node.size().h / 2);
   node.add(label, 9999);

@@ -26,6 +26,8 @@ void shakeNode(stage::Node& node, float amplitude = 8);
 void shakeNodeScale(stage::Node& node);
 stage::Action createMoveBackAction(float dx, float dy, float seconds, int count = 0);  // there and back; 0: for ever
 stage::Ref<stage::Particles> addStarEffect(stage::Node& node, std::string_view name = "");
+void runBlink(stage::Node& node, float in, float out);     // a flash of light
+stage::Ref<stage::Node> blinkScale(stage::Node& node, float period = 0.5f, std::string_view name = "");  // a copy that comes and goes
 
 // ---- Numbers ----
 struct Roll {
@@ -59,5 +61,6 @@ void playRewardAnim(stage::Point start, int kind, int64_t amount);
 void playBoxAnim(stage::Point start, int box_type, std::string_view target);
 void playJumpAnim(stage::Node& node, stage::Point start, float leg, float angle, float height, std::function<void()> done = {});
 void ellipseAction(stage::Node& node, stage::Point target, std::function<void()> done = {});  // the node goes at the end
+void bezierAction(stage::Node& node, stage::Point target, std::function<void()> done = {});
 
 }  // namespace helper::action

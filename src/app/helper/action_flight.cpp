@@ -4,8 +4,9 @@
 #include <cmath>
 
 #include "app/component/rich_text.h"
-#include "app/csv/csv.h"
 #include "app/helper/action.h"
+#include "app/helper/animation.h"
+#include "app/helper/icons.h"
 #include "app/helper/math.h"
 #include "stage/layout.h"
 #include "stage/scene.h"
@@ -51,8 +52,9 @@ std::optional<Point> targetOf(int64_t item) {
 }
 
 Ref<Node> pictureOf(int64_t item, float scale) {
-  const auto made = make<Sprite>("#items/" + std::string(csv::item(item)->icon));
-  made->setScale(scale);
+  const auto made = logic::getItemIcon(item);
+  made->setAnchor({0.5f, 0.5f});
+  made->setScale(scale * 64 / std::max(1.f, made->size().h));
   return made;
 }
 
@@ -82,20 +84,19 @@ void flyHome(Scene& scene, int64_t item, Point from, std::optional<Point> out, s
 }
 
 void showAmount(Scene& scene, int64_t item, int64_t amount, Point at) {
-  const std::string_view tag = item == money ? "g" : item == experience ? "b" : item == points || item == data_points ? "y" : "";
+  const std::string_view tag = item == money ? "eg" : item == experience ? "lb" : item == points || item == data_points ? "y" : "";
   if (tag.empty()) return;
   const auto label = make<RichText>(fmt::format("<{}>+{}", tag, amount), RichLook{.font = 30, .outline = {COLOR_STROKE, 2.5f}});
   label->setPosition(at);
-  scene.add(label, above_all);
+  scene.add(label, above_all + 1);
   label->run(moveBy({0, 200}, 2).with(wait(1.5f).then(fadeOut(0.5f))).then(removeSelf()));
 }
 
 void flash(Scene& scene, Point at) {
-  const auto burst = make<Sprite>("#light/reward_tx_0");
+  const auto burst = animation::createByName("reward_tx", removeSelf());
   burst->setName("reward_tx_special");
   burst->setPosition(at);
   scene.add(burst, above_all);
-  burst->run(frames("light/reward_tx", 10, 0.6f).then(removeSelf()));
 }
 
 }  // namespace
@@ -104,7 +105,7 @@ void playRewardAnimNew(Point start, int64_t item, int64_t amount, const Flight& 
   Scene* scene = running();
   if (!scene) return;
   const Point land = landing(start, how);
-  const auto big = pictureOf(item, 0.8f);
+  const auto big = pictureOf(item, 1.25f);
   big->setPosition(start);
   scene->add(big, above_all);
   const auto bend = [&](float part) {
@@ -116,7 +117,6 @@ void playRewardAnimNew(Point start, int64_t item, int64_t amount, const Flight& 
                .then(scaleTo(0.5f, 0.2f))
                .then(call([scene, item, amount, how, land] {
                  const auto home = targetOf(item);
-                 showAmount(*scene, item, amount, land);
                  const int count = smallOnes(item, amount);
                  const int inwards = how.side == 1 ? -30 : -100, outwards = how.side == 1 ? 100 : 30;
                  for (int i = 0; i < std::max(1, count); ++i) {
@@ -124,6 +124,7 @@ void playRewardAnimNew(Point start, int64_t item, int64_t amount, const Flight& 
                    if (count > 1) out = land + Point{float(stage::random(inwards, outwards)), float(stage::random(-100, 100))};
                    flyHome(*scene, item, land, out, home);
                  }
+                 showAmount(*scene, item, amount, land);
                }))
                .then(removeSelf()));
   if (how.flash) flash(*scene, start);
@@ -131,7 +132,7 @@ void playRewardAnimNew(Point start, int64_t item, int64_t amount, const Flight& 
 
 void playRewardAnim(Point start, int kind, int64_t amount) {
   if (amount <= 0 || !running()) return;
-  const auto label = make<RichText>(fmt::format("<*{}><{}>{}", kind * 1'000'000, kind == 1 || kind == 4 ? "g" : "y", amount),
+  const auto label = make<RichText>(fmt::format("<*{}><{}>{}", kind * 1'000'000, kind == 1 || kind == 4 ? "eg" : "y", amount),
                                     RichLook{.font = 25, .outline = {COLOR_STROKE, 2}});
   running()->add(label, above_all);
   playJumpAnim(*label, start, 0.2f, float(stage::random(70, 80)), float(stage::random(40, 120)));
@@ -143,14 +144,17 @@ void playBoxAnim(Point start, int box_type, std::string_view target) {
   const auto button = part(target);
   const std::optional<Point> home = button ? std::optional(button->toWorld(button->centre())) : std::nullopt;
   const auto box = make<Sprite>(fmt::format("#items/public_box_1000{}", box_type));
-  box->setScale(0.5f);
   scene->add(box, above_all);
+  constexpr int calling = 1;
   const auto flyAway = [box = box.get(), home, target = std::string(target)] {
+    box->stop(calling);
+    box->setScale(1);
     ellipseAction(*box, home.value_or(box->position()), [target] {
       if (hub.pulse) hub.pulse(target);
     });
   };
   playJumpAnim(*box, start, 0.2f, float(stage::random(70, 80)), float(stage::random(40, 120)), [scene, box = box.get(), flyAway] {
+    box->run(scaleTo(1.15f, 0.35f).ease(sineInOut).then(scaleTo(1, 0.35f).ease(sineInOut)).forever().tagged(calling));
     const auto light = loadLayout("AnimaLightGiftParent");
     light->setPosition(box->position());
     light->setScale(0.7f);
@@ -191,6 +195,19 @@ void ellipseAction(Node& node, Point target, std::function<void()> done) {
                .then(moveBy(hop, 0.2f))
                .then(moveBy(hop * -1, 0.2f))
                .then(tween(1, [path](Node& self, float part) { self.setPosition(path[std::min(size_t(part * float(path.size())), path.size() - 1)]); }))
+               .then(call([done = std::move(done)] {
+                 if (done) done();
+               }))
+               .then(removeSelf()));
+}
+
+void bezierAction(Node& node, Point target, std::function<void()> done) {
+  const Point start = node.position(), way = target - start;
+  const float time = 2 * distance(start, target) / distance({}, {view().size.w, view().size.h});
+  node.run(wait(0.5f)
+               .then(curveBy({way.x * 0.25f, way.y * 0.25f + 150}, {way.x * 0.5f, way.y * 0.5f + 100}, way, time)
+                         .ease(sineIn)
+                         .with(wait(time * 6 / 7).then(fadeOut(time / 7))))
                .then(call([done = std::move(done)] {
                  if (done) done();
                }))

@@ -1,9 +1,10 @@
 // Toasts.
 #include "app/component/rich_text.h"
-#include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/helper/icons.h"
 #include "app/helper/pop.h"
+#include "app/helper/quality.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -11,7 +12,7 @@ using namespace stage;
 namespace {
 
 constexpr float font = 22, above_middle = 75;
-constexpr float solid = 0.7f;  // the part of its background that doesn't melt away
+constexpr float solid = 0.7f;                    // the part of its background that doesn't melt away
 
 // Its origin is the middle of the view, whichever way that stands.
 class Container final : public Node {
@@ -87,12 +88,12 @@ void message(const Gain& gain) {
   upward::sound("warning");
   const auto item = csv::item(gain.item_id);
   const auto row = make<RichText>(LANG("REWARD_DES") + " ", RichLook{.font = font});
-  const auto icon = make<Sprite>("#items/" + std::string(item->icon));
+  const auto icon = logic::getItemIcon(gain.item_id);
   icon->setScale(34 / std::max(1.f, icon->size().h));
   row->pushNode(icon);
-  row->pushText(
-      " " + LANG("REWARD_ITEM", {{"tag", QUALITY_RICH_TAG(int(item->quality))}, {"name", gain.name.empty() ? item->name : gain.name}, {"num", gain.num}}),
-      RichLook{.font = font});
+  row->pushText(" " + LANG("REWARD_ITEM",
+                           {{"tag", logic::getQualityRichTag(int(item->quality))}, {"name", gain.name.empty() ? item->name : gain.name}, {"num", gain.num}}),
+                RichLook{.font = font});
   show(row, "#ui/toast");
 }
 

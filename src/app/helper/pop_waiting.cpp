@@ -1,8 +1,8 @@
 // The spinner that several may ask for at once.
 #include <set>
 
+#include "app/helper/animation.h"
 #include "app/helper/pop.h"
-#include "stage/figure.h"
 
 using namespace stage;
 
@@ -16,14 +16,13 @@ class WaitingLayer final : public PopupLayer {
     // Most answers come soon after: what shows softly doesn't flicker.
     mask().setOpacity(0);
     mask().run(fadeIn(0.2f));
-    main_node = make<Sprite>("#ui/busy_0");
+    main_node = helper::animation::createByName("netbusy");
     main_node->setPosition(view().centre());
     main_node->setOpacity(0);
     main_node->run(fadeIn(0.2f));
-    main_node->run(frames("#ui/busy", 12, 0.8f).forever());
     add(main_node);
   }
-  std::set<std::string, std::less<>> options;  // its owners
+  std::set<std::string, std::less<>> options;    // its owners
 };
 
 }  // namespace

@@ -1,0 +1,45 @@
+#include "app/component/gold_confirm.h"
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/config/config.h"
+#include "app/config/lang.h"
+#include "app/global/comm.h"
+#include "app/global/global.h"
+#include "app/helper/action.h"
+
+using namespace stage;
+
+GoldConfirm::GoldConfirm(const Offer& offer) : PopupLayer({.opacity = 100, .mask_closable = true, .pop_layer = 9999}) {
+  main_node = app.loadJson(this, "GoldConfirm");
+  window_ = main_node->child("img_bg");
+  chose_ = window_->child<Button>("chose");
+  const auto tip = window_->child<Label>("tip");
+  const auto cancel = window_->child<Button>("btn1"), sure = window_->child<Button>("btn2");
+  setRich(window_->child<Plaque>("title")->label(), offer.title);
+  setRich(*window_->child<Label>("bg/text"), offer.text);
+  setRich(*tip, LANG("GOLD_CONFIRM_TIP"));
+  setRich(cancel->label(), offer.cancel.empty() ? LANG("GOLD_CONFIRM_BTN1_NAME") : offer.cancel);
+  setRich(sure->label(), offer.sure);
+  chose_->setVisible(!offer.hide);
+  tip->setVisible(!offer.hide);
+
+  cancel->onTouch(app.commClickHandler([this] { removePopSelf(); }));
+  sure->onTouch(app.commClickHandler([this, spend = offer.func] {
+    const auto func = spend;
+    removePopSelf();
+    if (func) func();
+  }));
+  chose_->onTouch(app.commClickHandler([this] { onChoseClick(); }));
+  if (offer.close_time > 0)
+    every(1, [this, end = offer.close_time] {
+      if (global && global->comm.server_time >= end) removePopSelf();
+    });
+  helper::action::panelComeIn(*main_node);
+}
+
+// Holds at once, whatever the answer is, until the client starts anew.
+void GoldConfirm::onChoseClick() {
+  chose_->setPressed(!chose_->pressed());
+  app.config.game.GOLD_CONFIRM_OPEN = !chose_->pressed();
+}

@@ -1,0 +1,125 @@
+// The one tooltip.
+#include "app/component/rich_text.h"
+#include "app/helper/animation.h"
+#include "app/helper/pop.h"
+#include "stage/scene.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr float away = 20, edge = 8;             // from the finger, and from the rim of the screen
+
+class Tooltip final : public Node {
+ public:
+  Point offset;                                  // from the finger
+  Ref<Sprite> box;
+  Point corner;                                  // where the box wants to stand
+
+  void moveTo(Point stage) {
+    setPosition(parent() ? parent()->toLocal(stage) : stage);
+    const Rect all = parent() ? parent()->world().bounds(Rect{position().x, position().y, 0, 0}) : Rect{};
+    const Point scale{parent() ? parent()->world().a : 1, parent() ? parent()->world().d : 1};
+    const Size size = box->size();
+    const auto inside = [](float low, float length, float room) { return std::clamp(low, edge, std::max(edge, room - edge - length)); };
+    const Point low = corner - Point{size.w * box->anchor().x, size.h * box->anchor().y};
+    const Point wanted{all.x + low.x * scale.x, all.y + low.y * scale.y};
+    const Point kept{inside(wanted.x, size.w * scale.x, view().size.w), inside(wanted.y, size.h * scale.y, view().size.h)};
+    box->setPosition(corner + Point{(kept.x - wanted.x) / scale.x, (kept.y - wanted.y) / scale.y});
+  }
+};
+
+Weak<Tooltip> current;
+
+Ref<Node> cover(std::string_view name, Color fill, Size size) {
+  const auto mask = make<Panel>(fill);
+  mask->setName(name);
+  mask->setSize(size);
+  mask->onTouch([](Node&, const Touch& touch) {
+    if (touch.phase == Touch::ended) helper::pop::hideBubble();
+  });
+  return mask;
+}
+
+}  // namespace
+
+namespace helper::pop {
+
+Ref<Node> showBubble(Point at, const upward::Bubble& what, const Where& where) {
+  if (!what.modal) hideBubble();
+  Scene* scene = running();
+  if (!scene) return {};
+
+  Ref<Node> content;
+  float width = what.size.w;
+  if (what.content) {
+    content = what.content();
+    if (!content) return {};
+    width = content->size().w + 20;
+  } else {
+    content = make<RichText>(what.text, RichLook{.font = 22, .width = width - 40});
+  }
+  const float high = content->size().h + 20;
+
+  const bool left = at.x < view().centre().x, low = at.y < view().centre().y || at.y + away + high < view().size.h;
+  const Point way{left ? 1.f : -1.f, low ? 1.f : -1.f};
+  const auto tip = make<Tooltip>();
+  tip->offset = what.modal ? Point{} : way * away;
+
+  const auto box = tip->box = make<Sprite>("#ui/tip");
+  box->keepSize(true);
+  box->setSize({width, high});
+  box->setAnchor(what.modal ? Point{0.5f, 0.5f} : Point{left ? 0.f : 1.f, low ? 0.f : 1.f});
+  tip->corner = what.modal ? Point{} : way * 18;
+  content->setAnchor({0.5f, 0.5f});
+  content->setPosition(box->centre());
+  box->add(content, 3);
+  if (what.badge) {
+    const auto badge = make<Sprite>("#ui/bulb");
+    badge->setScale(0.6f);
+    badge->setRotation(-12);
+    badge->setPosition(4, high - 4);
+    box->add(badge, 2);
+  }
+  tip->add(box);
+  box->setScale(0);
+  box->run(scaleTo(1, 0.2f).ease(backOut));
+
+  if (!what.modal) {
+    const auto arrow = helper::animation::createByName("press_arrow");
+    arrow->setScale(way * 0.5f);
+    arrow->setPosition(way * 14);
+    tip->add(arrow, 1);
+  }
+
+  Node& parent = what.modal || !where.parent ? *scene : *where.parent;
+  parent.add(tip, 999'999);
+  tip->moveTo(what.modal ? view().centre() : at + tip->offset);
+  if (what.modal) {
+    const auto mask = cover("mask", {0, 0, 0}, view().size);
+    mask->setOpacity(0);
+    mask->run(fadeTo(120, 0.5f));
+    tip->add(mask, -100);
+  }
+  if (where.click_mask) tip->add(cover("click_mask", {0, 0, 0, 0}, view().size * 2), -100);
+  current = Weak<Tooltip>(tip);
+  return tip;
+}
+
+void moveBubble(Point at) {
+  if (const auto tip = current.lock()) tip->moveTo(at + tip->offset);
+}
+void hideBubble() {
+  if (const auto tip = current.lock()) tip->remove();
+  resetBubble();
+}
+void resetBubble() { current = {}; }
+
+}  // namespace helper::pop
+
+AT_START(tooltips) {
+  upward::showBubble = [](Node&, Point at, const upward::Bubble& what) { helper::pop::showBubble(at, what); };
+  upward::moveBubble = helper::pop::moveBubble;
+  upward::hideBubble = helper::pop::hideBubble;
+  upward::resetBubble = helper::pop::resetBubble;
+}
