@@ -6,8 +6,11 @@
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
+#include "app/global/mission.h"
 #include "app/global/player.h"
+#include "app/global/red.h"
 #include "app/global/sale.h"
+#include "app/global/zonebuild.h"
 
 extern size_t allocations;                       // counted in main.cpp
 
@@ -35,6 +38,12 @@ void fill() {
   LogicMsg_pb::SaleInfoList sales;
   for (int i = 1; i <= 10; ++i) sales.add_list()->set_id(i);
   global->sale.setSaleList(sales);
+  LogicMsg_pb::MissionInfoList missions;
+  for (int i = 1; i <= 30; ++i) missions.add_list()->set_mission_id(i);
+  global->mission.setAcceptedData(missions);
+  LogicMsg_pb::BuildingInfoList buildings;
+  for (int i = 1; i <= 15; ++i) buildings.add_list()->set_build_id(i);
+  global->zonebuild.setZoneList(buildings);
 }
 
 template <class Read>
@@ -55,3 +64,6 @@ BENCHMARK_CAPTURE(measure, aThing, [](int i) { return global->item.getItem64(100
 BENCHMARK_CAPTURE(measure, anEmployee, [](int i) { return global->employee.getEmployee(30000 + i)->level(); });
 BENCHMARK_CAPTURE(measure, aStudio, [](int i) { return global->company.getCompany(i % 10 + 1)->lv(); });
 BENCHMARK_CAPTURE(measure, salesToCollect, [](int) { return global->sale.getSaleNum(); });
+BENCHMARK_CAPTURE(measure, aMission, [](int i) { return global->mission.getMissionInfoById(i % 30 + 1)->status(); });
+BENCHMARK_CAPTURE(measure, aBuilding, [](int i) { return global->zonebuild.getZone(i % 15 + 1)->lv(); });
+BENCHMARK_CAPTURE(measure, aRedDot, [](int) { return global->red.checkRed(RedTypes::Mission); });

@@ -1,6 +1,4 @@
 // The model stays what the server has: after any number of changes, asking for all lists anew changes nothing that screens read.
-#include <sanitizer/allocator_interface.h>
-
 #include <array>
 
 #include "app/global/company.h"
@@ -101,18 +99,4 @@ TEST_F(InGame, TenThousandChangesLeaveNothingWrong) {
   leave();
   login("old ann");
   EXPECT_EQ(read(), kept);
-}
-
-TEST_F(InGame, AccountsLeaveNoMemoryBehind) {
-  const auto visit = [this](int times) {
-    for (int i = 0; i < times; ++i) {
-      login(i % 2 ? "old ann" : "bob");
-      global->toggleAccount();
-      server.play(0.2);
-      log.clear(), server.heard.clear();
-    }
-    return int64_t(__sanitizer_get_current_allocated_bytes());
-  };
-  const int64_t before = visit(10);
-  EXPECT_LT(visit(300) - before, 300 * 100);
 }

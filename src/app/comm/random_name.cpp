@@ -29,11 +29,13 @@ std::string fitting(Draw draw) {
 
 }  // namespace
 
-std::string RandomName_Client() {
-  return fitting([] {
+std::string RandomName_Client() { return Client_RandomName(1); }
+
+std::string Client_RandomName(int sex) {
+  return fitting([=] {
     return LANG("COMPANY_NAME", {{"title", anyWord("RANDOM_NAME_TITLE_")},
                                  {"first", anyWord("RANDOM_NAME_FIRST_")},
-                                 {"last", anyWord("RANDOM_NAME_LAST_MAN_")}});
+                                 {"last", anyWord(sex == 1 ? "RANDOM_NAME_LAST_MAN_" : "RANDOM_NAME_LAST_WOMAN_")}});
   });
 }
 

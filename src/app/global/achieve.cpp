@@ -3,4 +3,6 @@
 #include "app/global/hears.h"
 #include "app/net/commands/achievement.h"
 
-AT_LOGIN(ACHIEVEMENT_LIST) {}
+ALWAYS(ACHIEVEMENT_LIST) { global->achieve.setAcceptedData(answer); }
+IN_GAME(ACHIEVEMENT_CHANGE_NOTIFY) { global->achieve.changeAchieveInfo(answer); }
+IN_GAME(ACHIEVEMENT_REWARD_GET) { global->achieve.rewardAchieveInfo(int(answer.id())); }

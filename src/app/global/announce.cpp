@@ -3,4 +3,4 @@
 #include "app/global/hears.h"
 #include "app/net/commands/notice.h"
 
-AT_LOGIN(NOTICE_INFO_LIST) {}
+AT_LOGIN(NOTICE_INFO_LIST) { global->announce.setNoticeList(answer); }

@@ -66,10 +66,8 @@ void GlobalListen::onLoginResp(const LogicMsg_pb::LoginResp& answer) {
   }
   stage::sound::stopEffects();
   app.net.heartBeat(true);
-  auto& game = app.config.game;                  // whoever switched these waited for an answer that was lost
-  game.IS_OPEN_MONEY_PRICE = game.IS_OPEN_CARD_PRICE = true;
-  game.IS_DELAY_MONEY_PRICE = game.IS_DELAY_LEVEL_PRICE = game.IS_DELAY_SCOPE_PRICE = false;
   global->player.setPlayerInfo(answer.player());
+  global->pop.linkLost();
   for (const GameCmd cmd : {STALL_LIST, COMPANY_LIST, EMPLOYEE_LIST, SALE_LIST, ITEM_GET_LIST, BUILDING_LIST, CLIENT_LOGIN_OK, MISSION_GET_LIST,
                             ACHIEVEMENT_LIST, SCOPE_INFO_LIST, SCORE_RECORD_LIST_GET, GET_SERVER_TIME, PASS_MAP_INFO_LIST, GUIDE_LIST})
     app.net.send(cmd);

@@ -1,6 +1,89 @@
 #include "app/global/pass.h"
 
+#include "app/app.h"
+#include "app/config/config.h"
+#include "app/csv/csv.h"
 #include "app/global/hears.h"
+#include "app/global/player.h"
+#include "app/global/rows.h"
 #include "app/net/commands/pass.h"
 
-AT_LOGIN(PASS_MAP_INFO_LIST) {}
+using namespace LogicMsg_pb;
+
+namespace {
+
+constexpr int newly_opened = -1;
+
+// The last stage decides.
+bool passed(const PassCityInfo& city) { return city.nodes_size() && city.nodes(city.nodes_size() - 1).star() >= 1; }
+
+}  // namespace
+
+const Record<PassMapInfo>& PassManager::getPassMapInfoById(int map) const {
+  return map >= 1 && map <= int(pass_list.size()) ? pass_list[size_t(map) - 1] : noRecord<PassMapInfo>();
+}
+const PassCityInfo* PassManager::getPassCityInfoById(int map, int city) const {
+  const auto& found = getPassMapInfoById(map);
+  return found && city >= 1 && city <= found->citys_size() ? &found->citys(city - 1) : nullptr;
+}
+const PassNodeInfo* PassManager::getPassNodeInfoById(int map, int city, int node) const {
+  const auto* found = getPassCityInfoById(map, city);
+  return found && node >= 1 && node <= found->nodes_size() ? &found->nodes(node - 1) : nullptr;
+}
+
+int PassManager::getIndex() const {
+  int map = 1;
+  while (passMapIsPass(map)) ++map;
+  return std::min(map, int(pass_list.size()));
+}
+
+int PassManager::getCityIndex(int map) const {
+  for (int city = 1; const auto* found = getPassCityInfoById(map, city); ++city)
+    if (!passed(*found)) return city;
+  return 0;
+}
+
+bool PassManager::passMapIsPass(int map) const {
+  const auto& found = getPassMapInfoById(map);
+  return found && found->citys_size() && passed(found->citys(found->citys_size() - 1));
+}
+
+bool PassManager::passNodeCanGetBox(int map, int chest) const {
+  const auto& found = getPassMapInfoById(map);
+  const auto row = csv::map(map);
+  if (!found || !row || chest < 1 || chest > 3) return false;
+  const auto need = chest == 1 ? row->need_star1 : chest == 2 ? row->need_star2 : row->need_star3;
+  return found->star() >= need && !(found->reward_status() >> (chest - 1) & 1);
+}
+
+bool PassManager::passNodeIsRed(int map) const { return passNodeCanGetBox(map, 1) || passNodeCanGetBox(map, 2) || passNodeCanGetBox(map, 3); }
+
+bool PassManager::passIsRed() const {
+  for (int map = 1; map <= int(pass_list.size()); ++map)
+    if (passNodeIsRed(map)) return true;
+  return false;
+}
+
+void PassManager::setPassDate(const PassMapInfoList& maps) {
+  pass_list = recordsOf(maps.list());
+  invite();
+}
+
+void PassManager::changeInfo(const google::protobuf::RepeatedPtrField<PassMapInfo>& maps) {
+  for (const auto& map : maps) changeRow(pass_list, &PassMapInfo::map_id, map);
+  invite();
+}
+
+// A country that has just opened sends a letter; of several the last.
+void PassManager::invite() {
+  auto& game = app.config.game;
+  game.EMAIL_GAME_SHOW_PASS_ID = 0;
+  if (global->player.level() >= csv::system_unlock(10)->lv)
+    for (const auto& map : pass_list)
+      if (map->star() == newly_opened) game.EMAIL_GAME_SHOW_PASS_ID = map->map_id();
+  game.EMAIL_FROM.GameShow = game.EMAIL_GAME_SHOW_PASS_ID > 0;
+  if (auto* scene = app.getCurScene(); scene && !game.EMAIL_FROM.GameShow) scene->emailOpenEvent(true);
+}
+
+ALWAYS(PASS_MAP_INFO_LIST) { global->pass.setPassDate(answer); }
+IN_GAME(PASS_MAP_CHANGE_NOTIFY) { global->pass.changeInfo(answer.list()); }

@@ -1,4 +1,27 @@
-// The contest's countries.
+// The contest tour: countries, their cities and stages, and the star chests.
 #pragma once
 
-class PassManager {};
+#include "app/global/record.h"
+#include "proto/pass.pb.h"
+
+class PassManager {
+ public:
+  // A country stands at the place of its id, from 1; so does a city in its country, and a stage in its city.
+  const Record<LogicMsg_pb::PassMapInfo>& getPassMapInfoById(int map) const;
+  const LogicMsg_pb::PassCityInfo* getPassCityInfoById(int map, int city) const;
+  const LogicMsg_pb::PassNodeInfo* getPassNodeInfoById(int map, int city, int node) const;
+
+  int getIndex() const;                          // the country to play next; the last one when all are passed
+  int getCityIndex(int map) const;               // the city to play next; 0 when all are passed
+  bool passMapIsPass(int map) const;
+  bool passNodeCanGetBox(int map, int chest) const;
+  bool passNodeIsRed(int map) const;             // one of its chests can be opened
+  bool passIsRed() const;
+
+  void setPassDate(const LogicMsg_pb::PassMapInfoList&);
+  void changeInfo(const google::protobuf::RepeatedPtrField<LogicMsg_pb::PassMapInfo>&);  // of the countries that are there
+
+ private:
+  void invite();
+  Records<LogicMsg_pb::PassMapInfo> pass_list;
+};

@@ -9,6 +9,7 @@
 #include "app/global/comm.h"
 #include "app/global/guide.h"
 #include "app/global/hears.h"
+#include "app/global/papa.h"
 #include "app/global/pop.h"
 #include "app/global/windows.h"
 #include "app/net/commands/player.h"
@@ -49,12 +50,15 @@ void onNewLevel(GameScene& scene, int before, int now) {
   if (before < second_zone && now >= second_zone) openWindow("MainBuildLayer");
   if (global->pop.getGetGameState()) {
     global->pop.addPopLayer("app.module.alert.CompnyLv");
-  } else if (auto* celebration = openWindow("CompnyLv")) {
+  } else if (auto* celebration = openWindow("CompnyLv"); celebration && celebration->refused()) {
+    global->pop.addPopLayer("app.module.alert.CompnyLv");  // after the one that is still there
+    global->pop.showPopLayer();
+  } else if (celebration) {
     celebration->setName("special_lv_up");
     celebration->setZ(999999);
   }
   scene.resetStudio();
-  if (now >= csv::system_unlock(story)->lv) scene.startMovePapa();
+  if (now >= csv::system_unlock(story)->lv && !global->papa.papa_npc) scene.startMovePapa();
   helper::sdk().BIUpLoad(3, now);
   helper::sdk().onLog(3);
 }

@@ -1,11 +1,74 @@
-// Celebrations that wait for each other.
+// Celebrations that wait for each other, and counters that wait for the window in which their gain is shown.
+//
+//   global->pop.hold(notice.type(), [this] { show(global->player.money()); });     reads the model when it runs, not before
 #pragma once
 
+#include <map>
+#include <optional>
+#include <string>
 #include <string_view>
+#include <vector>
+
+#include "app/system/args.h"
+#include "stage/loop.h"
+#include "stage/node.h"
+
+class PopupLayer;
+
+enum PopManagerType { GetGame = 100, PlayerEvent = 101 };  // collecting a finished game or its sales; solving a player's event
 
 class PopLayerManager {
  public:
-  bool getGetGameState() const { return false; } // something waits, or is being shown
-  void addPopLayer(std::string_view module) {}
-  void resetPopLayer() {}                        // forgets all that waits
+  PopLayerManager() = default;
+  PopLayerManager(const PopLayerManager&) = delete;
+  ~PopLayerManager() { resetPopLayer(); }
+
+  // ---- The queue: the level-up first, then the rank ----
+  void addPopLayer(std::string_view path, Args args = {});
+  bool isPopLayerByIndex(int index) const;
+  int getPopLayerNum() const { return int(pop_list.size()); }
+  void showPopLayer();                           // the next one; it stays in the queue until nothing is in its way
+
+  void setGetGameState() { _pop_state_ = true; }
+  void stopGetGameState() { _pop_state_ = false; }
+  bool getGetGameState() const { return !pop_list.empty() || _pop_state_; }  // celebrations have to wait
+
+  // ---- A sequence, from a request to its result on the screen ----
+  void setLayerAim(std::optional<PopManagerType> type = {}) { now_get_type = type; }
+  std::optional<PopManagerType> getLayerAim() const { return now_get_type; }
+  void addLayerFunc(stage::Callback update);
+  std::vector<stage::Callback> getLayerFunc(PopManagerType type) const;
+  void deleteLayerFunc(PopManagerType type) { get_list[type].fun_list.clear(); }
+  void addLayerPop(PopManagerType type, std::string_view path, Args args = {});  // the last one counts
+  void popLayerByType(PopManagerType type);
+
+  // ---- Updates that belong to a window. `change`: why money or points changed, a PointMoneyChangeTypes value ----
+  void hold(int change, stage::Callback update);  // until its window has closed; now, if it has none
+  bool addPopFuncByIndex(int index, stage::Callback update);
+  bool checkLayerAddFun(int change, stage::Callback update);
+  static void closed(stage::Node& window);       // a window that others may wait for says this when it closes
+
+  void resetPopLayer();                          // forgets all that waits
+  void linkLost();                               // an answer won't come any more: shows what waited for it
+
+ private:
+  struct Entry {
+    std::string layer_name;
+    int index;
+    Args args;
+    std::vector<stage::Callback> fun_c;
+  };
+  struct Sequence {
+    std::vector<stage::Callback> fun_list;
+    std::string layer_name;
+    Args layer_args;
+    int retry = 0;
+  };
+  static void whenFree(int& timer, PopupLayer& refused, stage::Callback again);
+
+  std::vector<Entry> pop_list;
+  std::map<PopManagerType, Sequence> get_list;
+  std::optional<PopManagerType> now_get_type;
+  bool _pop_state_ = false;
+  int retry_ = 0;
 };

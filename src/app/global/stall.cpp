@@ -1,6 +1,34 @@
 #include "app/global/stall.h"
 
-#include "app/global/hears.h"
-#include "app/net/commands/stall.h"
+#include <algorithm>
 
-AT_LOGIN(STALL_LIST) {}
+#include "app/app.h"
+#include "app/global/hears.h"
+#include "app/global/windows.h"
+#include "app/net/commands/stall.h"
+#include "app/system/popup_layer.h"
+
+using LogicMsg_pb::StallInfo;
+
+Records<StallInfo> StallManager::getInfoByPos(int booth) const {
+  Records<StallInfo> found;
+  std::ranges::copy_if(stall_list, std::back_inserter(found), [=](const auto& stall) { return (stall->pos() + 1) / 2 == booth; });
+  return found;
+}
+
+void StallManager::addStall(const StallInfo& stall) {
+  stall_list.emplace_back(stall);
+  auto* scene = app.getCurScene();
+  if (!scene || app.getCurSceneName() != "MainScene") return;
+  if (const auto open = scene->find<PopupLayer>("BoothLayer")) {
+    open->removePopFlag();
+    open->remove();
+  }
+  scene->startMoveStaffToBooth(stall);
+  if (auto* window = openWindow("BoothLayer", {stall})) window->setName("BoothLayer");
+}
+
+ALWAYS(STALL_LIST) { global->stall.setStallDate(answer); }
+IN_GAME(STALL_ADD_NOTIFY) { global->stall.addStall(answer); }
+IN_GAME(STALL_CHANGE_NOTIFY) { global->stall.stallChange(answer); }
+IN_GAME(STALL_FINISH) { global->stall.removeBooth(answer); }

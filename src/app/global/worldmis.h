@@ -1,4 +1,14 @@
-// World missions.
+// The missions that all players share.
 #pragma once
 
-class WorldMissionManager {};
+#include "app/global/record.h"
+#include "proto/world_task.pb.h"
+
+class WorldMissionManager {
+ public:
+  const Records<LogicMsg_pb::WorldTaskInfo>& getWorldTaskList() const { return worldTask_list; }
+  void setWorldTaskList(const LogicMsg_pb::WorldTaskInfoList& tasks) { worldTask_list = recordsOf(tasks.list()); }
+
+ private:
+  Records<LogicMsg_pb::WorldTaskInfo> worldTask_list;
+};

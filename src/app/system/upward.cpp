@@ -25,6 +25,7 @@ std::function<int64_t(int64_t)> itemNum = [](int64_t) { return 0; };
 std::function<void()> toggleAccount = [] {};
 
 std::function<void(int, int64_t)> showGain = [](int, int64_t) {};
+std::function<void(int, int64_t, bool, int)> flyReward = [](int, int64_t, bool, int) {};
 std::function<void(int64_t)> showFame = [](int64_t) {};
 std::function<void(int, int)> queueFans = [](int, int) {};
 std::function<void(std::string_view)> broadcast = [](std::string_view) {}, rollmsg = broadcast, rollcommmsg = broadcast;

@@ -36,6 +36,7 @@ extern std::function<void()> toggleAccount;                                     
 
 // ---- What he wins and hears; nothing, until the messages have their looks ----
 extern std::function<void(int item, int64_t count)> showGain;
+extern std::function<void(int item, int64_t count, bool first, int slot)> flyReward;  // from the middle of the screen to its counter
 extern std::function<void(int64_t gain)> showFame;
 extern std::function<void(int gain, int extra)> queueFans;                      // shown with the next gain of fans
 extern std::function<void(std::string_view rich)> broadcast, rollmsg, rollcommmsg;  // a banner, the line at the top, the notice strip

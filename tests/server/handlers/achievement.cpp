@@ -51,6 +51,7 @@ LIVED(achievement) {
 
 ORDER(achieve, "ID                           an achievement's reward is ready") {
   auto& achievement = achievementOf(order.me(), order.number());
+  if (achievement.status() == taken) refuse("its reward was taken");
   achievement.set_status(ready);
   order.me().push<ACHIEVEMENT_CHANGE_NOTIFY>(achievement);
 }

@@ -21,6 +21,7 @@ void attack(Player& from, Player& target, int kind) {
   hack.set_from_name(from.info().name());
   hack.set_employee_id(from.employees().list_size() ? from.employees().list(0).employee_id() : 111);
   hack.set_value(100 * kind);
+  target.stop("hacked", kind);
   hack.set_expire_time(int32_t(target.start("hacked", attack_seconds, kind)));
   target.push<HACK_INFO_CHANGE_NOTIFY>(hack);
 }

@@ -62,7 +62,10 @@ MissionInfo visitor(Player& me) {
   return mission;
 }
 
-void nextVisitor(Player& me) { me.flags().set_sys_mission_time(int32_t(me.start("visit", visit_seconds))); }
+void nextVisitor(Player& me) {
+  me.stop("visit");
+  me.flags().set_sys_mission_time(int32_t(me.start("visit", visit_seconds)));
+}
 
 void begin(Player& me, const csv::PapaMission& row) {
   auto& step = *me.of<PapaMissionInfoList>().add_list();

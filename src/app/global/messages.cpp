@@ -1,0 +1,43 @@
+// What the server says to the player, and the windows that its events open.
+#include "app/app.h"
+#include "app/csv/csv.h"
+#include "app/global/comm.h"
+#include "app/global/guide.h"
+#include "app/global/hears.h"
+#include "app/global/windows.h"
+#include "app/net/commands/calendar.h"
+#include "app/net/commands/chat.h"
+#include "app/net/commands/event.h"
+#include "app/net/commands/notice.h"
+#include "app/net/commands/rank.h"
+#include "app/system/upward.h"
+
+IN_GAME(SYSTEM_NOTIFY) { upward::toast(answer.msg()); }
+IN_GAME(SYSTEM_ROLL_MSG) {
+  if (global->comm.logined) upward::rollcommmsg(answer.msg());
+}
+IN_GAME(SYSTEM_TOP_MSG) {
+  if (global->comm.logined) upward::rollmsg(answer.msg());
+}
+IN_GAME(BROADCAST_NOTIFY, aloud) { upward::broadcast("<j>" + answer.name() + ":<w>" + answer.msg()); }
+
+// The notices of the login are kept; later ones are shown.
+IN_GAME(NOTICE_INFO_LIST, aloud) {
+  if (answer.list_size() && global->guide.isForceOver()) openWindow("AnnouncementNew", {answer});
+}
+IN_GAME(SALARY_PAY_NOTIFY, aloud) { openWindow("PaySalary", {answer}); }
+IN_GAME(RANK_ZONE_NOTIFY) { openWindow("RankUp", {answer}); }
+
+IN_GAME(INTEREST_EVENT_NOTIFY, anyway) {
+  constexpr int gives_rewards = 11, experience = 6;
+  auto* scene = app.getCurScene();
+  if (scene && csv::interest_event(answer.id())->result_type1_1 == gives_rewards) {
+    int slot = 1;
+    for (int i = 0; i < answer.items().array_size(); ++i) {
+      const auto& reward = answer.items().array(i);
+      scene->after(float(2 + i), [=] { upward::flyReward(int(reward.id()), reward.value(), i == 0, slot); });
+      if (reward.id() != experience) ++slot;
+    }
+  }
+  openWindow("EventSure", {answer});
+}

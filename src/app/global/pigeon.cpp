@@ -1,0 +1,29 @@
+#include "app/global/pigeon.h"
+
+#include <algorithm>
+#include <array>
+#include <stdexcept>
+
+#include "stage/loop.h"
+
+namespace {
+
+constexpr std::string_view kUp = "panel_decorate_up", kBelow = "panel_decorate_buttom", kTree = "decorate_tree2_7_Copy";
+constexpr std::array<PigeonManager::Spot, 9> spots = {{{kUp, "decorate_peng2_4", {2443, 2087}, true},
+                                                       {kUp, "decorate_peng2_3", {3870, 1318}, true},
+                                                       {kBelow, kTree, {4913, 280}, false},
+                                                       {kBelow, kTree, {4995, 202}, false},
+                                                       {kBelow, kTree, {4875, 134}, false},
+                                                       {kBelow, kTree, {4707, 60}, false},
+                                                       {kBelow, kTree, {4951, 43}, false},
+                                                       {kBelow, kTree, {5124, 111}, false},
+                                                       {kBelow, kTree, {5254, 40}, false}}};
+
+}  // namespace
+
+PigeonManager::PigeonManager() : single_(stage::random(1, 100) < 50 ? 1 : 2), ground_{3, 4, 5, 6, 7, 8, 9} {
+  std::ranges::shuffle(ground_, stage::chance());
+  ground_.resize(size_t(stage::random(3, 5)));
+}
+
+const PigeonManager::Spot& PigeonManager::getPigeonInfoByID(int spot) { return spots.at(size_t(spot) - 1); }

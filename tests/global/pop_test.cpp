@@ -1,0 +1,116 @@
+// Celebrations one after the other, and the counters that wait for them.
+#include "app/global/pop.h"
+
+#include "app/config/config.h"
+#include "app/global/windows.h"
+#include "app/system/popup_layer.h"
+#include "global/in_game.h"
+
+namespace {
+
+struct Celebration : PopupLayer {
+  Celebration(const char* name, int group) : PopupLayer({.pop_layer = group}) { setName(name); }
+  void close() {
+    const stage::Ref<stage::Node> stays(this);
+    removePopFlag();
+    remove();
+    PopLayerManager::closed(*this);
+    global->pop.showPopLayer();
+  }
+};
+struct CompnyLv final : Celebration {
+  CompnyLv() : Celebration("level", 88) {}
+};
+struct RankLayer final : Celebration {
+  explicit RankLayer(int rank) : Celebration("rank", 47), rank(rank) {}
+  int rank;
+};
+POPUP("app.module.alert.CompnyLv", CompnyLv);
+POPUP("app.module.rank.RankLayer", RankLayer, int);
+
+struct Queue : InGame {
+  Queue() : pop((login(), global->pop)) {
+    stage::enter(stage::make<GameScene>());
+    server.play(0.1);
+  }
+  Celebration* open(const char* name) { return stage::running()->find<Celebration>(name).get(); }
+  PopLayerManager& pop;
+};
+
+}  // namespace
+
+TEST_F(Queue, TheLevelComesBeforeTheRankAndEachBringsItsGain) {
+  std::string shown;
+  pop.addPopLayer("app.module.rank.RankLayer", {3});
+  pop.addPopLayer("app.module.alert.CompnyLv");
+  pop.hold(100, [&] { shown += "level's money "; });
+  pop.hold(110, [&] { shown += "rank's money "; });
+  pop.hold(0, [&] { shown += "at once "; });
+  EXPECT_EQ(shown, "at once ");
+  pop.stopGetGameState();
+  EXPECT_TRUE(pop.getGetGameState()) << "somebody waits";
+  pop.showPopLayer();
+  ASSERT_TRUE(open("level"));
+  EXPECT_FALSE(open("rank"));
+  open("level")->close();
+  EXPECT_EQ(shown, "at once level's money ");
+  ASSERT_TRUE(open("rank"));
+  EXPECT_EQ(static_cast<RankLayer*>(open("rank"))->rank, 3);
+  open("rank")->close();
+  EXPECT_EQ(shown, "at once level's money rank's money ");
+  EXPECT_FALSE(pop.getGetGameState());
+}
+
+TEST_F(Queue, ACelebrationWaitsForTheWindowInItsWay) {
+  bool shown = false;
+  auto& booth = popUp<PopupLayer>(PopupLayer::Options{.pop_layer = 47});
+  pop.addPopLayer("app.module.rank.RankLayer", {3});
+  pop.addPopFuncByIndex(110, [&] { shown = true; });
+  pop.showPopLayer();
+  server.play(2);
+  EXPECT_FALSE(open("rank"));
+  EXPECT_EQ(pop.getPopLayerNum(), 1);
+  booth.removePopFlag();
+  booth.remove();
+  server.play(1);
+  ASSERT_TRUE(open("rank"));
+  open("rank")->close();
+  EXPECT_TRUE(shown);
+}
+
+TEST_F(Queue, ASequenceOutlivesACelebrationThatEndsInIt) {
+  int shown = 0;
+  app.config.game.IS_DELAY_MONEY_PRICE = true;
+  pop.setLayerAim(PlayerEvent);
+  global->player.getPlayerInfo().set_money(200);
+  pop.hold(0, [&] { shown = int(global->player.money()); });
+  pop.setLayerAim();
+  app.config.game.IS_DELAY_MONEY_PRICE = false;
+  pop.addLayerPop(PlayerEvent, "app.module.rank.RankLayer", {1});
+  pop.addLayerPop(PlayerEvent, "app.module.rank.RankLayer", {2});
+  pop.showPopLayer();                            // as a celebration does when it closes
+  global->player.getPlayerInfo().set_money(50);  // spent meanwhile
+  pop.popLayerByType(PlayerEvent);
+  ASSERT_TRUE(open("rank"));
+  EXPECT_EQ(static_cast<RankLayer*>(open("rank"))->rank, 2);
+  for (const auto& update : pop.getLayerFunc(PlayerEvent)) update();
+  EXPECT_EQ(shown, 50);
+
+  pop.resetPopLayer();
+  EXPECT_TRUE(pop.getLayerFunc(PlayerEvent).empty());
+}
+
+TEST_F(Queue, ALostAnswerHoldsNothingBack) {
+  bool shown = false;
+  app.config.game.IS_DELAY_MONEY_PRICE = true;
+  app.config.game.IS_OPEN_MONEY_PRICE = false;
+  pop.setGetGameState();
+  pop.setLayerAim(GetGame);
+  pop.hold(0, [&] { shown = true; });
+  server.tell("cut");
+  server.play(3);
+  EXPECT_TRUE(shown);
+  EXPECT_FALSE(pop.getGetGameState());
+  EXPECT_FALSE(app.config.game.IS_DELAY_MONEY_PRICE);
+  EXPECT_TRUE(app.config.game.IS_OPEN_MONEY_PRICE);
+}
