@@ -122,10 +122,11 @@ const Text& Label::laid() const {
   if (fixed_ && size().w > 0) {
     const float across = size().w / std::max(1.f, laid_.size.w), up = size().h > 0 && !one ? size().h / std::max(1.f, laid_.size.h) : 1;
     if (one && across < 1) shrink_ = across;
-    else if (up < 1 && runs_.empty()) {
+    else if (up < 1) {                             // wraps anew with all sizes smaller
+      std::vector<Run> smaller = runs;
       for (float size = look_.size - 1; size >= 10 && laid_.size.h > this->size().h; --size) {
-        plain[0].size = size;
-        laid_ = layOut(plain, width, across_);
+        for (size_t i = 0; i < runs.size(); ++i) smaller[i].size = runs[i].size * size / look_.size, smaller[i].line = runs[i].line * size / look_.size;
+        laid_ = layOut(smaller, width, across_);
       }
     }
   }

@@ -77,6 +77,8 @@ TEST(RichText, TakesALabelsLookAndBox) {
   EXPECT_EQ(richOf(*free), "<r>99");
   free->setText("plain");
   EXPECT_EQ(richOf(*free), "plain");
+  setRich(*fixed, "<r+5>A long story <*1> that <g>needs more lines than its box has room for, so all of it grows smaller");
+  EXPECT_LE(fixed->laid().size.h, 80);
 }
 
 TEST(RichText, HasEveryPicture) {                // one that is missing fails the test
