@@ -120,4 +120,15 @@ TEST_F(OnStage, TypesALetterAtATime) {
   upward::sound = before;
 }
 
+TEST_F(OnStage, AnArrowTakesThePlaceOfANode) {
+  const auto mark = put(make<Node>(), {70, 80}, {20, 20});
+  mark->setName("mark");
+  component::addCommonArrow(*mark, 90);
+  const auto arrow = scene->child<Sprite>("mark");
+  EXPECT_EQ(arrow->position(), (Point{70, 80}));
+  EXPECT_EQ(arrow->rotation(), 90);
+  EXPECT_FALSE(mark->parent());
+  EXPECT_EQ(component::addAnimation(*mark, "item_select", {}, {1, 2})->position(), (Point{11, 12}));
+}
+
 }  // namespace

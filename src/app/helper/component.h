@@ -46,6 +46,9 @@ void arrowListView(stage::List& list);           // a bobbing arrow, as long as 
 void changeListViewIndexHorizontal(stage::List& list, bool back = false);  // on by an item
 
 // ---- Small things that move ----
+stage::Ref<stage::Sprite> addAnimation(stage::Node& node, std::string_view name, std::optional<stage::Action> end = {}, stage::Point offset = {}, int z = 0);
+stage::Ref<stage::Sprite> createItemSelect();    // the glow around what is chosen
+stage::Ref<stage::Sprite> addCommonArrow(stage::Node& node, float rotation = 180);  // in the place of the node, which goes
 struct Letter {
   size_t index;                                  // from 1
   bool is_last;
