@@ -1,4 +1,4 @@
-// Rows that line up, and a list that tells there is more.
+// Rows that line up, a list that tells there is more, and a text that types itself.
 #include "app/helper/component.h"
 #include "app/helper/layout.h"
 #include "gallery/gallery.h"
@@ -9,6 +9,14 @@ using namespace helper;
 
 PAGE("places", [](Node& page) {
   const auto root = loadLayout("gallery/places", page);
+  auto* night = root->child("night").get();
+  const auto type = [=] {
+    night->clear();
+    layout::addChildCenter(*night, component::addTypeWords("Once upon a time 很久很久以前 ..."));
+  };
+  gallery::onTap(*night, type);
+  type();
+
   auto* row = root->child("row").get();
   for (const int64_t item : {2, 50002, 1005}) {
     const auto cell = component::createItemIcon(item, {.count = 5});
