@@ -3,12 +3,16 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/component/share_box.h"
 #include "app/config/config.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/helper/pop.h"
+#include "app/net/commands/promotion.h"
+#include "app/net/packet.h"
 #include "proto/config.pb.h"
+#include "proto/player.pb.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -146,4 +150,22 @@ TEST_F(Dialogs, RewardsOfAKindAreOne) {
   EXPECT_EQ(closed, 2);                          // they are in
   tap("btn_close");
   EXPECT_EQ(closed, 2);
+}
+
+TEST_F(Dialogs, ASharedGamePaysAndCloses) {
+  LogicMsg_pb::PlayerFlag flag;
+  const auto before = std::exchange(upward::playerFlag, [&] { return &flag; });
+  EXPECT_FALSE(pop::share(1));                   // switched off
+  flag.set_is_share_open(1);
+  const auto* box = pop::share(1);
+  upward::playerFlag = before;
+  ASSERT_TRUE(box);
+  EXPECT_FALSE(static_cast<const ShareBox*>(box)->share_text.empty());
+  config_msg::MissionRewardList rewards;
+  rewards.add_list()->set_type_id(2);
+  const std::string body = rewards.SerializeAsString();
+  std::string answer;
+  for (const auto number : {int(SHARE_REWARD_GET), int(body.size()), 0}) packet::append(answer, uint32_t(number));
+  app.net.onData(answer + body);
+  EXPECT_TRUE(running()->seek("btn_close") && !running()->seek("btn_share"));
 }

@@ -1,5 +1,6 @@
 #include "app/component/alert.h"
 
+#include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
 
 using namespace stage;
@@ -28,11 +29,13 @@ Alert::Alert(const upward::Box& box) : Question({.mask_closable = box.closable, 
     title_->setFont(28);
     title_->setTextColor({255, 255, 255});
     title_->setOutline({{140, 36, 32}, 2.5f});
-    title_->fitText();
   }
-  setRich(*title_, box.title);
-  setRich(*subtitle_, box.subtitle);
-  setRich(*text_, box.text);
+  if (head)
+    setRich(*title_, box.title);
+  else
+    setEven(*title_, box.title, title_->size().w);
+  setEven(*subtitle_, box.subtitle, subtitle_->size().w);
+  setEven(*text_, box.text, text_->size().w);
   answers(*first_, box.first, true);
   if (box.second.caption.empty()) {
     second_->remove();
@@ -60,6 +63,7 @@ void Alert::layOut() {
     if (tall > 0) y -= tall + gap;
   };
   if (head) {
+    title_->fitText();
     ribbon_->setSize({std::max(220.f, title_->size().w + 112), 54});
     ribbon_->setPosition(middle, high - 20);
     title_->setPosition(middle, high - 18);

@@ -1,5 +1,6 @@
 #include "app/component/exit_pop.h"
 
+#include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/helper/action.h"
@@ -9,7 +10,8 @@ using namespace stage;
 
 ExitPop::ExitPop(const upward::Box& box) : Question({.mask_closable = box.closable, .pop_layer = box.group}) {
   setRich(window_->child<Plaque>("text_title")->label(), box.title);
-  setRich(*window_->child<Label>("text_content"), box.text);
+  const auto text = window_->child<Label>("text_content");
+  setEven(*text, box.text, text->size().w);
   const auto stay = window_->child<Button>("btn_cancel"), leave = window_->child<Button>("btn_sure");
   answers(*stay, {LANG("GAME_EXIT_BTN_NAME1"), box.first.press, box.first.keep_open});
   answers(*leave, {LANG("GAME_EXIT_BTN_NAME2"), box.second.press, box.second.keep_open});

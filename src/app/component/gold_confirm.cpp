@@ -1,6 +1,7 @@
 #include "app/component/gold_confirm.h"
 
 #include "app/app.h"
+#include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
@@ -17,7 +18,8 @@ GoldConfirm::GoldConfirm(const Offer& offer) : PopupLayer({.opacity = 100, .mask
   const auto tip = window_->child<Label>("tip");
   const auto cancel = window_->child<Button>("btn1"), sure = window_->child<Button>("btn2");
   setRich(window_->child<Plaque>("title")->label(), offer.title);
-  setRich(*window_->child<Label>("bg/text"), offer.text);
+  const auto text = window_->child<Label>("bg/text");
+  setEven(*text, offer.text, text->size().w);
   setRich(*tip, LANG("GOLD_CONFIRM_TIP"));
   setRich(cancel->label(), offer.cancel.empty() ? LANG("GOLD_CONFIRM_BTN1_NAME") : offer.cancel);
   setRich(sure->label(), offer.sure);

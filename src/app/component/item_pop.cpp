@@ -5,7 +5,6 @@
 #include "app/app.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
-#include "app/helper/animation.h"
 #include "app/helper/component.h"
 #include "stage/list.h"
 
@@ -54,14 +53,7 @@ ItemPop::ItemPop(const config_msg::MissionRewardList& rewards, std::function<voi
     list->setClipping(false);
   }
   list->layOut();
-  if (kinds.size() > seen) {                     // an arrow tells that there is more, until the end is seen
-    const auto arrow = helper::animation::createByName("common_arrow");
-    arrow->setRotation(90);
-    arrow->setScale(0.7f);
-    arrow->setPosition(list->position() + Point{list->size().w / 2 + 24, 0});
-    main_node->add(arrow);
-    list->onEvent([arrow = arrow.get()](List& all, List::Event) { arrow->setVisible(all.percent() < 99); });
-  }
+  if (kinds.size() >= seen) helper::component::arrowListView(*list);
   for (size_t i = 0; i < std::min(seen, kinds.size()); ++i) {
     Node& icon = *list->items()[i];
     const Point place = icon.position();

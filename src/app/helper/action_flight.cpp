@@ -80,7 +80,8 @@ void flyHome(Scene& scene, int64_t item, Point from, std::optional<Point> out, s
   const Point start = out.value_or(from), end = home.value_or(start);
   const float dx = end.x - start.x;
   const auto bend = [&](float part) { return Point{start.x + dx * part, start.y + float(stage::random(-60, 60))}; };
-  icon->run(std::move(way).then(curveTo(bend(0.25f), bend(0.5f), end, 0.8f).with(wait(0.6f).then(fadeOut(0.2f)))).then(removeSelf()));
+  icon->run(
+      std::move(way).then(curveTo(bend(0.25f), bend(0.5f), end, 0.8f).ease(sineInOut).with(wait(0.6f).then(fadeOut(0.2f).ease(easeIn())))).then(removeSelf()));
 }
 
 void showAmount(Scene& scene, int64_t item, int64_t amount, Point at) {

@@ -12,20 +12,16 @@ constexpr float away = 20, edge = 8;             // from the finger, and from th
 
 class Tooltip final : public Node {
  public:
-  Point offset;                                  // from the finger
   Ref<Sprite> box;
-  Point corner;                                  // where the box wants to stand
+  Point offset, corner;                          // from the finger, and of the box from there
 
-  void moveTo(Point stage) {
-    setPosition(parent() ? parent()->toLocal(stage) : stage);
-    const Rect all = parent() ? parent()->world().bounds(Rect{position().x, position().y, 0, 0}) : Rect{};
-    const Point scale{parent() ? parent()->world().a : 1, parent() ? parent()->world().d : 1};
+  // The box stays on the screen, wherever the finger goes.
+  void follow(Point finger) {
+    setPosition(parent()->toLocal(finger + offset));
     const Size size = box->size();
-    const auto inside = [](float low, float length, float room) { return std::clamp(low, edge, std::max(edge, room - edge - length)); };
-    const Point low = corner - Point{size.w * box->anchor().x, size.h * box->anchor().y};
-    const Point wanted{all.x + low.x * scale.x, all.y + low.y * scale.y};
-    const Point kept{inside(wanted.x, size.w * scale.x, view().size.w), inside(wanted.y, size.h * scale.y, view().size.h)};
-    box->setPosition(corner + Point{(kept.x - wanted.x) / scale.x, (kept.y - wanted.y) / scale.y});
+    const Rect wanted = world().bounds({corner.x - size.w * box->anchor().x, corner.y - size.h * box->anchor().y, size.w, size.h});
+    const auto lack = [](float low, float length, float room) { return std::clamp(low, edge, std::max(edge, room - edge - length)) - low; };
+    box->setPosition(toLocal(toWorld(corner) + Point{lack(wanted.x, wanted.w, view().size.w), lack(wanted.y, wanted.h, view().size.h)}));
   }
 };
 
@@ -94,7 +90,7 @@ Ref<Node> showBubble(Point at, const upward::Bubble& what, const Where& where) {
 
   Node& parent = what.modal || !where.parent ? *scene : *where.parent;
   parent.add(tip, 999'999);
-  tip->moveTo(what.modal ? view().centre() : at + tip->offset);
+  tip->follow(what.modal ? view().centre() : at);
   if (what.modal) {
     const auto mask = cover("mask", {0, 0, 0}, view().size);
     mask->setOpacity(0);
@@ -107,7 +103,7 @@ Ref<Node> showBubble(Point at, const upward::Bubble& what, const Where& where) {
 }
 
 void moveBubble(Point at) {
-  if (const auto tip = current.lock()) tip->moveTo(at + tip->offset);
+  if (const auto tip = current.lock()) tip->follow(at);
 }
 void hideBubble() {
   if (const auto tip = current.lock()) tip->remove();

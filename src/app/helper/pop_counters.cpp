@@ -76,3 +76,8 @@ void showFans() {
 }
 
 }  // namespace helper::pop
+
+AT_START(gains) {
+  upward::showFame = [](int64_t gain) { helper::pop::showFame(gain); };
+  upward::queueFans = [](int gain, int extra) { helper::pop::showFans(gain, true, extra); };
+}

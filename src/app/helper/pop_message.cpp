@@ -1,4 +1,5 @@
 // Toasts.
+#include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -42,8 +43,8 @@ Ref<Node> text(std::string_view rich) {
   auto made = make<RichText>(rich, RichLook{.font = font});
   const float most = view().size.w * 0.84f;
   if (made->size().w <= most) return made;
-  made = make<RichText>(rich, RichLook{.font = font, .width = most});
   made->setAlign(Align::middle);
+  setEven(*made, rich, most);
   return made;
 }
 

@@ -151,3 +151,9 @@ void rollcommmsg(std::string_view line) { roll(common, line); }
 void rollmsg(std::string_view line) { roll(top, line); }
 void rollmsg_1(std::string_view line) { roll(top_banner, line); }
 }  // namespace helper::pop
+
+AT_START(news) {
+  upward::broadcast = helper::pop::broadcast;
+  upward::rollmsg = helper::pop::rollmsg;
+  upward::rollcommmsg = helper::pop::rollcommmsg;
+}

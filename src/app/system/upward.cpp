@@ -1,7 +1,6 @@
 #include "app/system/upward.h"
 
 #include "app/app.h"
-#include "app/system/plain_box.h"
 #include "app/system/profile.h"
 #include "stage/scene.h"
 #include "stage/sound.h"
@@ -34,8 +33,8 @@ std::function<bool()> isForceOver = [] { return true; };
 std::function<bool(int)> isGuideEndById = [](int) { return false; };
 std::function<void(int, int)> sendGuide = [](int, int) {};
 
-std::function<PopupLayer&(const Box&)> ask = plainBox;
-std::function<stage::Ref<stage::Node>(std::string_view, float, stage::Size, stage::Color)> richText = plainText;
+std::function<PopupLayer&(const Box&)> ask;
+std::function<stage::Ref<stage::Node>(std::string_view, float, stage::Size, stage::Color)> richText;
 std::function<void(stage::Node&, stage::Point, const Bubble&)> showBubble = [](stage::Node&, stage::Point, const Bubble&) {};
 std::function<void(stage::Point)> moveBubble = [](stage::Point) {};
 std::function<void()> hideBubble = [] {};

@@ -34,7 +34,7 @@ extern std::function<const google::protobuf::Message*()> playerFlag;            
 extern std::function<int64_t(int64_t item)> itemNum;                            // how many he has; 0
 extern std::function<void()> toggleAccount;                                     // back to the login; nothing
 
-// ---- What he wins and hears; nothing, until the messages have their looks ----
+// ---- What he wins and hears; nothing ----
 extern std::function<void(int item, int64_t count)> showGain;
 extern std::function<void(int item, int64_t count, bool first, int slot)> flyReward;  // from the middle of the screen to its counter
 extern std::function<void(int64_t gain)> showFame;
@@ -59,8 +59,8 @@ struct Box {
   bool closable = true;                                                         // by a tap beside it
   int group = 100;
 };
-extern std::function<PopupLayer&(const Box&)> ask;                              // a plain window
-// Markup in a label's box; a size of 0: as large as it needs. A plain label without the tags.
+extern std::function<PopupLayer&(const Box&)> ask;                              // there from the start, as is richText
+// Markup in a label's box; a size of 0: as large as it needs.
 extern std::function<stage::Ref<stage::Node>(std::string_view rich, float font, stage::Size box, stage::Color color)> richText;
 // The one tooltip. Content is markup or what a function builds; modal: in the middle, until a tap beside it.
 using Content = std::function<stage::Ref<stage::Node>()>;
