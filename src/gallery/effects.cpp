@@ -1,34 +1,34 @@
 // What moves by itself: frame animations, and particles that follow the finger.
+#include <set>
+
+#include "app/csv/csv.h"
 #include "gallery/gallery.h"
 #include "stage/figure.h"
 
 using namespace stage;
 
 PAGE("animations", [](Node& page) {
-  struct Round {
-    const char* name;
-    int count;
-    float seconds;
-  };
-  constexpr Round rounds[] = {{"motion/netbusy", 12, 0.8f},     {"motion/common_arrow", 8, 0.6f}, {"motion/press_arrow", 2, 1},        {"motion/renwutishi", 10, 0.8f},
-                              {"motion/pop_two", 2, 1},         {"light/coin_light", 24, 1.2f},    {"light/light_add", 8, 0.5f},        {"light/light_green", 10, 0.8f},
-                              {"light/item_select", 12, 1},     {"light/guangquan", 12, 1},        {"light/start_game", 12, 0.6f},      {"light/reward_tx", 12, 0.6f},
-                              {"light/win_fireworks", 16, 1}, {"light/stop_kai", 10, 0.5f},     {"light/word_effect_back", 10, 0.8f}, {"light/splash_light", 21, 0.8f}};
-  const int columns = page.size().w > page.size().h ? 6 : 4;
-  const float cell = page.size().w / float(columns), row = page.size().h / float((std::size(rounds) + size_t(columns) - 1) / size_t(columns));
+  std::vector<const csv::Animation*> drawn;
+  std::set<std::string_view> seen;
+  for (const auto& row : csv::animation)
+    if (hasPicture("#" + std::string(row.path) + "_0") && seen.insert(row.name).second) drawn.push_back(&row);
+  const int columns = page.size().w > page.size().h ? 7 : 4;
+  const float cell = page.size().w / float(columns), row = page.size().h / float((drawn.size() + size_t(columns) - 1) / size_t(columns));
   int n = 0;
-  for (const auto& [name, count, seconds] : rounds) {
+  for (const auto* one : drawn) {
     const Point at{(float(n % columns) + 0.5f) * cell, page.size().h - (float(n / columns) + 0.5f) * row};
     auto ground = make<Panel>(Color{52, 84, 60, 255});
     ground->setSize({cell - 12, row - 12});
     ground->setPosition(at);
     page.add(ground);
-    auto sprite = make<Sprite>("#" + std::string(name) + "_0");
+    auto sprite = make<Sprite>("#" + std::string(one->path) + "_0");
     sprite->setScale(std::min(1.f, std::min(cell - 20, row - 50) / std::max(sprite->size().w, sprite->size().h)));
     sprite->setPosition(at + Point{0, 10});
-    sprite->run(frames(name, count, seconds).then(wait(seconds < 1 && n >= 10 ? 0.5f : 0)).forever());
+    sprite->run(frames(one->path, int(one->frames), float(one->duration)).then(wait(one->repeat < 0 ? 0 : 0.5f)).forever());
     page.add(sprite);
-    auto label = make<Label>(std::string_view(name).substr(std::string_view(name).find('/') + 1), 16.f);
+    auto label = make<Label>(one->name, 16.f);
+    label->setLines(1);
+    label->setSize({cell - 20, 24});
     label->setPosition(at - Point{0, row / 2 - 20});
     page.add(label);
     ++n;

@@ -3,6 +3,7 @@
 #include "app/component/jump_text.h"
 #include "app/component/property_view.h"
 #include "app/config/lang.h"
+#include "app/helper/rewards.h"
 #include "gallery/gallery.h"
 
 using namespace stage;
@@ -20,7 +21,10 @@ PAGE("rules", [](Node& page) {
   const std::pair<const char*, const char*> rows[] = {{"收入", "<*1>12,400"}, {"咖啡支出", "<*1><r>9,120"}, {"丢失的椅子", "<r>3"}, {"心情", "<g>96%"}};
   for (const auto& [name, value] : rows) view->pushText({std::string(lang::translated(name))}, {value});
   view->pushLine();
-  view->pushCenterNode(make<Sprite>("#ui/cup"));
+  auto prizes = make<Node>();
+  prizes->setSize({place->size().w, 44});
+  helper::logic::addReward(*prizes, {{22019, 3}, {30001, 1}, {60001, 2}}, true);
+  view->pushCenterNode(prizes);
   view->pushSpace();
   place->add(view);
   auto wait = make<JumpText>(LANG("GALLERY_WAIT"), JumpText::Look{.font_size = 26, .jump_height = 14});

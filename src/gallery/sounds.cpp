@@ -5,9 +5,9 @@
 using namespace stage;
 
 PAGE("sounds", [](Node& page) {
-  constexpr const char* tunes[] = {"login", "company", "district"};
+  constexpr const char* tunes[] = {"login", "company", "district", "guide"};
   constexpr const char* effects[] = {"button_click", "item_click",       "panel_open",  "panel_close", "warning",  "error",
-                                     "coins_added",  "experience_added", "items_added", "number_tick", "level_up", "reward_burst"};
+                                     "coins_added",  "experience_added", "items_added", "number_tick", "level_up", "reward_burst", "list_tick", "key_pressed", "1", "6"};
   const float w = page.size().w, h = page.size().h;
   const int columns = w > h ? 4 : 3;
   const auto button = [&](const char* picture, const std::string& title, float room, Point at, std::function<void()> play) {
@@ -23,13 +23,13 @@ PAGE("sounds", [](Node& page) {
   };
   int n = 0;
   for (const char* name : tunes) {
-    button("#ui/button_go", name, w / 4, {w * (float(n) + 0.5f) / 4, h * 0.86f}, [name] { sound::play(name); });
+    button("#ui/button_go", name, w / 5, {w * (float(n) + 0.5f) / 5, h * 0.86f}, [name] { sound::play(name); });
     ++n;
   }
-  button("#ui/button_warn", "silence", w / 4, {w * 3.5f / 4, h * 0.86f}, [] { sound::stop(); });
+  button("#ui/button_warn", "silence", w / 5, {w * 4.5f / 5, h * 0.86f}, [] { sound::stop(); });
   n = 0;
   for (const char* name : effects) {
-    button("#ui/button_calm", name, w / float(columns), {w * (float(n % columns) + 0.5f) / float(columns), h * 0.64f - float(n / columns) * 84}, [name] { sound::effect(name); });
+    button("#ui/button_calm", isdigit(uint8_t(*name)) ? "voice " + std::string(name) : name, w / float(columns), {w * (float(n % columns) + 0.5f) / float(columns), h * 0.64f - float(n / columns) * 84}, [name] { sound::effect(name); });
     ++n;
   }
 });

@@ -2,8 +2,12 @@
 #include "app/app.h"
 #include "app/helper/animation.h"
 #include "app/helper/armature.h"
+#include "app/global/comm.h"
+#include "app/global/global.h"
 #include "app/helper/music.h"
+#include "app/helper/rewards.h"
 #include "app/system/profile.h"
+#include "proto/logic.pb.h"
 #include "stage/on_stage.h"
 
 using namespace stage;
@@ -85,6 +89,28 @@ TEST_F(Media, FiguresStandWhereTheLayoutKeptRoomForThem) {
   helper::armature::preload("nobody", [&] { called = true; });
   frames(1);
   EXPECT_TRUE(called);
+}
+
+TEST_F(Media, RewardsStandInARowAndAMultiplierSwaysWhileItLasts) {
+  const auto panel = put(make<Node>(), {300, 300}, {400, 40});
+  const float half = helper::logic::addReward(*panel, {{22019, 3}, {30001, 12}}, true, "<r>");
+  ASSERT_EQ(panel->children().size(), 4u);
+  EXPECT_NEAR(panel->children()[0]->box().x, 200 - half, 0.1);
+  EXPECT_NEAR(panel->children()[3]->box().x + panel->children()[3]->box().w, 200 + half, 0.1);
+
+  global.renew();
+  const auto anchor = put(make<Label>("100"), {100, 100}, {60, 30});
+  constexpr int energy = LogicMsg_pb::Activity_MultiBuyEnergy;
+  const auto tip = [&] { return helper::logic::addMultiDropTip(energy, *anchor, "MULTIPLE_ENERGY_BUY"); };
+  EXPECT_FALSE(tip());
+  global->comm.active_buttons[energy] = 23;
+  const auto first = tip();
+  ASSERT_TRUE(first);
+  EXPECT_EQ(richOf(*first), "前2次 x3");
+  EXPECT_TRUE(tip() == first);
+  global->comm.active_buttons[energy] = 0;
+  EXPECT_FALSE(tip());
+  EXPECT_FALSE(first->onStage());
 }
 
 TEST_F(Media, SoundsHeedTheSwitches) {

@@ -13,7 +13,8 @@ import { AbcNotation, Chord, Note, Scale } from 'tonal';
 //   1 2 3 ...  a note of the chord, counted upwards from its bass       x  the whole chord, less the root if it has four notes
 //   .  silence      -  the step before goes on      %  the bar before again      a part that is shorter than its tune starts over
 const instruments = { electricPiano: 4, celesta: 8, glockenspiel: 9, vibraphone: 11, marimba: 12, guitar: 24, bass: 35, pizzicato: 45,
-  harp: 46, timpani: 47, strings: 49, trumpet: 56, horn: 60, clarinet: 71, flute: 73, kalimba: 108, drums: 40 };
+  harp: 46, timpani: 47, strings: 49, trumpet: 56, horn: 60, clarinet: 71, flute: 73, kalimba: 108,
+  muted: 59, drums: 40 };
 const drums = { k: [36, .6], t: [38, 1], s: [39, 1], r: [37, .6], w: [76, .6], v: [77, .6], a: [82, .45], i: [81, .45] };
 //              kick         brush tap   slap        rim          wood blocks: high, low    shaker        triangle
 
@@ -216,7 +217,14 @@ function loudness(sound, seconds) {
   return -.691 + 10 * Math.log10(Math.max(...sums) / width / block);
 }
 
-const scores = Object.entries({ ...tunes, ...effects }).map(([name, score]) => [name, score, read(name, score)]);
+// What the tutorial's people say, 1 to 42: syllables of a muted trumpet, in words of two to four. Every third line ends as a question does.
+const voices = Object.fromEntries(Array.from({ length: 42 }, (_, i) => {
+  const chance = dice(i * 1237 + 11), pick = (from, to) => from + Math.floor(chance() * (to - from + 1)), scale = ['E', 'G', 'A', 'c', 'd', 'e', 'g', 'a'], said = [];
+  for (let words = pick(2, 4), at = 3; words--; said.push('.')) for (let n = pick(2, 4); n--;) said.push(scale[at = Math.min(6, Math.max(0, at + pick(-2, 2)))]);
+  said.splice(-1, 1, ...i % 3 ? ['c', 'A', '-'] : ['d', 'g', '-']);
+  return [i + 1, { step: 95, seconds: said.length * .095 + .25, parts: [['muted', 0, said.join(' ')]] }];
+}));
+const scores = Object.entries({ ...tunes, ...effects, ...voices }).map(([name, score]) => [name, score, read(name, score)]);
 const run = promisify(execFile), work = fs.mkdtempSync(path.join(os.tmpdir(), 'sounds-'));
 let folder;
 const font = (await run('dpkg', ['-L', 'fluidr3mono-gm-soundfont'])).stdout.match(/.+\.sf3/)[0];
@@ -235,7 +243,7 @@ async function render(name, score, played) {
   const beats = bpm ? 4 * score.chords.split('|').length : seconds * 2, size = 2 * Math.round(beats * 60 / (bpm ?? 120) * rate);
   const layers = await Promise.all(parts.map(async ([instrument, loud], i) => {
     const seat = bpm ? [64, 58, 44, 64, 82, 72][i] : 64;                          // from 0, left, to 127, right
-    return [loud, await perform(file + i, write(instrument, played[i], score, seat, beats + 6))];
+    return [loud, await perform(`${file}_${i}`, write(instrument, played[i], score, seat, beats + 6))];
   }));
   for (const layer of score.air ?? []) layers.push([layer[0], air(size, layer)]);
   let sound = new Float32Array(size);

@@ -1,5 +1,7 @@
 #include "app/component/property_view.h"
 
+#include "app/helper/action.h"
+
 using namespace stage;
 
 namespace {
@@ -36,6 +38,7 @@ void PropertyView::pushText(const Text& text, const Text& value) {
     right->setAnchor({1, 0.5f});
     right->setPosition(Point{size().w - indent, middle} + value.offset);
     line->add(right);
+    if (value.pop) helper::action::popValue(*right, value.pop, helper::action::Side::left);
   }
   append(line);
 }

@@ -16,6 +16,7 @@ class PropertyView : public stage::List {
     stage::Color color = COLOR_ORANGE;           // reads well on the cream of windows
     stage::Point offset = {};
     float line = 0;                              // height of a line; 0: as the letters need
+    int64_t pop = 0;                             // what a value has grown by: rises beside it, and fades
   };
   explicit PropertyView(stage::Size size);
   void pushText(const Text& text) { pushText(text, Text()); }

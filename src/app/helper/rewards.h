@@ -1,0 +1,20 @@
+// What one gets, in a row of small pictures, and the label that tells of a time when one gets more.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "app/component/rich_text.h"
+
+namespace helper::logic {
+
+// Each item with its count, "x3", on the panel's middle line, at its right or centred. The answer is half the width of the row.
+float addReward(stage::Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rewards, bool centred = false, std::string_view prefix = "");
+
+// While the server multiplies something, a label sways right behind the anchor; afterwards it goes. Call it again after each change.
+stage::Ref<RichText> addMultiDropTip(int activity, stage::Node& anchor, std::string_view text_key = "MULTIPLE_DROP", float font = 20, float width = 0);
+
+}  // namespace helper::logic
