@@ -39,7 +39,7 @@ PAGE("stepper", [](Node& page) {
     if (number->text() != std::to_string(amount)) number->setText(std::to_string(amount));
     fill(*all->child("shelf"), amount);
     all->child<Label>("price/txt_num")->setText(std::to_string(amount * price));
-    all->child<Label>("txt_room")->setText(amount == most ? LANG("GALLERY_FULL") : LANG("GALLERY_WALL", {{"num", most - amount}}));
+    all->child<Label>("txt_room")->setText(amount == most ? LANG("GALLERY_FULL") : LANG("GALLERY_ROOM", {{"num", most - amount}}));
     return amount;
   };
   const auto step = [=](int by) {
