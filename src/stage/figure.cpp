@@ -205,8 +205,13 @@ void openFigures(const std::vector<std::string>& names) {
   for (size_t i = 0; i < files.size(); ++i)
     if (opened[i]) wanted[i]->skin = {opened[i], {0, 0, 1, 1}, {float(opened[i]->w), float(opened[i]->h)}};
 }
-void dropFigures() {
+void dropFigures(bool used) {
+  std::vector<std::pair<std::string, Weak<Figure::Data>>> all;
+  for (const auto& [file, data] : Figure::Data::all) all.emplace_back(file, Weak<Figure::Data>(data.get()));
   Figure::Data::all.clear();
+  if (!used)
+    for (const auto& [file, data] : all)
+      if (auto still = data.lock()) Figure::Data::all[file] = still;
   dropRigs();
 }
 

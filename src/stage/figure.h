@@ -11,8 +11,8 @@
 namespace stage {
 
 // A figure made of parts on joints, played by the name or number of a movement; it begins with the first. Its position is
-// where its feet stand. It looks to the left: mirror it for the right. Its data is read once and shared; dropFigures()
-// lets go of it, and living figures go on.
+// where its feet stand. It looks to the left: mirror it for the right. Its data is read once and shared, until
+// dropFigures() lets go of it; living figures go on.
 class Figure : public Node {
  public:
   enum Event : uint8_t { started, completed, looped };
@@ -38,7 +38,7 @@ class Figure : public Node {
   Rect reach() const override;
 
  private:
-  friend void dropFigures();
+  friend void dropFigures(bool);
   friend void openFigures(const std::vector<std::string>&);
   struct Data;
   double frame() const;                                            // frames since the movement began, over all its rounds
@@ -57,7 +57,7 @@ class Figure : public Node {
 };
 bool hasFigure(std::string_view name);
 void openFigures(const std::vector<std::string>& names);           // their pictures on all cores at once, before a crowd comes
-void dropFigures();
+void dropFigures(bool used = false);                               // those that nobody plays; with `used`, all
 extern bool draw_figures;                                          // one switch for all
 
 // Pictures one after another: "name_0", "name_1" ... of the loaded sheets.

@@ -10,7 +10,7 @@
 
 namespace stage {
 
-void dropFigures();  // they keep pictures, too
+void dropFigures(bool used);  // they keep pictures, too
 
 namespace {
 
@@ -80,7 +80,7 @@ void setRenderer(SDL_Renderer* to) {
   frames.clear(), files.clear(), loaded.clear(), greys.clear();
   spot = lost = {};
   atlas().clear();
-  dropFigures();
+  dropFigures(true);
   screen = to;
   ++screens;
 }
