@@ -71,7 +71,8 @@ class ClientApp {
   std::string cur_scene_name;
   stage::Weak<GameScene> cur_scene;
   LoginDesk* login_desk = nullptr;               // while the login screen is there and the player not yet in the game
-  std::string original_account, zone_name;
+  std::string original_account, zone_name;       // as the player knows himself, and where he plays
+  int zone_id = 0;
   bool restarts = false;                         // when the loop has ended, main begins again
   std::function<void(int width, int height)> setFrame;             // the window's size in pixels; main knows the window
 

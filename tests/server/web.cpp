@@ -111,7 +111,7 @@ const nlohmann::json kZones = {{{"bigzone_id", 1}, {"bigzone_name", "午休一�
 }
 
 PAGE(bigzone, "server/bigzone") {
-  json["top_zones"] = {kZones[0]};
+  json["top_zones"] = nlohmann::json::array({kZones[0]});
   json["test_zones"] = nlohmann::json::array();
   json["all_bigzone"] = kZones;
 }

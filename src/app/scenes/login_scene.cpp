@@ -1,9 +1,298 @@
-// The title, until the login has its screen.
+// From the player's name to his company: account, server, queue, role, the first lists. Whatever goes wrong leads back to the button.
 #include "app/app.h"
-#include "stage/layout.h"
-#include "stage/scene.h"
+#include "app/config/config.h"
+#include "app/config/const.h"
+#include "app/config/lang.h"
+#include "app/global/comm.h"
+#include "app/global/global.h"
+#include "app/global/player.h"
+#include "app/helper/platform.h"
+#include "app/helper/pop.h"
+#include "app/module/login/backdrop.h"
+#include "app/module/login/login_queue.h"
+#include "app/module/login/zone_layer.h"
+#include "app/net/commands/login.h"
+#include "app/net/msg.h"
+#include "app/sdk/sdk.h"
+#include "app/system/log.h"
+#include "app/system/native.h"
+#include "app/system/node_ext.h"
+#include "stage/edit.h"
+#include "stage/sound.h"
 
-class LoginScene final : public GameScene {
-  void onEnter() override { main_node = app.loadJson(this, "Title"); }
+using namespace stage;
+
+namespace {
+
+constexpr float patience = 12;  // seconds for each step after the tap
+constexpr const char* queue_name = "_login_queue_layer";
+
+}  // namespace
+
+class LoginScene final : public GameScene, LoginDesk {
+ public:
+  LoginScene() {
+    add(backdrop_, -1);
+    main_node->setZ(100);
+    btn_ok_->onTouch(app.commClickHandler([this] { onBtnAccountOk(); }));
+    btn_login_->onTouch(app.commClickHandler([this] { onBtnLogin(); }));
+    img_zone_->onTouch(app.tintClickHandler([this] { onBtnZone(); }));
+    input_account_->setText(app.profile.getLastAccount());
+    version_->setText(LANG("GAME_VERSION") + app.profile.getUpdateVersion(true));
+    sound::play("login");
+
+    hearOnTheWayIn(CHECK_HAS_PLAYER, &LoginScene::onRoleCheckResp);
+    hearOnTheWayIn(LOGIN_QUEUE_NOTIFY, &LoginScene::onLoginQueueNotify);
+    hearOnTheWayIn(LOGIN_RESP, &LoginScene::onLoginResp);
+    hearOnTheWayIn(CREATE_PLAYER_RESP, &LoginScene::onCreatePlayerResp);
+  }
+
+ private:
+  // An answer that comes after its try has ended, or after the scene, is for nobody.
+  template <class F>
+  auto asked(F then) {
+    return [this, here = Weak<Node>(this), attempt = attempt_, then](const auto& answer) {
+      if (here && attempt == attempt_) then(answer);
+    };
+  }
+
+  void hearOnTheWayIn(int cmd, void (LoginScene::*then)(std::string_view body, int error)) {
+    listenTo(cmd, [this, then](int, std::string_view body, int error) {
+      if (step_ == linked || step_ == queueing) (this->*then)(body, error);
+    });
+  }
+
+  void onEnter() override {
+    app.login_desk = this;
+    every(0.25f, [this] { watch(); });
+    const std::string account = app.profile.getUpdateAccount();
+    if (account.empty()) return helper::sdk().login(*this);
+    app.net.login_token = app.profile.getUpdateToken();
+    app.profile.setUpdateAccount("");
+    app.profile.setUpdateToken("");
+    helper::sdk().sdkLoginBack(account);
+  }
+  void onExit() override {
+    if (app.login_desk == this) app.login_desk = nullptr;
+    if (step_ != idle) hangUp();
+  }
+
+  // ---- Who he is ----
+  Node& scene() override { return *main_node; }
+  void sdkAccount(const std::string& account) override {
+    original_account_ = app.original_account = account;
+    loginWebServer();
+  }
+  void onBtnAccountOk() {
+    if (input_account_->text().empty()) return helper::pop::message(LANG("INPUT_ACCOUNT"));
+    panel_account_->run(fadeOut(0.5f).then(hide()).then(call([this] { sdkAccount(input_account_->text()); })));
+  }
+  void loginWebServer() {
+    account_ = original_account_;
+    if (helper::platform::name() == "windows") return afterLogin();
+    helper::pop::waiting();
+    login::registerUser(original_account_, asked([this](const login::Registration& answer) { onRegResponse(answer); }));
+  }
+  void onRegResponse(const login::Registration& answer) {
+    helper::pop::waiting(false);
+    account_ = answer.account;
+    original_account_ = app.original_account = answer.original_account;
+    if (answer.next == login::Registration::enter) {
+      app.net.login_token = answer.token;
+      return afterLogin();
+    }
+    if (answer.next == login::Registration::update && openModule("updateLayer", {account_, original_account_})) return;
+    helper::pop::alert({.title = LANG("RELOGIN_WEB"), .first = {LANG("OK"), [this] { loginWebServer(); }}, .closable = false});
+  }
+
+  // ---- Where he plays ----
+  void afterLogin() {
+    if (!panel_login_->visible()) panel_login_->run(wait(0.5f).then(call([this] { showPanel(true); })));
+    if (const auto played = app.profile.getLoginZoneList(account_); !played.empty()) return setZone(played.front());
+    helper::pop::waiting();
+    login::getBigZoneList(account_, asked([this](const auto& answer) { onBigZoneResp(answer); }));
+  }
+  void onBigZoneResp(const std::optional<login::Zones>& answer) {
+    helper::pop::waiting(false);
+    if (answer && !answer->top_zones.empty()) setZone(answer->top_zones.front());
+  }
+  void showPanel(bool on) {
+    panel_login_->setVisible(on);
+    backdrop_->makeRoom(on);
+  }
+  void setZone(const Profile::Zone& zone) {
+    zone_ = zone;
+    img_state_->setPicture(login::stateIcon(zone.status));
+    label_zone_->setText(lang::translated(zone.bigzone_name));
+    app.zone_name = zone.bigzone_name;
+    app.zone_id = zone.bigzone_id;
+  }
+  void onBtnZone() {
+    showPanel(false);
+    auto& list = popUp<ZoneLayer>(account_);
+    list.setName("zone_layer");
+    list.on<ZoneLayer::Choice>(event::ZONE_SELECT, [this](const ZoneLayer::Choice& choice) {
+      if (choice) setZone(*choice);
+      showPanel(true);
+    });
+  }
+
+  // ---- The way in ----
+  void onBtnLogin() {
+    if (!zone_) {
+      helper::pop::message(LANG("SELECT_ZONE_FIRST"));
+      return afterLogin();  // the service may be back
+    }
+    btn_login_->setEnabled(false);
+    helper::pop::waiting();
+    heard(checking);
+    login::selectZone(account_, zone_->bigzone_id, asked([this](const auto& answer) { onCheckZoneResp(answer); }));
+  }
+  void onCheckZoneResp(const std::optional<login::ZoneServer>& answer) {
+    if (!answer) return reset();
+    zone_server_ = *answer;
+    heard(connecting);
+    app.net.connect(answer->ip, answer->port, [this] { onConnected(); });
+  }
+  void onConnected() {
+    heard(linked);
+    app.net.send<CHECK_HAS_PLAYER>([this](auto& request) {
+      request.set_msg(account_);
+      request.set_level(zone_server_.zone_id);
+    });
+  }
+  void onRoleCheckResp(std::string_view body, int error) {
+    Base_pb::Int32IDValue role;
+    if (error == 1 || error == 2) helper::pop::message(LANG(error == 1 ? "SERVER_NOT_OPEN" : "SERVER_BUSY"));
+    if (!readAnswer(role, body, error, error == 1 || error == 2)) return reset();
+    if (role.id() == 0) app.config.game.IS_NEED_FIRST_CG = true;
+    doLogin();
+  }
+  void doLogin() {
+    heard(linked);
+    app.net.login(account_, zone_server_.zone_id, false);
+  }
+  void onLoginQueueNotify(std::string_view body, int error) {
+    Base_pb::Int32Value place;
+    if (!readAnswer(place, body, error)) return;
+    heard(queueing);
+    helper::pop::waiting(false);
+    if (const auto open = find<LoginQueue>(queue_name)) return open->updateNum(place.value());
+    popUp<LoginQueue>(place.value(), [this] {
+      app.net.is_running = false;
+      reset();
+    }).setName(queue_name);
+  }
+  void onLoginResp(std::string_view body, int error) {
+    closeQueue();
+    helper::pop::waiting();
+    if (error) {
+      printft("code={}, msg={}", error, LANG(error == 2 ? "SERVER_BUSY" : "SERVER_NOT_OPEN"));
+      return reset();
+    }
+    LogicMsg_pb::LoginResp answer;
+    if (!readAnswer(answer, body, error)) return reset();
+    app.profile.setLastAccount(original_account_);
+    app.profile.addLoginZone(account_, *zone_);
+    constexpr int accepted = 0, no_role = 1, not_verified = 2, not_verified_either = 3;
+    switch (answer.result()) {
+      case accepted: return enterGame(answer);
+      case no_role: return createPlayer();
+      case not_verified:
+      case not_verified_either: helper::pop::message(LANG("VERIFY_FAIL")); [[fallthrough]];
+      default:  // 5: the account, 6: the server is full, others: forbidden
+        printft("result={}, the server lets nobody in", answer.result());
+        reset();
+    }
+  }
+  void createPlayer() {
+    printft("no role yet");
+    heard(linked);
+    app.net.send<CREATE_PLAYER>([this](auto& role) {
+      role.set_account(account_);
+      role.set_name("");
+      role.set_ceo_name("");
+      role.set_partner_id(1);
+      role.set_hero_id(random(1, 3));
+    });
+  }
+  void onCreatePlayerResp(std::string_view body, int error) {
+    if (!helper::msg::errorCheck(body, error)) return reset();
+    doLogin();
+    helper::sdk().onLog(1);
+    helper::sdk().onLog(2);
+  }
+
+  // ---- In ----
+  void enterGame(const LogicMsg_pb::LoginResp& answer) {
+    heard(lists);
+    global.renew();
+    global->player.setPlayerInfo(answer.player());
+    printft("has player already. name={}  money={}  level={}", global->player.name(), global->player.money(), global->player.level());
+    helper::sdk().BIUpLoad(1, nullptr);
+    if (global->player.last_login() == 0) {
+      printft("first login.");
+      helper::sdk().BIUpLoad(3, 1);
+    }
+    helper::sdk().onLoginResp(answer);
+    global->initRequest([this] { onInitRequestDone(); }, [this] { fail(); });
+  }
+  void onInitRequestDone() {
+    step_ = idle;
+    global->comm.logined = true;
+    app.net.heartbeat_time = app.config.game.HEARTBEAT_TIME;
+    app.net.is_running = true;
+    app.login_desk = nullptr;
+    native::reportLogin(std::to_string(global->player.account_id()));
+    stopAll(*this);
+    sound::stop();
+    sound::stopEffects();
+    app.enterScene("MainScene");
+    SCREEN_LOCK(false);
+  }
+
+  // ---- When it goes wrong ----
+  enum Step { idle, checking, connecting, linked, queueing, lists };
+  void heard(Step step) {
+    step_ = step;
+    heard_at_ = now();
+  }
+  void watch() {
+    const bool lost = step_ >= linked && !app.net.isConnected();
+    const bool silent = step_ != idle && step_ < queueing && now() - heard_at_ >= patience;  // the lists look after that themselves
+    if (lost || silent) fail();
+  }
+  void fail() {
+    helper::pop::message(LANG("NETWORK_ERROR"));
+    reset();
+  }
+  void reset() {
+    hangUp();
+    closeQueue();
+    btn_login_->setEnabled(true);
+    helper::pop::waiting(false);
+  }
+  void hangUp() {
+    ++attempt_;
+    if (std::exchange(step_, idle) == lists) global.renew();  // and with it the requests that are still out
+    app.net.disconnect();
+  }
+  void closeQueue() {
+    if (const auto open = find<LoginQueue>(queue_name)) open->removePopFlag(), open->remove();
+  }
+
+  Ref<LoginBackdrop> backdrop_ = make<LoginBackdrop>();
+  Ref<Node> panel_account_ = (main_node = app.loadJson(this, "LoginScene"), main_node->child("panel_account")), panel_login_ = main_node->child("panel_login");
+  Ref<Edit> input_account_ = panel_account_->child<Edit>("img_bg/input_account");
+  Ref<Button> btn_ok_ = panel_account_->child<Button>("img_bg/btn_ok"), btn_login_ = panel_login_->child<Button>("btn_login"),
+              img_zone_ = panel_login_->child<Button>("img_zone");
+  Ref<Label> version_ = panel_account_->child<Label>("img_bg/version"), label_zone_ = img_zone_->child<Label>("label_zone");
+  Ref<Sprite> img_state_ = img_zone_->child<Sprite>("img_state");
+  std::string original_account_, account_;  // as he typed it; as the web service knows him
+  std::optional<Profile::Zone> zone_;
+  login::ZoneServer zone_server_;
+  Step step_ = idle;
+  double heard_at_ = 0;
+  int attempt_ = 0;
 };
 SCENE("LoginScene", LoginScene);

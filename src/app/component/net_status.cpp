@@ -1,0 +1,78 @@
+#include "app/component/net_status.h"
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/config/config.h"
+#include "app/config/lang.h"
+#include "app/global/comm.h"
+#include "app/global/global.h"
+#include "app/global/player.h"
+#include "app/helper/pop.h"
+#include "app/net/commands/login.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr const char* node_name = "_net_status_node_";
+constexpr int above_all = 9'999'999, reconnect_tag = 12345;
+constexpr float patience = 3, breath = 0.5f;  // seconds for an answer; between a refusal and the next try
+
+}  // namespace
+
+// Before the player is in the game the login screen looks after its link itself.
+void NetStatus::show(std::string_view state) {
+  if (!stage::running() || (!app.net.is_running && !state.empty())) return;
+  auto open = stage::running()->find<NetStatus>(node_name);
+  if (state.empty()) {
+    if (!open) return;
+    open->state_.clear();
+    open->removePopFlag();
+    return open->remove();
+  }
+  if (!open) {
+    open = make<NetStatus>();
+    open->setName(node_name);
+    stage::running()->add(open, above_all);
+  }
+  open->setStatus(state);
+}
+
+NetStatus::NetStatus() : PopupLayer({.pop_layer = app.config.game.ZORDER_LEVEL.POP}) {
+  main_node = app.loadJson(this, "NetStatus");
+  listenTo(LOGIN_RESP, [this](int, std::string_view body, int error) { onLoginResp(body, error); });
+}
+
+void NetStatus::onEnter() { helper::pop::waiting(false, "", {.force = true}); }
+
+// Its scene has gone before the link was back: the next one goes on.
+void NetStatus::onExit() {
+  if (!state_.empty()) stage::after(0, [state = state_] { show(state); });
+}
+
+void NetStatus::setStatus(std::string_view state) {
+  state_ = state;
+  stop(reconnect_tag);
+  if (state == "closed") return say("NET_RECONNECT");
+  if (state == "failure") return say("NET_FAILURE");
+  say("NET_LOGIN");
+  app.net.login(global->player.account(), global->player.sid(), true);
+  run(wait(patience).then(call([] { app.net.reconnect(); })).tagged(reconnect_tag));
+}
+
+// What the record in the answer says is stored by the model, which also shows the door to an account that is no longer let in.
+void NetStatus::onLoginResp(std::string_view body, int error) {
+  stop(reconnect_tag);
+  constexpr int busy = 2, full = 6;
+  LogicMsg_pb::LoginResp answer;
+  if (error == 0 && readAnswer(answer, body, error, true) && answer.result() == 0) {
+    global->comm.logined = true;
+    return show();
+  }
+  say(error == busy || answer.result() == full ? "SERVER_BUSY" : "SERVER_NOT_OPEN");
+  run(wait(breath).then(call([this] { setStatus("login"); })).tagged(reconnect_tag));
+}
+
+void NetStatus::say(std::string_view key) { setRich(*main_node->child<Label>("img_bg/Text_2"), LANG(key)); }
+
+AT_START(link_status) { upward::linkStatus = NetStatus::show; }

@@ -1,0 +1,19 @@
+// What one sees at the door: the company from afar, at work, and some of its people, who greet.
+#pragma once
+
+#include "app/system/game_scene.h"
+
+class LoginBackdrop final : public stage::Node, public Orientable {
+ public:
+  LoginBackdrop();
+  void makeRoom(bool on);  // in a standing view they look over the panel below them, when there is one
+
+ private:
+  void landScapeLayoutRevise() override { layOut(); }
+  void portraitLayoutRevise() override { layOut(); }
+  void layOut();
+  void greet();
+  stage::Point place() const;
+  stage::Ref<stage::Node> town_, people_;
+  bool panel_ = false;
+};
