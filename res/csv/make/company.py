@@ -79,6 +79,7 @@ def level_news(lv):
     if lv in STUDIOS:
         news.append(f"可以拥有<g>{STUDIOS[lv]}<=>间工作室 = You may own <g>{STUDIOS[lv]}<=> studios")
     news += ["{}开放：<j>{}<=> = New: <j>{}<=>".format("", *pair(gate[4])) for gate in GATES if gate[0] == lv and gate[4]]
+    news += texts["levels"][lv - 2:lv - 1] if lv > 1 else []
     return said(" = ".join("".join(f"{text};" for text in language) for language in zip(*map(pair, news)))) if lv > 1 else ""
 
 
