@@ -13,6 +13,7 @@
 
 struct InGame : testing::Test {
   InGame() {
+    std::swap(Registry<GameScene>::all()["LoginScene"], login_scene);
     stage::onLog = [this](std::string_view line) { log += std::string(line) + "\n"; };
     upward::toast = [this](std::string_view text) { toasts += std::string(text) + "\n"; };
     upward::linkStatus = [this](std::string_view state) {
@@ -21,6 +22,7 @@ struct InGame : testing::Test {
   }
   ~InGame() override {
     leave();
+    std::swap(Registry<GameScene>::all()["LoginScene"], login_scene);
     stage::onLog = [](std::string_view) {};
     upward::toast = upward::linkStatus = [](std::string_view) {};
   }
@@ -59,4 +61,5 @@ struct InGame : testing::Test {
   Server server;
   std::string account, log, toasts;
   int entered = 0, failed = 0;
+  Registry<GameScene>::Make login_scene = [](const Args&) { return stage::make<GameScene>(); };  // an account switch leads to a bare one
 };
