@@ -1,6 +1,8 @@
 // What both programs understand before the game starts.
 #pragma once
 
+#include <malloc.h>
+
 #include <stdexcept>
 #include <string>
 
@@ -17,6 +19,9 @@ inline constexpr const char* common_options =
     "  --platform NAME   plays android or ios, and logs what the phone would be asked\n";
 
 inline void prepare() {
+#ifdef __GLIBC__
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);            // pictures pass through large buffers: the system gets them back at once
+#endif
   stage::addPath("res");
   stage::addPath("build/art");
   ClientApp::create();

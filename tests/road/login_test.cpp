@@ -1,11 +1,16 @@
 // From the title to the company, for new and for known players, and back to the button after every fault.
 #include "app/net/commands/login.h"
 
+#include <fstream>
+
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
+#include "app/helper/file.h"
+#include "app/helper/platform.h"
 #include "app/helper/pop.h"
+#include "app/system/profile.h"
 #include "road/walk.h"
 
 namespace {
@@ -22,7 +27,10 @@ struct LoginRoad : Walk {
   }
   void signIn(std::string_view account) {
     start();
-    play(1);
+    fillIn(account);
+  }
+  void fillIn(std::string_view account) {
+    play(1.1);
     type("input_account", account);
     tap("btn_ok");
     play(1.5);
@@ -62,8 +70,7 @@ TEST_F(LoginRoad, ANewPlayerGetsARoleAndAKnownOneDoesNot) {
   global->toggleAccount();
   server.heard.clear();
 
-  start();
-  play(1);
+  play(1.1);
   EXPECT_EQ(read("input_account"), "mia");
   type("input_pass", "hunter2");
   for (const auto& part : node("input_pass")->children())
@@ -153,10 +160,7 @@ TEST_F(LoginRoad, WithoutTheWebServiceTheButtonAsksForItAgain) {
   EXPECT_NE(backAtTheButton().find(LANG("HTTP_ERROR", {{"code", 0}})), std::string::npos);
   start();
   helper::http::setAddresses({dead});
-  play(1);
-  type("input_account", "dot");
-  tap("btn_ok");
-  play(1.5);
+  fillIn("dot");
   tap("btn_login");
   EXPECT_NE(told().find(LANG("SELECT_ZONE_FIRST")), std::string::npos);
   helper::http::setAddresses({dead, server.url()});  // the second one is there
@@ -165,6 +169,37 @@ TEST_F(LoginRoad, WithoutTheWebServiceTheButtonAsksForItAgain) {
   EXPECT_EQ(read("label_zone"), "午休一区");
   tap("btn_login");
   EXPECT_TRUE(inCompany());
+}
+
+// On a phone the web service knows the player under another name, and gives him a token.
+TEST_F(LoginRoad, APhoneRegistersUntilItIsHeardAndKeepsItsSecrets) {
+  std::string log;
+  const auto before = std::exchange(stage::onLog, [&](std::string_view line) { log += line; });
+  helper::platform::play("android");
+  for (const auto order : {"{\"code\": 1, \"msg\": \"Full house\"}", "500", "\"<html>\"", "{\"code\": 77, \"msg\": \"\"}",
+                           "{\"code\": 0, \"msg\": \"ok\", \"account\": \"7_zoe\", \"token\": \"t0ken\"}"})
+    server.tell(std::string("web user/reg ") + order);
+  signIn("zoe&channel=1");
+  EXPECT_NE(told().find("Full house"), std::string::npos);
+  for (int again = 0; again < 4; ++again) {
+    EXPECT_EQ(read("_messagebox_/img_bg/text_title"), LANG("RELOGIN_WEB"));
+    tap("btn_1");
+    play(1);
+  }
+  play(1);
+  tap("btn_login");
+  EXPECT_TRUE(inCompany());
+  EXPECT_EQ(global->player.account(), "7_zoe");
+  EXPECT_EQ(app.profile.getLastAccount(), "zoe");
+  EXPECT_EQ(app.net.login_token, "t0ken");
+  EXPECT_EQ(log.find("t0ken"), log.npos);
+  std::ifstream file(helper::file::writablePath() + "settings");
+  const std::string stored(std::istreambuf_iterator(file), {});
+  EXPECT_NE(stored.find("zoe"), stored.npos);
+  EXPECT_EQ(stored.find("t0ken"), stored.npos);
+  helper::platform::play("windows");
+  app.net.login_token.clear();
+  stage::onLog = before;
 }
 
 TEST_F(LoginRoad, TheQueueIsLeftAndEnteredAgain) {
@@ -189,7 +224,7 @@ TEST_F(LoginRoad, ALinkThatIsCutInTheQueueNeverLogsTheOldAccountIn) {
   tap("btn_login");
   ASSERT_TRUE(inCompany());
   global->toggleAccount();
-  signIn("new_ben");
+  fillIn("new_ben");
   server.tell("queue 60");
   tap("btn_login");
   play(2);

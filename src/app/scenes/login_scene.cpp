@@ -247,6 +247,8 @@ class LoginScene final : public GameScene, LoginDesk {
     stopAll(*this);
     sound::stop();
     sound::stopEffects();
+    backdrop_->remove();  // there is never more than one town in the memory
+    backdrop_ = {};
     app.enterScene("MainScene");
     SCREEN_LOCK(false);
   }

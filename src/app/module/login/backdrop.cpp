@@ -38,19 +38,6 @@ void stroll(Figure& figure, const Stroll& way, bool back) {
 
 LoginBackdrop::LoginBackdrop() {
   setAnchor({0, 0});
-  const auto town = make<Town>();
-  int n = 0;
-  for (const char* name : passers) {
-    const Stroll& way = strolls[size_t(n) % std::size(strolls)];
-    auto figure = make<Figure>(name);
-    figure->setPosition(way.from + (way.to - way.from) * float(random(0.1, 0.9)));
-    figure->skip(float(n) * 0.1f);
-    stroll(*figure, way, n++ % 2);
-    town->addWalker(figure);
-  }
-  town_ = town;
-  town_->setScale(zoom);
-  add(town_);
   people_ = app.loadJson(this, "AnimaLogin");
   people_->child<Sprite>("img_title")->setPicture(LANG("LOGIN_TITLE"));
   for (const auto& hero : people_->child("crew")->children()) {
@@ -64,8 +51,29 @@ LoginBackdrop::LoginBackdrop() {
     });
   }
   every(waving, [this] { greet(); });
-  after(0.8f, [this] { greet(); });
+  after(1.2f, [this] { greet(); });
+  after(0, [this] { build(); });
   layOut();
+}
+
+// It takes a moment, so the sky and the title are seen first.
+void LoginBackdrop::build() {
+  const auto town = make<Town>();
+  int n = 0;
+  for (const char* name : passers) {
+    const Stroll& way = strolls[size_t(n) % std::size(strolls)];
+    auto figure = make<Figure>(name);
+    figure->setPosition(way.from + (way.to - way.from) * float(random(0.1, 0.9)));
+    figure->skip(float(n) * 0.1f);
+    stroll(*figure, way, n++ % 2);
+    town->addWalker(figure);
+  }
+  town_ = town;
+  town_->setScale(zoom);
+  add(town_, -1);
+  layOut();
+  people_->child("meadow")->run(fadeOut(0.3f).then(removeSelf()));
+  settle();
 }
 
 void LoginBackdrop::layOut() {
@@ -74,6 +82,7 @@ void LoginBackdrop::layOut() {
   people_->setPosition(view().centre());
   reviseLayout(*people_);
   people_->child("crew")->setPosition(place());
+  if (!town_) return;
   town_->stop();
   town_->setPosition(view().centre() - ((view().lying() ? lying : standing) - drift * 0.5f) * zoom);
   const Point way = drift * -zoom;

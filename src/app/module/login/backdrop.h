@@ -11,6 +11,7 @@ class LoginBackdrop final : public stage::Node, public Orientable {
  private:
   void landScapeLayoutRevise() override { layOut(); }
   void portraitLayoutRevise() override { layOut(); }
+  void build();
   void layOut();
   void greet();
   stage::Point place() const;
