@@ -1,6 +1,8 @@
 // From the title to the company, for new and for known players, and back to the button after every fault.
 #include "app/net/commands/login.h"
 
+#include <SDL2/SDL_keycode.h>
+
 #include <fstream>
 
 #include "app/config/lang.h"
@@ -75,8 +77,9 @@ TEST_F(LoginRoad, ANewPlayerGetsARoleAndAKnownOneDoesNot) {
   type("input_pass", "hunter2");
   for (const auto& part : node("input_pass")->children())
     if (const auto* shown = dynamic_cast<stage::Label*>(part.get())) EXPECT_EQ(shown->text().find_first_of("hunter2"), std::string::npos);
-  tap("btn_ok");
-  play(1.5);
+  tap("input_account");
+  stage::typedKeys(SDLK_RETURN);
+  play(2.1);
   tap("btn_login");
   ASSERT_TRUE(inCompany());
   EXPECT_EQ(asked(CREATE_PLAYER), 0);

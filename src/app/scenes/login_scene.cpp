@@ -25,6 +25,7 @@ using namespace stage;
 namespace {
 
 constexpr float patience = 12;  // seconds for each step after the tap
+constexpr int leaving = 1;      // the account panel, when all is typed
 constexpr const char* queue_name = "_login_queue_layer";
 
 }  // namespace
@@ -38,6 +39,10 @@ class LoginScene final : public GameScene, LoginDesk {
     btn_login_->onTouch(app.commClickHandler([this] { onBtnLogin(); }));
     img_zone_->onTouch(app.tintClickHandler([this] { onBtnZone(); }));
     input_account_->setText(app.profile.getLastAccount());
+    for (const auto& input : {input_account_, input_pass_})
+      input->onEvent([this](Edit&, Edit::Event event) {
+        if (event == Edit::confirmed) onBtnAccountOk();
+      });
     version_->setText(LANG("GAME_VERSION") + app.profile.getUpdateVersion(true));
     sound::play("login");
 
@@ -84,8 +89,9 @@ class LoginScene final : public GameScene, LoginDesk {
     loginWebServer();
   }
   void onBtnAccountOk() {
+    if (panel_account_->running(leaving)) return;
     if (input_account_->text().empty()) return helper::pop::message(LANG("INPUT_ACCOUNT"));
-    panel_account_->run(fadeOut(0.5f).then(hide()).then(call([this] { sdkAccount(input_account_->text()); })));
+    panel_account_->run(fadeOut(0.5f).then(hide()).then(call([this] { sdkAccount(input_account_->text()); })).tagged(leaving));
   }
   void loginWebServer() {
     account_ = original_account_;
@@ -285,7 +291,7 @@ class LoginScene final : public GameScene, LoginDesk {
 
   Ref<LoginBackdrop> backdrop_ = make<LoginBackdrop>();
   Ref<Node> panel_account_ = (main_node = app.loadJson(this, "LoginScene"), main_node->child("panel_account")), panel_login_ = main_node->child("panel_login");
-  Ref<Edit> input_account_ = panel_account_->child<Edit>("img_bg/input_account");
+  Ref<Edit> input_account_ = panel_account_->child<Edit>("img_bg/input_account"), input_pass_ = panel_account_->child<Edit>("img_bg/input_pass");
   Ref<Button> btn_ok_ = panel_account_->child<Button>("img_bg/btn_ok"), btn_login_ = panel_login_->child<Button>("btn_login"),
               img_zone_ = panel_login_->child<Button>("img_zone");
   Ref<Label> version_ = panel_account_->child<Label>("img_bg/version"), label_zone_ = img_zone_->child<Label>("label_zone");

@@ -22,9 +22,8 @@ ZoneLayer::ZoneLayer(std::string account) : PopupLayer({.mask_closable = true}),
   after(0, [this] {  // it stands on the scene by then, and the spinner above it
     helper::pop::waiting(true, "zones");
     login::getBigZoneList(account_, [this, open = Weak<Node>(this)](const std::optional<login::Zones>& answer) {
-      if (!open) return;
       helper::pop::waiting(false, "zones");
-      if (answer) onBigZoneResp(*answer);
+      if (open && answer) onBigZoneResp(*answer);
     });
   });
 }
