@@ -181,8 +181,9 @@ int main(int argc, char** argv) {
   measure.scene->add(map);
   for (int i = 0; i < 15; ++i) rest();               // mipmaps, one texture a step
   for (const float zoom : {0.2f, 0.5f, 1.f, 2.f}) {
-    map->setZoom(zoom, {});
-    map->centre({3300, 1900});
+    map->setLimits({.least = 0, .most = 3});
+    map->scaleByPoint({}, zoom);
+    map->scrollToCenter({3300, 1900}, 0);
     std::vector<double> frames;
     for (int i = 0; i < 60; ++i) frames.push_back(once(rest));
     std::printf("the grounds at zoom %.1f: %d draw calls, %.2f ms\n", double(map->zoom()), measure.window.canvas().calls(), median(frames) / 1000);

@@ -1,7 +1,13 @@
 // Draws without a display: a gallery page, a layout, a window or a scene, to a PNG.
+#include <unistd.h>
+
+#include <algorithm>
 #include <charconv>
+#include <chrono>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -10,6 +16,8 @@
 #include "app/system/popup_layer.h"
 #include "gallery/gallery.h"
 #include "main/options.h"
+#include "server/log_in.h"
+#include "stage/large.h"
 #include "stage/layout.h"
 #include "stage/scene.h"
 
@@ -24,6 +32,8 @@ constexpr const char* help = R"(shot [options] WHAT [ARGUMENTS] FILE.png
   --tall            standing, 640 x 960; else lying, 960 x 640
   --size W H        another window, in pixels
   --after S         after so many seconds (1)
+  --as NAME         with this player in the game, on a server of its own; one named old... has a past
+  --measure         draw calls, times and memory instead of a picture: at rest, and while a finger drags and the wheel turns
 )";
 
 Args arguments(const std::vector<std::string>& words) {
@@ -63,11 +73,47 @@ void show(const std::string& what, const Args& args) {
   }
 }
 
+void measure(Window& window) {
+  const auto frames = [&](int count, const std::function<void(int)>& before) {
+    std::vector<double> taken;
+    for (int i = 0; i < count; ++i) {
+      const auto begin = std::chrono::steady_clock::now();
+      before(i);
+      step(1 / 60.);
+      window.frame();
+      SDL_RenderPresent(renderer());
+      taken.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count());
+      if (taken.back() < 16) SDL_Delay(Uint32(16 - taken.back()));  // as in the game; else pictures pile up in the driver
+    }
+    std::ranges::sort(taken);
+    return taken;
+  };
+  frames(30, [](int) {});                        // opens what is seen for the first time
+  const auto rest = frames(300, [](int) {});
+  std::printf("at rest: %d draw calls, %.1f ms a frame, 99 of 100 under %.1f ms\n", window.canvas().calls(), rest[150], rest[297]);
+  const Point middle = view().centre();
+  const auto busy = frames(600, [&](int i) {
+    if (i % 60 == 0) touch(Touch::began, 0, middle);
+    touch(Touch::moved, 0, middle + Point{200 * std::sin(float(i) / 9), 120 * std::cos(float(i) / 13)});
+    if (i % 60 == 40) touch(Touch::ended, 0, middle);
+    if (i % 60 > 40) wheel(middle, i / 60 % 2 ? 1.f : -1.f);
+  });
+  std::printf("dragged and scaled: %.1f ms a frame, 99 of 100 under %.1f ms\n", busy[300], busy[594]);
+  long pages = 0;
+  if (FILE* memory = std::fopen("/proc/self/statm", "r")) {
+    if (std::fscanf(memory, "%*s %ld", &pages) != 1) pages = 0;
+    std::fclose(memory);
+  }
+  std::printf("textures %.0f MB, the process %.0f MB\n", double(textureBytes()) / 1e6, double(pages) * double(sysconf(_SC_PAGESIZE)) / 1e6);
+}
+
 }  // namespace
 
 int main(int argc, char** argv) try {
   int w = 960, h = 640;
   double wait = 1;
+  bool measures = false;
+  std::string player;
   std::vector<std::string> words;
   setenv("SDL_AUDIODRIVER", "dummy", 0);
   prepare();
@@ -76,8 +122,11 @@ int main(int argc, char** argv) try {
     if (arg == "--tall") w = 640, h = 960;
     else if (arg == "--size" && i + 2 < argc) w = std::atoi(argv[i + 1]), h = std::atoi(argv[i + 2]), i += 2;
     else if (arg == "--after" && i + 1 < argc) wait = std::atof(argv[++i]);
+    else if (arg == "--as" && i + 1 < argc) player = argv[++i];
+    else if (arg == "--measure") measures = true;
     else if (!commonOption(argc, argv, i)) words.push_back(arg);
   }
+  if (measures) words.emplace_back();
   if (words.size() < 2) {
     std::fprintf(stderr, "%s%s", help, common_options);
     return 2;
@@ -87,8 +136,11 @@ int main(int argc, char** argv) try {
   setFonts("font/latin.ttf", const_::FONT_NAME);
   lang::load(app.config.game.USE_LANG);
   app.loadCommonResources();
+  std::optional<Server> server;
+  if (!player.empty()) logIn(server.emplace(), player);
   const auto shoot = [&](const std::string& to) {
     for (double passed = 0; passed < wait; passed += 1 / 60.) step(1 / 60.);
+    if (measures) return measure(window);
     if (!window.picture(to, w, h)) throw std::runtime_error("can't write " + to);
     std::printf("%s\n", to.c_str());
   };

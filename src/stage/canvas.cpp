@@ -1,11 +1,14 @@
 #include "stage/canvas.h"
 
+#include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace stage {
 
 namespace {
 constexpr size_t most = 8192;  // quads in one call
+constexpr float square = 16;   // pixels; two quads in one square count as touching
 }
 
 Canvas::Canvas(SDL_Renderer* renderer) : renderer_(renderer), vertices_(most * 4), indices_(most * 6) {
@@ -23,18 +26,57 @@ void Canvas::begin(Size view, float scale) {
 }
 
 void Canvas::end() {
+  regroup(false);
   flush();
   calls_ = counting_;
 }
 
 void Canvas::flush() {
-  if (!used_) return;
-  SDL_RenderGeometry(renderer_, texture_->handle, vertices_.data(), int(used_ * 4), indices_.data(), int(used_ * 6));
-  used_ = 0;
-  ++counting_;
+  if (used_) hand(*texture_, vertices_.data(), std::exchange(used_, 0));
+  for (size_t i = 0; i < layers_used_; ++i) {
+    hand(*layers_[i].texture, layers_[i].vertices.data(), layers_[i].vertices.size() / 4);
+    layers_[i].vertices.clear();
+  }
+  if (std::exchange(layers_used_, 0)) std::fill(top_.begin(), top_.end(), 0);
+}
+
+void Canvas::hand(const Texture& texture, const SDL_Vertex* vertices, size_t quads) {
+  for (size_t from = 0; from < quads; from += most, ++counting_) {
+    const int count = int(std::min(most, quads - from));
+    SDL_RenderGeometry(renderer_, texture.handle, vertices + from * 4, count * 4, indices_.data(), count * 6);
+  }
+}
+
+void Canvas::regroup(bool on) {
+  if (on == regrouping_) return;
+  flush();
+  regrouping_ = on;
+  columns_ = int(seen_.right() * scale_ / square) + 2;
+  rows_ = int(height_ * scale_ / square) + 2;
+  top_.assign(size_t(columns_ * rows_), 0);
+}
+
+std::vector<SDL_Vertex>& Canvas::layerFor(const Texture& texture, const SDL_Vertex* v) {
+  const auto [left, right] = std::minmax({v[0].position.x, v[1].position.x, v[2].position.x, v[3].position.x});
+  const auto [top, low] = std::minmax({v[0].position.y, v[1].position.y, v[2].position.y, v[3].position.y});
+  const auto within = [](float pixels, int most) { return std::clamp(int(pixels / square), 0, most - 1); };
+  const int l = within(left, columns_), r = within(right, columns_), t = within(top, rows_), b = within(low, rows_);
+  uint16_t under = 0;
+  for (int y = t; y <= b; ++y)
+    for (int x = l; x <= r; ++x) under = std::max(under, top_[size_t(y * columns_ + x)]);
+  size_t at = under ? under - 1u : 0;    // the layer that it would touch will do if it has the same texture
+  while (at < layers_used_ && layers_[at].texture != &texture) ++at;
+  if (at == layers_used_) {
+    if (++layers_used_ > layers_.size()) layers_.emplace_back();
+    layers_[at].texture = &texture;
+  }
+  for (int y = t; y <= b; ++y)
+    for (int x = l; x <= r; ++x) top_[size_t(y * columns_ + x)] = uint16_t(at + 1);
+  return layers_[at].vertices;
 }
 
 SDL_Vertex* Canvas::quads(const Texture& texture, int count) {
+  if (layers_used_) flush();
   if (texture_ != &texture || used_ + size_t(count) > most) {
     flush();
     texture_ = &texture;
@@ -51,7 +93,8 @@ void Canvas::triangles(const Texture& texture, const SDL_Vertex* vertices, int c
 }
 
 void Canvas::quad(const Texture& texture, const Matrix& m, const Rect& box, const Rect& uv, const Shade& shade) {
-  SDL_Vertex* v = quads(texture, 1);
+  SDL_Vertex own[4];
+  SDL_Vertex* v = regrouping_ ? own : quads(texture, 1);
   const SDL_FPoint p = pixel(m({box.x, box.y}));
   const float ux = m.a * box.w * scale_, uy = -m.b * box.w * scale_, vx = m.c * box.h * scale_, vy = -m.d * box.h * scale_;
   const SDL_Color color = blend(shade);
@@ -60,6 +103,9 @@ void Canvas::quad(const Texture& texture, const Matrix& m, const Rect& box, cons
   v[1] = {{p.x + ux, p.y + uy}, color, {r, b}};
   v[2] = {{p.x + ux + vx, p.y + uy + vy}, color, {r, t}};
   v[3] = {{p.x + vx, p.y + vy}, color, {l, t}};
+  if (!regrouping_) return;
+  auto& layer = layerFor(texture, own);
+  layer.insert(layer.end(), own, own + 4);
 }
 
 void Canvas::nine(const Frame& frame, const Matrix& world, Size size, const Shade& shade) {

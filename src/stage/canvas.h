@@ -54,6 +54,10 @@ class Canvas {
   void picture(const Frame& frame, const Matrix& world, const Rect& box, const Shade& shade) { quad(*frame.sheet, world, box, frame.uv, shade); }
   void nine(const Frame& frame, const Matrix& world, Size size, const Shade& shade);
 
+  // While it is on, a quad goes with earlier ones of its texture as long as none that came in between touches it: a crowded
+  // map takes tens of calls, not hundreds.
+  void regroup(bool on);
+
   SDL_FPoint pixel(Point world) const { return {world.x * scale_, (height_ - world.y) * scale_}; }
   static SDL_Color blend(const Shade& s) {
     const float k = s.a * 255;
@@ -65,7 +69,13 @@ class Canvas {
   void flush();
 
  private:
+  struct Layer {
+    const Texture* texture;
+    std::vector<SDL_Vertex> vertices;
+  };
   void applyClip();
+  void hand(const Texture& texture, const SDL_Vertex* vertices, size_t quads);
+  std::vector<SDL_Vertex>& layerFor(const Texture& texture, const SDL_Vertex* quad);
   SDL_Renderer* renderer_;
   const Texture* texture_ = nullptr;
   std::vector<SDL_Vertex> vertices_;
@@ -75,6 +85,11 @@ class Canvas {
   std::vector<Rect> clips_;
   float scale_ = 1, height_ = 0;
   int calls_ = 0, counting_ = 0;
+  bool regrouping_ = false;
+  std::vector<Layer> layers_;            // in drawing order; their room is kept from frame to frame
+  size_t layers_used_ = 0;
+  std::vector<uint16_t> top_;            // for each square of the view, how many layers lie up to the last one that touches it
+  int columns_ = 0, rows_ = 0;
 };
 
 // ---- Pictures ----

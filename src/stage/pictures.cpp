@@ -7,6 +7,7 @@
 
 #include "stage/canvas.h"
 #include "stage/files.h"
+#include "stage/large.h"
 
 namespace stage {
 
@@ -70,8 +71,19 @@ SDL_Surface* open(const std::string& path) {
 
 }  // namespace
 
-Texture::Texture(SDL_Texture* handle, int w, int h) : handle(handle), w(w), h(h), screen_(screens) {}
+namespace {
+int64_t texture_bytes = 0;
+int64_t bytesOf(const Texture& texture) {
+  uint32_t format = 0;
+  if (texture.handle) SDL_QueryTexture(texture.handle, &format, nullptr, nullptr, nullptr);
+  return int64_t(texture.w) * texture.h * (format == SDL_PIXELFORMAT_IYUV ? 3 : 8) / 2;
+}
+}  // namespace
+int64_t textureBytes() { return texture_bytes; }
+
+Texture::Texture(SDL_Texture* handle, int w, int h) : handle(handle), w(w), h(h), screen_(screens) { texture_bytes += bytesOf(*this); }
 Texture::~Texture() {
+  if (screen && screen_ == screens) texture_bytes -= bytesOf(*this);
   if (screen && handle && screen_ == screens) SDL_DestroyTexture(handle);  // else it went with its renderer
 }
 

@@ -7,31 +7,100 @@
 
 using namespace stage;
 
-TEST(MapView, IsDraggedAndZoomedWithinItsMap) {
-  auto scene = make<Scene>();
-  enter(scene);
-  step(0);
-  auto map = make<Node>();
-  map->setSize({2000, 1000});
-  auto view = make<MapView>(map, Size{960, 640});
-  scene->add(view);
-  view->centre({1000, 500});
-  const Point start = map->position();
-  touch(Touch::began, 1, {400, 300});
-  touch(Touch::moved, 1, {450, 280});
-  EXPECT_EQ(map->position(), start + Point({50, -20}));
-  touch(Touch::began, 2, {550, 280});
-  const Point between = map->toLocal({500, 280});
-  touch(Touch::moved, 2, {650, 280});               // twice as far apart
-  EXPECT_NEAR(view->zoom(), 2, 0.01);
-  EXPECT_LT(distance(map->toWorld(between), {550, 280}), 1);
-  touch(Touch::ended, 2, {650, 280});
-  touch(Touch::ended, 1, {450, 280});
-  view->setZoom(0.01f, {0, 0});
-  EXPECT_NEAR(view->zoom(), 0.64, 0.001);           // the whole height, and never beyond it
-  view->centre({-5000, 0});
+namespace {
+
+struct OnMap : testing::Test {
+  OnMap() {
+    fit(960, 640);
+    enter(scene);
+    step(0);
+    map->setSize({2000, 1000});
+    view = make<MapView>(map, Size{960, 640});
+    scene->add(view);
+    view->scrollToCenter({1000, 500}, 0);
+    view->onTouchLocation = [this](Point at) {
+      taps.push_back(at);
+      return true;
+    };
+  }
+  ~OnMap() override {
+    scene->clear();
+    fit(960, 640);
+  }
+  void drag(Point from, Point by, int steps, int finger = 1) {
+    touch(Touch::began, finger, from);
+    for (int i = 1; i <= steps; ++i) step(1 / 60.), touch(Touch::moved, finger, from + by * (float(i) / float(steps)));
+  }
+  void lift(Point at, int finger = 1) { touch(Touch::ended, finger, at), step(1 / 60.); }
+
+  Ref<Scene> scene = make<Scene>();
+  Ref<Node> map = make<Node>();
+  Ref<MapView> view;
+  std::vector<Point> taps;
+};
+
+}  // namespace
+
+TEST_F(OnMap, FollowsAFingerAndStaysWithinItsMap) {
+  const Point under = map->toLocal({400, 300});
+  drag({400, 300}, {50, -20}, 5);
+  EXPECT_LT(distance(map->toWorld(under), {450, 280}), 0.01);
+  drag({450, 280}, {5000, 5000}, 5);
   EXPECT_EQ(map->position(), Point({0, 0}));
-  scene->clear();
+  lift({450, 280});
+}
+
+TEST_F(OnMap, ScalesAboutAPointWithinItsLimits) {
+  const Point under = map->toLocal({300, 200});
+  float told = 0;
+  view->onScale.add([&](float zoom) { told = zoom; });
+  view->scaleByPoint({300, 200}, 2);
+  EXPECT_LT(distance(map->toWorld(under), {300, 200}), 0.01);
+  EXPECT_EQ(told, 2);
+  view->scaleByPoint({300, 200}, 9);
+  EXPECT_EQ(view->zoom(), 3);
+  view->setLimits({.least = 0, .most = 3});
+  view->scaleByPoint({0, 0}, 0.01f);
+  EXPECT_NEAR(view->zoom(), 0.64, 0.001);  // the whole height, and never beyond it
+}
+
+TEST_F(OnMap, TellsATapFromADrag) {
+  drag({400, 300}, {}, 0);
+  lift({400, 300});
+  ASSERT_EQ(taps.size(), 1u);
+  EXPECT_LT(distance(map->toWorld(taps[0]), {400, 300}), 0.01);
+  drag({400, 300}, {0, 60}, 60);  // a point at a time
+  lift({400, 360});
+  drag({400, 300}, {}, 0, 1), drag({600, 300}, {}, 0, 2);
+  lift({600, 300}, 2), lift({400, 300}, 1);
+  view->setSwallTouch();
+  drag({400, 300}, {}, 0);
+  lift({400, 300});
+  EXPECT_EQ(taps.size(), 1u);
+  for (int i = 0; i < 40; ++i) step(1 / 60.);
+  drag({400, 300}, {}, 0);
+  lift({400, 300});
+  EXPECT_EQ(taps.size(), 2u);
+}
+
+TEST_F(OnMap, TwoFingersAskHowNearItIs) {
+  int asked = 0;
+  view->onPinch = [&] { ++asked; };
+  const Point before = map->position();
+  drag({400, 300}, {}, 0, 1);
+  drag({500, 300}, {100, 0}, 5, 2);
+  EXPECT_GT(asked, 0);
+  EXPECT_EQ(view->zoom(), 1);
+  EXPECT_EQ(map->position(), before);
+  lift({600, 300}, 2), lift({400, 300}, 1);
+  EXPECT_TRUE(taps.empty());
+}
+
+TEST_F(OnMap, KeepsItsMiddleWhenTheViewTurns) {
+  const Point middle = map->toLocal({480, 320});
+  fit(640, 960);
+  view->revise({640, 960});
+  EXPECT_LT(distance(map->toWorld(middle), {320, 480}), 0.01);
 }
 
 // Who stands before a tree or a car is drawn after it.

@@ -18,9 +18,6 @@
 namespace {
 
 struct LoginRoad : Walk {
-  LoginRoad() {
-    Registry<GameScene>::all().try_emplace("MainScene", [](const Args&) { return stage::make<GameScene>(); });
-  }
   ~LoginRoad() override {
     app.net.is_running = false;
     app.net.disconnect();
@@ -129,14 +126,13 @@ TEST_F(LoginRoad, ALinkThatIsCutAtAnyStepCostsOneTap) {
   signIn("eve");
   std::vector<size_t> packets;
   MsgCenter::onPacket = [&](bool sent, std::string_view bytes) {
-    if (!sent) packets.push_back(bytes.size());
+    if (!sent && app.getCurSceneName() == "LoginScene") packets.push_back(bytes.size());
   };
   tap("btn_login");
   MsgCenter::onPacket = {};
   ASSERT_TRUE(inCompany());
   ASSERT_GT(packets.size(), 25u);
   packets.erase(packets.begin() + 1, packets.begin() + 3);  // the role is there now
-  packets.pop_back();                                       // said in the company
   global->toggleAccount();
   play(1.5);
   tap("btn_ok");

@@ -16,7 +16,7 @@ import { animals, held } from './models.mjs';
 import { figures, texture, thing, pose } from './figures.mjs';
 import { rigs as drawn } from './moves.mjs';
 import * as puppets from './puppets.mjs';
-import { scene, backdrop, rooms, arrange, footprint, needs, compose, ground, W, H } from './city.mjs';
+import { town, backdrop, rooms, studios, traffic, arrange, footprint, needs, compose, ground, W, H } from './city.mjs';
 
 // ---- What can be drawn, by name: how, and what it is made of. Any other name is a thing on the map: 'tree/blossom'. ----
 const kinds = {
@@ -104,7 +104,7 @@ export async function build(out, only = []) {
     const rows = Object.fromEntries(names.map(n => [n.replace('shadow/', ''), frames[id(n)]]));
     await keep(title + '.json', mark, () => `{ "size": [${width}, ${height}], "frames": ${table(rows)} }\n`);
   }
-  const things = [...new Set([...scene, ...Object.values(rooms).flat(2)].filter(p => p.key).map(p => p.key))], everyone = [...Object.keys(people), ...Object.keys(animals)];
+  const things = [...new Set([...town, ...Object.values(rooms).flat()].filter(p => p.key).map(p => p.key).concat(traffic))], everyone = [...Object.keys(people), ...Object.keys(animals)];
   const of = (kind, list) => list.map(n => `${kind}/${n}`);
   const [flat, stands] = [true, false].map(lies => things.filter(key => footprint(key).flat == lies));
   const sheets = Object.entries({ floor: flat, map: stands, shadow: of('shadow', stands),
@@ -130,13 +130,14 @@ export async function build(out, only = []) {
   const players = [...everyone.map(n => [n, { rig: model(n).rig, size: size(n) }]), ...Object.keys(puppets.rigs).map(n => [n, { rig: n, size: 1 }])];
   const list = `{ "figures": ${table(Object.fromEntries(players))},\n"rigs": {\n${rigs.join(',\n')}\n} }\n`;
   await keep('figures.json', hash(list), () => list);
-  const listed = async (list, high) => '[\n' + arrange(list, await pictures(things)).map(({ key, name, move, flip, flat, a, b, z, box, seat, off }) => {
+  const listed = async (list, high) => '[\n' + arrange(list, await pictures(things)).map(({ key, name, move, flip, flat, a, b, z, box, seat, off, studio, upper }) => {
     const at = (a, b) => [Math.round(a - b), Math.round(high - (a + b) / 2 + z)], [x, y] = at(a, b), [a0, b0, a1, b1] = box;
     const line = flat ? undefined : [...at(a0, b1), ...at(a1, b0)];            // from its left corner on the ground to the right one
-    return JSON.stringify({ picture: key, figure: name, move, flip, x, y, line, seat, chair: off && [x - off[0], y - off[1]] });
+    return JSON.stringify({ picture: key, figure: name, move, flip, x, y, line, seat, chair: off && [x - off[0], y - off[1]],
+      studio, walls: studio && studios[studio - 1].slice(2).join(''), upper });
   }).join(',\n') + '\n]';
-  await keep('places.json', hash(JSON.stringify([scene, things.map(footprint)])), async () => `{ "map": ${await listed(scene, H)},\n"offices": {\n` +
-    (await Promise.all(Object.entries(rooms).map(async ([style, [own]]) => `"${style}": ${await listed(own, 0)}`))).join(',\n') + '\n} }\n');
+  await keep('places.json', hash(JSON.stringify([town, rooms, things.map(footprint)])), async () => `{ "map": ${await listed(town, H)},\n"offices": {\n` +
+    (await Promise.all(Object.entries(rooms).map(async ([style, list]) => `"${style}": ${await listed(list, 0)}`))).join(',\n') + '\n} }\n');
   fs.writeFileSync(record, table(made));
   for (const old of fs.readdirSync(cache).map(f => new URL(f, cache))) if (Date.now() - fs.statSync(old).mtimeMs > 14 * 864e5) fs.rmSync(old);       // two weeks
   console.log(`${count} files written to ${out} in ${((Date.now() - from) / 1000).toFixed(1)} s`);

@@ -3,78 +3,156 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/system/upward.h"
+
 using namespace stage;
+
+namespace {
+constexpr float still = 10;         // points: a finger that goes further drags
+constexpr double second_tap = 0.2;  // seconds after the first
+constexpr int own = 1;              // tag of the map's own movements
+
+GuideManager& guide() {
+  static GuideManager nobody;
+  return global ? global->guide : nobody;
+}
+}  // namespace
 
 MapView::MapView(Ref<Node> map, Size view) : map_(std::move(map)) {
   setAnchor({0, 0});
   setSize(view);
   map_->setAnchor({0, 0});
   add(map_);
-  setZoom(1, {});
+  scaleByPoint({}, 1);
   onFingers([this](std::span<const Touch> fingers) { return follow(fingers); });
 }
 
-void MapView::setLimits(float least, float most) {
-  least_ = least, most_ = most;
-  setZoom(zoom(), Node::centre());
+void MapView::setLimits(Limits limits) {
+  limits_ = limits;
+  scaleByPoint(centre(), zoom());
 }
 
-Point MapView::kept(Point p) const {
-  const Size all = map_->size() * zoom();
+Point MapView::kept(Point p, float zoom) const {
+  const Size all = map_->size() * zoom;
   return {std::clamp(p.x, std::min(0.f, size().w - all.w), 0.f), std::clamp(p.y, std::min(0.f, size().h - all.h), 0.f)};
 }
 
-void MapView::setZoom(float zoom, Point about) {
+Point MapView::middle() const { return (centre() - map_->position()) * (1 / map_->scale().x); }
+
+void MapView::scaleByPoint(Point point, float zoom, bool animated) {
   const float whole = std::max(size().w / map_->size().w, size().h / map_->size().h);
-  zoom = std::clamp(zoom, std::max(least_, whole), std::max(most_, whole));
-  const Point on_map = (about - map_->position()) * (1 / this->zoom());
-  const bool changed = zoom != this->zoom();
-  map_->setScale(zoom);
-  map_->setPosition(kept(about - on_map * zoom));
-  if (changed && onZoom) onZoom(zoom);
+  zoom = std::clamp(zoom, std::max(limits_.least, whole), std::max(limits_.most, whole));
+  if (zoom == zoom_ && map_->scale().x == zoom) return map_->setPosition(kept(map_->position(), zoom));
+  const Point on_map = (point - map_->position()) * (1 / map_->scale().x), place = kept(point - on_map * zoom, zoom);
+  zoom_ = zoom;
+  map_->stop(own);
+  if (animated) {
+    map_->run(scaleTo(zoom, 0.04f).with(moveTo(place, 0.04f)).tagged(own));
+  } else {
+    map_->setScale(zoom);
+    map_->setPosition(place);
+  }
+  onScale(zoom);
 }
 
-void MapView::centre(Point on_map, float seconds) {
-  map_->stop();
-  const Point target = kept(Node::centre() - on_map * zoom());
-  if (seconds > 0) map_->run(moveTo(target, seconds).ease(sineOut));
-  else map_->setPosition(target);
+void MapView::scrollToCenter(Point on_map, float seconds) {
+  map_->stop(own);
+  const Point target = kept(centre() - on_map * zoom(), zoom());
+  if (seconds > 0)
+    map_->run(moveTo(target, seconds).ease(sineOut).tagged(own));
+  else
+    map_->setPosition(target);
+}
+
+void MapView::revise(Size view) {
+  const Point seen = middle();
+  setSize(view);
+  scaleByPoint(centre(), zoom());
+  scrollToCenter(seen, 0);
 }
 
 bool MapView::wheel(float lines) {
-  setZoom(zoom() * std::pow(1.1f, lines), Node::centre());
+  scaleByPoint(centre(), zoom() * std::pow(1.1f, lines), true);
   return true;
 }
 
+// ---- Fingers ----
+
+void MapView::pan(Point by) {
+  map_->setPosition(kept(map_->position() + by, zoom()));
+  const float passed = float(std::max(now() - moved_at_, 1 / 120.));
+  speed_ = speed_ * 0.5f + by * (0.5f / passed);
+  moved_at_ = now();
+}
+
+void MapView::glide() {
+  if (now() - moved_at_ > 0.1 || distance(speed_, {}) < 60) return;
+  map_->run(tween(0.8f,
+                  [this, before = 0.f](Node&, float part) mutable {  // ever slower
+                    map_->setPosition(kept(map_->position() + speed_ * (0.25f * (part - before)), zoom()));
+                    before = part;
+                  })
+                .ease(easeOut(3))
+                .tagged(own));
+}
+
 bool MapView::follow(std::span<const Touch> fingers) {
-  std::map<int, Point> now;
-  bool same = true;
+  const bool free = upward::isForceOver();  // no tutorial holds the map
+  if (guide().swallow_touch) {
+    for (const Touch& touch : fingers)
+      if (touch.phase == Touch::ended || touch.phase == Touch::cancelled) fingers_.erase(touch.finger);
+    return true;
+  }
   for (const Touch& touch : fingers) {
-    if (touch.phase == Touch::ended || touch.phase == Touch::cancelled) continue;
-    now[touch.finger] = toLocal(touch.at);
-    same &= fingers_.contains(touch.finger);
+    const Point at = toLocal(touch.at);
+    const auto known = fingers_.find(touch.finger);
+    if (touch.phase == Touch::began) {
+      if (!free && !guide().touch_id) guide().touch_id = touch.finger;
+      if (guide().guide_touch_limit) continue;
+      if (fingers_.empty()) {
+        moved_ = map_->running(own);  // it catches a map that glides
+        speed_ = {}, apart_ = 0;
+        map_->stop(own);
+      } else {
+        moved_ = true;  // two fingers never tap
+      }
+      fingers_[touch.finger] = {at, at, now()};
+    } else if (known != fingers_.end() && touch.phase == Touch::moved) {
+      if (free && fingers_.size() == 1 && at != known->second.last) pan(at - known->second.last);
+      moved_ |= distance(at, known->second.start) >= still;
+      known->second.last = at;
+    } else if (known != fingers_.end()) {
+      const Finger finger = known->second;
+      fingers_.erase(known);
+      if (guide().touch_id == touch.finger) guide().touch_id.reset();
+      if (touch.phase == Touch::ended) lifted(finger, at, fingers_.size());
+      if (fingers_.empty()) moved_ = false;
+    }
   }
-  const auto shape = [](const std::map<int, Point>& all) {
-    const Point a = all.begin()->second, b = all.rbegin()->second;
-    return std::pair{(a + b) * 0.5f, distance(a, b)};
-  };
-  if (same && !now.empty() && now.size() == fingers_.size()) {
-    const auto [from, wide] = shape(fingers_);
-    const auto [to, wider] = shape(now);
-    move(to - from);
-    if (now.size() > 1 && wide > 1) setZoom(zoom() * wider / wide, to);
-    const float passed = float(std::max(stage::now() - moved_, 1 / 120.));
-    speed_ = speed_ * 0.5f + (to - from) * (0.5f / passed);
-  } else if (!now.empty()) {
-    map_->stop();
-    speed_ = {};
-  } else if (stage::now() - moved_ < 0.1 && distance(speed_, {}) > 60) {
-    map_->run(tween(0.8f, [this, before = 0.f](Node&, float part) mutable {     // glides on, ever slower
-      move(speed_ * (0.25f * (part - before)));
-      before = part;
-    }).ease(easeOut(3)));
+  if (free && fingers_.size() > 1) {
+    const float apart = distance(fingers_.begin()->second.last, fingers_.rbegin()->second.last);
+    if (apart_ > 0 && apart != apart_) moved_ = true;
+    if (apart_ > 0 && onPinch) onPinch();
+    apart_ = apart;
   }
-  moved_ = stage::now();
-  fingers_ = std::move(now);
   return true;
+}
+
+void MapView::lifted(const Finger& finger, Point at, size_t others) {
+  const bool free = upward::isForceOver();
+  const auto tap = [&] { return onTouchLocation && onTouchLocation((at - map_->position()) * (1 / map_->scale().x)); };
+  if (free && now() < deaf_until_) return;
+  bool used = false;
+  if ((!free || guide().isFunGuide()) && !guide().guide_touch_limit) {
+    used = tap();
+    guide().guide_touch_limit = true;  // one guided tap; the tutorial allows the next
+  }
+  if (!free || others) return;
+  if (moved_) return glide();
+  if (!used && !guide().isFunGuide()) used = tap();
+  const bool second = tapped_ >= 0 && finger.down - tapped_ <= second_tap;
+  tapped_ = used || second ? -1 : now();
+  if (!used && second && onPinch) onPinch();
 }

@@ -1,4 +1,4 @@
-// A window onto something large: one finger moves it, two or the wheel zoom, and it glides on when let go.
+// A window onto something large: a finger moves it, it glides on when let go, and whoever owns it learns of taps.
 #pragma once
 
 #include <functional>
@@ -8,23 +8,41 @@
 
 class MapView : public stage::Node {
  public:
+  struct Limits {
+    float least = 0.5f, most = 3;
+  };
   MapView(stage::Ref<stage::Node> map, stage::Size view);
 
   stage::Node& map() { return *map_; }
-  float zoom() const { return map_->scale().x; }
-  void setZoom(float zoom, stage::Point about);      // `about` stays where it is, in own points
-  void centre(stage::Point on_map, float seconds = 0);
-  void setLimits(float least, float most);           // never so small that one sees beyond the map
-  std::function<void(float zoom)> onZoom;
+  float zoom() const { return zoom_; }
+  void setLimits(Limits limits);                     // never so small that one sees beyond the map
+  void scaleByPoint(stage::Point point, float zoom, bool animated = false);  // the point, of the view, stays where it is
+  void scrollToCenter(stage::Point on_map, float seconds = 0.3f);
+  void revise(stage::Size view);                     // the view has another shape; what was in its middle stays there
+
+  std::function<bool(stage::Point on_map)> onTouchLocation;  // a tap; true if it was for something
+  std::function<void()> onPinch;                     // two fingers, or a second tap on nothing: how near is it, and how near could it be?
+  stage::Signal<float> onScale;                      // for what should stay readable
+  void setSwallTouch() { deaf_until_ = stage::now() + 0.6; }  // the finger that closes a window is still on its way up
 
  private:
+  struct Finger {
+    stage::Point start, last;
+    double down = 0;
+  };
   bool wheel(float lines) override;
   bool follow(std::span<const stage::Touch> fingers);
-  stage::Point kept(stage::Point position) const;    // within the map
-  void move(stage::Point by) { map_->setPosition(kept(map_->position() + by)); }
+  void pan(stage::Point by);
+  void glide();
+  void lifted(const Finger& finger, stage::Point at, size_t others);
+  stage::Point kept(stage::Point position, float zoom) const;  // within the map
+  stage::Point middle() const;                       // what of the map is there
   stage::Ref<stage::Node> map_;
-  std::map<int, stage::Point> fingers_;
-  stage::Point speed_;
-  double moved_ = 0;
-  float least_ = 0.18f, most_ = 3;
+  Limits limits_;
+  float zoom_ = 1;
+  std::map<int, Finger> fingers_;
+  stage::Point speed_;                               // of the finger, in points a second
+  double moved_at_ = 0, tapped_ = -1, deaf_until_ = 0;
+  float apart_ = 0;                                  // two fingers
+  bool moved_ = false;                               // too far for a tap
 };

@@ -1,0 +1,7 @@
+// Who is on his way through the town: people on its paths, cars on its roads.
+#pragma once
+
+#include "app/component/town.h"
+
+void enliven(Town& town, int people = 40);
+bool greet(const Town& town, stage::Point on_map);   // whoever walks there cheers, and goes on; false: nobody does

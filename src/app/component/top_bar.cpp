@@ -1,0 +1,240 @@
+#include "app/component/top_bar.h"
+
+#include <fmt/format.h>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/config/config.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/comm.h"
+#include "app/global/global.h"
+#include "app/global/hack.h"
+#include "app/global/player.h"
+#include "app/global/pop.h"
+#include "app/global/zonebuild.h"
+#include "app/helper/links.h"
+#include "app/helper/time.h"
+#include "app/net/commands/hack.h"
+#include "app/net/commands/player.h"
+#include "app/net/commands/rank.h"
+#include "app/system/node_ext.h"
+#include "stage/bars.h"
+#include "stage/layout.h"
+#include "stage/scene.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr float money_waits = 2.25f, points_wait = 3, level_waits = 2.3f;  // until the rewards have flown here
+constexpr float bar_wide = 223;
+
+// In the game a year is twelve days long, a month a day, a day an hour, an hour 150 seconds.
+constexpr int64_t year = 1'036'800, month = 86'400, day = 3'600, hour = 150;
+
+std::string grouped(int64_t number) {  // 1,250,000
+  std::string text = std::to_string(number);
+  for (int at = int(text.size()) - 3; at > (number < 0); at -= 3) text.insert(size_t(at), ",");
+  return text;
+}
+
+}  // namespace
+
+TopBar::TopBar(int64_t friend_id) : friend_id_(friend_id) {
+  setName("_top_bar_");
+  setAnchor({0, 0});
+  setSize(view().size);
+  main_Node = app.loadJson(this, "TopBar");
+  level_ = main_Node->child("img_level");
+  coins_ = counter("img_coin_unlock/label_num", [] { return int64_t(global->player.money()); });
+  diamonds_ = counter("img_diamond_unlock/label_num", [] { return int64_t(global->player.point()); });
+  data_ = counter("img_scope_point/label_num", [] { return int64_t(global->player.flag_data_point()); });
+  points_[0] = counter("img_level/num_1", [] { return int64_t(global->player.flag_scope_point_1()); });
+  points_[1] = counter("img_level/num_2", [] { return int64_t(global->player.flag_scope_point_2()); });
+  points_[2] = counter("img_level/num_3", [] { return int64_t(global->player.flag_scope_point_3()); });
+  setAllFields();
+  every(1, [this] { setTime(); });
+  if (friend_id > 0) reflashZoneInfor(friend_id);
+
+  main_Node->child("img_diamond_unlock/btn_add")->onTouch(app.commClickHandler([] { helper::links::toPayMent(3); }));
+  bubble(*level_->child("medal_bg"), {.bubble = {.text = LANG("TOPBAR_FANS_T")}});
+  bubble(*level_->child("sw_bg"), {.bubble = {.text = LANG("TOPBAR_SW_T")}});
+
+  listen<MONEY_CHANGE_NOTIFY>(
+      [this](const auto& notice) {
+        if (!app.config.game.IS_DELAY_PAYSALARY) changed(coins_, notice.type());
+      },
+      true);
+  listen<POINT_CHANGE_NOTIFY>([this](const auto& notice) { changed(diamonds_, notice.type()); }, true);
+  listenTo(PLAYER_INFO_CHANGE_NOTIFY, [this](auto...) { levelChangeNotify(); });
+  listenTo(DATA_POINT_CHANGE_NOTIFY, [this](auto...) { scopeChangeNotify(); });
+  listenTo(SCOPE_POINT_CHANGE_NOTIFY, [this](auto...) { scopePointChangeNotify(); });
+  listenTo(FANS_CHANGE_NOTIFY, [this](auto...) { fansChangeNotify(); });
+  listen<RANK_CHANGE_NOTIFY>([this](const auto& notice) { setRank(notice.rank_id()); }, true);
+  listen<HACK_INFO_CHANGE_NOTIFY>([this](const auto&) { setHackBuff(); }, true);
+}
+
+void TopBar::baseLayout() {
+  setSize(view().size);
+  reviseLayout(*main_Node);
+}
+
+void TopBar::setAllFields() {
+  for (Counter* counter : {&coins_, &diamonds_, &data_, &points_[0], &points_[1], &points_[2]}) {
+    counter->last = counter->now();
+    show(*counter);
+  }
+  setNameFields(), fansChangeNotify(), fameChangeNotify();
+  setRank(int(global->player.rank_id()));
+  showLevel();
+  setHackBuff();
+  setTime();
+}
+
+void TopBar::setNameFields() { level_->child<Label>("text")->setText(global->player.name()); }
+void TopBar::fansChangeNotify() { level_->child<Label>("medal_num")->setText(grouped(global->player.fans())); }
+void TopBar::fameChangeNotify() { level_->child<Label>("sw_num")->setText(grouped(global->player.fame())); }
+void TopBar::setRank(int rank) { level_->child<Sprite>("icon")->setPicture(fmt::format("#ranking/ranking_{:02}", std::max(1, rank))); }
+
+// ---- What the company owns ----
+
+TopBar::Counter TopBar::counter(std::string_view block, std::function<int64_t()> now) { return {main_Node->child<Label>(block), std::move(now)}; }
+
+void TopBar::show(Counter& counter) {
+  const int64_t value = counter.now();
+  counter.label->setText(value < 0 ? "/" + grouped(-value) : grouped(value));
+}
+
+void TopBar::showWithSound(Counter& counter) {
+  upward::sound("coins_added");
+  show(counter);
+  Node& label = *counter.label;
+  label.setScale(1);
+  label.run(scaleTo(1.2f, 0.08f).then(scaleTo(1, 0.14f)));
+}
+
+// A fall shows at once. A gain waits for the window that tells of it and for the rewards to fly here; by then there may be more or
+// less again, so the model is read at the end.
+void TopBar::changed(Counter& counter, int type) {
+  const int64_t before = std::exchange(counter.last, counter.now());
+  if (counter.last == before) return;
+  if (counter.last < before || (type <= 0 && !app.config.game.IS_DELAY_MONEY_PRICE)) return showWithSound(counter);
+  global->pop.hold(type, [self = Weak<TopBar>(this), &counter] {
+    if (const auto bar = self.lock()) bar->after(money_waits, [bar = bar.get(), &counter] { bar->showWithSound(counter); });
+  });
+}
+
+void TopBar::moneyChangeNotify_old() {
+  const auto& game = app.config.game;
+  if (game.IS_DELAY_PAYSALARY) return;
+  const int64_t before = std::exchange(coins_.last, coins_.now());
+  if (coins_.last > before && game.IS_DELAY_MONEY_PRICE)
+    after(money_waits, [this] { showWithSound(coins_); });
+  else if (coins_.last > before)
+    showWithSound(coins_);
+  else
+    show(coins_);
+}
+
+void TopBar::scopeChangeNotify() {
+  const int64_t before = std::exchange(data_.last, data_.now());
+  if (data_.last <= before || !app.config.game.IS_DELAY_SCOPE_PRICE) return show(data_);
+  const auto update = [self = Weak<TopBar>(this)] {
+    if (const auto bar = self.lock()) bar->after(points_wait, [bar = bar.get()] { bar->show(bar->data_); });
+  };
+  if (global->pop.getLayerAim())
+    global->pop.addLayerFunc(update);
+  else
+    update();
+}
+
+void TopBar::scopePointChangeNotify() {
+  for (Counter& points : points_) {
+    const int64_t before = std::exchange(points.last, points.now());
+    if (points.last > before && app.config.game.IS_DELAY_SCOPE_PRICE)
+      after(points_wait, [this, &points] { show(points); });
+    else
+      show(points);
+  }
+}
+
+// ---- Level ----
+
+void TopBar::levelChangeNotify() {
+  setNameFields(), fansChangeNotify(), fameChangeNotify();
+  const auto update = [this] {
+    upward::sound("experience_added");
+    showLevel();
+  };
+  if (app.config.game.IS_DELAY_LEVEL_PRICE)
+    after(level_waits, update);
+  else
+    update();
+}
+
+void TopBar::showLevel() {
+  const int64_t next = global->player.next_exp(), exp = global->player.exp();
+  const float part = next ? std::min(1.f, float(exp) / float(next)) : 1;
+  level_->child<Label>("level_num")->setText(fmt::format("{}", global->player.level()));
+  level_->child<Label>("text_pr")->setText(grouped(exp) + "/" + grouped(next));
+  level_->child<Bar>("loading")->setPercent(std::max(0.f, part * 100 - 6));
+  const auto marker = level_->child("img_icon");  // runs along the bar, its end covered
+  const Point start = level_->child("loading")->position();
+  marker->setVisible(part > 0);
+  marker->setPosition(start.x + std::max(25.f, part * bar_wide) - 12, start.y);
+}
+
+// ---- Attacks ----
+
+void TopBar::setHackBuff() {
+  const auto row = level_->child("panel_point");
+  row->clear();
+  float x = 20;
+  const auto add = [&](int kind, int end, std::string tip) {
+    const auto icon = make<Sprite>(fmt::format("#main/hack_{}", kind));
+    icon->setSize({36, 36});
+    icon->setPosition(x, row->size().h / 2);
+    x += 56;
+    bubble(*icon, {.bubble = {.text = std::move(tip)}});
+    row->add(icon);
+    if (!end) return;
+    const auto rich = make<Label>("", 14.f);
+    rich->setName("rich");
+    rich->setOutline({{16, 24, 46, 255}, 2});
+    rich->setPosition(18, -6);
+    const auto count = [rich = rich.get(), end] {
+      setRich(*rich, helper::time::intToCountDown(std::max<int64_t>(0, end - global->comm.server_time), {.color = "j", .brief = true}));
+    };
+    icon->add(rich);
+    count();
+    rich->every(1, count);
+  };
+  for (int kind = 1; kind <= 3; ++kind)
+    if (global->hack.isAttacked(kind)) add(kind, global->hack.getHackTime(kind), LANG("HACK_TOPBAR_", kind, {{"name", global->hack.getHackName(kind)}}));
+  if (global->hack.isBuffTime() && global->hack.getBuffTime()) add(101, global->hack.getBuffTime(), LANG("HACK_TOPBAR_101"));
+}
+
+// ---- The calendar ----
+
+void TopBar::setTime() {
+  const int64_t passed = std::max<int64_t>(0, global->comm.server_time - global->player.flag_server_open_time());
+  const int64_t years = csv::calendar_effects[csv::calendar_effects.size() - 1].year;
+  const auto row = csv::calendar_effects(passed / year % years + 1, passed % year / month + 1);  // after the last year the first one returns
+  main_Node->child<Label>("img_time/txt_time")
+      ->setText(LANG("MAIN_TOPBAR_TIMER",
+                     {{"text1", row->effect_name1}, {"text2", row->effect_name2}, {"text3", passed % month / day + 1}, {"text4", passed % day / hour}}));
+}
+
+// ---- A friend's district ----
+
+void TopBar::reflashZoneInfor(int64_t friend_id) {
+  friend_id_ = friend_id;
+  for (const auto* block : {"img_level", "img_coin_unlock", "img_diamond_unlock", "img_scope_point"}) main_Node->child(block)->setVisible(false);
+  const auto& info = global->zonebuild.getFriend().simple_info();
+  const auto block = main_Node->child("img_fiend");
+  block->setVisible(true);
+  block->child<Sprite>("icon")->setPicture("#avator/" + std::string(csv::ceo(info.hero_id())->avator));
+  setRich(*block->child<Label>("name"), info.name());
+  block->child<Label>("level")->setText(LANG("STUDIO_WORK_LEVEL_MAIN", {{"level", info.level()}}));
+}

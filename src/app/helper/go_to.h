@@ -1,0 +1,22 @@
+// Where things are to be had: the go-to codes of the tables "channels" and "item", each with its gate. And what a change of
+// hubs loads behind the clouds.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace helper::logic {
+
+bool levelOpens(int feature);                    // a row of "system_unlock"; says from which level on, if it is too early
+bool fameOpens(int feature);                     // the same for its fame
+
+void openNewLayer(int code);                     // closes all windows, then opens the feature or says why not
+void removeChildPop();                           // closes all windows of the running scene
+void openBtnMore();                              // the hub's drawer
+
+void loadRes(std::string_view scene, std::function<void()> done);  // then the clouds open
+std::optional<std::string> getGameTip();         // something to read meanwhile; none: nobody has written one
+
+}  // namespace helper::logic

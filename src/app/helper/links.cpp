@@ -1,0 +1,87 @@
+#include "app/helper/links.h"
+
+#include "app/app.h"
+#include "app/config/config.h"
+#include "app/config/lang.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/helper/armature.h"
+#include "app/helper/go_to.h"
+#include "app/helper/music.h"
+#include "app/helper/pop.h"
+#include "app/system/node_ext.h"
+#include "stage/scene.h"
+
+using namespace stage;
+
+namespace helper::links {
+
+namespace {
+
+// No finger reaches the old scene while the new one is on its way.
+void leave() {
+  SCREEN_LOCK(true);
+  pop::waiting(true, "global", {.no_dim = true});
+}
+
+void stopAllHere() {
+  if (running()) stopAll(*running());
+  music::stopAllSounds();
+}
+
+void closeClouds() {
+  const auto& game = app.config.game;
+  const bool lying = view().lying();
+  const auto curtain = make<Node>();
+  curtain->setName("qiehuan_yun");
+  curtain->setPosition(view().centre());
+  const auto clouds = armature::createByName(lying ? "qiehuan" : "qiehuan2", {}, game.ARMATURE_COMM_SPEED_ADD);
+  clouds->setName("armature_qiehuan");
+  clouds->play(0, false);
+  curtain->add(clouds, 1);
+  const auto runner = armature::createByName("jiazai", {}, game.ARMATURE_COMM_SPEED);
+  runner->setName("jiazai");
+  runner->setPosition(0, lying ? -300 : -500);
+  runner->play("stand");
+  curtain->add(runner, 2);
+  app.addNotifyChild(curtain);
+}
+
+}  // namespace
+
+void toLoading(const Place& place, bool direct) {
+  const std::string_view scene = place.company ? "MainScene" : "ZoneScene";
+  if (app.getCurSceneName() == scene && running() == app.getCurScene()) {
+    if (auto* hub = dynamic_cast<Hub*>(app.getCurScene())) hub->scrollToBuild(place);
+    return;
+  }
+  if (!Registry<GameScene>::all().contains(scene)) return upward::toast(LANG("MODULE_NOT_OPEN"));
+  stopAllHere();
+  toReplaySence(scene, {place.parent, place.child, place.level, place.friend_id}, direct);
+}
+
+void toReplaySence(std::string_view scene, const Args& args, bool direct) {
+  leave();
+  if (direct) return app.enterScene(scene, args, {global && global->guide.change_scene ? "" : "shrinkGrow", 0.1f, {0, 0, 0, 255}});
+  closeClouds();
+  const auto& game = app.config.game;
+  after(65. / game.ZHEN_TIME / game.ARMATURE_COMM_SPEED_ADD, [scene = std::string(scene), args] {
+    logic::loadRes(scene, [=] { app.enterScene(scene, args, {"crossFade", 0.3f, {0, 0, 0, 255}}); });
+  });
+}
+
+void toMain() {
+  stopAllHere();
+  leave();
+  app.enterScene("MainScene", {}, {"shrinkGrow", 0.3f, {0, 0, 0, 255}});
+}
+
+void toPayMent(int tab) {
+  if (logic::levelOpens(24)) openModule("app.module.shop.ShopList", {tab});
+}
+void toEnergyBuy(const Args& args) { openModule("app.module.main.AddEnergy", args); }
+void toNotice(const Args& args) { openModule("app.module.main.NoticeLayer", args); }
+void popReward(const Args& args) { openModule("app.module.outline.CommRewardLayer", args); }
+void toTreasure() { upward::toast(LANG("MODULE_NOT_OPEN")); }
+
+}  // namespace helper::links

@@ -1,0 +1,199 @@
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/company.h"
+#include "app/global/global.h"
+#include "app/global/player.h"
+#include "app/global/pop.h"
+#include "app/helper/go_to.h"
+#include "app/helper/links.h"
+#include "app/helper/pop.h"
+#include "app/net/commands/login.h"
+#include "app/net/commands/notice.h"
+#include "app/scenes/main_scene.h"
+#include "road/walk.h"
+#include "server/log_in.h"
+
+using stage::Point;
+
+namespace {
+
+class Hub : public Walk {
+ protected:
+  void enterHub(const std::string& account, bool lying = true) {
+    start(lying);
+    stage::enter(stage::make<stage::Scene>());
+    play(0.1);
+    logIn(server, account);
+    helper::links::toLoading({}, true);
+    play(2);
+  }
+  ~Hub() override {
+    app.net.is_running = false;
+    app.net.disconnect();
+    app.net.reset();
+    stage::enter(stage::make<stage::Scene>());
+    stage::step(0.1);
+    stage::fit(960, 640);
+  }
+  MainScene& hub() { return dynamic_cast<MainScene&>(*stage::running()); }
+  MapView& map() { return *hub().main_city->scroll_parent; }
+  std::string coins() { return read("img_coin_unlock/label_num"); }
+  // The last message on the screen.
+  std::string toast() {
+    const auto all = stage::overlay().find("msg_container");
+    auto* text = all && !all->children().empty() ? dynamic_cast<stage::Label*>(all->children().back()->children().back().get()) : nullptr;
+    return text ? richOf(*text) : "";
+  }
+  std::string toastOf(const std::function<void()>& what) {
+    helper::pop::clear();
+    what();
+    play(0.1);
+    return toast();
+  }
+  static std::string plain(const std::string& rich) { return richOf(*stage::make<RichText>(rich)); }
+  Point middle() { return map().map().toLocal(stage::view().centre()); }
+};
+
+}  // namespace
+
+TEST_F(Hub, CountersFollowTheServer) {
+  enterHub("ann");
+  EXPECT_EQ(coins(), "50,000");
+  EXPECT_EQ(read("img_level/text"), global->player.name());
+  server.tell("push MONEY_CHANGE_NOTIFY money: 1250000");
+  server.tell("push POINT_CHANGE_NOTIFY point: 320");
+  server.tell("push PLAYER_INFO_CHANGE_NOTIFY level: 7 exp: 1240 next_exp: 2000 fame: 8600");
+  play(0.2);
+  EXPECT_EQ(coins(), "1,250,000");
+  EXPECT_EQ(read("img_diamond_unlock/label_num"), "320");
+  EXPECT_EQ(read("img_level/text_pr"), "1,240/2,000");
+  EXPECT_EQ(read("img_level/level_num"), "7");
+  EXPECT_EQ(read("img_level/sw_num"), "8,600");
+  picture("hub");
+}
+
+TEST_F(Hub, AHeldCounterShowsTheRightFigureInTheEnd) {
+  enterHub("ann");
+  const auto money = [this](const std::string& push) {
+    server.tell("push MONEY_CHANGE_NOTIFY " + push);
+    play(0.2);
+    return coins();
+  };
+  app.config.game.IS_DELAY_MONEY_PRICE = true;
+  EXPECT_EQ(money("money: 60000"), "50,000");  // its reward is still on its way
+  EXPECT_EQ(money("money: 40000"), "40,000");  // a price is paid at once
+  play(2.5);
+  EXPECT_EQ(coins(), "40,000");
+  global->pop.addPopLayer("app.module.alert.CompnyLv");
+  EXPECT_EQ(money("money: 70000 type: 100"), "40,000");
+  play(3);
+  EXPECT_EQ(coins(), "40,000");  // until the level has been celebrated
+  global->pop.linkLost();
+  play(2.5);
+  EXPECT_EQ(coins(), "70,000");
+  app.config.game.IS_DELAY_PAYSALARY = true;
+  EXPECT_EQ(money("money: 10"), "70,000");
+  app.config.game.IS_DELAY_PAYSALARY = false;
+  hub().top_bar->moneyChangeNotify_old();
+  EXPECT_EQ(coins(), "10");
+}
+
+TEST_F(Hub, TheFingerThatClosesAWindowDoesNotReachTheMap) {
+  enterHub("ann");
+  const Point studio = map().map().toWorld(hub().main_city->scroll_child->plot(1).position() - Point{0, 300});
+  const auto tapped = [&] { return toastOf([&] { tapAt(studio); }); };
+  EXPECT_EQ(tapped(), LANG("MODULE_NOT_OPEN"));
+  play(1);
+  helper::pop::alert({.title = "?", .text = "?"});
+  play(0.5);
+  EXPECT_EQ(tapped(), "");
+}
+
+TEST_F(Hub, TheMapIsDraggedAndKeepsItsMiddleInATurn) {
+  enterHub("ann");
+  const Point finger{480, 330}, under = map().map().toLocal(finger);
+  stage::touch(stage::Touch::began, 0, finger);
+  for (int i = 1; i <= 30; ++i) stage::touch(stage::Touch::moved, 0, finger + Point{-2.f * float(i), float(i)}), play(0.02);
+  EXPECT_LT(distance(map().map().toWorld(under), {420, 360}), 1);
+  EXPECT_EQ(toastOf([&] { stage::touch(stage::Touch::ended, 0, {420, 360}); }), "");  // slow, and no tap
+  map().scrollToCenter({3200, 1750}, 0);
+  const Point before = middle();
+  stage::fit(640, 960);
+  play(0.1);
+  EXPECT_LT(distance(middle(), before), 2);
+  tap("img_left");  // a button of the standing view alone
+  picture("hub_turned");
+  stage::fit(960, 640);
+  map().scaleByPoint({}, 0);
+  play(0.5);
+  picture("hub_whole");
+}
+
+// Nothing stays silent: a window, a message why not, or a word that it is still to come.
+TEST_F(Hub, EveryButtonAnswers) {
+  for (const bool lying : {true, false}) {
+    enterHub("oldann", lying);
+    const auto answers = [this](const std::string& button) {
+      const size_t before = hub().children().size();
+      const std::string said = toastOf([&] { tap(button); });
+      EXPECT_TRUE(!said.empty() || hub().children().size() > before) << button;
+      helper::logic::removeChildPop();
+      play(1);
+    };
+    for (const auto& button : hub().main_node->children())
+      if (button->name().starts_with("img_") && button->name() != "img_more" && button->name() != "img_task" && button->visible() && button->position().x > 0)
+        answers(std::string(button->name()));
+    tap("img_more");
+    play(0.3);
+    picture(lying ? "drawer" : "drawer_tall");
+    for (const auto* button : {"img_staff", "img_zhuji", "img_store", "img_box", "img_achieve", "img_friend", "img_mail", "img_set"})
+      answers(std::string("panel_more_btn/") + button);
+    tap("img_more");
+    EXPECT_FALSE(hub().main_layout.drawerOpen());
+  }
+}
+
+TEST_F(Hub, GoToCodesOpenBehindTheirGates) {
+  enterHub("ann");
+  const auto says = [this](int code) { return toastOf([=] { helper::logic::openNewLayer(code); }); };
+  EXPECT_EQ(says(4), plain(LANG("SYSTEM_UNCLOCK_LV", {{"num", csv::system_unlock(4)->lv}})));
+  EXPECT_EQ(says(9), LANG("RANK_OPEN_FAIL"));
+  EXPECT_EQ(says(19), "");
+  EXPECT_EQ(says(14), LANG("MODULE_NOT_OPEN"));
+  server.tell("push PLAYER_INFO_CHANGE_NOTIFY level: 12 fame: 10");
+  play(0.1);
+  EXPECT_EQ(says(4), LANG("MODULE_NOT_OPEN"));
+  EXPECT_EQ(says(22), plain(LANG("SYSTEM_UNCLOCK_P", {{"num", csv::system_unlock(17)->prestige}})));
+  const Point before = middle();
+  EXPECT_EQ(says(13), "");
+  play(0.5);
+  EXPECT_GT(distance(middle(), before), 100);  // the map went to the shop
+}
+
+TEST_F(Hub, CloudsHideTheWayFromAnotherScene) {
+  enterHub("ann");
+  stage::enter(stage::make<stage::Scene>());
+  app.cur_scene_name = "";
+  play(0.1);
+  server.heard.clear();
+  helper::links::toLoading({.parent = "main_city", .child = "panel_npc"});
+  play(0.5);
+  EXPECT_TRUE(shows("qiehuan_yun"));
+  picture("clouds");
+  play(3);
+  EXPECT_FALSE(shows("qiehuan_yun"));
+  EXPECT_TRUE(shows("_top_bar_"));
+  EXPECT_EQ(std::ranges::count(server.heard, CLIENT_LOGIN_OK, &Server::Request::cmd), 0);  // once for each login
+}
+
+TEST_F(Hub, IsFreshAfterTheLinkWasLost) {
+  enterHub("ann");
+  server.tell("cut");
+  play(0.05);
+  server.player("ann").info().set_money(777);
+  server.player("ann").studio(1).set_decorate(2);
+  play(10);
+  EXPECT_EQ(coins(), "777");
+  EXPECT_EQ(global->company.getCompany(1)->decorate(), 2);
+  EXPECT_TRUE(hub().main_city->scroll_child->plot(1).find("barrel"));  // the pirates' office
+}

@@ -1,0 +1,8 @@
+// Puts a player into the game without the login's screens: for tests, pictures and measurements.
+#pragma once
+
+#include <string>
+
+#include "server/server.h"
+
+void logIn(Server& server, const std::string& account);  // a new one gets his role; the first lists have come
