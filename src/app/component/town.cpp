@@ -74,6 +74,12 @@ Ref<Sprite> standing(const std::pair<Frame, Rect>& picture) {
 }  // namespace
 
 struct Town::Art {
+  static std::shared_ptr<const Art> get() {
+    static std::weak_ptr<const Art> known;
+    auto art = known.lock();
+    if (!art) known = art = std::make_shared<const Art>();
+    return art;
+  }
   Sheet stands{"map"}, flat{"floor"}, dark{"shadow"};
   nlohmann::json places = nlohmann::json::parse(readFile("places.json").value_or(""));
 
@@ -116,7 +122,7 @@ Town::Town(Options options) : open_(options.upper_lobby) {
   plots_.resize(plots);
   for (Plot& plot : plots_) plot.node = make<Node>();
   try {
-    art_ = std::make_unique<Art>();
+    art_ = Art::get();
     const auto& list = art_->places.at("map");
     std::vector<std::string> people;
     for (const auto& place : list)
@@ -171,10 +177,20 @@ void Town::layGround() {
   const auto ground = make<Lot>();
   std::vector<std::string> tiles;
   for (int i = 0; i < 8; ++i) tiles.push_back("ground/" + std::to_string(open_ ? i : i + 8) + ".png");
+  static std::vector<Weak<Texture>> known[2];        // as the art
+  auto& shared = known[open_];
+  std::vector<Ref<Texture>> opened;
+  for (const auto& tile : shared) opened.push_back(tile.lock());
+  if (opened.empty() || !std::ranges::all_of(opened, [](const auto& tile) { return bool(tile); })) {
+    opened = openFilms(tiles);
+    shared.assign(opened.begin(), opened.end());
+    for (const auto& tile : opened)
+      if (tile) soften(tile);
+  }
   int n = 0;
-  for (const auto& tile : openFilms(tiles)) {
+  for (const auto& tile : opened) {
     const Size size{whole.w / 4, whole.h / 2};
-    if (tile) ground->put({tile, {0, 0, 1, 1}, size}, {float(n % 4) * size.w, float(1 - n / 4) * size.h, size.w, size.h}), soften(tile);
+    if (tile) ground->put({tile, {0, 0, 1, 1}, size}, {float(n % 4) * size.w, float(1 - n / 4) * size.h, size.w, size.h});
     ++n;
   }
   add(ground_ = ground, -5);

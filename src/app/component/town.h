@@ -59,7 +59,7 @@ class Town final : public stage::Node {
   void draw(stage::Canvas&) override;
   void slotIn();
   void layGround();
-  std::unique_ptr<Art> art_;
+  std::shared_ptr<const Art> art_;                   // one for all towns: the hub's comes while the login's still stands
   std::vector<Plot> plots_;
   std::vector<Place> places_;
   std::vector<Walker> walkers_;
