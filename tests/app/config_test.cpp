@@ -30,7 +30,9 @@ TEST(Config, ASettingChangesForOneRun) {
   EXPECT_TRUE(game.IS_SKIP_GUIDE);
   EXPECT_EQ(game.USE_LANG, "en");
   EXPECT_EQ(game.ZORDER_LEVEL.POP, 7);
-  EXPECT_FALSE(game.set("HEARTBEAT_TIME", "5s") || game.set("NO_SUCH", "1") || game.set("IS_SKIP_GUIDE", "maybe"));
+  EXPECT_TRUE(game.set("PARTNER_LOGOS", "[]") && game.set("LAN_ADD", R"(["Mars"])") && game.set("TALENT_MARKET_PRICE", R"([{"num": 5, "type": 2}])"));
+  EXPECT_TRUE(game.PARTNER_LOGOS.empty() && game.LAN_ADD == std::vector<std::string>{"Mars"} && game.TALENT_MARKET_PRICE.front().num == 5);
+  EXPECT_FALSE(game.set("HEARTBEAT_TIME", "5s") || game.set("NO_SUCH", "1") || game.set("IS_SKIP_GUIDE", "maybe") || game.set("LAN_ADD", "Mars"));
   EXPECT_EQ(game.HEARTBEAT_TIME, 5);
 }
 

@@ -18,7 +18,7 @@ std::string told(const std::vector<Run>& runs, Color plain = COLOR_WHITE) {
       continue;
     }
     std::string color = run.color == plain ? "=" : "?";
-    for (const char* key : {"r", "g", "bb"})
+    for (const char* key : {"r", "y", "bb"})
       if (run.color == RICH_COLOR(key).color) color = key;
     all += color + std::to_string(int(run.size)) + "(" + (run.text == "\n" ? "|" : run.text) + ")";
   }
@@ -33,11 +33,11 @@ TEST(RichText, ReadsItsMarkup) {
       {"<bb+5>Title<bb>text", "bb25(Title) bb20(text)"},
       {"<w-3>a<w+5>b<w4>c", "=17(a) =25(b) =24(c)"},
       {"<*1>100", "[] =20(100)"},
-      {"<g>a<*2>b", "g20(a) [] g20(b)"},
+      {"<y>a<*2>b", "y20(a) [] y20(b)"},
       {"a<*3>b<*>c", "=20(a) =20(b) =20(c)"},
       {"a<|>b<|> <|>c", "=20(a) =20(|) =20(b) =20(|) =20( ) =20(|) =20(c)"},
       {"<12><abc>< ><>a < b > c<r", "=20(<12><abc>< ><>a < b > c<r)"},
-      {"<r><g>a<r>", "r20() g20(a)"},
+      {"<r><y>a<r>", "r20() y20(a)"},
       {"<r>a<=>b<zz>c<||>d", "r20(a) =20(b) =20(c) =20(d)"},
       {"<<r>>", "=20(<) r20(>)"},
       {"好<r>看", "=20(好) r20(看)"},

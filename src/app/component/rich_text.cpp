@@ -61,11 +61,19 @@ Tag tagAt(std::string_view text) {
   return tag;
 }
 
+// Markup has no outline, so what glows in the palette is mixed for letters: they can be read on cream windows and on dark tips.
+Color ink(Color bright) {
+  constexpr std::pair<Color, Color> mixed[] = {{COLOR_GREEN, {38, 160, 62}}, {COLOR_BLUE, {32, 142, 224}}, {COLOR_PURPLE, {168, 88, 228}},
+                                               {COLOR_ORANGE_GOLDEN, {214, 128, 12}}, {COLOR_WHITE_GRAY, {138, 144, 160}}};
+  const auto found = std::ranges::find(mixed, bright, &std::pair<Color, Color>::first);
+  return found == std::end(mixed) ? bright : found->second;
+}
+
 Color colorOf(std::string_view key, Color plain) {
   if (key == "=") return plain;
   std::string low(key);
   for (char& c : low) c |= c >= 'A' && c <= 'Z' ? 32 : 0;
-  return RICH_COLOR(low).color;
+  return ink(RICH_COLOR(low).color);
 }
 
 }  // namespace

@@ -2,7 +2,13 @@
 
 #include <algorithm>
 #include <charconv>
+#include <nlohmann/json.hpp>
 #include <variant>
+
+static void from_json(const nlohmann::json& from, GameConfig::Logo& to) {
+  to = {from.at("PATH"), from.value("TIME", 1.f), COLOR_PURE_WHITE};
+}
+static void from_json(const nlohmann::json& from, GameConfig::Price& to) { to = {from.at("num"), from.at("type")}; }
 
 namespace {
 
@@ -14,6 +20,13 @@ bool read(T& to, std::string_view value) {
   } else if constexpr (std::is_same_v<T, bool>) {
     to = value == "true" || value == "1";
     return to || value == "false" || value == "0";
+  } else if constexpr (requires { to.clear(); }) {
+    try {
+      to = nlohmann::json::parse(value).get<T>();
+      return true;
+    } catch (const nlohmann::json::exception&) {
+      return false;
+    }
   } else {
     T number{};
     const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
@@ -40,15 +53,17 @@ int tier(int code) { return code >= 10 ? code / 10 : code; }
 }  // namespace
 
 bool GameConfig::set(std::string_view name, std::string_view value) {
+  using Place = std::variant<int*, double*, bool*, std::string*, std::vector<Logo>*, std::vector<Price>*, std::vector<std::string>*, decltype(&PLATFORM_SOUND_FORMAT)>;
 #define SETTING(name) {#name, &name}
-  const std::pair<std::string_view, std::variant<int*, double*, bool*, std::string*>> all[] = {
+  const std::pair<std::string_view, Place> all[] = {
       SETTING(ZHEN_TIME), SETTING(VERSION_APP), SETTING(USE_LANG), SETTING(UPLOAD_CRASH_REPORT), SETTING(ANALYTICS_ON), SETTING(HEARTBEAT_INTERVAL),
       SETTING(HEARTBEAT_TIME), SETTING(FORCE_END_ID), SETTING(ALL_GUIDE_ID), SETTING(IS_SKIP_GUIDE), SETTING(ZORDER_LEVEL.POP), SETTING(ZORDER_LEVEL.DIALOG),
       SETTING(ZORDER_LEVEL.GUIDE), SETTING(ZORDER_LEVEL.EXIT), SETTING(BUTTON_TEXT_SPACE), SETTING(ARMATURE_SPEED), SETTING(ARMATURE_COMM_SPEED),
       SETTING(ARMATURE_COMM_SPEED_ADD), SETTING(TIME_CHANGE), SETTING(COMPANY_NO), SETTING(MAX_CHAT_ROWS), SETTING(EMAIL_GAME_SHOW_PASS_ID),
       SETTING(GOLD_CONFIRM_OPEN), SETTING(GAME_ANNOUNCE_TX), SETTING(WORLD_MISSION_TX), SETTING(EMAIL_FROM.GameShow), SETTING(IS_OPEN_ROLD),
       SETTING(OPEN_RECORD_ROLD), SETTING(IS_OPEN_MONEY_PRICE), SETTING(IS_DELAY_MONEY_PRICE), SETTING(IS_DELAY_LEVEL_PRICE), SETTING(IS_DELAY_SCOPE_PRICE),
-      SETTING(IS_DELAY_PAYSALARY), SETTING(IS_OPEN_CARD_PRICE), SETTING(IS_NEED_FIRST_CG)};
+      SETTING(IS_DELAY_PAYSALARY), SETTING(IS_OPEN_CARD_PRICE), SETTING(IS_NEED_FIRST_CG), SETTING(PARTNER_LOGOS), SETTING(PARTNER_LOGOS_SHU),
+      SETTING(PLATFORM_SOUND_FORMAT), SETTING(TALENT_MARKET_PRICE), SETTING(LAN_ADD)};
 #undef SETTING
   for (const auto& [key, place] : all)
     if (key == name) return std::visit([&](auto* to) { return read(*to, value); }, place);

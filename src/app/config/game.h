@@ -72,7 +72,8 @@ struct GameConfig {
   bool IS_NEED_FIRST_CG = false;                 // the first-start comic is due
   std::optional<double> BUTTON_PROTECT_LAST_TIME;  // milliseconds of the clock; the last accepted tap on any button
 
-  // By the name above, "ZORDER_LEVEL.POP" for a part. False: there is none, or the value is of another kind.
+  // By the name above, "ZORDER_LEVEL.POP" for a part. Lists are JSON: PARTNER_LOGOS=[] starts without the logo.
+  // False: there is none, or the value is of another kind.
   bool set(std::string_view name, std::string_view value);
 };
 

@@ -37,4 +37,3 @@ void readKeys(const std::string& file) {
   std::ifstream in(file, std::ios::binary);
   stored() = read(file, in ? std::optional(std::string(std::istreambuf_iterator(in), {})) : std::nullopt);
 }
-void setWeb(const std::string& address) { stored().web = {address}; }

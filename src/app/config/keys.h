@@ -15,4 +15,3 @@ struct Keys {
 };
 const Keys& keys();                              // throws if the file is absent or damaged
 void readKeys(const std::string& file);          // another one, by its path
-void setWeb(const std::string& address);         // another web service, and no other

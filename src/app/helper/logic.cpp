@@ -5,13 +5,15 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "app/app.h"
+#include "app/config/config.h"
 #include "app/config/lang.h"
 #include "stage/text.h"
 
 namespace helper::logic {
 
 int getPrice(int64_t end_time, int64_t server_time) {
-  constexpr int64_t seconds_a_point = 180, most = 500;
+  const int64_t seconds_a_point = std::max(1, app.config.game.TIME_CHANGE), most = 500;
   const int64_t left = end_time - server_time;
   return left < 30 ? 2 : int(std::min((left + seconds_a_point - 1) / seconds_a_point + 2, most));
 }

@@ -2,8 +2,7 @@
 #pragma once
 
 inline constexpr const char* link_options =
-    "  --service URL       the login's web service, instead of those in the settings\n"
-    "  --settings FILE     keys and addresses, instead of res/settings/keys.json; give it before --service\n"
+    "  --settings FILE     keys and addresses, instead of res/settings/keys.json\n"
     "  --log-packets FILE  writes down what is sent and heard, without secrets\n";
 
 bool linkOption(int argc, char** argv, int& i);  // takes the option at `i` with its value, or leaves it
