@@ -140,11 +140,11 @@ void ClientApp::loadCommonResources() {
 void ClientApp::enterScene(std::string_view name, const Args& args, Switch how) {
   const auto maker = Registry<GameScene>::all().find(name);
   if (maker == Registry<GameScene>::all().end()) throw std::invalid_argument("there is no scene " + std::string(name));
+  printft("enter {}", name);
   auto scene = maker->second(args);
   cur_scene_name = name;
   cur_scene = scene;
   upward::resetBubble();
-  printft("enter {}", name);
   constexpr std::pair<std::string_view, Transition::Kind> kinds[] = {
       {"", Transition::cut}, {"crossFade", Transition::crossFade}, {"fade", Transition::fade}, {"shrinkGrow", Transition::shrinkGrow}};
   const auto kind = std::find_if(std::begin(kinds), std::end(kinds), [&](const auto& k) { return k.first == how.transition; });

@@ -3,6 +3,7 @@
 
 #include <malloc.h>
 
+#include <filesystem>
 #include <stdexcept>
 #include <string>
 
@@ -18,12 +19,19 @@ inline constexpr const char* common_options =
     "  --set NAME=VALUE  another value for a setting (src/app/config/game.h), for this run\n"
     "  --platform NAME   plays android or ios, and logs what the phone would be asked\n";
 
+// What ships lies above the program, wherever that is started from.
+inline std::string shipped() {
+  for (auto folder = std::filesystem::canonical("/proc/self/exe").parent_path(); folder.has_relative_path(); folder = folder.parent_path())
+    if (std::filesystem::exists(folder / "res/settings")) return folder.string();
+  throw std::runtime_error("no folder above this program holds res/settings");
+}
+
 inline void prepare() {
 #ifdef __GLIBC__
   mallopt(M_MMAP_THRESHOLD, 1 << 20);            // pictures pass through large buffers: the system gets them back at once
 #endif
-  stage::addPath("res");
-  stage::addPath("build/art");
+  stage::addPath(shipped() + "/res");
+  stage::addPath(shipped() + "/build/art");
   ClientApp::create();
 }
 

@@ -48,7 +48,7 @@ int main(int argc, char** argv) {
     window.loop();
     if (app.restarts) execv("/proc/self/exe", argv);
   } catch (const std::exception& error) {
-    std::fprintf(stderr, "%s\nbuild/shot draws without a display.\n", error.what());
+    std::fprintf(stderr, "%s\n", error.what());
     return 1;
   }
 }

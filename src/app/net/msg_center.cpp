@@ -167,7 +167,10 @@ void MsgCenter::onData(std::string_view bytes) {
       stage::log("--- command invalidate!!!");
       return dropBad();
     }
-    if (packet.state == packet::Reply::cut) break;
+    if (packet.state == packet::Reply::cut) {
+      stage::log(bytes.size() - at < packet::kReplyHead ? "--- head length no enough!!!" : "--- body length no enough!!!");
+      break;
+    }
     const auto whole = bytes.substr(at, packet::kReplyHead + packet.body.size());
     at += whole.size();
     stage::log(fmt::format("--- receive message: cmd={} len={} error_code={}", packet.cmd, packet.length, packet.error));

@@ -43,7 +43,8 @@ void MsgListener::removeListenByObj(const void* owner) {
 }
 
 void MsgListener::clearRemovedListens() {
-  if (walks_) return;                            // the timer comes again
+  if (walks_ || remove_cmds_.empty()) return;    // the timer comes again
+  stage::log("--- do clear removed listeners ...");
   for (const int cmd : std::exchange(remove_cmds_, {})) {
     const auto found = cmd_map_.find(cmd);
     if (found == cmd_map_.end()) continue;

@@ -10,7 +10,7 @@ class ExitScene final : public GameScene {
 
  private:
   void onEnter() override {
-    printft("the client can't go on: {}", message_);
+    printft("ExitScene:onEnter ... the client can't go on: {}", message_);
     upward::ask({.title = message_, .first = {LANG("OK"), [] { app.exitGame(); }}, .closable = false});
   }
   std::string message_;

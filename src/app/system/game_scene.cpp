@@ -7,10 +7,12 @@
 using namespace stage;
 
 GameScene::GameScene(Options options) : options_(options) {
+  printft("GameScene:ctor ...");
   if (!options_.keep_sheets) helper::plist::sceneStart();
 }
 
 void GameScene::attached() {
+  printft("GameScene:onEnter ...");
   hear();
   const bool lying = view().size.w > view().size.h, standing = view().size.w < view().size.h;
   const auto layOut = [&](Node& node) {
@@ -26,6 +28,7 @@ void GameScene::attached() {
 
 // The next scene has had the time to ask for what it shares with this one.
 void GameScene::detached() {
+  printft("GameScene:onExit ...");
   hush();
   if (options_.keep_sheets && options_.keep_armatures) return;
   stage::after(1, [options = options_] {
