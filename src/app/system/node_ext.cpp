@@ -53,6 +53,7 @@ void longTouch(Node& widget, LongTouch touch) {
 
 void bubble(Node& widget, BubbleTouch touch) {
   constexpr int tag = -99999;
+  if (touch.bubble.text.empty() && !touch.bubble.content) return widget.onTouch([](Node&, const Touch&) {});
   widget.setTouchable(true);
   widget.onTouch([touch = std::move(touch), began = 0.0](Node& self, const Touch& event) mutable {
     const bool modal = touch.bubble.modal;
@@ -95,7 +96,6 @@ void gray(Node& widget, bool on, std::optional<bool> touchable) {
 }
 void grays(Node& widget, bool on, std::optional<bool> touchable) {
   gray(widget, on, touchable);
-  if (dynamic_cast<Button*>(&widget)) return;    // its face and title are done
   for (const auto& child : widget.children()) grays(*child, on);
 }
 

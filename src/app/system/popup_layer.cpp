@@ -5,6 +5,7 @@
 #include "app/app.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
+#include "app/helper/action.h"
 #include "app/system/log.h"
 #include "app/system/upward.h"
 
@@ -80,9 +81,7 @@ void PopupLayer::removePopSelf() {
   removePopFlag();
   hush();
   if (!main_node || !onStage()) return remove();
-  Node& window = *main_node;
-  window.run(scaleTo(window.scale() * 0.8f, 0.2f).then(moveBy({-view().size.w / 2 - window.size().w, 0}, 0.3f)));
-  after(0.5f, [this] { remove(); });
+  after(helper::action::panelComeOut(*main_node), [this] { remove(); });
 }
 
 void PopupLayer::attached() { hear(); }

@@ -15,7 +15,7 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
     bool mask_closable = false;                  // a tap beside the window closes it, from 0.3 s on
     std::function<void()> onPopClose = {};       // does the whole close; without it the class's own onPopClose does
     int pop_layer = 1;                           // group; 0 or less: none
-    bool close_double_mask = false;              // lets two-finger gestures through
+    bool close_double_mask = false;              // fingers that were down before it opened go on moving what lies below
     float time = 0;                              // after so many seconds a tap beside it closes it all the same
   };
   PopupLayer() : PopupLayer(Options{}) {}
@@ -28,7 +28,7 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
   bool isPopNodeExit() const;                    // another one of its group stands on the current scene
   void removePopFlag();                          // first step of any close: no more touches, the group is free
   void removePopSelf();                          // closes: the window slides out, then it is gone
-  void ResetMakeDoubleMask(bool open);           // two-finger gestures pass, or not
+  void ResetMakeDoubleMask(bool open);           // the same, from now on
   stage::Node& mask() { return *model_obj_; }
 
  protected:

@@ -1,0 +1,81 @@
+#include "app/system/loading.h"
+
+#include "app/app.h"
+#include "app/config/config.h"
+#include "app/config/lang.h"
+#include "app/system/log.h"
+#include "app/system/upward.h"
+#include "stage/scene.h"
+
+using namespace stage;
+using nlohmann::json;
+
+namespace {
+
+constexpr const char* curtain = "scene_toggle_loading";
+
+}  // namespace
+
+void CppSceneToggle() {
+  std::vector<std::string> pictures;
+  for (int n = 0; n <= 10; ++n)
+    if (std::string name = "ui/asset/loading" + (n ? std::to_string(n) : "") + ".jpg"; hasPicture(name)) pictures.push_back(std::move(name));
+  if (pictures.empty() || app.getNotifyChild(curtain)) return;
+  auto all = make<Panel>(COLOR_BLACK);
+  all->setName(curtain);
+  all->setSize(view().size);
+  all->setPosition(view().centre());
+  auto picture = make<Sprite>(pictures[size_t(random(0, int(pictures.size()) - 1))]);
+  picture->setScale(view().size.h / picture->size().h);
+  picture->setPosition(all->centre());
+  all->add(picture);
+  std::vector<int> tips;
+  for (int n = 1; n <= 100; ++n)
+    if (lang::has("LOADING_TIPS" + std::to_string(n))) tips.push_back(n);
+  if (!tips.empty()) {
+    auto tip = upward::richText("<rb>Tip: " + LANG("LOADING_TIPS", tips[size_t(random(0, int(tips.size()) - 1))]), 22, {}, COLOR_WHITE);
+    tip->setPosition(all->centre().x - (view().lying() ? 130 : 0), view().lying() ? 49 : 70);
+    all->add(tip);
+  }
+  for (int n = 0; n < 3; ++n) {                  // something goes on
+    auto coin = make<Sprite>("#ui/coin");
+    coin->setScale(0.5f);
+    coin->setPosition(all->centre().x + (view().lying() ? 360 : -35) + 35 * float(n), view().lying() ? 51 : 120);
+    coin->run(wait(0.15f * float(n)).then(jumpBy({}, 18, 1, 0.4f).then(wait(0.5f)).forever()));
+    all->add(coin);
+  }
+  app.addNotifyChild(all);
+}
+
+void CppRemoveToggleLoading(double seconds) {
+  if (const auto all = app.getNotifyChild(curtain)) all->run(fadeOut(float(seconds)).then(removeSelf()));
+}
+
+void CppGotoScene(const std::string& scene) {
+  printft("goto scene: {}", scene);
+  app.loadCommonResources();
+  CppRemoveToggleLoading();
+  app.enterScene(scene, {}, {"fade", 0.3f, COLOR_BLACK});
+}
+
+void CppLoading(std::string_view operation, const json& value, const std::string& title, const std::string& desc, const std::string& info) {
+  static Weak<LoadingLayer> last;                // two made in one second have one name, so the name alone won't do
+  if (!running()) return;
+  if (operation == "create") {
+    const std::string name = value.is_object() ? value.value("title", "") : value.get<std::string>();
+    const auto maker = Registry<LoadingLayer>::all().find(name);
+    if (maker == Registry<LoadingLayer>::all().end()) return printft("there is no loading screen {}", name);
+    const auto layer = maker->second({value.is_object() ? value.value("tip_string", "") : std::string()});
+    layer->setName("_cpp_loading_" + std::to_string(deviceTime()));
+    layer->title = title, layer->desc = desc, layer->info = info;
+    running()->add(layer, app.config.game.ZORDER_LEVEL.POP);
+    last = layer;
+    return;
+  }
+  const auto layer = last.lock();
+  if (!layer || layer->parent() != running()) return;
+  if (operation == "tip") layer->setTipString(value.get<std::string>());
+  else if (operation == "percent") layer->setPercent(value.is_string() ? std::atof(value.get<std::string>().c_str()) : value.get<double>());
+  else if (operation == "remove") layer->remove();
+  else printft("a loading screen can't {}", operation);
+}
