@@ -53,7 +53,8 @@ int tier(int code) { return code >= 10 ? code / 10 : code; }
 }  // namespace
 
 bool GameConfig::set(std::string_view name, std::string_view value) {
-  using Place = std::variant<int*, double*, bool*, std::string*, std::vector<Logo>*, std::vector<Price>*, std::vector<std::string>*, decltype(&PLATFORM_SOUND_FORMAT)>;
+  using Place = std::variant<int*, double*, bool*, std::string*, std::vector<Logo>*, std::vector<Price>*, std::vector<std::string>*,
+                             decltype(&PLATFORM_SOUND_FORMAT)>;
 #define SETTING(name) {#name, &name}
   const std::pair<std::string_view, Place> all[] = {
       SETTING(ZHEN_TIME), SETTING(VERSION_APP), SETTING(USE_LANG), SETTING(UPLOAD_CRASH_REPORT), SETTING(ANALYTICS_ON), SETTING(HEARTBEAT_INTERVAL),
