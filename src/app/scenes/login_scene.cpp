@@ -6,6 +6,7 @@
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
+#include "app/helper/links.h"
 #include "app/helper/platform.h"
 #include "app/helper/pop.h"
 #include "app/module/login/backdrop.h"
@@ -16,7 +17,6 @@
 #include "app/sdk/sdk.h"
 #include "app/system/log.h"
 #include "app/system/native.h"
-#include "app/system/node_ext.h"
 #include "stage/edit.h"
 #include "stage/sound.h"
 
@@ -250,12 +250,7 @@ class LoginScene final : public GameScene, LoginDesk {
     app.net.is_running = true;
     app.login_desk = nullptr;
     native::reportLogin(std::to_string(global->player.account_id()));
-    stopAll(*this);
-    sound::stop();
-    sound::stopEffects();
-    backdrop_->remove();  // there is never more than one town in the memory
-    backdrop_ = {};
-    app.enterScene("MainScene");
+    helper::links::toLoading({}, true);
     SCREEN_LOCK(false);
   }
 

@@ -13,7 +13,7 @@ class LoginBackdrop final : public stage::Node, public Orientable {
   void portraitLayoutRevise() override { layOut(); }
   void build();
   void layOut();
-  void greet();
+  void wave();
   stage::Point place() const;
   stage::Ref<stage::Node> town_, people_;
   bool panel_ = false;
