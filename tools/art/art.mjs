@@ -19,11 +19,12 @@ import * as puppets from './puppets.mjs';
 import { town, backdrop, rooms, studios, traffic, arrange, footprint, needs, compose, ground, W, H } from './city.mjs';
 
 // ---- What can be drawn, by name: how, and what it is made of. Any other name is a thing on the map: 'tree/blossom'. ----
+const fine = 6;                                  // pixels of a portrait for one of a figure
 const kinds = {
   shadow: name => [() => shadow(recipe(name)), recipe(name).map(s => ({ ...s, colour: 0 }))],                 // the same for every colour
   figure: name => [() => texture(model(name)), model(name), figures[model(name).rig].parts],
   half: name => [() => texture(model(name), 'half'), model(name), figures.half.parts],                        // from the waist up, large
-  portrait: name => [() => pose(texture(model(name), 'half', 0.5), 'half', 'front_stand', 0, 3, null, [-28, -90, 56, 73]), model(name), figures.half],
+  portrait: name => [() => pose(texture(model(name), 'half'), 'half', 'front_stand', 0, fine, null, [-28, -90, 56, 73]), model(name), figures.half, fine],
   held: name => [() => thing(name), held[name]],
   ground: () => [() => ({ w: W, h: H, x: 0, y: 0, data: new Resvg(ground()).render().pixels }), ground()],
 };
@@ -107,8 +108,7 @@ export async function build(out, only = []) {
   const things = [...new Set([...town, ...Object.values(rooms).flat()].filter(p => p.key).map(p => p.key).concat(traffic))], everyone = [...Object.keys(people), ...Object.keys(animals)];
   const of = (kind, list) => list.map(n => `${kind}/${n}`);
   const [flat, stands] = [true, false].map(lies => things.filter(key => footprint(key).flat == lies));
-  const sheets = Object.entries({ floor: flat, map: stands, shadow: of('shadow', stands),
-    portrait: of('portrait', Object.keys(people)) }).filter(([, names]) => wanted(names));
+  const sheets = Object.entries({ floor: flat, map: stands, shadow: of('shadow', stands) }).filter(([, names]) => wanted(names));
   const single = [...of('figure', everyone), ...of('half', Object.keys(people)), ...of('held', Object.keys(held))].filter(n => wanted([n]));
   await drawAll([...sheets.flatMap(([, names]) => names), ...single, ...wanted(['ground']) ? ['ground', ...needs(backdrop)] : []]);
   for (const [title, names] of sheets) await sheet(title, names);

@@ -33,17 +33,17 @@ async function sheet(out, title, { pictures = {}, icons = '', files = {}, shared
   const list = [];
   for (const [name, picture] of Object.entries(pictures)) {
     if (picture.cap) await checkCap(name, picture);
-    const { cap = 0, w, h, draw } = picture;
-    list.push({ name, cap, input: await drawn(w, h, await draw(0, 0, w, h), density) });
+    const { cap = 0, w, h, draw, density: own = density } = picture;
+    list.push({ name, cap, density: own, input: await drawn(w, h, await draw(0, 0, w, h), own) });
   }
   for (const [name, code, size = 64] of icons.split(/,\s*/).filter(Boolean).map(line => line.trim().split(/\s+/)))
     list.push({ name, cap: 0, input: await sharp(`${kit.icons}${code}.webp`).resize(size * density).png().toBuffer() });
   for (const [name, input] of Object.entries(files)) list.push({ name, cap: 0, input });
-  const packer = new MaxRectsPacker(2046, 2046, 4, { pot: false, square: false, border: 1 });
+  const packer = new MaxRectsPacker(2046, 4094, 4, { pot: false, square: false, border: 1 });
   for (const item of list) { const { width, height } = await sharp(item.input).metadata(); packer.add({ ...item, width, height }); }
   const [bin, more] = packer.bins;
-  if (more) throw Error(`the sheet ${title} outgrew 2046 x 2046: split it in two files`);
-  const frames = Object.fromEntries(bin.rects.map(({ name, cap, x, y, width, height }) => [`${title}/${name}`, { place: [x, y, width, height], density, ...cap && { cap } }]));
+  if (more) throw Error(`the sheet ${title} outgrew 2046 x 4094: split it in two files`);
+  const frames = Object.fromEntries(bin.rects.map(({ name, cap, x, y, width, height, density: own = density }) => [`${title}/${name}`, { place: [x, y, width, height], density: own, ...cap && { cap } }]));
   const whole = await sharp({ create: { width: bin.width, height: bin.height, channels: 4, background: '#0000' } })
     .composite(bin.rects.map(({ x, y, input }) => ({ left: x, top: y, input }))).raw().toBuffer();
   for (let n = 0, top = 0; top < bin.height; n++, top += 512) {
@@ -62,7 +62,7 @@ export async function build(out) {
   fs.mkdirSync(cache, { recursive: true });
   fs.mkdirSync(out, { recursive: true });
   const folder = new URL('./ui/', import.meta.url), record = `${out}/ui_made.json`, made = fs.existsSync(record) ? JSON.parse(fs.readFileSync(record)) : {};
-  const common = ['kit.mjs', 'ui.mjs'].map(f => fs.readFileSync(new URL(f, import.meta.url))).join();
+  const common = ['kit.mjs', 'shine.mjs', 'ui.mjs'].map(f => fs.readFileSync(new URL(f, import.meta.url))).join();
   for (const file of fs.readdirSync(folder).filter(f => f.endsWith('.mjs')).sort()) {
     const title = file.replace('.mjs', ''), mark = hash(common + withFaces(fs.readFileSync(new URL(file, folder), 'utf8')));
     if (made[title] == mark && fs.existsSync(`${out}/${title}.json`)) continue;

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "app/component/rich_text.h"
+#include "app/system/node_ext.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -18,7 +19,7 @@ float panelComeIn(Node& node) {
   const Point full = node.scale();
   node.setPosition(node.position() - Point{way, 0});
   node.setScale(full * 0.8f);
-  node.run(moveBy({way, 0}, 0.3f).ease(easeOut(2)).then(scaleTo(full, 0.2f).ease(backOut)));
+  node.run(moveBy({way, 0}, 0.3f).ease(easeOut(2)).then(scaleTo(full, 0.2f).ease(backOut)).tagged(ARRIVE_ACTION_TAG));
   return 0.3f;
 }
 float panelComeOut(Node& node) {

@@ -37,6 +37,10 @@ struct StaffLook {
 // A card of 168 x 208. Those who let choose show its hidden parts "selected", "studio_in", "img_question" and "txt_tip".
 stage::Ref<stage::Node> createStaffIcon(int64_t id, const StaffLook& look = {});
 stage::Ref<stage::Sprite> createStaffItemIcon(int64_t id, const StaffLook& look = {});  // on the frame of an item
+// One who fights: small, with all that counts there.
+inline stage::Ref<stage::Sprite> getStaffFightIcon(int64_t id, int quality, int level, int star, float scale = 0.4f) {
+  return createStaffItemIcon(id, {.quality = quality, .star = star, .level = level, .scale = scale * 1.6f});
+}
 stage::Ref<stage::Node> createStaffBigIcon(stage::Node& parent, int64_t id);  // all about him
 
 std::string roman(int64_t number);               // 1 to 15, else nothing

@@ -49,8 +49,9 @@ void broadcast(std::string_view line) {
   banner->setName(banner_names[0]);
   banner->setPosition(view().size.w + banner->size().w, view().size.h * 17 / 24 + 20);
   overlay().add(banner, 100);
-  const Point way{middle - banner->position().x, 0};
-  banner->run(moveBy(way, 0.2f).ease(easeOut()).then(wait(0.2f)).then(call([] { broadcast(); })).then(wait(1.8f)).then(fadeOut(0.5f)).then(removeSelf()));
+  // To the middle of the view, also when that turns meanwhile.
+  const auto slide = [way = middle + banner->size().w](Node& self, float part) { self.setPosition(view().size.w / 2 + way * (1 - part), self.position().y); };
+  banner->run(tween(0.2f, slide).ease(easeOut()).then(wait(0.2f)).then(call([] { broadcast(); })).then(wait(1.8f)).then(fadeOut(0.5f)).then(removeSelf()));
 }
 
 }  // namespace helper::pop

@@ -4,6 +4,7 @@
 #include "app/config/config.h"
 #include "app/helper/platform.h"
 #include "app/system/log.h"
+#include "app/system/node_ext.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 #include "stage/layout.h"
@@ -21,6 +22,10 @@ void revise(Node& node) {
 
 // A layout as large as the view stays so; a window keeps its size. Both stand in the middle.
 void centre(Node& root, Size before) {
+  if (root.running(ARRIVE_ACTION_TAG)) {
+    root.stop(ARRIVE_ACTION_TAG);
+    root.setScale(1);
+  }
   if (root.size() == before) root.setSize(view().size);
   reviseLayout(root);
   root.setPosition(view().centre());
@@ -47,7 +52,7 @@ void layOutAnew() {
   for (const auto& child : overlay().children()) {
     if (child->size() == before) child->setSize(view().size);
     if (child->name() == "_roll_msg_bg_") child->setPosition(view().size.w / 2, view().size.h - 100);
-    else if (child->name() != "msg_container") child->setPosition(view().centre());
+    else if (child->name() != "msg_container") child->setPosition(child->position().x / before.w * view().size.w, child->position().y / before.h * view().size.h);
   }
 }
 

@@ -1,7 +1,7 @@
 // What lies in the bag, a picture for each item: "chest" in a table is "#items/chest". Small ones (tiny_) stand beside what a shop takes as money.
 import { colour, disc, emoji, fade, image, path, rect, star, text, token, tones } from '../kit.mjs';
 
-const goods = `chaopiao_1 1fa99, jintiao 1f48e, letter 1f48c, exp 1f31f, shujudian 1f4be, medal 1f3c5, useless_facts 1f4da, shenqi_yaoshui 1f9ea, notes 1f4d3,
+const goods = `chaopiao_1 1fa99, jintiao 1f48e, letter 1f48c, exp 1f31f, shujudian 1f4be, yanfadian 1f52c, medal 1f3c5, useless_facts 1f4da, shenqi_yaoshui 1f9ea, notes 1f4d3,
   regret_pill 1f48a, genius 1f4a1, dashizhihun 1f9de, poster 1f5bc-fe0f, figurine 1fa86, mint 1f36c, iced_coffee 1f9cb, shengchan_quqi 1f36a,
   shengchan_hanbao 1f354, yuangong_pisa 1f355, shengchan_mianfen 1f33e, shengchan_shenqiyaofen 2728, shengchan_chaopiao 1f4b5, travel_voucher 2708-fe0f,
   copy_disc 1f4bf, popping_candy 1f36d, scented_candle 1f56f-fe0f, dried_fish 1f41f, glowing_stone 1f52e, trumpet 1f4e2, brick 1f9f1, glass 1fa9f, cement 1faa3,
