@@ -14,12 +14,12 @@ struct Tile {
   Action action;
 };
 const Tile tiles[] = {
-    {"#ui/pad", "jump 跳", jumpBy({0, 0}, 50, 2, 0.7f)},
-    {"#ui/gear", "turn 转", rotateBy(360, 0.8f).ease(sineInOut)},
-    {"#ui/heart", "grow 放大", scaleTo(1.5f, 0.2f).ease(backOut).then(scaleTo(1, 0.3f)).times(2)},
-    {"#ui/bulb", "fade 淡出", fadeOut(0.3f).then(fadeIn(0.3f)).times(2)},
-    {"#ui/cup", "tint 变色", tintTo({90, 160, 255, 255}, 0.3f).then(tintTo({255, 255, 255, 255}, 0.5f))},
-    {"#ui/rocket", "curve 曲线", curveBy({120, 40}, {60, 140}, {0, 0}, 1).ease(sineInOut)},
+    {"#ui/pad", "蹦一蹦", jumpBy({0, 0}, 50, 2, 0.7f)},
+    {"#ui/gear", "转一圈", rotateBy(360, 0.8f).ease(sineInOut)},
+    {"#ui/heart", "长个子", scaleTo(1.5f, 0.2f).ease(backOut).then(scaleTo(1, 0.3f)).times(2)},
+    {"#ui/bulb", "隐个身", fadeOut(0.3f).then(fadeIn(0.3f)).times(2)},
+    {"#ui/cup", "变个色", tintTo({90, 160, 255, 255}, 0.3f).then(tintTo({255, 255, 255, 255}, 0.5f))},
+    {"#ui/rocket", "绕个弯", curveBy({120, 40}, {60, 140}, {0, 0}, 1).ease(sineInOut)},
 };
 
 }  // namespace
@@ -51,7 +51,7 @@ PAGE("actions", [](Node& page) {
     auto icon = make<Sprite>(tiles[i].icon);
     icon->setPosition(75, 90);
     tile->add(icon, 1);
-    auto name = make<Label>(tiles[i].name, 20.f, color("#4d2a10"));
+    auto name = make<Label>(gallery::say(tiles[i].name), 20.f, color("#4d2a10"));
     name->setPosition(75, 32);
     tile->add(name);
     gallery::onTap(*tile, [icon = icon.get(), home = icon->position(), i] {

@@ -6,7 +6,7 @@
 using namespace stage;
 
 PAGE("bars", [](Node& page) {
-  const auto layout = loadLayout("gallery/bars", page);
+  const auto layout = gallery::lay(page, "bars");
   Node* all = layout.get();
   layout->child<Slider>("slider")->onChange([all](Slider& slider, Slider::Event) {
     slider.setPercent(std::round(slider.percent()));

@@ -5,7 +5,7 @@
 using namespace stage;
 
 PAGE("buttons", [](Node& page) {
-  const auto layout = loadLayout("gallery/buttons", page);
+  const auto layout = gallery::lay(page, "buttons");
   auto* told = layout->child<Label>("txt_told").get();
   for (const auto& node : layout->children())
     if (auto* button = dynamic_cast<Button*>(node.get())) gallery::onTap(*button, [=] { told->setText(button->title()); });

@@ -37,10 +37,8 @@ void change(Node& all) {
 }  // namespace
 
 PAGE("curtain", [](Node& page) {
-  const auto layout = app.loadJson(nullptr, "gallery/curtain");
+  const auto layout = gallery::lay(page, "curtain");
   layout->setSize(page.size());
-  layout->setPosition(page.centre());
-  page.add(layout);
   dress(*layout, false);
   layout->child("btn_next")->onTouch(app.commClickHandler([all = layout.get()] { change(*all); }, 2500));
   layout->run(wait(0.8f).then(call([all = layout.get()] { change(*all); })));

@@ -10,42 +10,42 @@ using namespace stage;
 namespace pop = helper::pop;
 
 PAGE("dialogs", [](Node& page) {
-  const auto layout = loadLayout("gallery/dialogs", page);
+  const auto layout = gallery::lay(page, "dialogs");
   const auto tap = [&](const char* name, auto what) { gallery::onTap(*layout->child(name), what); };
-  tap("btn_note", [] { pop::alert({.title = "服务器正在休息，半小时后再来。 The server takes a nap. Come back in half an hour."}); });
+  tap("btn_note", [] { pop::alert({.title = gallery::say("服务器正在午睡，半小时后再来。")}); });
   tap("btn_ask", [] {
-    pop::alert({.title = "新版本 News",
-                .subtitle = "有新内容！ There is more to play!",
-                .text = "新增十二种题材，城区也变大了。 Twelve new subjects and a bigger district wait for you.",
-                .first = {"去看看 Get it", [] { pop::message("<g>好！ Here we go!"); }},
-                .second = {"以后再说 Later"}});
+    pop::alert({.title = gallery::say("新版本"),
+                .subtitle = gallery::say("有新内容！"),
+                .text = gallery::say("新增十二种题材，城区也变大了。"),
+                .first = {gallery::say("去看看"), [] { pop::message(gallery::say("<g>出发！")); }},
+                .second = {gallery::say("以后再说")}});
   });
   tap("btn_chain", [] {
-    pop::alert({.title = "第一个问题 The first question",
-                .first = {"继续 Next", [] { pop::alert({.title = "第二个问题 The second question"}); }},
+    pop::alert({.title = gallery::say("您吃了吗？"),
+                .first = {gallery::say("吃了"), [] { pop::alert({.title = gallery::say("那要不要再来一份甜点？")}); }},
                 .second = {LANG("CANCEL")}});
   });
   tap("btn_exit", [] { app.exitAlert(); });
   tap("btn_spend", [] {
     pop::goldconfirm(
-        {.title = "立即完成？ Finish now?", .text = "《魔法赛车手》立刻完成 Wizard Wheels is done at once<|><*2>20", .sure = "完成 Finish", .func = [] {
-           pop::message("<g>做完了！ Done!");
+        {.title = gallery::say("立即完成？"), .text = gallery::say("《魔法赛车手》立刻完成<|><*2>20"), .sure = gallery::say("完成"), .func = [] {
+           pop::message(gallery::say("<g>做完了！"));
          }});
   });
   tap("btn_rule", [] {
-    pop::rule({.title = "规则 Rules",
+    pop::rule({.title = gallery::say("比赛规则"),
                .content =
-                   "每天中午和晚上各有一场比赛。<|>There is a match at noon and one in the evening.<|><|><r>迟到的不能参加。 Who comes late can't take part."});
+                   gallery::say("每天中午和晚上各有一场比赛。<|>每队三人，可以带一只宠物。<|><|><r>迟到的不能参加。<=>宠物除外。")});
   });
   tap("btn_ranks", [] {
     pop::rule(
-        {.title = "奖励 Rewards", .content = "投资人每周给前几名送礼。 The investors reward the best of each week.", .table = Rule::arena, .scale_in = true});
+        {.title = gallery::say("每周奖励"), .content = gallery::say("投资人每周给前几名送礼。"), .table = Rule::arena, .scale_in = true});
   });
   tap("btn_type", [] {
-    pop::input("给这条路线起个名字 Name this route", {.press = [](const std::string& typed) { pop::message("“" + typed + "”"); }}, {.caption = LANG("CANCEL")},
-               "Route 7");
+    pop::input(gallery::say("给这条路线起个名字"), {.press = [](const std::string& typed) { pop::message("<g>" + typed); }}, {.caption = LANG("CANCEL")},
+               gallery::say("去食堂的近路"));
   });
-  tap("btn_sure", [] { pop::sure("往上移一层？ Bring it one level up?", {.press = [] { pop::message("<g>好 Done"); }}, {.caption = LANG("CANCEL")}); });
+  tap("btn_sure", [] { pop::sure(gallery::say("往上移一层？"), {.press = [] { pop::message(gallery::say("<g>做完了！")); }}, {.caption = LANG("CANCEL")}); });
   tap("btn_items", [] {
     config_msg::MissionRewardList rewards;
     for (const auto& [item, num] : {std::pair{1, 500}, {2, 5}, {22006, 1}, {1, 250}, {22001, 3}, {7, 8}, {22007, 1}}) {

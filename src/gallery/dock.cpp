@@ -25,9 +25,7 @@ void fill(Node& card, const csv::Employee& employee) {
 }  // namespace
 
 PAGE("dock", [](Node& page) {
-  const auto layout = app.loadJson(nullptr, "gallery/dock");
-  layout->setPosition(page.centre());
-  page.add(layout);
+  const auto layout = gallery::lay(page, "dock");
 
   const auto place = layout->child("dock");
   auto arrows = make<PageArrow>(356.f, [=, place = place.get()](bool left, PageArrow&) {

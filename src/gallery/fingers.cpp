@@ -7,6 +7,7 @@ using namespace stage;
 PAGE("fingers", [](Node& page) {
   auto town = make<Node>();
   town->setPosition(page.centre());
+  town->setScale(1.6f);
   constexpr const char* icons[] = {"#ui/town", "#ui/tasks", "#ui/cup", "#ui/gift", "#ui/town", "#ui/rocket", "#ui/pc", "#ui/pad", "#ui/town"};
   for (size_t i = 0; i < std::size(icons); ++i) {
     auto house = make<Sprite>(icons[i]);
@@ -14,7 +15,7 @@ PAGE("fingers", [](Node& page) {
     town->add(house);
   }
   page.add(town);
-  auto hint = make<Label>("Drag, or pinch with two fingers (Ctrl)\n拖动，或双指缩放（Ctrl）", 22.f, color("#4d2a10"));
+  auto hint = make<Label>(gallery::say("拖一拖，或者用两根手指捏一捏（按住 Ctrl 也行）"), 22.f, color("#4d2a10"));
   hint->setPosition(page.size().w / 2, 50);
   page.add(hint);
   page.onFingers([town = town.get()](std::span<const Touch> fingers) {

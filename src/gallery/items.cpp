@@ -1,8 +1,10 @@
 // Everything that can lie in the bag, as all windows show it. A tap tells what it is.
 #include "app/component/rich_text.h"
 #include "app/csv/csv.h"
+#include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
+#include "app/helper/layout.h"
 #include "app/helper/tip.h"
 #include "gallery/gallery.h"
 #include "stage/layout.h"
@@ -12,11 +14,17 @@ using namespace stage;
 using namespace helper;
 
 PAGE("items", [](Node& page) {
-  const auto layout = loadLayout("gallery/items", page);
+  const auto layout = gallery::lay(page, "items");
   auto* list = layout->child<List>("list").get();
   auto* told = layout->child<Label>("txt_tip").get();
+  auto* big = layout->child("big").get();
   const auto show = [=](int64_t id) {
-    if (const auto row = csv::item(id)) setRich(*told, tip::item(*row, {"Wizard Wheels", 87}));
+    const auto row = csv::item(id);
+    setRich(*told, tip::item(*row, {gallery::say("魔法赛车手"), 87}));
+    big->clear();
+    const auto icon = component::createItemIcon(id);
+    layout::addChildCenter(*big, icon);
+    action::scalePop(*icon);
   };
   const auto add = [=](int64_t id, int64_t count) {
     auto cell = component::createItemIcon(id, {.count = count});

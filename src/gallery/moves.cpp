@@ -8,7 +8,7 @@ using namespace stage;
 using namespace helper::action;
 
 PAGE("moves", [](Node& page) {
-  const auto layout = loadLayout("gallery/moves", page);
+  const auto layout = gallery::lay(page, "moves");
   const auto box = layout->child("box").get();
   const auto number = layout->child("number").get();
   const auto bar = layout->child<Bar>("bar").get();
@@ -33,8 +33,8 @@ PAGE("moves", [](Node& page) {
     rollNum(*number, 0, end);
     changePercent(*bar, bar->percent(), float(end % 101));
   });
-  tap("btn_power", [] { helper::pop::power("战斗力 Power", 100, random(50, 900)); });
-  tap("btn_word", [] { helper::pop::success("成功！ Great!"); });
+  tap("btn_power", [] { helper::pop::power(gallery::say("工作热情"), 100, random(50, 900)); });
+  tap("btn_word", [] { helper::pop::success(gallery::say("太棒了！")); });
   addStarEffect(*box);
   rollNum(*number, 0, 12'345);
 });

@@ -41,9 +41,7 @@ void play(Node& all, size_t chosen) {
 }  // namespace
 
 PAGE("music", [](Node& page) {
-  const auto layout = app.loadJson(nullptr, "gallery/music");
-  layout->setPosition(page.centre());
-  page.add(layout);
+  const auto layout = gallery::lay(page, "music");
   auto* all = layout.get();
   struct State {
     size_t tune = 0;

@@ -6,18 +6,18 @@
 using namespace stage;
 namespace pop = helper::pop;
 
+constexpr const char* lines[] = {"<j>米娅:<w>我们的游戏得了五颗星！", "<j>老王:<w>谁有多余的刷新券？拿猫粮换。", "<j>汤姆:<w>找一个半夜下棋的联盟。"};
+
 PAGE("news", [](Node& page) {
-  const auto layout = loadLayout("gallery/news", page);
+  const auto layout = gallery::lay(page, "news");
   const auto tap = [&](const char* name, auto what) { gallery::onTap(*layout->child(name), what); };
   tap("btn_banner", [] {
-    constexpr std::string_view lines[] = {"<j>Mia:<w>我们的游戏得了五颗星！ Five stars!", "<j>老王:<w>谁有多余的刷新券？",
-                                          "<j>Tom:<w>Looking for a league that plays chess at night."};
     static size_t next = 0;
-    pop::broadcast(lines[next++ % 3]);
+    pop::broadcast(gallery::say(lines[next++ % std::size(lines)]));
   });
-  tap("btn_roll", [] { pop::rollcommmsg("<j>今晚八点 Tonight at eight<w> 游戏展开幕，带上最好的作品。 The game fair opens. Bring your best work."); });
-  tap("btn_top", [] { pop::rollmsg("服务器一切正常。 All servers are happy."); });
+  tap("btn_roll", [] { pop::rollcommmsg(gallery::say("<j>今晚八点<w> 游戏展开幕，请带上最好的作品和最舒服的鞋。")); });
+  tap("btn_top", [] { pop::rollmsg(gallery::say("所有服务器心情都很好。")); });
   tap("btn_fame", [] { pop::showFame(random(5, 60)); });
   tap("btn_fans", [] { pop::showFans(random(100, 9000), false, random(0, 1) * 250); });
-  pop::broadcast("<j>Mia:<w>我们的游戏得了五颗星！ Five stars!");
+  pop::broadcast(gallery::say(lines[0]));
 });

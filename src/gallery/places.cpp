@@ -8,11 +8,11 @@ using namespace stage;
 using namespace helper;
 
 PAGE("places", [](Node& page) {
-  const auto root = loadLayout("gallery/places", page);
+  const auto root = gallery::lay(page, "places");
   auto* night = root->child("night").get();
   const auto type = [=] {
     night->clear();
-    layout::addChildCenter(*night, component::addTypeWords("Once upon a time 很久很久以前 ..."));
+    layout::addChildCenter(*night, component::addTypeWords(gallery::say("很久很久以前……")));
   };
   gallery::onTap(*night, type);
   type();

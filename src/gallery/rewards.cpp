@@ -24,7 +24,7 @@ void gain(Node& layout, int64_t item, int64_t amount, const Flight& how = {}) {
 }  // namespace
 
 PAGE("rewards", [](Node& page) {
-  const auto layout = loadLayout("gallery/rewards", page);
+  const auto layout = gallery::lay(page, "rewards");
   hub.part = [where = Weak<Node>(layout)](std::string_view path) { return where ? where.lock()->find(path) : Ref<Node>(); };
   hub.pulse = [where = Weak<Node>(layout)](std::string_view) {
     if (where) where.lock()->child("img_more")->run(scaleTo(1.2f, 0.05f).then(scaleTo(1, 0.1f)));

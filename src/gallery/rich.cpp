@@ -7,7 +7,7 @@
 using namespace stage;
 
 PAGE("rich", [](Node& page) {
-  const auto layout = loadLayout("gallery/rich", page);
+  const auto layout = gallery::lay(page, "rich");
   for (const auto& child : layout->children())
     if (auto* label = dynamic_cast<Label*>(child.get())) setRich(*label, label->text());
   auto* shown = layout->child<Label>("txt_shown").get();

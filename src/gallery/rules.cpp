@@ -9,9 +9,7 @@
 using namespace stage;
 
 PAGE("rules", [](Node& page) {
-  const auto layout = app.loadJson(nullptr, "gallery/rules");
-  layout->setPosition(page.centre());
-  page.add(layout);
+  const auto layout = gallery::lay(page, "rules");
   const auto place = layout->child("view");
   auto view = make<PropertyView>(place->size());
   view->setPosition(place->centre());

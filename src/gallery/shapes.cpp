@@ -6,7 +6,7 @@
 using namespace stage;
 
 PAGE("shapes", [](Node& page) {
-  const auto layout = loadLayout("gallery/shapes", page);
+  const auto layout = gallery::lay(page, "shapes");
 
   auto pie = make<Shape>();
   float from = 0;

@@ -12,10 +12,10 @@ struct Thing {
   int quality, price;
 };
 constexpr Thing things[] = {
-    {"#ui/bulb", "Bright idea 好主意", "Your next game designs itself", 1, 120},  {"#ui/bolt", "Energy drink 能量饮料", "Gives one employee 30 energy", 0, 40},
-    {"#ui/cup", "Golden cup 金杯", "For a best seller", 4, 900},                   {"#ui/rocket", "Rocket 火箭", "Ships a game a week early", 3, 650},
-    {"#ui/book", "Old manual 旧手册", "Somebody must read it", 0, 15},             {"#ui/chip", "Fast chip 快速芯片", "Half the loading time", 2, 300},
-    {"#ui/paint", "Paint box 颜料盒", "Seventeen greens", 1, 80},                  {"#ui/horn", "Megaphone 扩音器", "Everybody hears of you", 2, 260},
+    {"#ui/bulb", "好主意", "下一个游戏会自己设计自己", 1, 120},  {"#ui/bolt", "能量饮料", "员工体力加三十，话也加三十", 0, 40},
+    {"#ui/cup", "金杯", "送给畅销游戏", 4, 900},                   {"#ui/rocket", "小火箭", "游戏提前一周上架", 3, 650},
+    {"#ui/book", "旧手册", "总得有人读一读", 0, 15},             {"#ui/chip", "快芯片", "读条时间减半", 2, 300},
+    {"#ui/paint", "颜料盒", "光绿色就有十七种", 1, 80},                  {"#ui/horn", "大喇叭", "全城都会听见你", 2, 260},
 };
 
 void fly(Node& layout, const Node& icon) {
@@ -34,7 +34,7 @@ void fly(Node& layout, const Node& icon) {
 }  // namespace
 
 PAGE("shop", [](Node& page) {
-  const auto layout = loadLayout("gallery/shop", page);
+  const auto layout = gallery::lay(page, "shop");
   Node* window = layout->child("window").get();
   gallery::onTap(*window->child("btn_close"), [=] { window->run(scaleTo(0, 0.2f).ease(backIn).then(wait(0.5f)).then(scaleTo(1, 0.25f).ease(backOut))); });
   window->child<List>("list")->fill(std::size(things), [all = layout.get()](Node& row, size_t i) {
@@ -42,8 +42,8 @@ PAGE("shop", [](Node& page) {
     const auto cell = row.child<Sprite>("cell"), icon = row.child<Sprite>("cell/img_icon");
     cell->setPicture("#ui/quality_" + std::to_string(thing.quality));
     icon->setPicture(thing.icon);
-    row.child<Label>("txt_name")->setText(thing.name);
-    row.child<Label>("txt_info")->setText(thing.info);
+    row.child<Label>("txt_name")->setText(gallery::say(thing.name));
+    row.child<Label>("txt_info")->setText(gallery::say(thing.info));
     row.child<Button>("btn_buy")->setTitle(std::to_string(thing.price));
     gallery::onTap(*row.child("btn_buy"), [all, icon = icon.get()] { fly(*all, *icon); });
   });

@@ -9,7 +9,7 @@ using namespace stage;
 using namespace helper;
 
 PAGE("staff", [](Node& page) {
-  const auto layout = loadLayout("gallery/staff", page);
+  const auto layout = gallery::lay(page, "staff");
   auto* list = layout->child<List>("list").get();
   auto* big = layout->child("panel_big").get();
   auto* small = layout->child("panel_small").get();
@@ -19,10 +19,10 @@ PAGE("staff", [](Node& page) {
     small->clear();
     const bool lying = small->size().h > small->size().w;
     int i = 0;
-    for (const int quality : {0, 12, 23, 31, 40}) {
-      auto card = component::createStaffItemIcon(id, {.quality = quality, .star = ++i, .level = i * i * 4});
+    for (const int quality : {0, 12, 21, 23, 32, 40}) {
+      auto card = component::createStaffItemIcon(id, {.quality = quality, .star = std::min(5, ++i), .level = i * i * 3});
       const float step = float(i - 1);
-      card->setPosition(lying ? Point{53 + (i - 1) % 2 * 106.f, 272 - (i - 1) / 2 * 108.f} : Point{66 + step * 117, 65});
+      card->setPosition(lying ? Point{53 + (i - 1) % 2 * 106.f, 272 - (i - 1) / 2 * 108.f} : Point{55 + step * 102, 65});
       small->add(card);
     }
   };

@@ -30,9 +30,7 @@ void fill(Node& shelf, int amount) {
 }  // namespace
 
 PAGE("stepper", [](Node& page) {
-  const auto layout = app.loadJson(nullptr, "gallery/stepper");
-  layout->setPosition(page.centre());
-  page.add(layout);
+  const auto layout = gallery::lay(page, "stepper");
   auto* number = layout->child<Edit>("txt_num").get();
   const auto set = [number, all = layout.get()](int amount) {
     amount = std::clamp(amount, 1, most);

@@ -6,11 +6,11 @@
 using namespace stage;
 
 PAGE("tracks", [](Node& page) {
-  const auto layout = loadLayout("gallery/tracks", page);
+  const auto layout = gallery::lay(page, "tracks");
   Node* all = layout.get();
   gallery::onTap(*layout->child("btn_play"), [all] {
     all->child<Label>("txt_told")->setText("...");
-    playTrack(*all, "open", [all] { all->child<Label>("txt_told")->setText("It has ended 放完了"); });
+    playTrack(*all, "open", [all] { all->child<Label>("txt_told")->setText(gallery::say("翻完了，恭喜")); });
   });
   gallery::onTap(*layout->child("btn_stop"), [all] { stopTrack(*all, "open"); });
   playTrack(*all, "open");

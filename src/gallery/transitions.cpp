@@ -5,7 +5,7 @@
 using namespace stage;
 
 PAGE("transitions", [](Node& page) {
-  const auto layout = loadLayout("gallery/transitions", page);
+  const auto layout = gallery::lay(page, "transitions");
   constexpr std::pair<const char*, Transition> ways[] = {{"cut", {}},
                                                          {"fade", {Transition::fade, 0.8f}},
                                                          {"light", {Transition::fade, 0.8f, {255, 246, 226, 255}}},

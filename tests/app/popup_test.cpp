@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "app/app.h"
+#include "app/helper/action.h"
 #include "app/helper/platform.h"
+#include "app/helper/pop.h"
 #include "app/system/popup_layer.h"
 #include "app/system/turn.h"
 #include "app/system/upward.h"
@@ -135,9 +137,14 @@ TEST_F(Popups, EverythingOpenFollowsATurn) {
   EXPECT_TRUE(view().lying());                   // not in the forced tutorial
   upward::isGuideEndById = [](int) { return true; };
   Box& box = popUp<Box>();
+  helper::pop::broadcast("news");
   helper::AndroidCallbackHelper::AndroidScreenCallBack("1");
-  play(0.2);
+  helper::action::panelComeIn(*box.main_node);   // both still slide in as the view turns
+  play(0.6);
   EXPECT_EQ(view().size, (Size{640, 960}));
+  EXPECT_NEAR(overlay().child("broadcast_msg_1")->position().x, 320, 0.01);
+  EXPECT_NEAR(overlay().child("broadcast_msg_1")->position().y, 710, 1);
+  EXPECT_EQ(box.main_node->scale(), (Point{1, 1}));
   EXPECT_EQ(scene().said, "Lp");
   EXPECT_EQ(box.turns, 1);
   EXPECT_EQ(box.mask().size(), view().size);

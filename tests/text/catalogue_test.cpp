@@ -93,18 +93,20 @@ void eachText(const nlohmann::json& node, const std::function<void(const std::st
     for (const auto& child : node) eachText(child, visit);
 }
 
-// A Chinese text in a layout needs a row without a key, or players who read English see Chinese.
+// A Chinese text in a layout or in the gallery's code needs a row without a key, or players who read English see Chinese.
 TEST(Catalogue, TranslatesEveryLayout) {
   std::set<std::string> translated;
   for (const Row& row : rows())
     if (row.key.empty()) translated.insert(row.zh);
-  for (const auto& path : filesBelow("res/layout", ".json")) {
-    if (path.string().find("/gallery/") != std::string::npos) continue;
-    eachText(nlohmann::json::parse(read(path), nullptr, false), [&](const std::string& text) {
-      const bool chinese = std::any_of(text.begin(), text.end(), [](char c) { return c & 0x80; });
-      EXPECT_TRUE(!chinese || translated.contains(text)) << path << ": add ," << text << ",... to a file in res/text";
-    });
-  }
+  const auto check = [&](const fs::path& path, const std::string& text) {
+    const bool chinese = std::any_of(text.begin(), text.end(), [](char c) { return c & 0x80; });
+    EXPECT_TRUE(!chinese || translated.contains(text)) << path << ": add ," << text << ",... to a file in res/text";
+  };
+  for (const auto& path : filesBelow("res/layout", ".json"))
+    eachText(nlohmann::json::parse(read(path), nullptr, false), [&](const std::string& text) { check(path, text); });
+  for (const char* ending : {".cpp", ".h"})
+    for (const auto& path : filesBelow("src/gallery", ending))
+      for (const auto& text : found(read(path), std::regex(R"re("([^"\n]*)")re"))) check(path, text.substr(1, text.size() - 2));
 }
 
 }  // namespace

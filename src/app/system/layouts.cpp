@@ -3,13 +3,12 @@
 
 #include "app/app.h"
 #include "app/config/lang.h"
+#include "app/system/node_ext.h"
 #include "stage/edit.h"
 #include "stage/layout.h"
 #include "stage/scene.h"
 
 using namespace stage;
-
-namespace {
 
 void translate(Node& node) {
   for (const auto& child : node.children()) {
@@ -19,8 +18,6 @@ void translate(Node& node) {
     translate(*child);
   }
 }
-
-}  // namespace
 
 Ref<Node> ClientApp::loadJson(Node* parent, std::string_view file) {
   const auto root = loadLayout(file);
