@@ -74,31 +74,39 @@ void show(const std::string& what, const Args& args) {
 }
 
 void measure(Window& window) {
-  const auto frames = [&](int count, const std::function<void(int)>& before) {
-    std::vector<double> taken;
+  using Clock = std::chrono::steady_clock;
+  const auto since = [](Clock::time_point begin) { return std::chrono::duration<double, std::milli>(Clock::now() - begin).count(); };
+  const auto frames = [&](const char* what, int count, const std::function<void(int)>& before) {
+    std::vector<double> game, driver;
     for (int i = 0; i < count; ++i) {
-      const auto begin = std::chrono::steady_clock::now();
+      const auto begin = Clock::now();
       before(i);
       step(1 / 60.);
       window.frame();
+      SDL_RenderFlush(renderer());
+      game.push_back(since(begin));
+      const auto handed_over = Clock::now();
       SDL_RenderPresent(renderer());
-      taken.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count());
-      if (taken.back() < 16) SDL_Delay(Uint32(16 - taken.back()));  // as in the game; else pictures pile up in the driver
+      uint32_t pixel;                            // waits until all is drawn, or pictures pile up in the driver
+      const SDL_Rect corner{0, 0, 1, 1};
+      SDL_RenderReadPixels(renderer(), &corner, SDL_PIXELFORMAT_ARGB8888, &pixel, 4);
+      driver.push_back(since(handed_over));
     }
-    std::ranges::sort(taken);
-    return taken;
+    std::ranges::sort(game);
+    std::ranges::sort(driver);
+    const size_t middle = game.size() / 2, nearly_all = game.size() * 99 / 100;
+    std::printf("%s: %d draw calls; the game %.1f ms a frame, 99 of 100 under %.1f; the driver %.1f, under %.1f\n", what, window.canvas().calls(), game[middle],
+                game[nearly_all], driver[middle], driver[nearly_all]);
   };
-  frames(30, [](int) {});                        // opens what is seen for the first time
-  const auto rest = frames(300, [](int) {});
-  std::printf("at rest: %d draw calls, %.1f ms a frame, 99 of 100 under %.1f ms\n", window.canvas().calls(), rest[150], rest[297]);
   const Point middle = view().centre();
-  const auto busy = frames(600, [&](int i) {
+  frames("first", 30, [](int) {});
+  frames("at rest", 300, [](int) {});
+  frames("dragged and scaled", 600, [&](int i) {
     if (i % 60 == 0) touch(Touch::began, 0, middle);
     touch(Touch::moved, 0, middle + Point{200 * std::sin(float(i) / 9), 120 * std::cos(float(i) / 13)});
     if (i % 60 == 40) touch(Touch::ended, 0, middle);
     if (i % 60 > 40) wheel(middle, i / 60 % 2 ? 1.f : -1.f);
   });
-  std::printf("dragged and scaled: %.1f ms a frame, 99 of 100 under %.1f ms\n", busy[300], busy[594]);
   long pages = 0;
   if (FILE* memory = std::fopen("/proc/self/statm", "r")) {
     if (std::fscanf(memory, "%*s %ld", &pages) != 1) pages = 0;
