@@ -16,7 +16,6 @@ struct Project {
   std::vector<Seat> staff;
 };
 
-constexpr int sale_weeks = 8, week_seconds = 150;            // how long a game sells
 constexpr int energy_hour = 20;                              // what each of the staff gets back
 
 int seconds(const Project&);                                 // to make it

@@ -16,7 +16,7 @@
 namespace {
 volatile std::sig_atomic_t ended = 0;
 
-constexpr const char* kHelp = R"(build/server [options]      the game server, its web service and its console, on the loopback address
+constexpr const char* help = R"(build/server [options]      the game server, its web service and its console, on the loopback address
   --folder FOLDER   where accounts are kept (default: .state)
   --speed N         divides the length of everything that players wait for
   --web PORT        of the web service; any free one if it is taken (default: 8600)
@@ -33,7 +33,7 @@ int main(int argc, char** argv) {
     else if (name == "--speed" && value && std::atof(value) > 0) options.speed = std::atof(value);
     else if (name == "--web" && value) options.web = std::atoi(value);
     else if (name == "--console" && value) options.console = std::atoi(value);
-    else return std::fputs(kHelp, name == "--help" ? stdout : stderr), name == "--help" ? 0 : 2;
+    else return std::fputs(help, name == "--help" ? stdout : stderr), name == "--help" ? 0 : 2;
   }
   std::signal(SIGINT, [](int) { ended = 1; });
   std::signal(SIGTERM, [](int) { ended = 1; });

@@ -18,7 +18,7 @@ using GameCmd_pb::GameCmd_Name;
 
 namespace {
 Server* last = nullptr;
-constexpr size_t kMaxRequest = 1 << 20;
+constexpr size_t longest_request = 1 << 20;
 }  // namespace
 
 namespace serving {
@@ -136,7 +136,7 @@ void Server::serve() {
 }
 
 void Server::send(Caller& caller, int cmd, std::string_view body, int error) {
-  if (body.size() > size_t(packet::kMaxReply)) stage::log(fmt::format("server: the client can't take {} bytes of {}", body.size(), GameCmd_Name(GameCmd(cmd))));
+  if (body.size() > size_t(packet::longest_reply)) stage::log(fmt::format("server: the client can't take {} bytes of {}", body.size(), GameCmd_Name(GameCmd(cmd))));
   std::string bytes;
   packet::append(bytes, uint32_t(cmd));
   packet::append(bytes, uint32_t(body.size()));
@@ -151,18 +151,18 @@ void Server::onRequest(Caller& caller) {
     caller.hangUp();
   };
   size_t at = 0;
-  while (caller.in.size() - at >= packet::kRequestHead && !caller.leaving) {
+  while (caller.in.size() - at >= packet::request_head && !caller.leaving) {
     const auto bytes = std::string_view(caller.in).substr(at);
     const int cmd = packet::number(bytes, 0), sequence = packet::number(bytes, 8);
     const auto length = uint32_t(packet::number(bytes, 4));
     if (uint32_t(packet::number(bytes, 16)) != packet::check(keys().head_check, bytes.substr(0, 16))) return bad("the head's sum is wrong");
-    if (length > kMaxRequest) return bad("a request is too long");
-    if (bytes.size() - packet::kRequestHead < length) break;
-    const std::string body(bytes.substr(packet::kRequestHead, length));
+    if (length > longest_request) return bad("a request is too long");
+    if (bytes.size() - packet::request_head < length) break;
+    const std::string body(bytes.substr(packet::request_head, length));
     if (uint32_t(packet::number(bytes, 12)) != packet::check(keys().body_check, body)) return bad("the body's sum is wrong");
     if (caller.sequence && sequence != caller.sequence + 1) return bad(fmt::format("request {} came after {}", sequence, caller.sequence));
     caller.sequence = sequence;
-    at += packet::kRequestHead + length;
+    at += packet::request_head + length;
     heard.push_back({cmd, sequence, body});
     if (heard.size() > 1000) heard.pop_front();
     answer(caller, cmd, body);

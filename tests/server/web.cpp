@@ -105,15 +105,15 @@ PAGE(reg, "user/reg") {
 }
 
 namespace {
-const nlohmann::json kZones = {{{"bigzone_id", 1}, {"bigzone_name", "午休一区"}, {"status", 1}},
+const nlohmann::json zones = {{{"bigzone_id", 1}, {"bigzone_name", "午休一区"}, {"status", 1}},
                                {{"bigzone_id", 2}, {"bigzone_name", "加班二区"}, {"status", 2}},
                                {{"bigzone_id", 3}, {"bigzone_name", "摸鱼三区"}, {"status", 3}}};
 }
 
 PAGE(bigzone, "server/bigzone") {
-  json["top_zones"] = nlohmann::json::array({kZones[0]});
+  json["top_zones"] = nlohmann::json::array({zones[0]});
   json["test_zones"] = nlohmann::json::array();
-  json["all_bigzone"] = kZones;
+  json["all_bigzone"] = zones;
 }
 
 PAGE(select_zone, "server/select_zone") {

@@ -11,15 +11,15 @@ namespace {
 int64_t amount(const SaleInfo& sale, int64_t week) { return week < sale.amounts_size() ? sale.amounts(int(week)).amount() : 0; }
 }  // namespace
 
-int64_t weeks(const SaleInfo& sale) { return std::max<int64_t>(0, int64_t(sale.end_time()) - sale.begin_time()) / kWeek; }
+int64_t weeks(const SaleInfo& sale) { return std::max<int64_t>(0, int64_t(sale.end_time()) - sale.begin_time()) / week_seconds; }
 
 int64_t weeksDone(const SaleInfo& sale, int64_t now) {
-  return now >= sale.end_time() ? weeks(sale) : std::max<int64_t>(0, now - sale.begin_time()) / kWeek;
+  return now >= sale.end_time() ? weeks(sale) : std::max<int64_t>(0, now - sale.begin_time()) / week_seconds;
 }
 
 int64_t weekEarned(const SaleInfo& sale, int64_t now) {
   if (now >= sale.end_time() || now <= sale.begin_time()) return 0;
-  return (now - sale.begin_time()) % kWeek * amount(sale, weeksDone(sale, now)) / kWeek;
+  return (now - sale.begin_time()) % week_seconds * amount(sale, weeksDone(sale, now)) / week_seconds;
 }
 
 int64_t earned(const SaleInfo& sale, int64_t now) {

@@ -7,7 +7,7 @@
 
 namespace helper::sale {
 
-inline constexpr int64_t kWeek = 150;
+inline constexpr int64_t week_seconds = 150;
 
 int64_t weeks(const LogicMsg_pb::SaleInfo& sale);                      // of the whole sale
 int64_t weeksDone(const LogicMsg_pb::SaleInfo& sale, int64_t now);

@@ -16,11 +16,11 @@ namespace message {
 namespace {
 
 // In the order in which a bare name is looked for.
-constexpr std::array<std::pair<std::string_view, std::string_view>, 4> kModules = {
+constexpr std::array<std::pair<std::string_view, std::string_view>, 4> modules = {
     {{"Base_pb", "base"}, {"LogicMsg_pb", "logic_msg"}, {"ConfigMsg_pb", "config_msg"}, {"ClientMsg_pb", "client_msg"}}};
 
 std::string_view packageOf(std::string_view module) {
-  for (const auto& [name, package] : kModules)
+  for (const auto& [name, package] : modules)
     if (module == name) return package;
   return module;
 }
@@ -71,7 +71,7 @@ void mergeSame(Message& stored, const Message& come) {
 }
 
 std::unique_ptr<Message> create(std::string_view name) {
-  for (const auto& [module, package] : kModules)
+  for (const auto& [module, package] : modules)
     if (const Descriptor* type = DescriptorPool::generated_pool()->FindMessageTypeByName(fullName(package, name)))
       return std::unique_ptr<Message>(MessageFactory::generated_factory()->GetPrototype(type)->New());
   return nullptr;

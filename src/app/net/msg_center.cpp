@@ -168,10 +168,10 @@ void MsgCenter::onData(std::string_view bytes) {
       return dropBad();
     }
     if (packet.state == packet::Reply::cut) {
-      stage::log(bytes.size() - at < packet::kReplyHead ? "--- head length no enough!!!" : "--- body length no enough!!!");
+      stage::log(bytes.size() - at < packet::reply_head ? "--- head length no enough!!!" : "--- body length no enough!!!");
       break;
     }
-    const auto whole = bytes.substr(at, packet::kReplyHead + packet.body.size());
+    const auto whole = bytes.substr(at, packet::reply_head + packet.body.size());
     at += whole.size();
     stage::log(fmt::format("--- receive message: cmd={} len={} error_code={}", packet.cmd, packet.length, packet.error));
     parts_->msg_control->checkOut(packet.cmd);

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int64_t kLate = 1, kGivenUp = 10;      // seconds without an answer
+constexpr int64_t late_after = 1, given_up_after = 10;  // seconds without an answer
 
 bool alwaysPasses(int cmd) {
   using namespace GameCmd_pb;
@@ -35,10 +35,10 @@ void MsgControl::checkOut(int cmd) { waiting_map_.erase(cmd); }
 void MsgControl::tick() {
   if (!net_.isConnected() || !upward::logined()) return;
   const int64_t now = stage::deviceTime();
-  std::erase_if(waiting_map_, [=](const auto& waiting) { return now - waiting.second >= kGivenUp; });
+  std::erase_if(waiting_map_, [=](const auto& waiting) { return now - waiting.second >= given_up_after; });
   bool late = false;
   for (const auto& [cmd, since] : waiting_map_) {
-    if (now - since <= kLate) continue;
+    if (now - since <= late_after) continue;
     late = true;
     stage::log(fmt::format("msg_control commend response timeout: {}", cmd));
     break;

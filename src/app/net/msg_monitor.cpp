@@ -7,7 +7,7 @@
 #include "stage/loop.h"
 
 namespace {
-constexpr int kSpinner = 3, kReconnect = 10;     // seconds without an answer
+constexpr int spinner_after = 3, reconnect_after = 10;  // seconds without an answer
 void spin(int cmd, bool on) { upward::waiting(fmt::format("msg_monitor_{}", cmd), on); }
 }  // namespace
 
@@ -41,11 +41,11 @@ void MsgMonitor::tick() {
   if (!net_.isConnected() || !upward::logined()) return;
   for (auto& [cmd, watched] : cmd_map_) {
     const int seconds = ++watched.seconds;
-    if (seconds == kSpinner) spin(cmd, true);
-    if (seconds == kReconnect) {
+    if (seconds == spinner_after) spin(cmd, true);
+    if (seconds == reconnect_after) {
       stage::log(fmt::format("Message monitor timeout({}), force disconnect...", cmd));
       return net_.reconnect();
     }
-    if (seconds > kReconnect && seconds % 2 == 0) net_.send(cmd, watched.body);
+    if (seconds > reconnect_after && seconds % 2 == 0) net_.send(cmd, watched.body);
   }
 }

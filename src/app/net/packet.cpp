@@ -23,7 +23,7 @@ uint32_t check(uint32_t start, std::string_view bytes) {
 
 std::string request(int cmd, int sequence, std::string_view body) {
   std::string bytes;
-  bytes.reserve(kRequestHead + body.size());
+  bytes.reserve(request_head + body.size());
   append(bytes, uint32_t(cmd));
   append(bytes, uint32_t(body.size()));
   append(bytes, uint32_t(sequence));
@@ -33,16 +33,16 @@ std::string request(int cmd, int sequence, std::string_view body) {
 }
 
 Reply reply(std::string_view bytes) {
-  if (bytes.size() < kReplyHead) return {Reply::cut};
+  if (bytes.size() < reply_head) return {Reply::cut};
   Reply found{Reply::whole, number(bytes, 0), number(bytes, 4), number(bytes, 8)};
-  if (found.length < 0 || found.length > kMaxReply) {
+  if (found.length < 0 || found.length > longest_reply) {
     found.state = Reply::bad_length;
-  } else if (bytes.size() - kReplyHead < size_t(found.length)) {
+  } else if (bytes.size() - reply_head < size_t(found.length)) {
     found.state = Reply::cut;
-  } else if (found.cmd < kMinCommand || found.cmd > kMaxCommand) {
+  } else if (found.cmd < first_command || found.cmd > last_command) {
     found.state = Reply::bad_command;
   } else {
-    found.body = bytes.substr(kReplyHead, size_t(found.length));
+    found.body = bytes.substr(reply_head, size_t(found.length));
   }
   return found;
 }

@@ -10,9 +10,9 @@
 
 namespace packet {
 
-inline constexpr size_t kRequestHead = 20, kReplyHead = 12;
-inline constexpr int kMaxReply = 163480;
-inline constexpr int kMinCommand = 10000, kMaxCommand = 1000000;
+inline constexpr size_t request_head = 20, reply_head = 12;
+inline constexpr int longest_reply = 163480;
+inline constexpr int first_command = 10000, last_command = 1000000;
 
 int32_t number(std::string_view bytes, size_t at);
 void append(std::string& bytes, uint32_t number);

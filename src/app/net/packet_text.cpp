@@ -79,7 +79,7 @@ struct Complaint final : google::protobuf::io::ErrorCollector {
 }  // namespace
 
 std::string print(std::string_view bytes, bool requests) {
-  const size_t head = requests ? kRequestHead : kReplyHead;
+  const size_t head = requests ? request_head : reply_head;
   std::string text;
   while (bytes.size() >= head) {
     const int command = number(bytes, 0), length = number(bytes, 4), third = number(bytes, 8);

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int kStartMoney = 50000, kFirstEmployee = 111, kGift = 22201, kFirstSalary = 500;
+constexpr int start_money = 50000, first_employee = 111, first_gift = 22201, first_salary = 500;
 
 bool first(Player& me, const char* gift) {
   auto& given = me.notes("guide")[gift];
@@ -27,20 +27,20 @@ SERVE(GUIDE_SET) {
 }
 
 SERVE(GET_INIT_MONEY) {
-  if (first(me, "money")) me.give(MONEY, kStartMoney);
+  if (first(me, "money")) me.give(MONEY, start_money);
 }
 SERVE(GET_INIT_EMPLOYEE) {
-  if (first(me, "employee")) me.hire(kFirstEmployee);
+  if (first(me, "employee")) me.hire(first_employee);
 }
 SERVE(GET_GUIDE_ITEM) {
-  if (first(me, "item")) me.give(kGift);
+  if (first(me, "item")) me.give(first_gift);
 }
 // The notice comes before the lower amount: the client holds its coins until the notice has closed.
 SERVE(GUIDE_PAY_SALARY) {
   if (!first(me, "salary")) return;
   LogicMsg_pb::SalaryPayNofity notice;
-  notice.set_salary(kFirstSalary);
+  notice.set_salary(first_salary);
   notice.set_days(1);
   me.push<SALARY_PAY_NOTIFY>(notice);
-  me.take(MONEY, kFirstSalary);
+  me.take(MONEY, first_salary);
 }

@@ -13,7 +13,7 @@ SERVE_LIST(PASS_MAP_INFO_LIST)
 
 namespace {
 
-constexpr int kLocked = -2, kInvited = -1;
+constexpr int locked = -2, invited = -1;
 
 PassMapInfo& mapOf(Player& me, int64_t id) {
   auto& maps = *me.of<PassMapInfoList>().mutable_list();
@@ -37,7 +37,7 @@ void win(Player& me, int map_id, int city_index, int stars) {
   for (const auto& one : map.citys()) sum += std::max(0, one.star());
   map.set_star(sum);
   const auto open = [](PassCityInfo& next) {
-    if (next.star() != kLocked) return;
+    if (next.star() != locked) return;
     next.set_star(0);
     next.mutable_nodes(0)->set_star(0);
   };
@@ -45,8 +45,8 @@ void win(Player& me, int map_id, int city_index, int stars) {
   tell(me, map);
   if (city_index < map.citys_size() || map_id >= me.of<PassMapInfoList>().list_size()) return;
   auto& next = mapOf(me, map_id + 1);
-  if (next.star() != kLocked) return;
-  next.set_star(kInvited);
+  if (next.star() != locked) return;
+  next.set_star(invited);
   open(*next.mutable_citys(0));
   tell(me, next);
 }
@@ -92,7 +92,7 @@ BORN(pass) {
   for (const auto& row : csv::map) {
     auto& map = *maps.add_list();
     map.set_map_id(int(row.map_id));
-    map.set_star(maps.list_size() == 1 ? 0 : kLocked);
+    map.set_star(maps.list_size() == 1 ? 0 : locked);
   }
   for (const auto& row : csv::pass) {
     for (auto& map : *maps.mutable_list()) {
@@ -100,13 +100,13 @@ BORN(pass) {
       while (map.citys_size() < row.index) {
         auto& city = *map.add_citys();
         city.set_index(map.citys_size());
-        city.set_star(map.star() == 0 && map.citys_size() == 1 ? 0 : kLocked);
+        city.set_star(map.star() == 0 && map.citys_size() == 1 ? 0 : locked);
       }
       auto& city = *map.mutable_citys(int(row.index) - 1);
       auto& stage = *city.add_nodes();
       stage.set_pass_id(int(row.id));
       stage.set_map_id(map.map_id());
-      stage.set_star(city.star() == 0 && city.nodes_size() == 1 ? 0 : kLocked);
+      stage.set_star(city.star() == 0 && city.nodes_size() == 1 ? 0 : locked);
     }
   }
 }
