@@ -1,12 +1,12 @@
 // What the way of a packet to its listener costs beside the parsing of its body, and what 10,000 a second do to a frame.
 #include <benchmark/benchmark.h>
-#include <fmt/format.h>
 
 #include <chrono>
 
 #include "app/net/commands/employee.h"
 #include "app/net/msg_center.h"
 #include "app/net/packet.h"
+#include "app/system/log.h"
 #include "stage/files.h"
 #include "stage/loop.h"
 
@@ -43,7 +43,7 @@ void packetToParsing(benchmark::State& state) {
   double packets = 0, lines = 0, parsing = 0;
   for (auto _ : state) {
     packets += seconds(10000, [&] { net.onData(bytes); });
-    lines += seconds(10000, [&] { stage::log(fmt::format("--- receive message: cmd={} len={} error_code={}", heard, body.size(), 0)); });
+    lines += seconds(10000, [&] { printft("--- receive message: cmd={} len={} error_code={} {}", heard, body.size(), 0, GameCmd_Name(EMPLOYEE_CHANGE_NOTIFY)); });
     parsing += seconds(10000, [&] {
       LogicMsg_pb::EmployeeInfo changed;
       benchmark::DoNotOptimize(changed.ParseFromArray(body.data(), int(body.size())));

@@ -3,8 +3,8 @@
 #include <SDL2/SDL_keycode.h>
 
 #include <algorithm>
-#include <chrono>
 #include <ctime>
+#include <filesystem>
 #include <new>
 
 #include "app/component/rich_text.h"
@@ -67,7 +67,8 @@ ClientApp::ClientApp() : config(*new Config), profile(*new Profile(helper::file:
 
 void ClientApp::run() {
   printft("client {} starts on {}, {:.0f} x {:.0f}", config.game.VERSION_APP, helper::platform::name(), view().size.w, view().size.h);
-  profile.setResourcePath(helper::platform::bridge() ? "" : "res/");
+  const auto ships = std::filesystem::path(FULL_PATH("settings/keys.json")).parent_path().parent_path();
+  profile.setResourcePath(helper::platform::bridge() ? "" : ships.string() + "/");  // a desktop's tools write what ships
   lang::load(config.game.USE_LANG);
   config.game.ANALYTICS_ON = helper::platform::getUseAnalytics();
   if (const std::string ending = helper::platform::getSoundFormat(); !ending.empty()) config.game.PLATFORM_SOUND_FORMAT[helper::platform::name()] = ending;
@@ -116,9 +117,7 @@ void ClientApp::createPartnerLogo(std::function<void()> done) {
 
 void ClientApp::init() {
   chance().seed(seed());
-  const auto begin = std::chrono::steady_clock::now();
   csv::load();
-  printft("the tables are loaded, in {} ms", std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - begin).count());
   keys.add(onKey);
   startErrorUploader();
   loadCommonResources();

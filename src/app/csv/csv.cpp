@@ -1,12 +1,10 @@
 #include "app/csv/csv.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <charconv>
 #include <ctime>
 
-#include "stage/loop.h"
+#include "app/system/log.h"
 
 namespace csv {
 
@@ -28,14 +26,14 @@ const Base* named(std::string_view name) {
 
 void load() {
   const auto start = std::clock();
-  stage::log("--- csv load start ---------------------------------");
+  printft("--- csv load start ---------------------------------");
   for (Base* table : tables()) {
     const auto start = std::clock();
     table->load();
-    stage::log(fmt::format("--- Load {} use time:{}", table->name, milliseconds(start)));
+    printft("--- Load {} use time:{}", table->name, milliseconds(start));
   }
   indexAll();
-  stage::log(fmt::format("--- csv total use time:{} -------------------------", milliseconds(start)));
+  printft("--- csv total use time:{} -------------------------", milliseconds(start));
 }
 
 std::pair<int, int> getRowColCount(std::string_view name) {

@@ -1,11 +1,9 @@
 #include "app/net/msg.h"
 
-#include <fmt/format.h>
-
 #include "app/config/lang.h"
+#include "app/system/log.h"
 #include "app/system/upward.h"
 #include "proto/base.pb.h"
-#include "stage/loop.h"
 
 namespace helper::msg {
 
@@ -28,6 +26,6 @@ bool readAnswer(google::protobuf::MessageLite& answer, std::string_view body, in
   if (error != 0) return quiet ? false : helper::msg::errorCheck(body, error);
   if (answer.GetTypeName() == "google.protobuf.Empty") return true;  // whatever came, nobody reads it
   if (answer.ParseFromArray(body.data(), int(body.size()))) return true;
-  stage::log(fmt::format("an answer is no {}", answer.GetTypeName()));
+  printft("an answer is no {}", answer.GetTypeName());
   return false;
 }

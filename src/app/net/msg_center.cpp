@@ -11,6 +11,7 @@
 #include "app/net/msg_control.h"
 #include "app/net/msg_monitor.h"
 #include "app/net/packet.h"
+#include "app/system/log.h"
 #include "app/system/upward.h"
 #include "stage/loop.h"
 
@@ -52,7 +53,7 @@ MsgCenter* MsgCenter::one() { return last; }
 void MsgCenter::connect(std::string ip, int port, std::function<void()> callback) {
   if (ip.empty()) ip = parts_->last_ip;
   if (!port) port = parts_->last_port;
-  if (ip.empty() || !port) return stage::log(fmt::format("No ip or port: {} {}", ip, port));
+  if (ip.empty() || !port) return printft("No ip or port: {} {}", ip, port);
   init();
   parts_->onConnected = std::move(callback);
   parts_->last_ip = ip;
@@ -90,7 +91,7 @@ void MsgCenter::reset() {
 
 void MsgCenter::onEvent(stage::Socket::Event event) {
   static constexpr const char* names[] = {"connected", "close", "closed", "connect failure"};
-  stage::log(fmt::format("--- socket status: {}", names[event]));
+  printft("--- socket status: {}", names[event]);
   switch (event) {
     case stage::Socket::connected:
       if (const auto callback = std::exchange(parts_->onConnected, nullptr)) stage::guarded("connected", callback);
@@ -117,7 +118,7 @@ void MsgCenter::heartBeat(bool stamp) {
   if (stamp) {
     parts_->last_at = now;
   } else if (is_running && isConnected() && parts_->last_at > 0 && parts_->last_at + heartbeat_time < now) {
-    stage::log("Heartbeat timeout, force disconnect...");
+    printft("Heartbeat timeout, force disconnect...");
     reconnect();
   }
 }
@@ -160,20 +161,20 @@ void MsgCenter::onData(std::string_view bytes) {
   while (at < bytes.size()) {
     const auto packet = packet::reply(bytes.substr(at));
     if (packet.state == packet::Reply::bad_length) {
-      stage::log(fmt::format("--- body length invalidate!!! {}", packet.length));
+      printft("--- body length invalidate!!! {}", packet.length);
       return dropBad();
     }
     if (packet.state == packet::Reply::bad_command) {
-      stage::log("--- command invalidate!!!");
+      printft("--- command invalidate!!!");
       return dropBad();
     }
     if (packet.state == packet::Reply::cut) {
-      stage::log(bytes.size() - at < packet::reply_head ? "--- head length no enough!!!" : "--- body length no enough!!!");
+      printft("--- {} length no enough!!!", bytes.size() - at < packet::reply_head ? "head" : "body");
       break;
     }
     const auto whole = bytes.substr(at, packet::reply_head + packet.body.size());
     at += whole.size();
-    stage::log(fmt::format("--- receive message: cmd={} len={} error_code={}", packet.cmd, packet.length, packet.error));
+    printft("--- receive message: cmd={} len={} error_code={} {}", packet.cmd, packet.length, packet.error, GameCmd_Name(GameCmd(packet.cmd)));
     parts_->msg_control->checkOut(packet.cmd);
     if (onPacket) onPacket(false, whole);
     const auto manager = parts_->listen_manager;

@@ -1,8 +1,7 @@
 #include "app/net/msg_control.h"
 
-#include <fmt/format.h>
-
 #include "app/net/msg_center.h"
+#include "app/system/log.h"
 #include "app/system/upward.h"
 #include "stage/loop.h"
 
@@ -40,7 +39,7 @@ void MsgControl::tick() {
   for (const auto& [cmd, since] : waiting_map_) {
     if (now - since <= late_after) continue;
     late = true;
-    stage::log(fmt::format("msg_control commend response timeout: {}", cmd));
+    printft("msg_control commend response timeout: {}", cmd);
     break;
   }
   upward::waiting("msg_control", late);

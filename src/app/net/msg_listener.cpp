@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "app/system/log.h"
 #include "stage/loop.h"
 
 MsgListener::MsgListener() : sweep_(stage::every(2, [this] { clearRemovedListens(); })) {}
@@ -44,7 +45,7 @@ void MsgListener::removeListenByObj(const void* owner) {
 
 void MsgListener::clearRemovedListens() {
   if (walks_ || remove_cmds_.empty()) return;    // the timer comes again
-  stage::log("--- do clear removed listeners ...");
+  printft("--- do clear removed listeners ...");
   for (const int cmd : std::exchange(remove_cmds_, {})) {
     const auto found = cmd_map_.find(cmd);
     if (found == cmd_map_.end()) continue;

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/net/msg_center.h"
+#include "app/system/log.h"
 #include "app/system/upward.h"
 #include "stage/loop.h"
 
@@ -43,7 +44,7 @@ void MsgMonitor::tick() {
     const int seconds = ++watched.seconds;
     if (seconds == spinner_after) spin(cmd, true);
     if (seconds == reconnect_after) {
-      stage::log(fmt::format("Message monitor timeout({}), force disconnect...", cmd));
+      printft("Message monitor timeout({}), force disconnect...", cmd);
       return net_.reconnect();
     }
     if (seconds > reconnect_after && seconds % 2 == 0) net_.send(cmd, watched.body);
