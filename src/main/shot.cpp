@@ -32,6 +32,7 @@ constexpr const char* help = R"(shot [options] WHAT [ARGUMENTS] FILE.png
   --tall            standing, 640 x 960; else lying, 960 x 640
   --size W H        another window, in pixels
   --after S         after so many seconds (1)
+  --tap NAME        taps the node of this name first; again and again, half a second apart
   --as NAME         with this player in the game, on a server of its own; one named old... has a past
   --measure         draw calls, times and memory instead of a picture: at rest, and while a finger drags and the wheel turns
 )";
@@ -122,7 +123,7 @@ int main(int argc, char** argv) try {
   double wait = 1;
   bool measures = false;
   std::string player;
-  std::vector<std::string> words;
+  std::vector<std::string> words, taps;
   setenv("SDL_AUDIODRIVER", "dummy", 0);
   prepare();
   for (int i = 1; i < argc; ++i) {
@@ -132,6 +133,7 @@ int main(int argc, char** argv) try {
     else if (arg == "--after" && i + 1 < argc) wait = std::atof(argv[++i]);
     else if (arg == "--as" && i + 1 < argc) player = argv[++i];
     else if (arg == "--measure") measures = true;
+    else if (arg == "--tap" && i + 1 < argc) taps.emplace_back(argv[++i]);
     else if (!commonOption(argc, argv, i)) words.push_back(arg);
   }
   if (measures) words.emplace_back();
@@ -146,8 +148,19 @@ int main(int argc, char** argv) try {
   app.loadCommonResources();
   std::optional<Server> server;
   if (!player.empty()) logIn(server.emplace(), player);
+  const auto play = [](double seconds) {
+    for (double passed = 0; passed < seconds; passed += 1 / 60.) step(1 / 60.);
+  };
   const auto shoot = [&](const std::string& to) {
-    for (double passed = 0; passed < wait; passed += 1 / 60.) step(1 / 60.);
+    for (const auto& name : taps) {
+      play(0.5);
+      const auto node = running()->seek(name);
+      if (!node) throw std::invalid_argument("nothing is called " + name);
+      const Point at = node->toWorld(node->centre());
+      touch(Touch::began, 0, at);
+      touch(Touch::ended, 0, at);
+    }
+    play(wait);
     if (measures) return measure(window);
     if (!window.picture(to, w, h)) throw std::runtime_error("can't write " + to);
     std::printf("%s\n", to.c_str());

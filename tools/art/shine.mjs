@@ -33,9 +33,13 @@ export const burst = (n, colours, fall = 0) => (t, w, h) => { const s = Math.min
   each(n, (i, k) => { const a = k * turn, far = (i % 2 ? 0.42 : 0.3) * out(t);
     const [x, y, much, colour] = [w / 2 + Math.sin(a) * far * w, h / 2 - Math.cos(a) * far * s + fall * t * t * h, Math.min(1, fade(t) * 2), colours[i % colours.length]];
     return i % 3 ? twinkle(x, y, s * 0.11 * much, colour, fade(t ** 3), t * 120) : `<circle cx="${round(x)}" cy="${round(y)}" r="${round(s * 0.025 * much)}" fill="${colour}" stroke="#fff" stroke-width="1"/>`; }); };
-// Beams that turn by one of them in a round, behind what was won.
-export const beams = (x, y, n, r, width, colours, t) => each(n, (i, k) => { const a = (k + t * colours.length / n) * turn, p = b => `${round(x + Math.sin(b) * r)},${round(y - Math.cos(b) * r)}`;
-  return `<path d="M${x},${y} L${p(a - width)} L${p(a + width)}z" fill="${colours[i % colours.length]}"/>`; });
+// Beams that turn by one of them in a round, behind what was won. They melt away at their ends.
+export function beams(x, y, n, r, width, colours, t) {
+  const id = c => `beam${c.slice(1)}${round(r)}`, stop = (at, c, much) => `<stop offset="${at}" stop-color="${c}" stop-opacity="${much}"/>`;
+  return colours.map(c => `<radialGradient id="${id(c)}" gradientUnits="userSpaceOnUse" cx="${x}" cy="${y}" r="${round(r)}">${stop(0.5, c, 1)}${stop(0.97, c, 0)}</radialGradient>`).join('') +
+    each(n, (i, k) => { const a = (k + t * colours.length / n) * turn, p = b => `${round(x + Math.sin(b) * r)},${round(y - Math.cos(b) * r)}`;
+      return `<path d="M${x},${y} L${p(a - width)} L${p(a + width)}z" fill="url(#${id(colours[i % colours.length])})"/>`; });
+}
 // Paper that is thrown up and comes down, once. `seed`: another handful.
 export const chance = (...seeds) => { const v = Math.sin(seeds.reduce((sum, s, i) => sum + s * (12.9898 + i * 65.2), 1)) * 43758.5453; return v - Math.floor(v); };
 export const confetti = (n, seed) => (t, w, h) => each(n, i => { const r = k => chance(seed, i, k), x = w / 2 + (r(1) - 0.5) * w * 0.95 * out(t), y = h * (0.75 - (0.35 + 0.4 * r(2)) * out(Math.min(1, t * 1.5)) + 0.6 * t ** 3);

@@ -27,10 +27,9 @@ void show(const char* name, const char* layout, int64_t gain, int64_t more, std:
   const auto num = ground->child<Label>("num"), extra = ground->find<Label>("add_num");
   num->setText("+" + std::to_string(gain));
   if (extra) extra->setText(more > 0 ? "+" + std::to_string(more) : "");
-  if (more > 0 && extra)
-    helper::layout::link(helper::layout::Link::center, {icon.get(), num.get(), extra.get()}, 0, 6);
-  else
-    helper::layout::setXCenter(ground->size().w / 2, *icon, *num);
+  std::vector<Node*> row{icon.get(), num.get()};
+  if (extra && more > 0) row.push_back(extra.get());
+  helper::layout::link(helper::layout::Link::center, row, 0, 6);
   num->setText("+0");
   if (extra && more > 0) extra->setText("+0");
   // The other counter may be there, too.
