@@ -6,8 +6,9 @@ using namespace stage;
 
 namespace {
 
-const std::pair<const char*, Ease> eases[] = {{"linear", {}},        {"easeIn", easeIn(3)},   {"easeOut", easeOut(3)},     {"easeInOut", easeInOut(3)}, {"sineInOut", sineInOut},
-                                              {"backIn", backIn}, {"backOut", backOut}, {"elasticOut", elasticOut}, {"bounceOut", bounceOut}};
+const std::pair<const char*, Ease> eases[] = {{"linear", {}},           {"easeIn", easeIn(3)}, {"easeOut", easeOut(3)}, {"easeInOut", easeInOut(3)},
+                                              {"sineInOut", sineInOut}, {"backIn", backIn},    {"backOut", backOut},    {"elasticOut", elasticOut},
+                                              {"bounceOut", bounceOut}};
 
 struct Tile {
   const char *icon, *name;

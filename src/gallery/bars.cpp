@@ -1,7 +1,6 @@
 // Everything that shows an amount, moved by one slider.
 #include "gallery/gallery.h"
 #include "stage/bars.h"
-#include "stage/layout.h"
 
 using namespace stage;
 

@@ -1,6 +1,5 @@
 // Buttons of every tone, from a layout.
 #include "gallery/gallery.h"
-#include "stage/layout.h"
 
 using namespace stage;
 

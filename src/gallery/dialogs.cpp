@@ -4,48 +4,39 @@
 #include "app/helper/pop.h"
 #include "gallery/gallery.h"
 #include "proto/config.pb.h"
-#include "stage/layout.h"
 
 using namespace stage;
 namespace pop = helper::pop;
+using gallery::say;
 
 PAGE("dialogs", [](Node& page) {
   const auto layout = gallery::lay(page, "dialogs");
   const auto tap = [&](const char* name, auto what) { gallery::onTap(*layout->child(name), what); };
-  tap("btn_note", [] { pop::alert({.title = gallery::say("服务器正在午睡，半小时后再来。")}); });
+  tap("btn_note", [] { pop::alert({.title = say("服务器正在午睡，半小时后再来。")}); });
   tap("btn_ask", [] {
-    pop::alert({.title = gallery::say("新版本"),
-                .subtitle = gallery::say("有新内容！"),
-                .text = gallery::say("新增十二种题材，城区也变大了。"),
-                .first = {gallery::say("去看看"), [] { pop::message(gallery::say("<g>出发！")); }},
-                .second = {gallery::say("以后再说")}});
+    pop::alert({.title = say("新版本"),
+                .subtitle = say("有新内容！"),
+                .text = say("新增十二种题材，城区也变大了。"),
+                .first = {say("去看看"), [] { pop::message(say("<g>出发！")); }},
+                .second = {say("以后再说")}});
   });
   tap("btn_chain", [] {
-    pop::alert({.title = gallery::say("您吃了吗？"),
-                .first = {gallery::say("吃了"), [] { pop::alert({.title = gallery::say("那要不要再来一份甜点？")}); }},
-                .second = {LANG("CANCEL")}});
+    pop::alert({.title = say("您吃了吗？"), .first = {say("吃了"), [] { pop::alert({.title = say("那要不要再来一份甜点？")}); }}, .second = {LANG("CANCEL")}});
   });
   tap("btn_exit", [] { app.exitAlert(); });
   tap("btn_spend", [] {
     pop::goldconfirm(
-        {.title = gallery::say("立即完成？"), .text = gallery::say("《魔法赛车手》立刻完成<|><*2>20"), .sure = gallery::say("完成"), .func = [] {
-           pop::message(gallery::say("<g>做完了！"));
-         }});
+        {.title = say("立即完成？"), .text = say("《魔法赛车手》立刻完成<|><*2>20"), .sure = say("完成"), .func = [] { pop::message(say("<g>做完了！")); }});
   });
   tap("btn_rule", [] {
-    pop::rule({.title = gallery::say("比赛规则"),
-               .content =
-                   gallery::say("每天中午和晚上各有一场比赛。<|>每队三人，可以带一只宠物。<|><|><r>迟到的不能参加。<=>宠物除外。")});
+    pop::rule({.title = say("比赛规则"), .content = say("每天中午和晚上各有一场比赛。<|>每队三人，可以带一只宠物。<|><|><r>迟到的不能参加。<=>宠物除外。")});
   });
-  tap("btn_ranks", [] {
-    pop::rule(
-        {.title = gallery::say("每周奖励"), .content = gallery::say("投资人每周给前几名送礼。"), .table = Rule::arena, .scale_in = true});
-  });
+  tap("btn_ranks", [] { pop::rule({.title = say("每周奖励"), .content = say("投资人每周给前几名送礼。"), .table = Rule::arena, .scale_in = true}); });
   tap("btn_type", [] {
-    pop::input(gallery::say("给这条路线起个名字"), {.press = [](const std::string& typed) { pop::message("<g>" + typed); }}, {.caption = LANG("CANCEL")},
-               gallery::say("去食堂的近路"));
+    pop::input(say("给这条路线起个名字"), {.press = [](const std::string& typed) { pop::message("<g>" + typed); }}, {.caption = LANG("CANCEL")},
+               say("去食堂的近路"));
   });
-  tap("btn_sure", [] { pop::sure(gallery::say("往上移一层？"), {.press = [] { pop::message(gallery::say("<g>做完了！")); }}, {.caption = LANG("CANCEL")}); });
+  tap("btn_sure", [] { pop::sure(say("往上移一层？"), {.press = [] { pop::message(say("<g>做完了！")); }}, {.caption = LANG("CANCEL")}); });
   tap("btn_items", [] {
     config_msg::MissionRewardList rewards;
     for (const auto& [item, num] : {std::pair{1, 500}, {2, 5}, {22006, 1}, {1, 250}, {22001, 3}, {7, 8}, {22007, 1}}) {

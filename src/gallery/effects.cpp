@@ -40,9 +40,14 @@ PAGE("particles", [](Node& page) {
     light->leaveBehind(i != 10);
     light->setPosition(at);
     page.add(light, 1);
-    const float r = 40;                        // round the cell
+    const float r = 40;  // round the cell
     if (i != 10)
-      light->run(moveTo(at + Point{-r, -r}, 0).then(moveBy({0, 2 * r}, 0.5f)).then(moveBy({2 * r, 0}, 0.5f)).then(moveBy({0, -2 * r}, 0.5f)).then(moveBy({-2 * r, 0}, 0.5f)).forever());
+      light->run(moveTo(at + Point{-r, -r}, 0)
+                     .then(moveBy({0, 2 * r}, 0.5f))
+                     .then(moveBy({2 * r, 0}, 0.5f))
+                     .then(moveBy({0, -2 * r}, 0.5f))
+                     .then(moveBy({-2 * r, 0}, 0.5f))
+                     .forever());
   }
   auto told = make<Label>(gallery::say("随便点，随便画"), 24.f);
   told->setPosition(all.w / 2, 40);

@@ -53,7 +53,7 @@ Ref<Node> ground() {
       icon->setOpacity(26);
       all->add(icon);
     }
-  const Point home{-4 * step, -4 * step};        // where the pattern repeats
+  const Point home{-4 * step, -4 * step};  // where the pattern repeats
   all->setPosition(home);
   all->run(moveTo({0, 0}, 60).then(moveTo(home, 0)).forever());
   sky->add(all);

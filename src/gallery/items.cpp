@@ -7,7 +7,6 @@
 #include "app/helper/layout.h"
 #include "app/helper/tip.h"
 #include "gallery/gallery.h"
-#include "stage/layout.h"
 #include "stage/list.h"
 
 using namespace stage;

@@ -1,7 +1,6 @@
 // Lists that bounce, snap and grow; pages that turn. Throw them.
 #include "app/config/lang.h"
 #include "gallery/gallery.h"
-#include "stage/layout.h"
 #include "stage/list.h"
 
 using namespace stage;

@@ -2,7 +2,6 @@
 #include "app/helper/action.h"
 #include "app/helper/pop.h"
 #include "gallery/gallery.h"
-#include "stage/layout.h"
 
 using namespace stage;
 using namespace helper::action;

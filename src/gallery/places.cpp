@@ -2,7 +2,6 @@
 #include "app/helper/component.h"
 #include "app/helper/layout.h"
 #include "gallery/gallery.h"
-#include "stage/layout.h"
 
 using namespace stage;
 using namespace helper;
@@ -30,7 +29,8 @@ PAGE("places", [](Node& page) {
     for (Node* cell : cells) cell->run(scaleTo(1.08f, 0.08f).then(scaleTo(1, 0.15f).ease(backOut)));
   };
   line(layout::Link::center);
-  for (const auto& [name, how] : {std::pair{"left", layout::Link::left}, {"center", layout::Link::center}, {"right", layout::Link::right}, {"first", layout::Link::first}})
+  for (const auto& [name, how] :
+       {std::pair{"left", layout::Link::left}, {"center", layout::Link::center}, {"right", layout::Link::right}, {"first", layout::Link::first}})
     gallery::onTap(*root->child(name), [=, how = how] { line(how); });
 
   auto* list = root->child<List>("list").get();

@@ -1,7 +1,7 @@
 // What was gained flies to where it is counted. The page stands in for the hub.
 #include "app/helper/action.h"
+#include "app/helper/lights.h"
 #include "gallery/gallery.h"
-#include "stage/layout.h"
 
 using namespace stage;
 using namespace helper::action;
@@ -30,6 +30,8 @@ PAGE("rewards", [](Node& page) {
     if (where) where.lock()->child("img_more")->run(scaleTo(1.2f, 0.05f).then(scaleTo(1, 0.1f)));
   };
   Node* all = layout.get();
+  helper::logic::addCoinLight(*layout->child("img_diamond_unlock/icon"));
+  helper::logic::addLevelLight(*layout->child("img_level/badge"));
   const auto tap = [&](const char* name, auto what) { gallery::onTap(*layout->child(name), what); };
   tap("btn_money", [all] { gain(*all, 1, 100'000, {.flash = true}); });
   tap("btn_gems", [all] { gain(*all, 2, 12, {.flash = true}); });

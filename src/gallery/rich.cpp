@@ -2,7 +2,6 @@
 #include "app/component/rich_text.h"
 #include "gallery/gallery.h"
 #include "stage/edit.h"
-#include "stage/layout.h"
 
 using namespace stage;
 

@@ -1,6 +1,5 @@
 // A window with a list, a button that answers, and an icon that flies to a counter.
 #include "gallery/gallery.h"
-#include "stage/layout.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -12,10 +11,14 @@ struct Thing {
   int quality, price;
 };
 constexpr Thing things[] = {
-    {"#ui/bulb", "好主意", "下一个游戏会自己设计自己", 1, 120},  {"#ui/bolt", "能量饮料", "员工体力加三十，话也加三十", 0, 40},
-    {"#ui/cup", "金杯", "送给畅销游戏", 4, 900},                   {"#ui/rocket", "小火箭", "游戏提前一周上架", 3, 650},
-    {"#ui/book", "旧手册", "总得有人读一读", 0, 15},             {"#ui/chip", "快芯片", "读条时间减半", 2, 300},
-    {"#ui/paint", "颜料盒", "光绿色就有十七种", 1, 80},                  {"#ui/horn", "大喇叭", "全城都会听见你", 2, 260},
+    {"#ui/bulb", "好主意", "下一个游戏会自己设计自己", 1, 120},
+    {"#ui/bolt", "能量饮料", "员工体力加三十，话也加三十", 0, 40},
+    {"#ui/cup", "金杯", "送给畅销游戏", 4, 900},
+    {"#ui/rocket", "小火箭", "游戏提前一周上架", 3, 650},
+    {"#ui/book", "旧手册", "总得有人读一读", 0, 15},
+    {"#ui/chip", "快芯片", "读条时间减半", 2, 300},
+    {"#ui/paint", "颜料盒", "光绿色就有十七种", 1, 80},
+    {"#ui/horn", "大喇叭", "全城都会听见你", 2, 260},
 };
 
 void fly(Node& layout, const Node& icon) {
@@ -24,11 +27,15 @@ void fly(Node& layout, const Node& icon) {
   const Point from = layout.toLocal(icon.toWorld(icon.centre())), to = layout.toLocal(counter.toWorld({23, 23}));
   flying->setPosition(from);
   layout.add(flying, 10);
-  flying->run(curveTo(from + Point{-60, 160}, {to.x - 200, to.y}, to, 0.7f).ease(sineIn).with(scaleTo(0.6f, 0.7f)).then(call([&counter] {
-    const auto amount = counter.child<Label>("txt_num");
-    amount->setText(std::to_string(std::stoi(amount->text()) + 1));
-    counter.run(scaleTo(1.15f, 0.08f).then(scaleTo(1, 0.15f)));
-  })).then(removeSelf()));
+  flying->run(curveTo(from + Point{-60, 160}, {to.x - 200, to.y}, to, 0.7f)
+                  .ease(sineIn)
+                  .with(scaleTo(0.6f, 0.7f))
+                  .then(call([&counter] {
+                    const auto amount = counter.child<Label>("txt_num");
+                    amount->setText(std::to_string(std::stoi(amount->text()) + 1));
+                    counter.run(scaleTo(1.15f, 0.08f).then(scaleTo(1, 0.15f)));
+                  }))
+                  .then(removeSelf()));
 }
 
 }  // namespace

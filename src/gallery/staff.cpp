@@ -2,7 +2,6 @@
 #include "app/csv/csv.h"
 #include "app/helper/component.h"
 #include "gallery/gallery.h"
-#include "stage/layout.h"
 #include "stage/list.h"
 
 using namespace stage;

@@ -1,6 +1,5 @@
 // Movements that a layout holds: no line here says how a card turns.
 #include "gallery/gallery.h"
-#include "stage/layout.h"
 #include "stage/track.h"
 
 using namespace stage;

@@ -1,7 +1,6 @@
 // Lines to type in: a name, a number, a secret.
 #include "gallery/gallery.h"
 #include "stage/edit.h"
-#include "stage/layout.h"
 
 using namespace stage;
 

@@ -3,9 +3,9 @@
 #include "app/system/node_ext.h"
 #include "app/system/popup_layer.h"
 #include "gallery/gallery.h"
-#include "stage/layout.h"
 
 using namespace stage;
+using gallery::say;
 
 namespace {
 
@@ -16,7 +16,7 @@ class Sample final : public PopupLayer {
     main_node->child("window/btn_close")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     main_node->child("btn_ok")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     main_node->child("btn_more")->onTouch(app.commClickHandler([] {
-      popUp<Sample>(Options{.mask_closable = true, .pop_layer = 2}, gallery::say("不是同一组的，所以能叠在上面"));
+      popUp<Sample>(Options{.mask_closable = true, .pop_layer = 2}, say("不是同一组的，所以能叠在上面"));
     }));
   }
 
@@ -29,8 +29,8 @@ class Sample final : public PopupLayer {
 PAGE("windows", [](Node& page) {
   const auto layout = gallery::lay(page, "windows");
   const auto on = [&](const char* name, std::function<void()> fn) { layout->child(name)->onTouch(app.commClickHandler(std::move(fn))); };
-  on("btn_window", [] { popUp<Sample>(PopupLayer::Options{.mask_closable = true}, gallery::say("点旁边，它就关上")); });
-  on("btn_notice", [] { popUp<Sample>(PopupLayer::Options{.opacity = 255, .time = 2}, gallery::say("点旁边也能关，不过先等两秒")); });
+  on("btn_window", [] { popUp<Sample>(PopupLayer::Options{.mask_closable = true}, say("点旁边，它就关上")); });
+  on("btn_notice", [] { popUp<Sample>(PopupLayer::Options{.opacity = 255, .time = 2}, say("点旁边也能关，不过先等两秒")); });
   on("btn_leave", [] { app.exitAlert(); });
   auto* count = layout->child<Label>("txt_count").get();
   longTouch(*layout->child("btn_hold"), {.press = [count, n = 0]() mutable { count->setText(std::to_string(++n)); }});

@@ -13,6 +13,7 @@
 #include "app/global/player.h"
 #include "app/global/pop.h"
 #include "app/global/zonebuild.h"
+#include "app/helper/lights.h"
 #include "app/helper/links.h"
 #include "app/helper/time.h"
 #include "app/net/commands/hack.h"
@@ -57,7 +58,11 @@ TopBar::TopBar(int64_t friend_id) : friend_id_(friend_id) {
   every(1, [this] { setTime(); });
   if (friend_id > 0) reflashZoneInfor(friend_id);
 
-  main_Node->child("img_diamond_unlock/btn_add")->onTouch(app.commClickHandler([] { helper::links::toPayMent(3); }));
+  const auto more = main_Node->child("img_diamond_unlock/btn_add");
+  more->onTouch(app.commClickHandler([] { helper::links::toPayMent(3); }));
+  helper::logic::addAddLight(*more);
+  helper::logic::addCoinLight(*main_Node->child("img_diamond_unlock/icon"));
+  helper::logic::addLevelLight(*level_->child("icon"));
   bubble(*level_->child("medal_bg"), {.bubble = {.text = LANG("TOPBAR_FANS_T")}});
   bubble(*level_->child("sw_bg"), {.bubble = {.text = LANG("TOPBAR_SW_T")}});
 

@@ -8,6 +8,7 @@
 #include "app/helper/animation.h"
 #include "app/helper/icons.h"
 #include "app/helper/math.h"
+#include "app/system/upward.h"
 #include "stage/layout.h"
 #include "stage/scene.h"
 
@@ -216,3 +217,10 @@ void bezierAction(Node& node, Point target, std::function<void()> done) {
 }
 
 }  // namespace helper::action
+
+AT_START(flights) {
+  upward::flyReward = [](int item, int64_t count, bool first, int slot) {
+    const int side = item == helper::action::experience ? 1 : 2;
+    helper::action::playRewardAnimNew(view().centre(), item, count, {.flash = first, .side = side, .variant = slot});
+  };
+}

@@ -52,7 +52,8 @@ void layOutAnew() {
   for (const auto& child : overlay().children()) {
     if (child->size() == before) child->setSize(view().size);
     if (child->name() == "_roll_msg_bg_") child->setPosition(view().size.w / 2, view().size.h - 100);
-    else if (child->name() != "msg_container") child->setPosition(child->position().x / before.w * view().size.w, child->position().y / before.h * view().size.h);
+    else if (child->name() != "msg_container")   // in the same part of the view as before
+      child->setPosition(child->position().x / before.w * view().size.w, child->position().y / before.h * view().size.h);
   }
 }
 

@@ -5,7 +5,8 @@ import { beams, burst, each, fade, film, glow, out, party, pulse, rays, ring, ro
 export const density = 1;                                     // soft edges need no more
 
 const moving = {                                              // name: frames, width, height, drawing
-  coin_light: [24, 72, 72, shimmer('#ffc83a', 5, 0.33)], light_add: [8, 84, 84, pulse('#7be058')], light_green: [10, 110, 110, shimmer('#6fdc5a', 6, 0.34)],
+  coin_light: [24, 72, 108, t => put(0, 36, shimmer('#ffc83a', 5, 0.33)(t, 72, 72))],        // hangs from the middle, as it stands above coins
+  light_add: [8, 84, 84, pulse('#7be058')], light_green: [10, 110, 110, shimmer('#6fdc5a', 6, 0.34)],
   light_comm: [10, 110, 110, shimmer('#ffe28a', 6, 0.34)], light_red: [24, 72, 72, pulse('#ff6a55')],
   start_game: [12, 150, 150, burst(12, party, 0.12)], reward_tx: [12, 140, 140, burst(10, ['#ffd24a', '#fff1b8'])], win_fireworks: [16, 160, 160, burst(18, party, 0.1)],
   reward: [12, 180, 180, (t, w, h) => glow(w / 2, h / 2, w * 0.48, '#ffd24a', 0.7) + `<g opacity="0.8">${beams(w / 2, h / 2, 8, w * 0.45, 0.17, ['#ffc83a', '#ffe28a'], t)}</g>` +
