@@ -21,7 +21,7 @@ std::string read() {
     for (const auto& row : rows) all += row->ShortDebugString() + "\n";
   };
   for (const int tab : {1, 2, 3}) add(global->item.getBagItems(tab));
-  for (const auto& employee : global->employee.getForm64IDEmployeeMap()) {
+  for (const auto& employee : global->employee.getEmployeeList()) {
     all += employee->ShortDebugString() + "\n";
     EXPECT_EQ(global->employee.getEmployee(employee->employee_id()), employee);
   }

@@ -32,7 +32,7 @@ TEST_F(InGame, TheListsAreAskedForOneByOneAndFillTheModel) {
   expected.insert(expected.end(), {GET_SERVER_TIME, CLIENT_LOGIN_OK});
   EXPECT_EQ(sinceLogin(server), expected);
   EXPECT_EQ(entered, 1);
-  EXPECT_GE(global->employee.getForm64IDEmployeeMap().size(), 15u);
+  EXPECT_GE(global->employee.getEmployeeList().size(), 15u);
   EXPECT_EQ(global->company.getCompanyList().size(), 4u);
   EXPECT_EQ(global->sale.getSaleNum(), 3);
   EXPECT_TRUE(global->sale.hasNotGetMoney());

@@ -72,7 +72,7 @@ std::vector<std::string> model() {
   seen.push_back(text(global->commerce.getLeagueInfo()));
   seen.push_back(std::to_string(global->achieve.hasAchieveComplete()));
   for (const auto& row : global->commerce.getLeagueMemberList()) seen.push_back(text(row->member()));
-  see(seen, global->employee.getForm64IDEmployeeMap());
+  see(seen, global->employee.getEmployeeList());
   see(seen, global->friend_.getFriendList());
   see(seen, global->hack.getHackList());
   see(seen, global->mission.list());

@@ -1,7 +1,7 @@
 // Achievements whose reward has not been taken.
 #pragma once
 
-#include "app/global/rows.h"
+#include "app/global/record.h"
 #include "proto/achievement.pb.h"
 
 class AchieveManager {

@@ -1,7 +1,7 @@
 // Promotions.
 #pragma once
 
-#include "app/global/rows.h"
+#include "app/global/record.h"
 #include "proto/promotion.pb.h"
 
 class ActivityManager {

@@ -1,7 +1,5 @@
 #include "app/global/commerce.h"
 
-#include <algorithm>
-
 #include "app/app.h"
 #include "app/global/hears.h"
 #include "app/global/player.h"
@@ -9,18 +7,16 @@
 
 using LogicMsg_pb::LeagueMember;
 
-const Record<LeagueMember>& CommerceManager::memberOf(int64_t account) const {
-  const auto found = std::ranges::find(member_list, account, [](const auto& member) { return member->info().account_id(); });
-  return found == member_list.end() ? noRecord<LeagueMember>() : *found;
-}
+namespace {
 
-const Record<LeagueMember>& CommerceManager::getMyMemberInfo() const { return memberOf(global->player.account_id()); }
+int64_t account(const LeagueMember& member) { return member.info().account_id(); }
+
+}  // namespace
+
+const Record<LeagueMember>& CommerceManager::getMyMemberInfo() const { return rowOf(member_list, account, global->player.account_id()); }
 
 void CommerceManager::changeLeagueMembers(const LogicMsg_pb::LeagueMemberList& members) {
-  for (const auto& changed : members.list()) {
-    if (const auto& member = memberOf(changed.info().account_id())) member.change() = changed;
-    else member_list.emplace_back(changed);
-  }
+  for (const auto& changed : members.list()) changeOrAddRow(member_list, account, changed);
 }
 
 namespace {

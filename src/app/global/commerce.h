@@ -18,7 +18,6 @@ class CommerceManager {
   void setLeaguePositionList(const LogicMsg_pb::LeaguePositionInfoList& positions) { position_list = recordsOf(positions.list()); }
 
  private:
-  const Record<LogicMsg_pb::LeagueMember>& memberOf(int64_t account) const;
   LogicMsg_pb::LeagueInfo commerceInfo;
   Records<LogicMsg_pb::LeagueMember> member_list;
   Records<LogicMsg_pb::LeaguePositionInfo> position_list;

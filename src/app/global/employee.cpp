@@ -51,21 +51,21 @@ const EmployeeManager::Employee& EmployeeManager::getEmployeeBy32ID(int kind) co
   return found == employee_map.end() || found->first > kind + 4 ? noRecord<EmployeeInfo>() : found->second;
 }
 
-Records<EmployeeInfo> EmployeeManager::getForm64IDEmployeeMap() const {
+Records<EmployeeInfo> EmployeeManager::getEmployeeList() const {
   Records<EmployeeInfo> all;
   for (auto at = employee_map.upper_bound(10000); at != employee_map.end(); ++at) all.push_back(at->second);
   return all;
 }
 
 Records<EmployeeInfo> EmployeeManager::getEmployeeNoStallList() const {
-  auto all = getForm64IDEmployeeMap();
+  auto all = getEmployeeList();
   std::erase_if(all, [](const Employee& employee) { return employee->is_in_stall(); });
   return all;
 }
 
 int64_t EmployeeManager::getAllStaffWage() const {
   int64_t wage = 0;
-  for (const auto& employee : getForm64IDEmployeeMap()) wage += employee->salary();
+  for (const auto& employee : getEmployeeList()) wage += employee->salary();
   return wage;
 }
 
@@ -76,11 +76,11 @@ int64_t EmployeeManager::getEmployeeNoStallWage() const {
 }
 
 int EmployeeManager::getGraceNumByLevel(int level) const {
-  return int(std::ranges::count_if(getForm64IDEmployeeMap(), [=](const Employee& employee) { return employee->like_lv() >= level; }));
+  return int(std::ranges::count_if(getEmployeeList(), [=](const Employee& employee) { return employee->like_lv() >= level; }));
 }
 
 bool EmployeeManager::isHaveHacker() const {
-  return std::ranges::any_of(getForm64IDEmployeeMap(), [](const Employee& employee) {
+  return std::ranges::any_of(getEmployeeList(), [](const Employee& employee) {
     const auto professions = csv::numbers(csv::employee(kindOf(employee->employee_id()))->pro);
     return !professions.empty() && professions.front() == hacker;
   });

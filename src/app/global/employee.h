@@ -16,7 +16,7 @@ class EmployeeManager {
 
   const Employee& getEmployee(int64_t id_or_kind) const;
   const Employee& getEmployeeBy32ID(int kind) const;       // with however many stars
-  Records<LogicMsg_pb::EmployeeInfo> getForm64IDEmployeeMap() const;  // everybody, once
+  Records<LogicMsg_pb::EmployeeInfo> getEmployeeList() const;  // everybody, once
   Records<LogicMsg_pb::EmployeeInfo> getEmployeeNoStallList() const;  // who doesn't stand at a booth
   int64_t getAllStaffWage() const;
   int64_t getEmployeeNoStallWage() const;
@@ -33,7 +33,8 @@ class EmployeeManager {
 
   // ---- What the server tells ----
   void setEmployeeList(const LogicMsg_pb::EmployeeInfoList& list);
-  void changeInfo(const LogicMsg_pb::EmployeeInfo& info);  // new, or with new pieces: his card is shown
+  // A new record: who holds the one before can tell what is better now. New staff and new pieces show his card.
+  void changeInfo(const LogicMsg_pb::EmployeeInfo& info);
   void changeEmplInfo(const LogicMsg_pb::EmployeeStatusList& list);
   void changeStateInfo(const LogicMsg_pb::EmployeeStatus& info);
   template <class Told> void changeEmplEventInfo(const Told& info) { setEvent(info.id(), info.event_id(), info.event_time()); }

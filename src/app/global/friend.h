@@ -1,7 +1,7 @@
 // Friends, and those whose words are not shown.
 #pragma once
 
-#include "app/global/rows.h"
+#include "app/global/record.h"
 #include "proto/config.pb.h"
 #include "proto/friend.pb.h"
 

@@ -40,81 +40,17 @@
 #include "app/sdk/sdk.h"
 #include "app/system/upward.h"
 
-struct GlobalObj::Managers {
-  AchieveManager achieve;
-  CommManager comm;
-  ItemManager item;
-  PlayerManager player;
-  PigeonManager pigeon;
-  MissionManager mission;
-  ChatManager chat;
-  DialogManager dialog;
-  GuideManager guide;
-  FriendManager friend_;
-  ActivityManager activity;
-  RedManager red;
-  EmployeeManager employee;
-  CeoManager ceo;
-  DevelopManager develop;
-  SaleManager sale;
-  CompanyManager company;
-  CompanyOpManager companyop;
-  ZoneBuildManager zonebuild;
-  ScopeManager scope;
-  StallManager stall;
-  ScoreRecordManager scorerecord;
-  PassManager pass;
-  HackManager hack;
-  PopLayerManager pop;
-  AnnouncementManager announce;
-  WorldMissionManager worldmis;
-  PapaMissionManager papa;
-  DevelopMatchManager devMatch;
-  DevelopTipsManager tips;
-  CommerceManager commerce;
-  GlobalListen global_listen;
-  InitRequest first_lists;
-};
+template <class T>
+T& GlobalObj::own() {
+  const auto manager = std::make_shared<T>();
+  managers_.push_back(manager);
+  return *manager;
+}
 
-GlobalObj::GlobalObj()
-    : all_(std::make_unique<Managers>()),
-      achieve(all_->achieve),
-      comm(all_->comm),
-      item(all_->item),
-      player(all_->player),
-      pigeon(all_->pigeon),
-      mission(all_->mission),
-      chat(all_->chat),
-      dialog(all_->dialog),
-      guide(all_->guide),
-      friend_(all_->friend_),
-      activity(all_->activity),
-      red(all_->red),
-      employee(all_->employee),
-      ceo(all_->ceo),
-      develop(all_->develop),
-      sale(all_->sale),
-      company(all_->company),
-      companyop(all_->companyop),
-      zonebuild(all_->zonebuild),
-      scope(all_->scope),
-      stall(all_->stall),
-      scorerecord(all_->scorerecord),
-      pass(all_->pass),
-      hack(all_->hack),
-      pop(all_->pop),
-      announce(all_->announce),
-      worldmis(all_->worldmis),
-      papa(all_->papa),
-      devMatch(all_->devMatch),
-      tips(all_->tips),
-      commerce(all_->commerce),
-      global_listen(all_->global_listen) {}
-
-GlobalObj::~GlobalObj() = default;
+GlobalObj::GlobalObj() = default;
 
 void GlobalObj::initRequest(std::function<void()> done, std::function<void()> failed) {
-  all_->first_lists.go(
+  first_lists_.go(
       [this, done = std::move(done)] {
         global_listen.startListen();             // before any screen, so that screens find the model up to date
         done();

@@ -7,84 +7,55 @@
 
 #include <functional>
 #include <memory>
-
-class AchieveManager;
-class ActivityManager;
-class AnnouncementManager;
-class CeoManager;
-class ChatManager;
-class CommManager;
-class CommerceManager;
-class CompanyManager;
-class CompanyOpManager;
-class DevelopManager;
-class DevelopMatchManager;
-class DevelopTipsManager;
-class DialogManager;
-class EmployeeManager;
-class FriendManager;
-class GlobalListen;
-class GuideManager;
-class HackManager;
-class ItemManager;
-class MissionManager;
-class PapaMissionManager;
-class PassManager;
-class PigeonManager;
-class PlayerManager;
-class PopLayerManager;
-class RedManager;
-class SaleManager;
-class ScopeManager;
-class ScoreRecordManager;
-class StallManager;
-class WorldMissionManager;
-class ZoneBuildManager;
+#include <vector>
 
 class GlobalObj {
-  struct Managers;
-  std::unique_ptr<Managers> all_;
+  std::vector<std::shared_ptr<void>> managers_;
+  template <class T> T& own();                   // makes a manager that goes with the model
 
  public:
   GlobalObj();
-  ~GlobalObj();
+  GlobalObj(const GlobalObj&) = delete;
 
   // Asks for every list; `done` when the last one is stored, `failed` when the server falls silent or the link breaks before that.
   void initRequest(std::function<void()> done, std::function<void()> failed = {});
   void toggleAccount();                          // out of the game, to the login scene
 
-  AchieveManager& achieve;                       // achievements
-  CommManager& comm;                             // the server's clock, whether he is in the game
-  ItemManager& item;                             // the bag
-  PlayerManager& player;                         // his record and flags
-  PigeonManager& pigeon;                         // who sits on the company's roofs
-  MissionManager& mission;                       // visitors' orders, daily and main missions
-  ChatManager& chat;
-  DialogManager& dialog;                         // what the tutorial's people have to say
-  GuideManager& guide;                           // the tutorial
-  FriendManager& friend_;
-  ActivityManager& activity;                     // promotions
-  RedManager& red;                               // red dots
-  EmployeeManager& employee;
-  CeoManager& ceo;
-  DevelopManager& develop;                       // games in the making
-  SaleManager& sale;                             // games on sale
-  CompanyManager& company;                       // studios
-  CompanyOpManager& companyop;                   // what studios are busy with
-  ZoneBuildManager& zonebuild;                   // the district's buildings and what they make
-  ScopeManager& scope;                           // platforms
-  StallManager& stall;                           // street booths
-  ScoreRecordManager& scorerecord;               // the best score of each subject and type
-  PassManager& pass;                             // the contest's countries
-  HackManager& hack;                             // attacks on the company, and its shield
-  PopLayerManager& pop;                          // celebrations that wait for each other
-  AnnouncementManager& announce;                 // notices
-  WorldMissionManager& worldmis;                 // what all players do together
-  PapaMissionManager& papa;                      // the story
-  DevelopMatchManager& devMatch;                 // how subjects and types go together, as far as he knows
-  DevelopTipsManager& tips;                      // tips that he has seen
-  CommerceManager& commerce;                     // his league
-  GlobalListen& global_listen;                   // what keeps all this up to date
+  class AchieveManager& achieve = own<AchieveManager>();                          // achievements
+  class CommManager& comm = own<CommManager>();                                   // the server's clock, whether he is in the game
+  class ItemManager& item = own<ItemManager>();                                   // the bag
+  class PlayerManager& player = own<PlayerManager>();                             // his record and flags
+  class PigeonManager& pigeon = own<PigeonManager>();                             // who sits on the company's roofs
+  class MissionManager& mission = own<MissionManager>();                          // visitors' orders, daily and main missions
+  class ChatManager& chat = own<ChatManager>();
+  class DialogManager& dialog = own<DialogManager>();                             // what the tutorial's people have to say
+  class GuideManager& guide = own<GuideManager>();                                // the tutorial
+  class FriendManager& friend_ = own<FriendManager>();
+  class ActivityManager& activity = own<ActivityManager>();                       // promotions
+  class RedManager& red = own<RedManager>();                                      // red dots
+  class EmployeeManager& employee = own<EmployeeManager>();
+  class CeoManager& ceo = own<CeoManager>();
+  class DevelopManager& develop = own<DevelopManager>();                          // games in the making
+  class SaleManager& sale = own<SaleManager>();                                   // games on sale
+  class CompanyManager& company = own<CompanyManager>();                          // studios
+  class CompanyOpManager& companyop = own<CompanyOpManager>();                    // what studios are busy with
+  class ZoneBuildManager& zonebuild = own<ZoneBuildManager>();                    // the district's buildings and what they make
+  class ScopeManager& scope = own<ScopeManager>();                                // platforms
+  class StallManager& stall = own<StallManager>();                                // street booths
+  class ScoreRecordManager& scorerecord = own<ScoreRecordManager>();              // the best score of each subject and type
+  class PassManager& pass = own<PassManager>();                                   // the contest's countries
+  class HackManager& hack = own<HackManager>();                                   // attacks on the company, and its shield
+  class PopLayerManager& pop = own<PopLayerManager>();                            // celebrations that wait for each other
+  class AnnouncementManager& announce = own<AnnouncementManager>();               // notices
+  class WorldMissionManager& worldmis = own<WorldMissionManager>();               // what all players do together
+  class PapaMissionManager& papa = own<PapaMissionManager>();                     // the story
+  class DevelopMatchManager& devMatch = own<DevelopMatchManager>();               // how subjects and types go together, as far as he knows
+  class DevelopTipsManager& tips = own<DevelopTipsManager>();                     // tips that he has seen
+  class CommerceManager& commerce = own<CommerceManager>();                       // his league
+  class GlobalListen& global_listen = own<GlobalListen>();                        // what keeps all this up to date
+
+ private:
+  class InitRequest& first_lists_ = own<InitRequest>();
 };
 
 // Empty before the first login; reading through an empty one throws.

@@ -3,7 +3,7 @@
 #include "app/global/comm.h"
 #include "app/global/hears.h"
 #include "app/global/player.h"
-#include "app/global/rows.h"
+#include "app/global/record.h"
 #include "app/net/commands/hack.h"
 
 using LogicMsg_pb::HackInfo;

@@ -7,7 +7,7 @@
 #include "app/csv/csv.h"
 #include "app/global/hears.h"
 #include "app/global/item.h"
-#include "app/global/rows.h"
+#include "app/global/record.h"
 #include "app/net/commands/mission.h"
 #include "app/system/upward.h"
 
@@ -18,6 +18,12 @@ const Record<MissionInfo>& MissionManager::getMissionInfoById(int id) const { re
 MissionManager::Missions MissionManager::getUnCompleteMission(int type) const {
   Missions found;
   std::ranges::copy_if(accepted_mission_list, std::back_inserter(found), [=](const auto& mission) { return !type || mission->mission_type() == type; });
+  return found;
+}
+
+MissionManager::Missions MissionManager::getMissionByType(int type) const {
+  auto found = getUnCompleteMission(type);
+  std::ranges::stable_sort(found, std::greater(), [](const auto& mission) { return mission->status(); });
   return found;
 }
 

@@ -16,6 +16,7 @@ class MissionManager {
   const Missions& list() const { return accepted_mission_list; }
   const Missions::value_type& getMissionInfoById(int id) const;
   Missions getUnCompleteMission(int type = 0) const;               // of that type, or all
+  Missions getMissionByType(int type) const;                       // the same, those with a reward first
   bool hasCompleteByParams(int type = 0) const;                    // waits a reward? Without a type, visitors don't count
   static bool isNeedHelp(const LogicMsg_pb::MissionInfo& order);   // friends may help with what it takes
 

@@ -1,7 +1,7 @@
 // The story: the chairman's missions, and the figure that brings them.
 #pragma once
 
-#include "app/global/rows.h"
+#include "app/global/record.h"
 #include "proto/mission.pb.h"
 #include "stage/node.h"
 

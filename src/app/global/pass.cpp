@@ -5,7 +5,7 @@
 #include "app/csv/csv.h"
 #include "app/global/hears.h"
 #include "app/global/player.h"
-#include "app/global/rows.h"
+#include "app/global/record.h"
 #include "app/net/commands/pass.h"
 
 using namespace LogicMsg_pb;

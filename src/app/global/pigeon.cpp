@@ -8,16 +8,16 @@
 
 namespace {
 
-constexpr std::string_view kUp = "panel_decorate_up", kBelow = "panel_decorate_buttom", kTree = "decorate_tree2_7_Copy";
-constexpr std::array<PigeonManager::Spot, 9> spots = {{{kUp, "decorate_peng2_4", {2443, 2087}, true},
-                                                       {kUp, "decorate_peng2_3", {3870, 1318}, true},
-                                                       {kBelow, kTree, {4913, 280}, false},
-                                                       {kBelow, kTree, {4995, 202}, false},
-                                                       {kBelow, kTree, {4875, 134}, false},
-                                                       {kBelow, kTree, {4707, 60}, false},
-                                                       {kBelow, kTree, {4951, 43}, false},
-                                                       {kBelow, kTree, {5124, 111}, false},
-                                                       {kBelow, kTree, {5254, 40}, false}}};
+constexpr std::string_view above = "panel_decorate_up", below = "panel_decorate_buttom", tree = "decorate_tree2_7_Copy";
+constexpr std::array<PigeonManager::Spot, 9> spots = {{{above, "decorate_peng2_4", {2443, 2087}, true},
+                                                       {above, "decorate_peng2_3", {3870, 1318}, true},
+                                                       {below, tree, {4913, 280}, false},
+                                                       {below, tree, {4995, 202}, false},
+                                                       {below, tree, {4875, 134}, false},
+                                                       {below, tree, {4707, 60}, false},
+                                                       {below, tree, {4951, 43}, false},
+                                                       {below, tree, {5124, 111}, false},
+                                                       {below, tree, {5254, 40}, false}}};
 
 }  // namespace
 

@@ -1,10 +1,14 @@
-// One row of what the server has told: a studio, an employee. All who hold it share it, so it shows what has changed in place, and
-// it is still there for a screen when the model has dropped it. Reading an empty one throws.
+// What the server has told, row by row: a studio, an employee. All who hold a row share it, so it shows what has changed in place,
+// and it is still there for a screen when the model has dropped it. Reading an empty one throws.
+//
+//   rowOf(accepted, &MissionInfo::mission_id, 10201)->status()
 #pragma once
 
-#include <cstdint>
+#include <algorithm>
+#include <functional>
 #include <memory>
 #include <stdexcept>
+#include <type_traits>
 #include <vector>
 
 template <class T>
@@ -36,4 +40,34 @@ template <class T>
 const Record<T>& noRecord() {
   static const Record<T> none;
   return none;
+}
+
+// ---- Rows by a key: one of their fields, or what a function makes of them ----
+
+template <class Row, class Key, class Value>
+const Record<Row>& rowOf(const Records<Row>& rows, Key key, const Value& value) {
+  const auto found = std::ranges::find_if(rows, [&](const auto& row) { return std::invoke(key, *row) == value; });
+  return found == rows.end() ? noRecord<Row>() : *found;
+}
+
+// False: it isn't there.
+template <class Row, class Key>
+bool changeRow(const Records<Row>& rows, Key key, const std::type_identity_t<Row>& changed) {
+  bool found = false;
+  for (const auto& row : rows)
+    if (std::invoke(key, *row) == std::invoke(key, changed)) row.change() = changed, found = true;
+  return found;
+}
+template <class Row, class Key>
+void changeOrAddRow(Records<Row>& rows, Key key, const std::type_identity_t<Row>& changed) {
+  if (!changeRow(rows, key, changed)) rows.emplace_back(changed);
+}
+
+// The first one with that value.
+template <class Row, class Key, class Value>
+bool removeRow(Records<Row>& rows, Key key, const Value& value) {
+  const auto found = std::ranges::find_if(rows, [&](const auto& row) { return std::invoke(key, *row) == value; });
+  if (found == rows.end()) return false;
+  rows.erase(found);
+  return true;
 }

@@ -31,7 +31,7 @@ bool employee(int64_t kind, int red_type) {
          ((all || card || red_type == 8) && staff.canQualityUpById(kind));
 }
 bool anyEmployee() {
-  return std::ranges::any_of(global->employee.getForm64IDEmployeeMap(), [](const auto& row) { return employee(row->id(), 3); });
+  return std::ranges::any_of(global->employee.getEmployeeList(), [](const auto& row) { return employee(row->id(), 3); });
 }
 
 // Asked about one part of a thing, or about all of it.

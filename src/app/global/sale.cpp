@@ -8,14 +8,6 @@
 
 using LogicMsg_pb::SaleInfo;
 
-namespace {
-
-auto withId(Records<SaleInfo>& list, int64_t id) {
-  return std::ranges::find(list, id, [](const auto& sale) { return sale->id(); });
-}
-
-}  // namespace
-
 int SaleManager::getSaleNum() const {
   return int(std::ranges::count(sale_list, 0, [](const auto& sale) { return sale->is_collected(); }));
 }
@@ -40,13 +32,11 @@ void SaleManager::saleChangeInfo(const SaleInfo& info) {
 }
 
 void SaleManager::changeList(const Rows& rows) {
-  for (const auto& row : rows)
-    if (const auto kept = withId(sale_list, row.id()); kept != sale_list.end()) *kept = Record(row);
+  for (const auto& row : rows) changeRow(sale_list, &SaleInfo::id, row);
 }
 
 void SaleManager::saleRemove(const google::protobuf::RepeatedField<int64_t>& ids) {
-  for (const int64_t id : ids)
-    if (const auto kept = withId(sale_list, id); kept != sale_list.end()) sale_list.erase(kept);
+  for (const int64_t id : ids) removeRow(sale_list, &SaleInfo::id, id);
 }
 
 ALWAYS(SALE_LIST) { global->sale.setSaleList(answer); }

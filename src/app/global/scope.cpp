@@ -40,11 +40,7 @@ bool ScopeManager::isCompleteModel() const {
 }
 
 void ScopeManager::scopeChangeInfo(const LogicMsg_pb::ScopeInfoList& list) {
-  for (const auto& info : list.list()) {
-    const auto kept = std::ranges::find(scope_list, info.scope_id(), [](const auto& scope) { return scope->scope_id(); });
-    if (kept == scope_list.end()) scope_list.emplace_back(info);
-    else kept->change() = info;
-  }
+  for (const auto& info : list.list()) changeOrAddRow(scope_list, &ScopeInfo::scope_id, info);
 }
 
 ALWAYS(SCOPE_INFO_LIST) { global->scope.setScopeList(answer); }

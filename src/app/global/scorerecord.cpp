@@ -4,20 +4,11 @@
 #include "app/net/commands/develop.h"
 
 int ScoreRecordManager::getScore(int subject, int type) const {
-  for (const auto& record : score_list.list()) {
-    const int score = record.score();
-    if (record.subject() == subject && record.type() == type && score <= 100) return 1 + (score > 40) + (score >= 70) + (score >= 90) + (score == 100);
+  for (const auto& record : score_list) {
+    const int score = record->score();
+    if (record->subject() == subject && record->type() == type && score <= 100) return 1 + (score > 40) + (score >= 70) + (score >= 90) + (score == 100);
   }
   return 0;
-}
-
-void ScoreRecordManager::scoreChangeInfo(const LogicMsg_pb::ScoreRecord& info) {
-  for (auto& record : *score_list.mutable_list())
-    if (record.id() == info.id()) {
-      record = info;
-      return;
-    }
-  *score_list.add_list() = info;
 }
 
 IN_GAME(SCORE_RECORD_LIST_GET) { global->scorerecord.setScoreList(answer); }

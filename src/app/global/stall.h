@@ -1,7 +1,7 @@
 // Street booths at which employees earn money. Each has two places.
 #pragma once
 
-#include "app/global/rows.h"
+#include "app/global/record.h"
 #include "proto/stall.pb.h"
 
 class StallManager {

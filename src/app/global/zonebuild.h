@@ -3,7 +3,7 @@
 
 #include <map>
 
-#include "app/global/rows.h"
+#include "app/global/record.h"
 #include "proto/friend.pb.h"
 
 class ZoneBuildManager {
