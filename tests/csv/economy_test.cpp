@@ -24,7 +24,7 @@ struct Studio {
 
 struct Company {
   int level = 1, fame = 0, games = 0, score = 0;
-  int64_t exp = 0, money = 50000, data = 100, earned = 0;
+  int64_t exp = 0, money = economy::start_money, data = 100, earned = 0;
   double now = 0;
   std::vector<Studio> studios{1};
   std::set<csv::Number> missions;

@@ -7,6 +7,7 @@
 #include "app/global/ceo.h"
 #include "app/global/commerce.h"
 #include "app/global/company.h"
+#include "app/global/develop.h"
 #include "app/global/employee.h"
 #include "app/global/friend.h"
 #include "app/global/hack.h"
@@ -20,10 +21,14 @@
 #include "app/global/zonebuild.h"
 #include "app/net/commands/achievement.h"
 #include "app/net/commands/building.h"
+#include "app/net/commands/employee.h"
 #include "app/net/commands/friend.h"
 #include "app/net/commands/mission.h"
 #include "app/net/commands/pass.h"
+#include "app/net/commands/sale.h"
+#include "app/net/commands/scope.h"
 #include "app/net/commands/stall.h"
+#include "app/net/commands/studio.h"
 #include "app/net/message.h"
 #include "global/in_game.h"
 
@@ -77,6 +82,9 @@ std::vector<std::string> model() {
   see(seen, global->hack.getHackList());
   see(seen, global->mission.list());
   see(seen, global->sale.getSaleList());
+  see(seen, global->develop.getDevelopList());
+  see(seen, global->scope.getScopeList());
+  for (const auto& [no, studio] : global->company.getCompanyList()) seen.push_back(text(*studio));
   see(seen, global->stall.getStallList());
   see(seen, global->zonebuild.getZoneList());
   for (int i = 1; i <= 15; ++i) see(seen, global->zonebuild.getMakeList(i));
@@ -91,8 +99,60 @@ std::vector<std::string> model() {
 template <class Rows>
 auto any(const Rows& rows) { return rows.empty() ? typename Rows::value_type() : rows[size_t(stage::random(0, int(rows.size()) - 1))]; }
 
-// What a player does, or what happens to him.
-void something(Server& server) {
+template <class List>
+auto& one(List& list) { return *list.mutable_list(stage::random(0, list.list_size() - 1)); }
+
+// What happens to the company, each told in the way that belongs to it.
+void happen(Player& me) {
+  using namespace LogicMsg_pb;
+  const int item = std::array{22201, 22202, 21011, 22019}[stage::random(0, 3)];
+  switch (stage::random(0, 11)) {
+    case 0: return me.give(MONEY, stage::random(0, 5000));
+    case 1: return me.take(MONEY, std::min<int64_t>(me.has(MONEY), stage::random(0, 5000)));
+    case 2: return me.give(item, stage::random(1, 5));
+    case 3: return me.take(item, std::min<int64_t>(me.has(item), stage::random(0, 8)));
+    case 4: return me.flags().set_energy(stage::random(0, 100));
+    case 5: return me.flags().set_event_id(stage::random(0, 1) * 3);
+    case 6: return me.give(EXPERIENCE, stage::random(0, 9));
+    case 7: {
+      auto& employee = one(me.employees());
+      employee.set_level(stage::random(1, 30));
+      employee.set_piece(stage::random(0, 1) * 5);
+      return me.push<EMPLOYEE_CHANGE_NOTIFY>(employee);
+    }
+    case 8: {
+      auto& employee = one(me.employees());
+      employee.set_status(stage::random(0, 2));
+      EmployeeStatusList list;
+      auto& status = *list.add_list();
+      status.set_id(employee.id());
+      status.set_status(employee.status());
+      status.set_company_no(stage::random(0, 4));
+      employee.set_company_no(status.company_no());
+      return me.push<EMPLOYEE_STATUS_NOTIFY>(list);
+    }
+    case 9: {
+      auto& studio = one(me.of<CompanyInfoList>());
+      studio.set_lv(stage::random(1, 5));
+      return me.push<COMPANY_CHANGE_NOTIFY>(studio);
+    }
+    case 10: {
+      auto& sale = one(me.of<SaleInfoList>());
+      sale.set_is_collected(stage::random(0, 1));
+      return me.push<SALE_CHANGE_NOTIFY>(sale);
+    }
+    case 11: {
+      ScopeInfoList list;
+      auto& scope = one(me.of<ScopeInfoList>());
+      scope.set_nodes_flag(stage::random(0, 255));
+      *list.add_list() = scope;
+      return me.push<SCOPE_INFO_CHANGE_NOTIFY>(list);
+    }
+  }
+}
+
+// What a player does, and what comes from others.
+void act(Server& server) {
   constexpr int items[] = {1, 2, 6, 7, 9, 22016, 22021, 22101, 22301};
   switch (stage::random(0, 15)) {
     case 0: server.tell(fmt::format("give {} {}", items[stage::random(0, 8)], stage::random(1, 5000))); break;
@@ -128,11 +188,14 @@ void something(Server& server) {
 
 TEST_F(InGame, AfterTenThousandChangesTheModelIsWhatTheServerHas) {
   login("old");
+  auto& me = server.player("old");
   for (int i = 0; i < 10000; ++i) {
-    something(server);
+    if (i % 2) act(server);
+    else server.act([&] { happen(me); });
     if (i % 25 == 24) server.play(1 / 60.);
   }
   server.play(0.1);
+  for (const auto& employee : global->employee.getEmployeeList()) EXPECT_EQ(global->employee.getEmployee(employee->employee_id()), employee);
   const auto before = model();
   leave();
   login("old");

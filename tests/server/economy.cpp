@@ -79,6 +79,15 @@ int dataPoints(const Project& project) {
 
 int fame(int score) { return score / 15; }
 
+int64_t cheapestGame(int company_level) {
+  int64_t least = INT64_MAX;
+  for (const auto& subject : csv::game_subject)
+    for (const auto& type : csv::game_type) least = std::min(least, cost({.subject = int(subject.subject), .type = int(type.type), .company_level = company_level}));
+  return least;
+}
+
+int64_t loan(int company_level) { return 5 * cheapestGame(company_level); }
+
 int64_t salary(const Seat& seat) { return csv::employee(seat.kind)->salary_base * (9 + seat.level) / 10; }
 
 }  // namespace economy

@@ -28,6 +28,11 @@ int dataPoints(const Project&);
 int fame(int score);
 int64_t salary(const Seat&);                                 // a day
 
+constexpr int64_t start_money = 50000, welcome_money = 1000;
+int64_t cheapestGame(int company_level);                     // who has less can't make any
+int64_t loan(int company_level);                             // what one of the staff lends the company then
+constexpr int booth_money = 120, booth_seconds = 300;        // what a street booth earns, and how often
+
 int opensAt(int platform);                                   // the company level at which a platform can be made for
 
 }  // namespace economy

@@ -9,6 +9,7 @@
 #include "app/net/commands/item.h"
 #include "app/net/commands/player.h"
 #include "proto/logic.pb.h"
+#include "server/economy.h"
 #include "server/port.h"
 #include "server/serve.h"
 #include "stage/loop.h"
@@ -147,10 +148,12 @@ void Player::take(std::initializer_list<std::pair<int, int64_t>> costs) {
     missing += double(less) * row->fill_price;
   }
   for (const auto& [item, count] : costs) pay(item, std::min(count, has(item)));
-  if (missing <= 0) return;
-  const auto points = std::max<int64_t>(1, int64_t(missing + 1e-6));
-  if (has(POINT) < points) refuse(fmt::format("{}不够", csv::item(POINT)->name));
-  pay(POINT, points);
+  if (missing > 0) {
+    const auto points = std::max<int64_t>(1, int64_t(missing + 1e-6));
+    if (has(POINT) < points) refuse(fmt::format("{}不够", csv::item(POINT)->name));
+    pay(POINT, points);
+  }
+  if (has(MONEY) < economy::cheapestGame(info().level()) && !waits("broke")) start("broke", 20);
 }
 
 // There is as much.

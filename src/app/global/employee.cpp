@@ -203,4 +203,3 @@ IN_GAME(EMPLOYEE_STAR_UP) {
   if (auto* scene = app.getCurScene()) scene->staffStarUp(answer);
 }
 IN_GAME(CRIMINAL_REMOVE_NOTIFY) { global->employee.notifyEmployeeIsarrested(answer.id()); }
-IN_GAME(CRIMINAL_ADD_NOTIFY) {}

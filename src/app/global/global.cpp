@@ -67,8 +67,7 @@ void GlobalObj::toggleAccount() {
   app.net.is_running = false;                    // first: the end of this link is no loss
   app.net.disconnect();
   app.net.reset();
-  SCREEN_LOCK(true);
-  app.enterScene("LoginScene", {}, {"shrinkGrow", 0.1f});
+  upward::toReplaySence("LoginScene");
 }
 
 // ---- The handle ----

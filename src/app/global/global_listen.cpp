@@ -78,8 +78,7 @@ void GlobalListen::onLoginResp(const LogicMsg_pb::LoginResp& answer) {
 void GlobalListen::guideChangeScene() {
   global->guide.change_scene = true;
   global->pop.resetPopLayer();
-  SCREEN_LOCK(true);
-  app.enterScene("MainScene");
+  upward::toReplaySence("MainScene");
 }
 
 IN_GAME(LOGIN_RESP) { global->global_listen.onLoginResp(answer); }

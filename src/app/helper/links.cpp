@@ -85,3 +85,7 @@ void popReward(const Args& args) { openModule("app.module.outline.CommRewardLaye
 void toTreasure() { upward::toast(LANG("MODULE_NOT_OPEN")); }
 
 }  // namespace helper::links
+
+AT_START(links) {
+  upward::toReplaySence = [](std::string_view scene) { helper::links::toReplaySence(scene, {}, true); };
+}

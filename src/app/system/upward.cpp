@@ -15,6 +15,7 @@ std::function<void(std::string_view)> sound = [](std::string_view name) {
   if (app.profile.getSoundOn()) stage::sound::effect(name);
 };
 std::function<void()> mapIgnoresTaps = [] {};
+std::function<void(std::string_view)> toReplaySence = [](std::string_view scene) { app.enterScene(scene); };
 
 std::function<bool()> logined = [] { return false; };
 std::function<void()> loggingIn = [] {};

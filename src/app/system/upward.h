@@ -26,6 +26,8 @@ extern std::function<void(std::string_view state)> linkStatus;                  
 extern std::function<void(std::string_view name)> sound;                        // an effect; plays it, if the player wants to hear any
 extern std::function<void()> mapIgnoresTaps;                                    // a tap on a window's mask must not reach the map; nothing
 
+extern std::function<void(std::string_view scene)> toReplaySence;               // into a scene at once, no finger reaches the old one; enters it
+
 // ---- The player ----
 extern std::function<bool()> logined;                                           // is a player in the game; false
 extern std::function<void()> loggingIn;                                         // nobody is, until the server accepts this login; nothing

@@ -7,6 +7,7 @@
 #include "proto/logic.pb.h"
 #include "proto/sale.pb.h"
 #include "proto/scope.pb.h"
+#include "server/economy.h"
 #include "server/serve.h"
 
 using namespace LogicMsg_pb;
@@ -31,7 +32,7 @@ EmployeeInfo& hire(Player& me, int kind, int level, int star) {
   employee.set_train_times_max(10 + 2 * level);
   employee.set_level(level);
   employee.set_star(star);
-  employee.set_salary(int32_t(row->salary_base + 20 * level));
+  employee.set_salary(int32_t(economy::salary({kind, level, star})));
   return employee;
 }
 
@@ -119,7 +120,7 @@ void sell(Player& me, int studio, int type, int subject, int score, double since
 // As the tutorial will leave it one day.
 BORN(company) {
   me.info().set_name(RandomName_Client());
-  me.give(MONEY, 50000);
+  me.give(MONEY, economy::start_money);
   for (const int kind : {111, 351, 411}) hire(me, kind, 1, 1);
   seat(me, build(me, 1, white_walls, 1), 2, idle);
 }

@@ -1,11 +1,12 @@
 // The tutorial: how far it has come, and its gifts, each given once.
 #include "app/net/commands/calendar.h"
 #include "app/net/commands/guide.h"
+#include "server/economy.h"
 #include "server/serve.h"
 
 namespace {
 
-constexpr int start_money = 50000, first_employee = 111, first_gift = 22201, first_salary = 500;
+constexpr int first_employee = 111, first_gift = 22201;
 
 bool first(Player& me, const char* gift) {
   auto& given = me.notes("guide")[gift];
@@ -27,7 +28,7 @@ SERVE(GUIDE_SET) {
 }
 
 SERVE(GET_INIT_MONEY) {
-  if (first(me, "money")) me.give(MONEY, start_money);
+  if (first(me, "money")) me.give(MONEY, economy::start_money);
 }
 SERVE(GET_INIT_EMPLOYEE) {
   if (first(me, "employee")) me.hire(first_employee);
@@ -38,9 +39,11 @@ SERVE(GET_GUIDE_ITEM) {
 // The notice comes before the lower amount: the client holds its coins until the notice has closed.
 SERVE(GUIDE_PAY_SALARY) {
   if (!first(me, "salary")) return;
+  int salary = 0;
+  for (const auto& employee : me.employees().list()) salary += employee.salary();
   LogicMsg_pb::SalaryPayNofity notice;
-  notice.set_salary(first_salary);
+  notice.set_salary(salary);
   notice.set_days(1);
   me.push<SALARY_PAY_NOTIFY>(notice);
-  me.take(MONEY, first_salary);
+  me.take(MONEY, salary);
 }

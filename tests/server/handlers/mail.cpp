@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/net/commands/mail.h"
+#include "server/economy.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 
@@ -60,7 +61,7 @@ SERVE(REWARD_LOG_REMOVE) {
   answer = request;
 }
 
-BORN(mail) { send(me, "欢迎入住游戏街", "街道办", "<bb>一点见面礼。楼下的猫叫保安，请别喂薯片。", {{MONEY, 1000}}); }
+BORN(mail) { send(me, "欢迎入住游戏街", "街道办", "<bb>一点见面礼。楼下的猫叫保安，请别喂薯片。", {{MONEY, economy::welcome_money}}); }
 
 LIVED(mail) {
   send(me, "昨天的颁奖礼", "世界游戏展", "<bb>您忘了带走奖品。我们帮您擦过了。", {{POINT, 20}, {22021, 3}});

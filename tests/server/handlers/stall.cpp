@@ -1,14 +1,18 @@
-// Street booths: when money runs short, somebody goes out and earns some.
+// Street booths: when the company can't pay for a game any more, one of the staff lends it his savings, and goes out to earn them back.
 #include <algorithm>
 
+#include "app/net/commands/employee.h"
 #include "app/net/commands/stall.h"
+#include "proto/develop.pb.h"
+#include "proto/sale.pb.h"
+#include "server/economy.h"
 #include "server/serve.h"
 
 using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int places = 8, earned_at_once = 120, earn_seconds = 300;
+constexpr int places = 8;
 
 auto stallOf(Player& me, int64_t pos) {
   auto& list = *me.of<StallInfoList>().mutable_list();
@@ -17,23 +21,36 @@ auto stallOf(Player& me, int64_t pos) {
   return found;
 }
 
-// Somebody who isn't out yet, at the first free place; none if there is no such person or place.
-const StallInfo* open(Player& me, int loan) {
+void setOut(Player& me, int64_t id, bool out) {
+  auto& employee = me.employee(id);
+  employee.set_is_in_stall(out);
+  me.push<EMPLOYEE_CHANGE_NOTIFY>(employee);
+}
+
+// Somebody who isn't out yet, at the first free place; false if there is no such person or place.
+bool open(Player& me, int64_t loan) {
   auto& stalls = me.of<StallInfoList>();
-  const auto taken = [&](auto field, int64_t value) { return std::ranges::any_of(stalls.list(), [&](const StallInfo& stall) { return (stall.*field)() == value; }); };
   int pos = 1;
-  while (taken(&StallInfo::pos, pos)) ++pos;
+  while (std::ranges::count(stalls.list(), pos, &StallInfo::pos)) ++pos;
   const auto& staff = me.see<EmployeeInfoList>().list();
-  const auto who = std::ranges::find_if(staff, [&](const EmployeeInfo& one) { return !taken(&StallInfo::id_employee, one.id()); });
-  if (pos > places || who == staff.end()) return nullptr;
+  auto who = std::ranges::find_if(staff, [](const EmployeeInfo& one) { return !one.is_in_stall() && !one.company_no(); });
+  if (who == staff.end()) who = std::ranges::find(staff, false, &EmployeeInfo::is_in_stall);  // nobody is free, so a studio spares one
+  if (pos > places || who == staff.end()) return false;
   auto& stall = *stalls.add_list();
   stall.set_pos(pos);
   stall.set_id_employee(who->id());
   stall.set_money(0);
   stall.set_start_time(int32_t(Server::one().now()));
-  stall.set_recall_money(loan);
-  me.start("earned", earn_seconds, pos);
-  return &stall;
+  stall.set_recall_money(int32_t(loan));
+  me.start("earned", economy::booth_seconds, pos);
+  setOut(me, stall.id_employee(), true);
+  me.give(MONEY, loan);
+  me.push<STALL_ADD_NOTIFY>(stall);
+  return true;
+}
+
+bool earns(Player& me) {
+  return me.see<DevelopInfoList>().list_size() || std::ranges::count(me.see<SaleInfoList>().list(), 0, &SaleInfo::is_collected);
 }
 
 }  // namespace
@@ -59,16 +76,23 @@ SERVE(STALL_FINISH) {
   if (stall->recall_money() > 0) me.take(MONEY, stall->recall_money());
   if (stall->money() > 0) me.give(MONEY, stall->money());
   answer = *stall;
+  setOut(me, stall->id_employee(), false);
   me.stop("earned", stall->pos());
   me.of<StallInfoList>().mutable_list()->erase(stall);
 }
 
 WHEN(earned) {
   const auto stall = stallOf(me, id);
-  stall->set_money(stall->money() + earned_at_once);
+  stall->set_money(stall->money() + economy::booth_money);
   stall->set_last_update_time(int32_t(Server::one().now()));
   me.push<STALL_CHANGE_NOTIFY>(*stall);
-  me.start("earned", earn_seconds, id);
+  me.start("earned", economy::booth_seconds, id);
+}
+
+WHEN(broke) {
+  const int level = me.info().level();
+  if (me.has(MONEY) >= economy::cheapestGame(level)) return;
+  if (earns(me) || !open(me, economy::loan(level))) me.start("broke", 60);
 }
 
 LIVED(stall) {
@@ -76,9 +100,5 @@ LIVED(stall) {
 }
 
 ORDER(stall, "[LOAN]                         somebody opens a booth, and lends the company money") {
-  const int loan = int(order.number());
-  const auto* stall = open(order.me(), loan);
-  if (!stall) refuse("nobody is left, or no place");
-  order.me().give(MONEY, loan);
-  order.me().push<STALL_ADD_NOTIFY>(*stall);
+  if (!open(order.me(), order.number())) refuse("nobody is left, or no place");
 }
