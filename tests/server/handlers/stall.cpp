@@ -27,7 +27,7 @@ void setOut(Player& me, int64_t id, bool out) {
   me.push<EMPLOYEE_CHANGE_NOTIFY>(employee);
 }
 
-// Somebody who isn't out yet, at the first free place; false if there is no such person or place.
+// Somebody who isn't out yet, at the first free place; false if there is no place, or nobody else would be left to make games.
 bool open(Player& me, int64_t loan) {
   auto& stalls = me.of<StallInfoList>();
   int pos = 1;
@@ -35,7 +35,7 @@ bool open(Player& me, int64_t loan) {
   const auto& staff = me.see<EmployeeInfoList>().list();
   auto who = std::ranges::find_if(staff, [](const EmployeeInfo& one) { return !one.is_in_stall() && !one.company_no(); });
   if (who == staff.end()) who = std::ranges::find(staff, false, &EmployeeInfo::is_in_stall);  // nobody is free, so a studio spares one
-  if (pos > places || who == staff.end()) return false;
+  if (pos > places || stalls.list_size() + 1 >= staff.size()) return false;
   auto& stall = *stalls.add_list();
   stall.set_pos(pos);
   stall.set_id_employee(who->id());
