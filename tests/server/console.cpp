@@ -81,6 +81,12 @@ void Server::onConsole(Caller& caller) {
 ORDER(help, "") {
   for (const auto& [name, known] : serving::orders()) order.reply += fmt::format("{} {}\n", name, known.help);
 }
+ORDER(unserved, "[DOMAIN]                  what the client may ask for and nobody serves yet") {
+  const auto domain = order.word();
+  for (const auto& row : commandTable())
+    if (!row.requests.empty() && row.domain != "login" && !serving::handlers().contains(row.command) && (domain.empty() || row.domain == domain))
+      order.reply += fmt::format("{}: {}\n", row.domain, row.name);
+}
 ORDER(as, "ACCOUNT [ZONE]                  the orders after this one mean this player") {
   const auto account = order.word();
   auto& player = Server::one().player(account, int(order.number(1)));

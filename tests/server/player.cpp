@@ -22,18 +22,6 @@ Player::Player(std::string account, int zone, std::string file) : Keep(std::move
 
 // ---- What it has ----
 
-EmployeeInfo& Player::employee(int64_t id) {
-  for (auto& employee : *employees().mutable_list())
-    if (employee.id() == id) return employee;
-  refuse("没有这名员工");
-}
-
-CompanyInfo& Player::studio(int no) {
-  for (auto& studio : *of<CompanyInfoList>().mutable_list())
-    if (studio.no() == no) return studio;
-  refuse("没有这间工作室");
-}
-
 namespace {
 
 // A resource's place in the record or the flags. Paid money and points count as money and points.

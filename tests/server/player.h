@@ -1,6 +1,7 @@
 // One account: what it has, the few ways in which that changes, and what its client is told.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <deque>
 #include <initializer_list>
@@ -43,8 +44,17 @@ class Player final : public Keep {
   LogicMsg_pb::PlayerFlag& flags() { return of<LogicMsg_pb::PlayerFlag>(); }
   LogicMsg_pb::ItemInfoList& items() { return of<LogicMsg_pb::ItemInfoList>(); }
   LogicMsg_pb::EmployeeInfoList& employees() { return of<LogicMsg_pb::EmployeeInfoList>(); }
-  LogicMsg_pb::EmployeeInfo& employee(int64_t id);         // these two refuse what there isn't
-  LogicMsg_pb::CompanyInfo& studio(int no);
+
+  // A row of a list that it has, to change or to erase: me.row<StallInfoList>(&StallInfo::pos, 3, "这个摊位没有人"), or that refusal.
+  template <class List, class Key>
+  auto row(Key key, int64_t value, const char* refusal) {
+    auto& rows = *of<List>().mutable_list();
+    const auto found = std::ranges::find(rows, value, key);
+    if (found == rows.end()) refuse(refusal);
+    return found;
+  }
+  LogicMsg_pb::EmployeeInfo& employee(int64_t id) { return *row<LogicMsg_pb::EmployeeInfoList>(&LogicMsg_pb::EmployeeInfo::id, id, "没有这名员工"); }
+  LogicMsg_pb::CompanyInfo& studio(int no) { return *row<LogicMsg_pb::CompanyInfoList>(&LogicMsg_pb::CompanyInfo::no, no, "没有这间工作室"); }
 
   // ---- Changes. Money, points, flags, the player's record and the bag reach the client by themselves ----
   int64_t has(int item);

@@ -1,6 +1,5 @@
 #include "app/comm/random_name.h"
 
-
 #include "app/config/lang.h"
 #include "stage/loop.h"
 #include "stage/text.h"

@@ -13,12 +13,7 @@ namespace {
 
 enum Status { under_way = 0, ready = 1, taken = 2 };
 
-AchievementInfo& achievementOf(Player& me, int64_t id) {
-  auto& list = *me.of<AchievementInfoList>().mutable_list();
-  const auto found = std::ranges::find(list, int32_t(id), &AchievementInfo::id);
-  if (found == list.end()) refuse("没有这个成就");
-  return *found;
-}
+AchievementInfo& achievementOf(Player& me, int64_t id) { return *me.row<AchievementInfoList>(&AchievementInfo::id, id, "没有这个成就"); }
 
 }  // namespace
 

@@ -13,22 +13,9 @@ namespace {
 
 constexpr int ready_from = 9;                    // these and later ones stand there from the start
 
-BuildingInfo* find(Player& me, int64_t id) {
-  auto& list = *me.of<BuildingInfoList>().mutable_list();
-  const auto found = std::ranges::find(list, int32_t(id), &BuildingInfo::build_id);
-  return found == list.end() ? nullptr : &*found;
-}
-BuildingInfo& buildingOf(Player& me, int64_t id) {
-  auto* building = find(me, id);
-  if (!building) refuse("这座建筑还没有建造");
-  return *building;
-}
-auto makeOf(Player& me, int64_t id) {
-  auto& list = *me.of<MakeInfoList>().mutable_list();
-  const auto found = std::ranges::find(list, id, &MakeInfo::id);
-  if (found == list.end()) refuse("没有这批产品");
-  return found;
-}
+bool stands(Player& me, int64_t id) { return std::ranges::count(me.see<BuildingInfoList>().list(), id, &BuildingInfo::build_id) > 0; }
+BuildingInfo& buildingOf(Player& me, int64_t id) { return *me.row<BuildingInfoList>(&BuildingInfo::build_id, id, "这座建筑还没有建造"); }
+auto makeOf(Player& me, int64_t id) { return me.row<MakeInfoList>(&MakeInfo::id, id, "没有这批产品"); }
 
 auto rowOf(const BuildingInfo& building, int more = 0) { return csv::garden_building(building.build_id(), building.lv() + more); }
 
@@ -88,7 +75,7 @@ SERVE_LIST(MAKE_LIST)
 SERVE(BUILDING_CREATE) {
   const auto row = csv::garden_building(request.id(), 1);
   if (!row) refuse("没有这座建筑");
-  if (find(me, request.id())) refuse("这座建筑已经有了");
+  if (stands(me, request.id())) refuse("这座建筑已经有了");
   if (me.info().level() < row->need_lv) refuse("公司等级不够");
   payFor(me, *row);
   auto& building = *me.of<BuildingInfoList>().add_list();
@@ -178,7 +165,7 @@ BORN(building) {
 // The hospital, the travel club, the laboratory and the market stand; some of what they make is ready, and a kiosk goes up.
 LIVED(building) {
   for (const int id : {3, 4, 5, 8}) {
-    if (find(me, id)) continue;
+    if (stands(me, id)) continue;
     auto& building = *me.of<BuildingInfoList>().add_list();
     building.set_build_id(id);
     building.set_lv(0);
@@ -194,7 +181,7 @@ LIVED(building) {
     makes[i].set_is_start(0);
     makes[i].set_is_finish(1);
   }
-  if (find(me, 7)) return;
+  if (stands(me, 7)) return;
   auto& kiosk = *me.of<BuildingInfoList>().add_list();
   kiosk.set_build_id(7);
   kiosk.set_lv(0);

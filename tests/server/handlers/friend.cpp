@@ -20,12 +20,7 @@ Player& playerOf(int64_t id) {
   return *player;
 }
 
-auto friendOf(Player& me, int64_t id) {
-  auto& list = *me.of<FriendInfoList>().mutable_list();
-  const auto found = std::ranges::find(list, id, &FriendInfo::target_id);
-  if (found == list.end()) refuse("你们还不是好友");
-  return found;
-}
+auto friendOf(Player& me, int64_t id) { return me.row<FriendInfoList>(&FriendInfo::target_id, id, "你们还不是好友"); }
 
 const FriendInfoList& friendsOf(Player& me) {
   auto& list = me.of<FriendInfoList>();
@@ -76,9 +71,7 @@ SERVE(FRIEND_APPLY) {
 SERVE_LIST(FRIEND_APPLY_LIST)
 SERVE(FRIEND_APPLY_APPROVE) {
   auto& applies = *me.of<FriendApplyInfoList>().mutable_list();
-  const auto found = std::ranges::find(applies, request.id(), &FriendApplyInfo::from_id);
-  if (found == applies.end()) refuse("没有这个申请");
-  applies.erase(found);
+  applies.erase(me.row<FriendApplyInfoList>(&FriendApplyInfo::from_id, request.id(), "没有这个申请"));
   if (applies.empty()) me.flags().set_friend_red(0);
   if (request.value() == 1) befriend(me, playerOf(request.id()));
   answer = request;

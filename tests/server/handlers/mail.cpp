@@ -10,12 +10,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-auto mailOf(Player& me, int64_t id) {
-  auto& list = *me.of<RewardQueryList>().mutable_list();
-  const auto found = std::ranges::find(list, id, &ConfigMsg_pb::MissionRewardList::id);
-  if (found == list.end()) refuse("没有这封信");
-  return found;
-}
+auto mailOf(Player& me, int64_t id) { return me.row<RewardQueryList>(&ConfigMsg_pb::MissionRewardList::id, id, "没有这封信"); }
 
 // The red dot of the mailbox.
 void look(Player& me) {

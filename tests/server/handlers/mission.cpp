@@ -18,11 +18,9 @@ constexpr int most_visitors = 3, visit_seconds = 600, free_refusals = 10;
 
 // Takes the mission off his list.
 MissionInfo finish(Player& me, int id) {
-  auto& list = *me.of<MissionInfoList>().mutable_list();
-  const auto found = std::ranges::find(list, id, &MissionInfo::mission_id);
-  if (found == list.end()) refuse("没有这个任务");
+  const auto found = me.row<MissionInfoList>(&MissionInfo::mission_id, id, "没有这个任务");
   const MissionInfo mission = *found;
-  list.erase(found);
+  me.of<MissionInfoList>().mutable_list()->erase(found);
   return mission;
 }
 

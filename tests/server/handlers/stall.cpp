@@ -14,12 +14,7 @@ namespace {
 
 constexpr int places = 8;
 
-auto stallOf(Player& me, int64_t pos) {
-  auto& list = *me.of<StallInfoList>().mutable_list();
-  const auto found = std::ranges::find(list, int32_t(pos), &StallInfo::pos);
-  if (found == list.end()) refuse("这个摊位没有人");
-  return found;
-}
+auto stallOf(Player& me, int64_t pos) { return me.row<StallInfoList>(&StallInfo::pos, pos, "这个摊位没有人"); }
 
 void setOut(Player& me, int64_t id, bool out) {
   auto& employee = me.employee(id);
