@@ -5,6 +5,7 @@ import os from 'os';
 import v8 from 'v8';
 import zlib from 'zlib';
 import { createHash } from 'crypto';
+import { fileURLToPath } from 'url';
 import { Worker, isMainThread, parentPort, threadId } from 'worker_threads';
 import { Resvg } from '@resvg/resvg-js';
 import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
@@ -56,7 +57,7 @@ async function drawAll(names) {
   })));
 }
 if (!isMainThread) parentPort.on('message', name => {
-  const path = file(name).pathname, draft = `${path}~${process.pid}.${threadId}`; fs.writeFileSync(draft, zlib.deflateSync(v8.serialize(source(name)[0]()), { level: 1 }));
+  const path = fileURLToPath(file(name)), draft = `${path}~${process.pid}.${threadId}`; fs.writeFileSync(draft, zlib.deflateSync(v8.serialize(source(name)[0]()), { level: 1 }));
   fs.renameSync(draft, path); parentPort.postMessage(name);
 });
 export async function pictures(names) {

@@ -1,6 +1,7 @@
 // The look of the interface as small drawing functions: everything is SVG, rendered to pictures at build time.
 // Soft shapes lit from above, no black outlines. A shape lies inside the box that it is given, shadow and all.
 import fs from 'fs';
+import { fileURLToPath } from 'url';
 import sharp from 'sharp';
 import { Resvg } from '@resvg/resvg-js';
 
@@ -22,7 +23,7 @@ const wood = '#a3662f', dark = colour.night + 'f2', gleam = '#ffffff90';
 const each = (list, draw) => list.map(draw).join('');
 
 // ---- Pictures ----
-const modules = new URL('./node_modules/', import.meta.url).pathname, cache = new Map();
+const modules = fileURLToPath(new URL('./node_modules/', import.meta.url)), cache = new Map();
 export const icons = modules + '@lobehub/fluent-emoji-3d/assets/';
 const link = png => 'data:image/png;base64,' + png.toString('base64');
 export async function emoji(code, size = 128) {              // a 3D icon by its code points, e.g. '1f3ae'

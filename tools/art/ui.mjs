@@ -2,12 +2,12 @@
 // Two pixels a point. A picture with a cap grows as a nine-slice, and is checked to do so without a seam.
 import fs from 'fs';
 import { createHash } from 'crypto';
-import { pathToFileURL } from 'url';
+import { fileURLToPath, pathToFileURL } from 'url';
 import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
 import sharp from 'sharp';
 import * as kit from './kit.mjs';
 
-const cache = new URL('./.cache/', import.meta.url).pathname;
+const cache = fileURLToPath(new URL('./.cache/', import.meta.url));
 const hash = text => createHash('sha1').update(text).digest('hex');
 
 // A drawing is known by its text: what did not change comes from the cache.
