@@ -39,6 +39,7 @@ bool ready() {
   const auto start = [] { return Mix_OpenAudio(rate, AUDIO_S16SYS, 2, 1024) == 0; };
   open = start();
   if (!open) {
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);    // else it keeps the driver that has no card
     SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
     open = start();
   }
