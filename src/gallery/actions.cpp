@@ -1,4 +1,5 @@
 // What nodes do over time. Icons race by their easings; tap a tile to see its action.
+#include "app/config/color.h"
 #include "gallery/gallery.h"
 #include "stage/layout.h"
 
@@ -52,7 +53,7 @@ PAGE("actions", [](Node& page) {
     auto icon = make<Sprite>(tiles[i].icon);
     icon->setPosition(75, 90);
     tile->add(icon, 1);
-    auto name = make<Label>(gallery::say(tiles[i].name), 20.f, color("#4d2a10"));
+    auto name = make<Label>(gallery::say(tiles[i].name), 20.f, COLOR_INK);
     name->setPosition(75, 32);
     tile->add(name);
     gallery::onTap(*tile, [icon = icon.get(), home = icon->position(), i] {

@@ -1,4 +1,5 @@
 // Two fingers at once: drag the town, pinch it. With a mouse, hold Ctrl for the second finger.
+#include "app/config/color.h"
 #include "gallery/gallery.h"
 #include "stage/layout.h"
 
@@ -15,7 +16,7 @@ PAGE("fingers", [](Node& page) {
     town->add(house);
   }
   page.add(town);
-  auto hint = make<Label>(gallery::say("拖一拖，或者用两根手指捏一捏（按住 Ctrl 也行）"), 22.f, color("#4d2a10"));
+  auto hint = make<Label>(gallery::say("拖一拖，或者用两根手指捏一捏（按住 Ctrl 也行）"), 22.f, COLOR_INK);
   hint->setPosition(page.size().w / 2, 50);
   page.add(hint);
   page.onFingers([town = town.get()](std::span<const Touch> fingers) {

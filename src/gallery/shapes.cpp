@@ -1,4 +1,5 @@
 // Slices, lines, and a cover with a hole that points at things.
+#include "app/config/color.h"
 #include "gallery/gallery.h"
 #include "stage/layout.h"
 #include "stage/shape.h"
@@ -26,7 +27,7 @@ PAGE("shapes", [](Node& page) {
   std::vector<Point> line;
   for (int i = 0; i < 9; ++i) line.push_back({float(i) * 36, 70 + 50 * std::sin(float(i) * 0.9f) + float(i) * 6});
   chart->addLine(line, 7, color("#e04f43"));
-  for (const Point at : line) chart->addDisc(at, 8, color("#4d2a10"));
+  for (const Point at : line) chart->addDisc(at, 8, COLOR_INK);
   layout->child("chart")->add(chart);
 
   auto cover = make<Cover>(Color{31, 42, 71, 190});

@@ -1,4 +1,5 @@
 // Letters in two languages: outlines, shadows, wrapping, pictures among them, and words that hear a tap.
+#include "app/config/color.h"
 #include "gallery/gallery.h"
 #include "stage/layout.h"
 
@@ -7,7 +8,7 @@ using gallery::say;
 
 PAGE("text", [](Node& page) {
   const auto layout = gallery::lay(page, "text");
-  const Color ink = color("#4d2a10"), link = color("#1c66b6");
+  const Color ink = COLOR_INK, link = color("#1c66b6");
   auto* mixed = layout->child<Label>("txt_mixed").get();
   mixed->setRuns({{.text = say("热门游戏能赚 "), .color = ink},
                   {.size = 34, .picture = picture("#ui/coin")},

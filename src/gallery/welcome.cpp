@@ -9,8 +9,8 @@ using namespace stage;
 
 namespace {
 
-constexpr const char* lines[] = {"欢迎！看上什么就点什么，碰坏了算程序员的。", "按一下 F2，整个世界都会站起来。", "那边的宝贝们我每天都数一遍，一件也不能少。",
-                                 "悄悄告诉你：谁都可以点一下，包括我。"};
+constexpr const char* lines[] = {"欢迎光临！喜欢就点一点，碰坏了就怪程序员好了。", "按一下键盘上的 F2，世界就会站起来哦！",
+                                 "宝贝们我每天都数一遍，一件也不能少，真的。", "悄悄告诉你一个小秘密：谁都能点，包括我哦。"};
 struct Said {
   size_t lines = 0;
 };

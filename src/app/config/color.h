@@ -4,6 +4,7 @@
 #include "stage/geometry.h"
 
 inline constexpr stage::Color COLOR_STROKE{45, 45, 45, 255},  // the outline of texts
+    COLOR_INK{77, 42, 16},                                     // letters on cream, and the outline of those on pictures
     COLOR_WHITE{255, 255, 255}, COLOR_PURE_WHITE{255, 255, 255}, COLOR_BLACK{0, 0, 0},
     COLOR_RED{240, 21, 21}, COLOR_BLACK_RED{255, 0, 0},
     COLOR_GREEN{24, 233, 15}, COLOR_LIGHT_GREEN{3, 162, 139}, COLOR_BLACK_GREEN{26, 123, 57}, COLOR_WHITE_GREEN{119, 255, 113}, COLOR_GRAY_GREEN{20, 105, 100},

@@ -20,8 +20,6 @@ namespace helper::component {
 
 namespace {
 
-constexpr Color ink{77, 42, 16};
-
 // A part that the frame has already is used again.
 template <class T>
 Ref<T> part(Node& frame, std::string_view name, int z) {
@@ -66,7 +64,7 @@ void showItem(Sprite& frame, int64_t id, const ItemLook& look) {
   if (look.count) {
     const auto count = part<Label>(frame, "label_num", 7);
     count->setFont(23 * scale);
-    count->setOutline({ink, 2.5f * scale});
+    count->setOutline({COLOR_INK, 2.5f * scale});
     count->setAlign(Align::right);
     count->setSize({size.w - 18 * scale, 30 * scale});
     count->setPosition(size.w / 2, 21 * scale);
@@ -77,7 +75,7 @@ void showItem(Sprite& frame, int64_t id, const ItemLook& look) {
   if (!level.empty()) {
     const auto tag = part<Label>(frame, "level_tag", 100);
     tag->setFont(19 * scale);
-    tag->setOutline({ink, 2 * scale});
+    tag->setOutline({COLOR_INK, 2 * scale});
     tag->setText(level);
     tag->setAnchor({0, 1});
     tag->setPosition(10 * scale, size.h - 5 * scale);

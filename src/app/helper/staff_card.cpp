@@ -20,8 +20,6 @@ namespace helper::component {
 
 namespace {
 
-constexpr Color ink{77, 42, 16};
-
 struct Person {
   EmployeeManager::Employee record;              // none: he isn't hired
   csv::Row<csv::Employee> row;
@@ -71,7 +69,7 @@ void addStars(Node& card, int count, Point first, float step, float size) {
 
 Ref<Label> outlined(std::string_view text, float font, Color color = COLOR_WHITE) {
   auto label = make<Label>(text, font, color);
-  label->setOutline({ink, font / 9});
+  label->setOutline({COLOR_INK, font / 9});
   return label;
 }
 

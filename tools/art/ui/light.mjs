@@ -1,5 +1,5 @@
 // Light that every area needs: around coins, buttons, icons and great words.
-import { put } from '../kit.mjs';
+import { put, rect, within } from '../kit.mjs';
 import { beams, burst, each, fade, film, glow, out, party, pulse, rays, ring, round, shimmer, turn, twinkle, wave } from '../shine.mjs';
 
 export const density = 1;                                     // soft edges need no more
@@ -12,6 +12,8 @@ const moving = {                                              // name: frames, w
   reward: [12, 180, 180, (t, w, h) => glow(w / 2, h / 2, w * 0.48, '#ffd24a', 0.7) + `<g opacity="0.8">${beams(w / 2, h / 2, 8, w * 0.45, 0.17, ['#ffc83a', '#ffe28a'], t)}</g>` +
     glow(w / 2, h / 2, w * 0.28, '#ffffff', 0.6)],            // turns behind what was won
   splash_light: [21, 110, 110, burst(8, ['#fff1b8', '#ffd24a'])],
+  // a gleam that runs over the button that starts the game
+  light_start: [12, 300, 80, t => within(5, 4, 290, 66, 17, `<g opacity="${round(0.55 * Math.sin(t * Math.PI))}" transform="translate(${round(-70 + 440 * t)},0) skewX(-24)">${rect(0, 0, 46, 80, 0, '#fff') + rect(56, 0, 12, 80, 0, '#fff')}</g>`)],
   // a halo on the ground, around feet or a house
   guangquan: [12, 180, 100, (t, w, h) => [t, (t + 0.5) % 1].map(k => ring(w / 2, h / 2, w * (0.2 + 0.26 * out(k)), h * (0.2 + 0.26 * out(k)), '#ffd24a', 5 * fade(k) + 0.5, fade(k))).join('')],
   // a light that runs round the cell of an item

@@ -1,5 +1,5 @@
 // What moves in and around the studios, and the faces that people make there.
-import { disc, path, put, rect, text, within } from '../kit.mjs';
+import { disc, path, put, rect, text } from '../kit.mjs';
 import { burst, chance, each, fade, film, glow, icon, out, party, puff, ring, round, turn, twinkle, wave } from '../shine.mjs';
 
 export const density = 1;
@@ -46,8 +46,7 @@ const moving = {
   clock_pr: [12, 64, 64, clock],
   voice_record: [8, 90, 76, async t => await icon('1f3a4', 30, 40, 48) + each(3, i => rect(58 + i * 10, round(38 - 7 - 13 * wave(t + i * 0.3)), 6, round(14 + 26 * wave(t + i * 0.3)), 3, '#7be058', '#1c7031', 1.5))],
   question: [8, 56, 64, t => text(28, round(46 - 6 * wave(t)), '?', 42, { fill: '#ffd24a', edge: '#7a4008', width: 8 })],
-  // a gleam runs over the button that starts the game, or arrows beside one that changes the view
-  light_start: [12, 300, 80, t => within(5, 4, 290, 66, 17, `<g opacity="${round(0.55 * Math.sin(t * Math.PI))}" transform="translate(${round(-70 + 440 * t)},0) skewX(-24)">${rect(0, 0, 46, 80, 0, '#fff') + rect(56, 0, 12, 80, 0, '#fff')}</g>`)],
+  // beside a button that changes the view
   btn_arrow: [8, 76, 36, t => each(3, i => `<g opacity="${round(0.25 + 0.75 * wave(t - i * 0.22))}">${path(`M${12 + i * 20},8 l11,10 l-11,10`, 'none', '#8f4a08', 10) + path(`M${12 + i * 20},8 l11,10 l-11,10`, 'none', '#ffd24a', 5)}</g>`)],
   light_arrow: [24, 100, 60, t => each(4, i => `<g opacity="${round(wave(t - i * 0.18))}">${path(`M${12 + i * 21},12 l16,18 l-16,18`, 'none', '#fff3c4', 7)}</g>`)],
   // how they feel
