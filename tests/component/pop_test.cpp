@@ -240,6 +240,8 @@ TEST_F(Pop, GainsCountUp) {
   EXPECT_EQ(shown("_fame_add_", "bg/num"), "");
   play(0.2);
   EXPECT_EQ(shown("_fame_add_", "bg/num"), "+0");
+  const auto strip = overlay().child("_fame_add_/bg");
+  for (const char* part : {"img", "num"}) EXPECT_EQ(strip->child(part)->position().y, strip->centre().y) << part;
   pop::showFame(1);
   play(1.5);
   EXPECT_EQ(shown("_fame_add_", "bg/num"), "+12");

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <sanitizer/allocator_interface.h>
 
+#include "app/system/upward.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -133,6 +134,13 @@ TEST_F(Moves, MoneyFliesToItsCounter) {
     play(0.7);
     EXPECT_EQ(scene->children().size(), 1u);     // the counter alone
   }
+}
+
+TEST_F(Moves, WhatTheModelHandsOutFlies) {
+  upward::flyReward(1, 100, true, 1);
+  EXPECT_TRUE(scene->find("reward_tx_special"));
+  play(3);
+  EXPECT_TRUE(scene->children().empty());
 }
 
 TEST_F(Moves, ABoxWaitsForATapAndAlwaysArrives) {
