@@ -72,6 +72,17 @@ TEST_F(Hub, CountersFollowTheServer) {
   picture("hub");
 }
 
+TEST_F(Hub, ADotFollowsWhatTheServerSays) {
+  enterHub("ann");
+  const auto dot = [this] { return bool(node("img_mission")->find("RedPoint")); };
+  EXPECT_FALSE(dot());
+  for (const int status : {2, 1}) {
+    server.tell("push MISSION_LIST_CHANGE_NOTIFY list { mission_id: 1 mission_type: 3 status: " + std::to_string(status) + " }");
+    play(0.05);
+    EXPECT_EQ(dot(), status == 2);
+  }
+}
+
 TEST_F(Hub, AHeldCounterShowsTheRightFigureInTheEnd) {
   enterHub("ann");
   const auto money = [this](const std::string& push) {
@@ -172,6 +183,9 @@ TEST_F(Hub, GoToCodesOpenBehindTheirGates) {
 
 TEST_F(Hub, CloudsHideTheWayFromAnotherScene) {
   enterHub("ann");
+  const auto asked = [this](int cmd) { return std::ranges::count(server.heard, cmd, &Server::Request::cmd); };
+  EXPECT_EQ(asked(CLIENT_LOGIN_OK), 1);
+  EXPECT_EQ(server.heard.back().cmd, NOTICE_INFO_LIST);
   stage::enter(stage::make<stage::Scene>());
   app.cur_scene_name = "";
   play(0.1);
@@ -183,7 +197,7 @@ TEST_F(Hub, CloudsHideTheWayFromAnotherScene) {
   play(3);
   EXPECT_FALSE(shows("qiehuan_yun"));
   EXPECT_TRUE(shows("_top_bar_"));
-  EXPECT_EQ(std::ranges::count(server.heard, CLIENT_LOGIN_OK, &Server::Request::cmd), 0);  // once for each login
+  EXPECT_EQ(asked(CLIENT_LOGIN_OK) + asked(NOTICE_INFO_LIST), 0);  // once for each login
 }
 
 TEST_F(Hub, IsFreshAfterTheLinkWasLost) {

@@ -14,6 +14,7 @@
 #include "app/helper/pop.h"
 #include "app/system/profile.h"
 #include "road/walk.h"
+#include "stage/sound.h"
 
 namespace {
 
@@ -80,6 +81,22 @@ TEST_F(LoginRoad, ANewPlayerGetsARoleAndAKnownOneDoesNot) {
   tap("btn_login");
   ASSERT_TRUE(inCompany());
   EXPECT_EQ(asked(CREATE_PLAYER), 0);
+}
+
+TEST_F(LoginRoad, AMistypedAccountIsTypedAgain) {
+  app.profile.setMusicOn(false);
+  stage::sound::stop();
+  signIn("mai");
+  EXPECT_FALSE(stage::sound::playing());
+  app.profile.setMusicOn(true);
+  EXPECT_EQ(read("label_account"), "mai");
+  tap("btn_account");
+  play(1);
+  EXPECT_FALSE(shows("btn_login"));
+  fillIn("ami");
+  tap("btn_login");
+  ASSERT_TRUE(inCompany());
+  EXPECT_EQ(global->player.account(), "ami");
 }
 
 // Each row is told to the server. Within 15 seconds the player reads why, where there is something to say, and the button works again.

@@ -4,7 +4,7 @@
 #include <array>
 #include <cmath>
 
-#include "stage/sound.h"
+#include "app/system/upward.h"
 
 using namespace stage;
 
@@ -138,6 +138,6 @@ bool greet(const Town& town, Point on_map) {
   party->setPosition(figure->joint("head"));
   party->setScale(0.5f);
   figure->add(party);
-  sound::effect("reward_burst", false, float(random(0.9, 1.2)));
+  upward::sound("reward_burst");
   return true;
 }

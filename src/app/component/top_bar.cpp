@@ -40,6 +40,9 @@ std::string grouped(int64_t number) {  // 1,250,000
   return text;
 }
 
+// 12.5M, where there is little room.
+std::string brief(int64_t number) { return number < 1'000'000 ? grouped(number) : fmt::format("{:.4g}M", double(number) / 1e6); }
+
 }  // namespace
 
 TopBar::TopBar(int64_t friend_id) : friend_id_(friend_id) {
@@ -98,8 +101,8 @@ void TopBar::setAllFields() {
 }
 
 void TopBar::setNameFields() { level_->child<Label>("text")->setText(global->player.name()); }
-void TopBar::fansChangeNotify() { level_->child<Label>("medal_num")->setText(grouped(global->player.fans())); }
-void TopBar::fameChangeNotify() { level_->child<Label>("sw_num")->setText(grouped(global->player.fame())); }
+void TopBar::fansChangeNotify() { level_->child<Label>("medal_num")->setText(brief(global->player.fans())); }
+void TopBar::fameChangeNotify() { level_->child<Label>("sw_num")->setText(brief(global->player.fame())); }
 void TopBar::setRank(int rank) { level_->child<Sprite>("icon")->setPicture(fmt::format("#ranking/ranking_{:02}", std::max(1, rank))); }
 
 // ---- What the company owns ----

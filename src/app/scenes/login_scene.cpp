@@ -7,6 +7,7 @@
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/links.h"
+#include "app/helper/music.h"
 #include "app/helper/platform.h"
 #include "app/helper/pop.h"
 #include "app/module/login/backdrop.h"
@@ -18,7 +19,6 @@
 #include "app/system/log.h"
 #include "app/system/native.h"
 #include "stage/edit.h"
-#include "stage/sound.h"
 
 using namespace stage;
 
@@ -38,13 +38,14 @@ class LoginScene final : public GameScene, LoginDesk {
     btn_ok_->onTouch(app.commClickHandler([this] { onBtnAccountOk(); }));
     btn_login_->onTouch(app.commClickHandler([this] { onBtnLogin(); }));
     img_zone_->onTouch(app.tintClickHandler([this] { onBtnZone(); }));
+    btn_account_->onTouch(app.commClickHandler([this] { onBtnAccount(); }));
     input_account_->setText(app.profile.getLastAccount());
     for (const auto& input : {input_account_, input_pass_})
       input->onEvent([this](Edit&, Edit::Event event) {
         if (event == Edit::confirmed) onBtnAccountOk();
       });
     version_->setText(LANG("GAME_VERSION") + app.profile.getUpdateVersion(true));
-    sound::play("login");
+    helper::music::playMusic("login", true);
 
     hearOnTheWayIn(CHECK_HAS_PLAYER, &LoginScene::onRoleCheckResp);
     hearOnTheWayIn(LOGIN_QUEUE_NOTIFY, &LoginScene::onLoginQueueNotify);
@@ -91,7 +92,12 @@ class LoginScene final : public GameScene, LoginDesk {
   void onBtnAccountOk() {
     if (panel_account_->running(leaving)) return;
     if (input_account_->text().empty()) return helper::pop::message(LANG("INPUT_ACCOUNT"));
+    label_account_->setText(input_account_->text());
     panel_account_->run(fadeOut(0.5f).then(hide()).then(call([this] { sdkAccount(input_account_->text()); })).tagged(leaving));
+  }
+  void onBtnAccount() {                          // it isn't his, or he mistyped it
+    showPanel(false);
+    helper::sdk().login(*this);
   }
   void loginWebServer() {
     account_ = original_account_;
@@ -124,6 +130,7 @@ class LoginScene final : public GameScene, LoginDesk {
   }
   void showPanel(bool on) {
     panel_login_->setVisible(on);
+    btn_account_->setVisible(on && !label_account_->text().empty());  // only who has typed one can type another
     backdrop_->makeRoom(on);
   }
   void setZone(const Profile::Zone& zone) {
@@ -288,8 +295,9 @@ class LoginScene final : public GameScene, LoginDesk {
   Ref<Node> panel_account_ = (main_node = app.loadJson(this, "LoginScene"), main_node->child("panel_account")), panel_login_ = main_node->child("panel_login");
   Ref<Edit> input_account_ = panel_account_->child<Edit>("img_bg/input_account"), input_pass_ = panel_account_->child<Edit>("img_bg/input_pass");
   Ref<Button> btn_ok_ = panel_account_->child<Button>("img_bg/btn_ok"), btn_login_ = panel_login_->child<Button>("btn_login"),
-              img_zone_ = panel_login_->child<Button>("img_zone");
-  Ref<Label> version_ = panel_account_->child<Label>("img_bg/version"), label_zone_ = img_zone_->child<Label>("label_zone");
+              img_zone_ = panel_login_->child<Button>("img_zone"), btn_account_ = main_node->child<Button>("btn_account");
+  Ref<Label> version_ = panel_account_->child<Label>("img_bg/version"), label_zone_ = img_zone_->child<Label>("label_zone"),
+             label_account_ = btn_account_->child<Label>("room/label_account");
   Ref<Sprite> img_state_ = img_zone_->child<Sprite>("img_state");
   std::string original_account_, account_;  // as he typed it; as the web service knows him
   std::optional<Profile::Zone> zone_;

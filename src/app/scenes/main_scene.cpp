@@ -25,17 +25,18 @@ using namespace stage;
 
 namespace {
 
-// What a button opens, from which row of "system_unlock" on, and whether the forced tutorial keeps it shut.
+// What a button opens, from which row of "system_unlock" on, whether the forced tutorial keeps it shut, and what the window is told.
 struct Door {
   std::string_view button, module;
   int feature = 0;
   bool free = true;
+  Args (*with)() = [] { return Args(); };
 };
 constexpr Door doors[] = {
     {"img_sign", "app.module.welfare.Welfare"},
     {"img_mission", "app.module.task.Task", 0, false},
     {"img_left", "app.module.main.BtnLayer", 0, false},
-    {"img_event", "app.module.outline.CompanyCutOff"},
+    {"img_event", "app.module.outline.CompanyCutOff", 0, true, [] { return Args{global->player.flag_event_id()}; }},
     {"img_activity", "app.module.calendar.Calendar"},
     {"img_sale", "app.module.studio.SaleLayer", 19},
     {"img_email_open", "app.module.pass.EmailOpen"},
@@ -43,8 +44,8 @@ constexpr Door doors[] = {
     {"img_cdk", "app.module.setting.CDKRewardLayer"},
     {"img_match", "app.module.match.GameMatch", 4},
     {"img_open", "app.module.main.OpenSoon"},
-    {"img_question", "app.module.setting.Question"},
-    {"img_staff", "app.module.staff.StaffList", 0, false},
+    {"img_question", "app.module.setting.Question", 0, true, [] { return Args{global->player.flag_ask_id()}; }},
+    {"img_staff", "app.module.staff.StaffList", 0, false, [] { return Args{false}; }},
     {"img_zhuji", "app.module.develop.DevelopMainLayer", 6},
     {"img_store", "app.module.bag.StoreLayout", 0, false},
     {"img_box", "app.module.box.BoxList", 0, false},
@@ -75,6 +76,11 @@ constexpr Dot dots[] = {{"img_mission", RedTypes::Mission, {-12, -11}},
                         {"img_market", RedTypes::Market, {-8, -8}},
                         {"img_investors", RedTypes::Investor, {-8, -8}},
                         {"panel_more_btn/img_store", RedTypes::Store, {-14, -24}}};
+
+// After these one may come or go at once; whatever else changes them shows within a second.
+constexpr int dots_follow[] = {MISSION_COMPLETE,   MISSION_LIST_CHANGE_NOTIFY, SIGN_IN,    ITEM_ADD_NOTIFY,    ITEM_REMOVE_NOTIFY,        EMPLOYEE_STAR_UP,
+                               EMPLOYEE_LV_UP,     EMPLOYEE_TRAIN,             MAKE_FINISH, MAKE_CHANGE_NOTIFY, ACHIEVEMENT_CHANGE_NOTIFY, ACHIEVEMENT_REWARD_GET,
+                               SALE_START,         SALE_COLLECT,               ENERGY_GET,  COMM_COUNT_NOTIFY_GET, FRIEND_LIST_CHANGE_NOTIFY, EMPLOYEE_DISMISS};
 
 Ref<Node> buttonsOf(Scene& scene) {
   auto made = app.loadJson(&scene, "MainScene");
@@ -109,6 +115,12 @@ void MainScene::onEnter() {
   listen<LOGIN_RESP>([this](const auto&) { refresh(); }, true);
   listen<COMPANY_LIST>([this](const auto&) { refresh(); }, true);
   listen<EMPLOYEE_LIST>([this](const auto&) { refresh(); }, true);
+  for (const int cmd : dots_follow) listenTo(cmd, [this](int, std::string_view, int error) { if (!error) checkRed(); });
+  // Who has won a part of the market since he last asked; or, with no news, the market itself.
+  listen<RANK_COMPANY_NOTIFYS>([](const auto& news) {
+    if (news.list_size()) openModule("app.module.rank.MarkOverLayer", {news.list(0)});
+    else openModule("app.module.rank.MarketRankLayer");
+  });
   upward::mapIgnoresTaps = [map = Weak<MapView>(main_city->scroll_parent)] {
     if (const auto view = map.lock()) view->setSwallTouch();
   };
@@ -124,8 +136,6 @@ void MainScene::onEnter() {
       scene->main_layout.move_effect(path.starts_with("panel_more_btn/") && !scene->main_layout.drawerOpen() ? "img_more" : path);
   };
 }
-
-void MainScene::onExit() { top_bar->remove(); }
 
 void MainScene::onEntered() {
   checkRed();
@@ -164,12 +174,11 @@ void MainScene::press(std::string_view button) {
   if (button == "img_market") {
     if (!helper::logic::levelOpens(20)) return;
     if (global->player.rank_id() < 3) return upward::toast(LANG("MARKET_NOT_OPEN"));
-    openModule("app.module.rank.MarketRankLayer");
-    return;
+    return app.net.send<RANK_COMPANY_NOTIFYS>();
   }
   const auto door = std::ranges::find(doors, button, &Door::button);
   if (door == std::end(doors) || (!door->free && !upward::isForceOver())) return;
-  if (!door->feature || helper::logic::levelOpens(door->feature)) openModule(door->module);
+  if (!door->feature || helper::logic::levelOpens(door->feature)) openModule(door->module, door->with());
 }
 
 // To the one who needs something.

@@ -34,7 +34,6 @@ class MainScene final : public GameScene, public helper::links::Hub {
 
  private:
   void onEnter() override;
-  void onExit() override;
   void onEntered() override;
   void landScapeLayoutRevise() override { main_layout.baseLayout(); }
   void portraitLayoutRevise() override { main_layout.baseLayout(); }

@@ -99,7 +99,7 @@ MainCityNew::MainCityNew() {
   enliven(*scroll_child);
   scroll_parent->setLimits({.least = 0, .most = 3});
   scroll_parent->scaleByPoint({}, 0.5f);
-  scroll_parent->scrollToCenter({1980, 920}, 0);
+  scroll_parent->scrollToCenter({view().lying() ? 1980.f : 2240.f, 920}, 0);  // the first studio, clear of the buttons
 }
 
 void MainCityNew::revise() {
