@@ -95,7 +95,7 @@ class LoginScene final : public GameScene, LoginDesk {
     label_account_->setText(input_account_->text());
     panel_account_->run(fadeOut(0.5f).then(hide()).then(call([this] { sdkAccount(input_account_->text()); })).tagged(leaving));
   }
-  void onBtnAccount() {                          // it isn't his, or he mistyped it
+  void onBtnAccount() {  // it isn't his, or he mistyped it
     showPanel(false);
     helper::sdk().login(*this);
   }

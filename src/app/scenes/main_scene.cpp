@@ -78,9 +78,24 @@ constexpr Dot dots[] = {{"img_mission", RedTypes::Mission, {-12, -11}},
                         {"panel_more_btn/img_store", RedTypes::Store, {-14, -24}}};
 
 // After these one may come or go at once; whatever else changes them shows within a second.
-constexpr int dots_follow[] = {MISSION_COMPLETE,   MISSION_LIST_CHANGE_NOTIFY, SIGN_IN,    ITEM_ADD_NOTIFY,    ITEM_REMOVE_NOTIFY,        EMPLOYEE_STAR_UP,
-                               EMPLOYEE_LV_UP,     EMPLOYEE_TRAIN,             MAKE_FINISH, MAKE_CHANGE_NOTIFY, ACHIEVEMENT_CHANGE_NOTIFY, ACHIEVEMENT_REWARD_GET,
-                               SALE_START,         SALE_COLLECT,               ENERGY_GET,  COMM_COUNT_NOTIFY_GET, FRIEND_LIST_CHANGE_NOTIFY, EMPLOYEE_DISMISS};
+constexpr int dots_follow[] = {MISSION_COMPLETE,
+                               MISSION_LIST_CHANGE_NOTIFY,
+                               SIGN_IN,
+                               ITEM_ADD_NOTIFY,
+                               ITEM_REMOVE_NOTIFY,
+                               EMPLOYEE_STAR_UP,
+                               EMPLOYEE_LV_UP,
+                               EMPLOYEE_TRAIN,
+                               MAKE_FINISH,
+                               MAKE_CHANGE_NOTIFY,
+                               ACHIEVEMENT_CHANGE_NOTIFY,
+                               ACHIEVEMENT_REWARD_GET,
+                               SALE_START,
+                               SALE_COLLECT,
+                               ENERGY_GET,
+                               COMM_COUNT_NOTIFY_GET,
+                               FRIEND_LIST_CHANGE_NOTIFY,
+                               EMPLOYEE_DISMISS};
 
 Ref<Node> buttonsOf(Scene& scene) {
   auto made = app.loadJson(&scene, "MainScene");
@@ -115,11 +130,16 @@ void MainScene::onEnter() {
   listen<LOGIN_RESP>([this](const auto&) { refresh(); }, true);
   listen<COMPANY_LIST>([this](const auto&) { refresh(); }, true);
   listen<EMPLOYEE_LIST>([this](const auto&) { refresh(); }, true);
-  for (const int cmd : dots_follow) listenTo(cmd, [this](int, std::string_view, int error) { if (!error) checkRed(); });
+  for (const int cmd : dots_follow)
+    listenTo(cmd, [this](int, std::string_view, int error) {
+      if (!error) checkRed();
+    });
   // Who has won a part of the market since he last asked; or, with no news, the market itself.
   listen<RANK_COMPANY_NOTIFYS>([](const auto& news) {
-    if (news.list_size()) openModule("app.module.rank.MarkOverLayer", {news.list(0)});
-    else openModule("app.module.rank.MarketRankLayer");
+    if (news.list_size())
+      openModule("app.module.rank.MarkOverLayer", {news.list(0)});
+    else
+      openModule("app.module.rank.MarketRankLayer");
   });
   upward::mapIgnoresTaps = [map = Weak<MapView>(main_city->scroll_parent)] {
     if (const auto view = map.lock()) view->setSwallTouch();
