@@ -31,6 +31,7 @@ class Hub : public Walk {
     app.net.is_running = false;
     app.net.disconnect();
     app.net.reset();
+    helper::pop::clear();
     stage::enter(stage::make<stage::Scene>());
     stage::step(0.1);
     stage::fit(960, 640);
@@ -129,9 +130,12 @@ TEST_F(Hub, TheMapIsDraggedAndKeepsItsMiddleInATurn) {
   EXPECT_EQ(toastOf([&] { stage::touch(stage::Touch::ended, 0, {420, 360}); }), "");  // slow, and no tap
   map().scrollToCenter({3200, 1750}, 0);
   const Point before = middle();
+  const auto news = std::ranges::find(csv::company_random_event, 1, &csv::CompanyRandomEvent::mission_type);
+  hub().btnStateChange(news->id, 0);
   stage::fit(640, 960);
   play(0.1);
   EXPECT_LT(distance(middle(), before), 2);
+  EXPECT_TRUE(shows("img_event"));
   tap("img_left");  // a button of the standing view alone
   picture("hub_turned");
   stage::fit(960, 640);

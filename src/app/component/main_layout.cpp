@@ -52,10 +52,9 @@ MainLayout::MainLayout(Node& buttons, std::function<void(std::string_view)> pres
 
 void MainLayout::baseLayout(bool first) {
   open_ = false;
-  for (const auto name : drawer) {
-    Node& button = *main_node.child("panel_more_btn")->child(name);
-    bind(button);
-  }
+  for (const auto name : drawer) bind(*main_node.child("panel_more_btn")->child(name));
+  for (const auto name : appear_later)
+    if (first) main_node.child(name)->setVisible(false);
   const bool lying = view().lying();
   const Group groups[] = {
       {true, false, false, 10, 10, 0, {"img_zone"}, 0.1f},
@@ -99,7 +98,6 @@ void MainLayout::place(const Group& group, bool first) {
     button.setPosition(home);
     button.setOpacity(255);
     if (!bind(button)) continue;
-    if (std::ranges::count(appear_later, name)) button.setVisible(false);
     if (name == "img_task" || name == "img_email_open") button.every(2, [&button] { helper::action::shakeNode(button, 8); });
     if (!first) continue;
     const Point away = group.across ? Point{0, 200} : Point{group.left ? -200.f : 200.f, 0};

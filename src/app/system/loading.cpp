@@ -33,7 +33,7 @@ void CppSceneToggle() {
   for (int n = 1; n <= 100; ++n)
     if (lang::has("LOADING_TIPS" + std::to_string(n))) tips.push_back(n);
   if (!tips.empty()) {
-    auto tip = upward::richText("<rb>Tip: " + LANG("LOADING_TIPS", tips[size_t(random(0, int(tips.size()) - 1))]), 22, {}, COLOR_WHITE);
+    auto tip = upward::richText("<j>Tip: <w>" + LANG("LOADING_TIPS", tips[size_t(random(0, int(tips.size()) - 1))]), 22, {}, COLOR_WHITE);
     tip->setPosition(all->centre().x - (view().lying() ? 130 : 0), view().lying() ? 49 : 70);
     all->add(tip);
   }
