@@ -9,6 +9,7 @@
 #include <cstdlib>
 #include <cstring>
 
+#include "app/config/lang.h"
 #include "server/server.h"
 #include "stage/files.h"
 #include "stage/loop.h"
@@ -20,24 +21,28 @@ constexpr const char* help = R"(build/server [options]      the game server, its
   --folder FOLDER   where accounts are kept (default: .state)
   --speed N         divides the length of everything that players wait for
   --web PORT        of the web service; any free one if it is taken (default: 8600)
+  --lang en         the language of the names that it makes up
   --console PORT    of the console; standard input is one, too: help lists what it knows
 )";
 }  // namespace
 
 int main(int argc, char** argv) {
   Server::Options options{.folder = ".state", .web = 8600};
+  std::string_view language;
   for (int i = 1; i < argc; i += 2) {
     const std::string_view name = argv[i];
     const char* value = i + 1 < argc ? argv[i + 1] : nullptr;
     if (name == "--folder" && value) options.folder = value;
     else if (name == "--speed" && value && std::atof(value) > 0) options.speed = std::atof(value);
     else if (name == "--web" && value) options.web = std::atoi(value);
+    else if (name == "--lang" && value) language = value;
     else if (name == "--console" && value) options.console = std::atoi(value);
     else return std::fputs(help, name == "--help" ? stdout : stderr), name == "--help" ? 0 : 2;
   }
   std::signal(SIGINT, [](int) { ended = 1; });
   std::signal(SIGTERM, [](int) { ended = 1; });
   stage::addPath("res");
+  lang::load(language);
   try {
     Server server(options);
     std::puts(server.url().c_str());
