@@ -76,7 +76,7 @@ struct Measure {
   }
   // What a frame hands over, drawn again without any of our work. All of it shares one texture, so it is one array.
   std::function<void()> ready() {
-    Canvas& canvas = window.canvas();
+    Canvas canvas(renderer, 20000);
     const Texture& texture = *white().sheet;
     canvas.begin(view().size, view().scale);
     const SDL_Vertex* first = canvas.quads(texture, 0);
@@ -144,15 +144,13 @@ int main(int argc, char** argv) {
   row("3,000 moving sprites outside the view: against inside", against(at(5000), at(0)), 0.4, "times");
 
   measure.begin();
-  sprites(*measure.scene, 8000, {}, false);
+  sprites(*measure.scene, 10000, {}, false);
   const auto rest = [&] {
     step(1 / 60.);
     measure.draw();
   };
   rest();
-  row("8,000 resting sprites: against their ready array", against(rest, measure.ready()), 1.5, "times");
-  sprites(*measure.scene, 2000, {}, false);
-  rest();
+  row("10,000 resting sprites: against their ready array", against(rest, measure.ready()), 1.5, "times");
   const size_t before = allocations;
   for (int i = 0; i < 100; ++i) rest();
   row("what a resting frame allocates", double(allocations - before) / 100, 0, "");

@@ -40,54 +40,54 @@ Steps copies(const Steps& steps) {
   return made;
 }
 
-// Lasts some seconds. `at` hears how far it is, eased, from 0 to 1.
+// Lasts some seconds. `at` of its kind hears how far it is, eased, from 0 to 1.
+template <class Kind>
 class Timed : public Step {
  public:
   explicit Timed(float seconds) : seconds_(std::max(0.f, seconds)) {}
+  std::unique_ptr<Step> clone() const override { return std::make_unique<Kind>(kind()); }
   void start(Node& node) override {
     passed_ = 0;
-    begin(node);
+    kind().begin(node);
   }
   float run(Node& node, float seconds) override {
     passed_ += seconds;
     const bool over = passed_ >= seconds_ - 1e-5f;  // ten tenths make a whole
     const float part = over ? 1 : passed_ / seconds_;
-    at(node, ease_.kind == Ease::linear ? part : ease_(part));
+    kind().at(node, ease_.kind == Ease::linear ? part : ease_(part));
     return over ? std::max(0.f, passed_ - seconds_) : -1;
   }
   void ease(Ease ease) override { ease_ = ease; }
-
- protected:
-  virtual void begin(Node&) {}
-  virtual void at(Node&, float) {}
+  void begin(Node&) {}
+  void at(Node&, float) {}
 
  private:
+  Kind& kind() { return static_cast<Kind&>(*this); }
+  const Kind& kind() const { return static_cast<const Kind&>(*this); }
   float seconds_, passed_ = 0;
   Ease ease_;
 };
 
-class Wait final : public Timed {
+class Wait final : public Timed<Wait> {
  public:
   using Timed::Timed;
-  std::unique_ptr<Step> clone() const override { return std::make_unique<Wait>(*this); }
 };
 
 // From what the node has now to an end, or by a way: the differences are added, so two at once add up.
 template <class V, V (*Read)(Node&), void (*Write)(Node&, V)>
-class Change final : public Timed {
+class Change final : public Timed<Change<V, Read, Write>> {
  public:
-  Change(V value, bool by, float seconds) : Timed(seconds), value_(value), by_(by) {}
-  std::unique_ptr<Step> clone() const override { return std::make_unique<Change>(*this); }
-
- private:
-  void begin(Node& node) override {
+  Change(V value, bool by, float seconds) : Change::Timed(seconds), value_(value), by_(by) {}
+  void begin(Node& node) {
     from_ = done_ = by_ ? V{} : Read(node);
   }
-  void at(Node& node, float part) override {
+  void at(Node& node, float part) {
     const V next = part == 1 ? value_ : from_ + (value_ - from_) * part;
     Write(node, Read(node) + (next - done_));
     done_ = next;
   }
+
+ private:
   V value_, from_{}, done_{};
   bool by_;
 };
@@ -101,88 +101,82 @@ using Move = Change<Point, place, setPlace>;
 using Scale = Change<Point, scale, setScale>;
 using Turn = Change<float, turn, setTurn>;
 
-class Fade final : public Timed {
+class Fade final : public Timed<Fade> {
  public:
   Fade(float to, float seconds) : Timed(seconds), to_(to) {}
-  std::unique_ptr<Step> clone() const override { return std::make_unique<Fade>(*this); }
+  void begin(Node& node) { from_ = node.opacity(); }
+  void at(Node& node, float part) { node.setOpacity(from_ + (to_ - from_) * part); }
 
  private:
-  void begin(Node& node) override { from_ = node.opacity(); }
-  void at(Node& node, float part) override { node.setOpacity(from_ + (to_ - from_) * part); }
   float to_, from_ = 0;
 };
 
-class Tint final : public Timed {
+class Tint final : public Timed<Tint> {
  public:
   Tint(Color to, float seconds) : Timed(seconds), to_(to) {}
-  std::unique_ptr<Step> clone() const override { return std::make_unique<Tint>(*this); }
-
- private:
-  void begin(Node& node) override { from_ = node.color(); }
-  void at(Node& node, float part) override {
+  void begin(Node& node) { from_ = node.color(); }
+  void at(Node& node, float part) {
     const auto mix = [=](uint8_t a, uint8_t b) { return uint8_t(std::clamp(a + (b - a) * part + 0.5f, 0.f, 255.f)); };
     node.setColor({mix(from_.r, to_.r), mix(from_.g, to_.g), mix(from_.b, to_.b), mix(from_.a, to_.a)});
   }
+
+ private:
   Color to_, from_;
 };
 
-class Number final : public Timed {
+class Number final : public Timed<Number> {
  public:
   using Read = std::function<float(Node&)>;
   using Write = std::function<void(Node&, float)>;
   Number(float to, float seconds, Read read, Write write) : Timed(seconds), to_(to), read_(std::move(read)), write_(std::move(write)) {}
-  std::unique_ptr<Step> clone() const override { return std::make_unique<Number>(*this); }
-
- private:
-  void begin(Node& node) override {
+  void begin(Node& node) {
     guarded("number", [&] { from_ = read_(node); });
   }
-  void at(Node& node, float part) override { guarded("number", write_, node, part == 1 ? to_ : from_ + (to_ - from_) * part); }
+  void at(Node& node, float part) { guarded("number", write_, node, part == 1 ? to_ : from_ + (to_ - from_) * part); }
+
+ private:
   float to_, from_ = 0;
   Read read_;
   Write write_;
 };
 
-class Grow final : public Timed {
+class Grow final : public Timed<Grow> {
  public:
   Grow(float factor, float seconds) : Timed(seconds), factor_(factor) {}
-  std::unique_ptr<Step> clone() const override { return std::make_unique<Grow>(*this); }
+  void begin(Node& node) { from_ = node.scale(); }
+  void at(Node& node, float part) { node.setScale(from_ * (1 + (factor_ - 1) * part)); }
 
  private:
-  void begin(Node& node) override { from_ = node.scale(); }
-  void at(Node& node, float part) override { node.setScale(from_ * (1 + (factor_ - 1) * part)); }
   float factor_;
   Point from_;
 };
 
 // A way through space; as with moves, only differences are added.
-class Way final : public Timed {
+class Way final : public Timed<Way> {
  public:
   using Where = std::function<Point(float part)>;
   Way(Where where, float seconds, bool absolute) : Timed(seconds), where_(std::move(where)), absolute_(absolute) {}
-  std::unique_ptr<Step> clone() const override { return std::make_unique<Way>(*this); }
-
- private:
-  void begin(Node& node) override { start_ = done_ = absolute_ ? node.position() : Point{}; }
-  void at(Node& node, float part) override {
+  void begin(Node& node) { start_ = done_ = absolute_ ? node.position() : Point{}; }
+  void at(Node& node, float part) {
     // An absolute way is drawn for a start at 0, 0 of its first point: the start is blended in, so there is no jump.
     const Point next = absolute_ ? where_(part) + start_ * ((1 - part) * (1 - part) * (1 - part)) : where_(part);
     node.setPosition(node.position() + (next - done_));
     done_ = next;
   }
+
+ private:
   Where where_;
   Point start_, done_;
   bool absolute_;
 };
 
-class Tween final : public Timed {
+class Tween final : public Timed<Tween> {
  public:
   using Call = std::function<void(Node&, float)>;
   Tween(Call call, float seconds) : Timed(seconds), call_(std::make_shared<Call>(std::move(call))) {}
-  std::unique_ptr<Step> clone() const override { return std::make_unique<Tween>(*this); }
+  void at(Node& node, float part) { guarded("tween", *call_, node, part); }
 
  private:
-  void at(Node& node, float part) override { guarded("tween", *call_, node, part); }
   std::shared_ptr<Call> call_;
 };
 
@@ -201,30 +195,52 @@ class Do final : public Step {
   std::shared_ptr<Call> call_;
 };
 
+// One after the other, for some rounds; below 0: for ever.
 class Sequence final : public Step {
  public:
-  explicit Sequence(Steps steps) : steps_(std::move(steps)) {}
+  explicit Sequence(Steps steps, int rounds = 1) : steps_(std::move(steps)), rounds_(rounds) {}
+  int rounds() const { return rounds_; }
+  void repeat(int rounds) { rounds_ = rounds; }
   void append(std::unique_ptr<Step> step) { steps_.push_back(std::move(step)); }
   void start(Node& node) override {
-    now_ = 0;
-    steps_[0]->start(node);
+    left_ = rounds_;
+    if (left_ != 0) begin(node, 0);
   }
   float run(Node& node, float seconds) override {
-    for (;;) {
-      seconds = steps_[now_]->run(node, seconds);
-      if (seconds < 0) return -1;
-      if (++now_ == steps_.size()) return seconds;
-      steps_[now_]->start(node);
-    }
+    if (left_ == 0) return seconds;
+    const float rest = now_->run(node, seconds);
+    return rest < 0 ? -1 : goOn(node, rest, seconds);
   }
   void ease(Ease ease) override {
     for (auto& step : steps_) step->ease(ease);
   }
-  std::unique_ptr<Step> clone() const override { return std::make_unique<Sequence>(copies(steps_)); }
+  std::unique_ptr<Step> clone() const override { return std::make_unique<Sequence>(copies(steps_), rounds_); }
 
  private:
+  void begin(Node& node, size_t step) {
+    place_ = step;
+    now_ = steps_[step].get();
+    now_->start(node);
+  }
+  // With what the last step left over. `round` is what there was of this frame as the round began, or went on.
+  float goOn(Node& node, float rest, float round) {
+    while (rest >= 0) {
+      if (place_ + 1 < steps_.size()) {
+        begin(node, place_ + 1);
+      } else {
+        if (left_ > 0 && --left_ == 0) return rest;
+        begin(node, 0);
+        if (left_ < 0 && rest >= round) return -1;
+        round = rest;
+      }
+      rest = now_->run(node, rest);
+    }
+    return -1;
+  }
   Steps steps_;
-  size_t now_ = 0;
+  Step* now_ = nullptr;
+  size_t place_ = 0;
+  int rounds_, left_ = 0;
 };
 
 class Together final : public Step {
@@ -260,47 +276,22 @@ class Together final : public Step {
   std::vector<char> over_;
 };
 
-class Rounds final : public Step {
- public:
-  Rounds(std::unique_ptr<Step> step, int rounds) : step_(std::move(step)), rounds_(rounds) {}
-  void start(Node& node) override {
-    left_ = rounds_;
-    if (left_ != 0) step_->start(node);
-  }
-  float run(Node& node, float seconds) override {
-    while (left_ != 0) {
-      const float rest = step_->run(node, seconds);
-      if (rest < 0) return -1;
-      if (left_ > 0 && --left_ == 0) return rest;
-      step_->start(node);
-      if (left_ < 0 && rest >= seconds) return -1;
-      seconds = rest;
-    }
-    return seconds;
-  }
-  void ease(Ease ease) override { step_->ease(ease); }
-  std::unique_ptr<Step> clone() const override { return std::make_unique<Rounds>(step_->clone(), rounds_); }
-
- private:
-  std::unique_ptr<Step> step_;
-  int rounds_, left_ = 0;
-};
-
 template <class T, class... A>
 Action action(A&&... args) {
   return Action(std::make_unique<T>(std::forward<A>(args)...));
 }
 
-template <class Group>
-std::unique_ptr<Step> join(std::unique_ptr<Step> first, std::unique_ptr<Step> next) {
-  if (auto* group = dynamic_cast<Group*>(first.get())) {
-    group->append(std::move(next));
-    return first;
-  }
-  Steps steps;
-  steps.push_back(std::move(first));
-  steps.push_back(std::move(next));
-  return std::make_unique<Group>(std::move(steps));
+Steps one(std::unique_ptr<Step> step) {
+  Steps made;
+  made.push_back(std::move(step));
+  return made;
+}
+
+// The step as a sequence that may still grow, or be repeated.
+Sequence& sequence(std::unique_ptr<Step>& step) {
+  const auto* there = dynamic_cast<Sequence*>(step.get());
+  if (!there || there->rounds() != 1) step = std::make_unique<Sequence>(one(std::move(step)));
+  return static_cast<Sequence&>(*step);
 }
 
 Point cubic(Point a, Point b, Point c, float t) {
@@ -311,19 +302,20 @@ Point cubic(Point a, Point b, Point c, float t) {
 }  // namespace
 
 Action Action::then(Action next) && {
-  step_ = join<Sequence>(std::move(step_), std::move(next.step_));
+  sequence(step_).append(std::move(next.step_));
   return std::move(*this);
 }
 Action Action::with(Action other) && {
-  step_ = join<Together>(std::move(step_), std::move(other.step_));
+  if (!dynamic_cast<Together*>(step_.get())) step_ = std::make_unique<Together>(one(std::move(step_)));
+  static_cast<Together&>(*step_).append(std::move(other.step_));
   return std::move(*this);
 }
 Action Action::times(int rounds) && {
-  step_ = std::make_unique<Rounds>(std::move(step_), std::max(0, rounds));
+  sequence(step_).repeat(std::max(0, rounds));
   return std::move(*this);
 }
 Action Action::forever() && {
-  step_ = std::make_unique<Rounds>(std::move(step_), -1);
+  sequence(step_).repeat(-1);
   return std::move(*this);
 }
 Action Action::ease(Ease ease) && {
@@ -367,18 +359,17 @@ Action removeSelf() { return action<Do>([](Node& node) { node.remove(); }); }
 // ---- Whose turn it is ----
 
 struct Node::Running {
-  int id, tag;
-  bool timer, fresh;
+  Node* node;                      // null: it is over, and its place is swept after the round
   std::unique_ptr<Step> step;
-};
-struct Node::Actions {
-  std::vector<Running> list;
+  int id, tag;
+  bool timer, fresh = true;
 };
 
-namespace {
-std::vector<Node*> busy;  // nodes with actions; an emptied place is swept after the round
-int last_run = 0;
-}  // namespace
+// Of all nodes, side by side: a round reads them in one go. The list stays to the end, as some nodes do.
+std::vector<Node::Running>& Node::all() {
+  static auto& list = *new std::vector<Running>();
+  return list;
+}
 
 Node::Node() = default;
 
@@ -387,21 +378,26 @@ Node::~Node() {
     child->parent_ = nullptr;
     if (on_stage_) guarded("exit", [&] { child->setOnStage(false); });
   }
-  if (actions_) std::replace(busy.begin(), busy.end(), this, static_cast<Node*>(nullptr));
+  end([](const Running&) { return true; });
 }
 
 int Node::start(std::unique_ptr<Step> step, int tag, bool timer) {
-  if (!actions_) {
-    actions_ = std::make_unique<Actions>();
-    busy.push_back(this);
-  }
-  actions_->list.push_back({++last_run, tag, timer, true, std::move(step)});
-  return last_run;
+  static int last = 0;
+  all().push_back({this, std::move(step), ++last, tag, timer});
+  ++actions_;
+  return last;
 }
 
+// What an action holds may end others, or begin some, as it goes.
 template <class Test>
 void Node::end(Test test) {
-  if (actions_) std::erase_if(actions_->list, test);
+  auto& list = all();
+  for (size_t i = 0; actions_ > 0 && i < list.size(); ++i) {
+    if (list[i].node != this || !test(list[i])) continue;
+    --actions_;
+    list[i].node = nullptr;
+    const auto gone = std::move(list[i].step);
+  }
 }
 
 void Node::endAll() {
@@ -413,7 +409,7 @@ void Node::stop() { end([](const Running& r) { return !r.timer; }); }
 void Node::stop(int tag) { end([=](const Running& r) { return !r.timer && r.tag == tag; }); }
 void Node::stopExcept(int tag) { end([=](const Running& r) { return !r.timer && r.tag != tag; }); }
 bool Node::running(int tag) const {
-  return actions_ && std::any_of(actions_->list.begin(), actions_->list.end(), [=](const Running& r) { return !r.timer && r.tag == tag; });
+  return actions_ > 0 && std::any_of(all().begin(), all().end(), [=, this](const Running& r) { return r.node == this && !r.timer && r.tag == tag; });
 }
 int Node::after(float seconds, Callback callback) { return start(wait(seconds).then(stage::call(std::move(callback))).step_, 0, true); }
 int Node::every(float seconds, Callback callback) {
@@ -423,36 +419,19 @@ void Node::unschedule(int timer) { end([=](const Running& r) { return r.timer &&
 
 // A step may end any action, this one too, or the node: it is taken out while it runs, and put back if it is still wanted.
 void stepActions(float seconds) {
-  for (size_t n = 0, count = busy.size(); n < count; ++n) {
-    if (!busy[n] || !busy[n]->on_stage_) continue;
-    const Ref<Node> node(busy[n]);
-    const int newest = last_run;
-    for (size_t i = 0; i < node->actions_->list.size();) {
-      auto& running = node->actions_->list[i];
-      if (running.id > newest) break;
-      const int id = running.id;
-      auto step = std::move(running.step);
-      if (std::exchange(running.fresh, false)) step->start(*node);
-      const bool over = step->run(*node, seconds) >= 0;
-      auto& list = node->actions_->list;
-      const auto place = i < list.size() && list[i].id == id ? list.begin() + ptrdiff_t(i)
-                                                               : std::find_if(list.begin(), list.end(), [=](const auto& r) { return r.id == id; });
-      if (place == list.end()) {
-        i = size_t(std::find_if(list.begin(), list.end(), [=](const auto& r) { return r.id > id; }) - list.begin());
-      } else if (over) {
-        i = size_t(list.erase(place) - list.begin());
-      } else {
-        place->step = std::move(step);
-        i = size_t(place - list.begin()) + 1;
-      }
-      if (!node->on_stage_) break;
-    }
-    if (node->actions_->list.empty() && busy[n]) {
-      node->actions_.reset();
-      busy[n] = nullptr;
-    }
+  auto& list = Node::all();
+  for (size_t i = 0, count = list.size(); i < count; ++i) {
+    auto& running = list[i];
+    if (!running.node || !running.node->on_stage_) continue;
+    const Ref<Node> node(running.node);
+    auto step = std::move(running.step);
+    if (std::exchange(running.fresh, false)) step->start(*node);
+    const bool ended = step->run(*node, seconds) >= 0;
+    if (!list[i].node) continue;
+    if (ended) --node->actions_, list[i].node = nullptr;
+    else list[i].step = std::move(step);
   }
-  std::erase(busy, nullptr);
+  std::erase_if(list, [](const auto& running) { return !running.node; });
 }
 
 }  // namespace stage

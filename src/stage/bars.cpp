@@ -18,7 +18,7 @@ void Bar::draw(Canvas& canvas) {
   if (ground_) canvas.nine(ground_, world(), size(), shade());
   if (!fill_ || percent_ <= 0) return;
   const Size room{size().w - 2 * inset_, size().h - 2 * inset_};
-  const Matrix place = world() * Matrix{1, 0, 0, 1, inset_, inset_};
+  const Matrix place = world() * Matrix{.origin = {inset_, inset_}};
   if (fill_.cap > 0) return canvas.nine(fill_, place, {std::min(room.w, std::max(room.h, room.w * percent_ / 100)), room.h}, shade());
   const float part = percent_ / 100;
   canvas.quad(*fill_.sheet, place, {0, 0, room.w * part, room.h}, {fill_.uv.x, fill_.uv.y, fill_.uv.w * part, fill_.uv.h}, shade());

@@ -2,16 +2,16 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 #include <utility>
 
 namespace stage {
 
 namespace {
-constexpr size_t most = 8192;  // quads in one call
 constexpr float square = 16;   // pixels; two quads in one square count as touching
 }
 
-Canvas::Canvas(SDL_Renderer* renderer) : renderer_(renderer), vertices_(most * 4), indices_(most * 6) {
+Canvas::Canvas(SDL_Renderer* renderer, size_t heap) : renderer_(renderer), heap_(heap), vertices_(heap * 4), indices_(heap * 6) {
   constexpr int corners[] = {0, 1, 2, 2, 3, 0};
   for (size_t i = 0; i < indices_.size(); ++i) indices_[i] = int(i / 6 * 4) + corners[i % 6];
 }
@@ -32,8 +32,8 @@ void Canvas::end() {
 }
 
 void Canvas::flush() {
-  if (used_) hand(*texture_, vertices_.data(), std::exchange(used_, 0));
-  for (size_t i = 0; i < layers_used_; ++i) {
+  if (used_) hand(*texture_, vertices_.data(), std::exchange(used_, 0)), ++counting_;
+  for (size_t i = 0; i < layers_used_; ++i, ++counting_) {
     hand(*layers_[i].texture, layers_[i].vertices.data(), layers_[i].vertices.size() / 4);
     layers_[i].vertices.clear();
   }
@@ -41,8 +41,8 @@ void Canvas::flush() {
 }
 
 void Canvas::hand(const Texture& texture, const SDL_Vertex* vertices, size_t quads) {
-  for (size_t from = 0; from < quads; from += most, ++counting_) {
-    const int count = int(std::min(most, quads - from));
+  for (size_t from = 0; from < quads; from += heap_) {
+    const int count = int(std::min(heap_, quads - from));
     SDL_RenderGeometry(renderer_, texture.handle, vertices + from * 4, count * 4, indices_.data(), count * 6);
   }
 }
@@ -76,12 +76,12 @@ std::vector<SDL_Vertex>& Canvas::layerFor(const Texture& texture, const SDL_Vert
 }
 
 SDL_Vertex* Canvas::quads(const Texture& texture, int count) {
-  if (layers_used_) flush();
-  if (texture_ != &texture || used_ + size_t(count) > most) {
+  if (layers_used_ || texture_ != &texture) {
     flush();
     texture_ = &texture;
   }
-  SDL_Vertex* place = &vertices_[used_ * 4];
+  if (used_ + size_t(count) > heap_) hand(texture, vertices_.data(), std::exchange(used_, 0));
+  SDL_Vertex* place = vertices_.data() + used_ * 4;
   used_ += size_t(count);
   return place;
 }
@@ -92,17 +92,23 @@ void Canvas::triangles(const Texture& texture, const SDL_Vertex* vertices, int c
   ++counting_;
 }
 
-void Canvas::quad(const Texture& texture, const Matrix& m, const Rect& box, const Rect& uv, const Shade& shade) {
+void Canvas::quad(const Texture& texture, const Matrix& m, Rect box, Rect uv, const Shade& shade) {
+  if (shade != shade_) shade_ = shade, color_ = blend(shade);
+  const SDL_Color color = color_;
   SDL_Vertex own[4];
   SDL_Vertex* v = regrouping_ ? own : quads(texture, 1);
-  const SDL_FPoint p = pixel(m({box.x, box.y}));
-  const float ux = m.a * box.w * scale_, uy = -m.b * box.w * scale_, vx = m.c * box.h * scale_, vy = -m.d * box.h * scale_;
-  const SDL_Color color = blend(shade);
-  const float l = uv.x, t = uv.y, r = uv.x + uv.w, b = uv.y + uv.h;
-  v[0] = {{p.x, p.y}, color, {l, b}};
-  v[1] = {{p.x + ux, p.y + uy}, color, {r, b}};
-  v[2] = {{p.x + ux + vx, p.y + uy + vy}, color, {r, t}};
-  v[3] = {{p.x + vx, p.y + vy}, color, {l, t}};
+  const Pair pixels{scale_, -scale_}, across = m.x * pixels * box.w, up = m.y * pixels * box.h;
+  const Pair low = m.at(box.x, box.y) * pixels + Pair{0, height_ * scale_};
+  const float right = uv.x + uv.w, bottom = uv.y + uv.h;
+  const auto set = [=](SDL_Vertex& v, Pair at, Pair uv) {
+    std::memcpy(&v.position, &at, sizeof at);
+    v.color = color;
+    std::memcpy(&v.tex_coord, &uv, sizeof uv);
+  };
+  set(v[0], low, Pair{uv.x, bottom});
+  set(v[1], low + across, Pair{right, bottom});
+  set(v[2], low + across + up, Pair{right, uv.y});
+  set(v[3], low + up, Pair{uv.x, uv.y});
   if (!regrouping_) return;
   auto& layer = layerFor(texture, own);
   layer.insert(layer.end(), own, own + 4);

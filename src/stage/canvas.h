@@ -35,7 +35,8 @@ struct Frame {
 
 class Canvas {
  public:
-  explicit Canvas(SDL_Renderer* renderer);
+  // Quads are handed over in small heaps, which stay in the processor's cache; the renderer joins them to one call.
+  explicit Canvas(SDL_Renderer* renderer, size_t heap = 256);
 
   void begin(Size view, float scale);                    // points to see, pixels in a point
   void end();
@@ -50,8 +51,8 @@ class Canvas {
   void triangles(const Texture& texture, const SDL_Vertex* vertices, int count);
 
   // One quad: `box` in own points of the matrix, `uv` as in Frame.
-  void quad(const Texture& texture, const Matrix& world, const Rect& box, const Rect& uv, const Shade& shade);
-  void picture(const Frame& frame, const Matrix& world, const Rect& box, const Shade& shade) { quad(*frame.sheet, world, box, frame.uv, shade); }
+  void quad(const Texture& texture, const Matrix& world, Rect box, Rect uv, const Shade& shade);
+  void picture(const Frame& frame, const Matrix& world, Rect box, const Shade& shade) { quad(*frame.sheet, world, box, frame.uv, shade); }
   void nine(const Frame& frame, const Matrix& world, Size size, const Shade& shade);
 
   // While it is on, a quad goes with earlier ones of its texture as long as none that came in between touches it: a crowded
@@ -78,11 +79,13 @@ class Canvas {
   std::vector<SDL_Vertex>& layerFor(const Texture& texture, const SDL_Vertex* quad);
   SDL_Renderer* renderer_;
   const Texture* texture_ = nullptr;
+  size_t heap_, used_ = 0;                               // in quads
   std::vector<SDL_Vertex> vertices_;
   std::vector<int> indices_;
-  size_t used_ = 0;
   Rect seen_;
   std::vector<Rect> clips_;
+  Shade shade_;                                          // of the last quad: neighbours mostly have the same
+  SDL_Color color_ = blend({});
   float scale_ = 1, height_ = 0;
   int calls_ = 0, counting_ = 0;
   bool regrouping_ = false;

@@ -133,7 +133,7 @@ void Figure::tick() {
 Matrix Figure::toOwn() const {
   const Rig& rig = *data_->build.rig;
   const float k = data_->build.size * rig.fine;
-  return {rig.movements[size_t(index_)].mirrored ? -k : k, 0, 0, -k, size().w / 2, -rig.box.y * k};
+  return {{rig.movements[size_t(index_)].mirrored ? -k : k, 0}, {0, -k}, {size().w / 2, -rig.box.y * k}};
 }
 
 namespace {

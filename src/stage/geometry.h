@@ -43,25 +43,36 @@ struct Color {
   bool operator==(const Color&) const = default;
 };
 
-// x' = a x + c y + e, y' = b x + d y + f
+// Two numbers worked out in one go, as each node needs it in each frame.
+using Pair = float __attribute__((vector_size(8)));
+
+// A step to the right, turned.
+inline Pair direction(float degrees) {
+  const float angle = degrees * (3.14159265f / 180);
+  return {std::cos(angle), std::sin(angle)};
+}
+
+// Where the own points lie outside: x goes one to the right, y one up, from the place of 0, 0.
 struct Matrix {
-  float a = 1, b = 0, c = 0, d = 1, e = 0, f = 0;
-  Point operator()(Point p) const { return {a * p.x + c * p.y + e, b * p.x + d * p.y + f}; }
-  Matrix operator*(const Matrix& m) const {
-    return {a * m.a + c * m.b, b * m.a + d * m.b, a * m.c + c * m.d, b * m.c + d * m.d, a * m.e + c * m.f + e, b * m.e + d * m.f + f};
+  Pair x{1, 0}, y{0, 1}, origin{0, 0};
+  Pair at(float right, float up) const { return origin + x * right + y * up; }
+  Point operator()(Point p) const {
+    const Pair there = at(p.x, p.y);
+    return {there[0], there[1]};
   }
+  Matrix operator*(const Matrix& m) const { return {x * m.x[0] + y * m.x[1], x * m.y[0] + y * m.y[1], at(m.origin[0], m.origin[1])}; }
+  float area() const { return x[0] * y[1] - x[1] * y[0]; }  // of what was 1 x 1, below 0 if mirrored
   // A flat matrix has no way back: every point comes from its origin.
   Matrix inverse() const {
-    const float det = a * d - b * c;
-    if (std::abs(det) < 1e-12f) return {0, 0, 0, 0, 0, 0};
-    const float k = 1 / det;
-    return {d * k, -b * k, -c * k, a * k, (c * f - d * e) * k, (b * e - a * f) * k};
+    if (std::abs(area()) < 1e-12f) return {{0, 0}, {0, 0}, {0, 0}};
+    const float k = 1 / area();
+    const Matrix turned{Pair{y[1], -x[1]} * k, Pair{-y[0], x[0]} * k};
+    return {turned.x, turned.y, -turned.at(origin[0], origin[1])};
   }
   Rect bounds(const Rect& r) const {
-    const Point p = (*this)({r.x, r.y});
-    const float ux = a * r.w, uy = b * r.w, vx = c * r.h, vy = d * r.h;
-    const float l = p.x + std::min(0.f, ux) + std::min(0.f, vx), low = p.y + std::min(0.f, uy) + std::min(0.f, vy);
-    return {l, low, std::abs(ux) + std::abs(vx), std::abs(uy) + std::abs(vy)};
+    const Pair across = x * r.w, up = y * r.h, size{std::abs(across[0]) + std::abs(up[0]), std::abs(across[1]) + std::abs(up[1])};
+    const Pair low = at(r.x, r.y) + (across + up - size) * 0.5f;
+    return {low[0], low[1], size[0], size[1]};
   }
 };
 

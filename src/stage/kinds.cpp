@@ -3,7 +3,10 @@
 namespace stage {
 
 namespace {
-Shade times(const Shade& s, Color c) { return {s.r * float(c.r) / 255, s.g * float(c.g) / 255, s.b * float(c.b) / 255, s.a * float(c.a) / 255}; }
+Shade times(const Shade& s, Color c) {
+  constexpr float part = 1 / 255.f;
+  return {s.r * float(c.r) * part, s.g * float(c.g) * part, s.b * float(c.b) * part, s.a * float(c.a) * part};
+}
 }  // namespace
 
 // ---- Panel ----
@@ -36,8 +39,8 @@ void Sprite::setGrey(bool on) {
 }
 void Sprite::draw(Canvas& canvas) {
   if (!shown_) return;
-  if (shown_.cap > 0 && size() != shown_.size) canvas.nine(shown_, world(), size(), shade());
-  else canvas.picture(shown_, world(), {0, 0, size().w, size().h}, shade());
+  if (shown_.cap > 0 && size() != shown_.size) canvas.nine(shown_, placed(), size(), shade());
+  else canvas.picture(shown_, placed(), {0, 0, size().w, size().h}, shade());
 }
 Ref<Node> Sprite::clone() const {
   auto made = make<Sprite>();
@@ -150,15 +153,14 @@ int Label::runAt(Point local) const {
 void Label::draw(Canvas& canvas) {
   const Text& text = laid();
   const Point start = corner();
-  Matrix place = world() * Matrix{shrink_, 0, 0, shrink_, start.x, start.y};
-  if (place.b == 0 && place.c == 0) {  // on whole pixels the letters are sharp
-    place.e = std::round(place.e * canvas.scale()) / canvas.scale();
-    place.f = std::round(place.f * canvas.scale()) / canvas.scale();
+  Matrix place = placed() * Matrix{{shrink_, 0}, {0, shrink_}, {start.x, start.y}};
+  if (place.x[1] == 0 && place.y[0] == 0) {  // on whole pixels the letters are sharp
+    place.origin = Pair{std::round(place.origin[0] * canvas.scale()), std::round(place.origin[1] * canvas.scale())} / canvas.scale();
   }
   if (shadow_color_.a)
     for (const auto* pieces : {&text.under, &text.over})
       for (const auto& piece : *pieces)
-        canvas.picture(piece.frame, place * Matrix{1, 0, 0, 1, shadow_.x, shadow_.y}, piece.box, times(Shade{1, 1, 1, shade().a}, shadow_color_));
+        canvas.picture(piece.frame, place * Matrix{.origin = {shadow_.x, shadow_.y}}, piece.box, times(Shade{1, 1, 1, shade().a}, shadow_color_));
   for (const auto& piece : text.under) canvas.picture(piece.frame, place, piece.box, times(shade(), piece.color));
   for (const auto& piece : text.over) canvas.picture(piece.frame, place, piece.box, times(shade(), piece.color));
 }

@@ -47,7 +47,7 @@ class Sprite : public Node {
   void draw(Canvas&) override;
 
  private:
-  Frame frame_, shown_;
+  Frame shown_, frame_;
   std::string name_;
   bool grey_ = false, keep_size_ = false;
 };

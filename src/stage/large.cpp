@@ -72,12 +72,17 @@ std::vector<Ref<Texture>> openFilms(const std::vector<std::string>& files) {
   return made;
 }
 
-Ref<Texture> openStrips(std::string_view name, int w, int h) {
+std::vector<SDL_Surface*> readStrips(std::string_view name) {
   std::vector<std::string> files;
-  while (findFile(std::string(name) + "_" + std::to_string(files.size()) + ".png")) files.push_back(std::string(name) + "_" + std::to_string(files.size()) + ".png");
+  const auto next = [&] { return std::string(name) + "_" + std::to_string(files.size()) + ".png"; };
+  while (findFile(next())) files.push_back(next());
+  return read(files, true);
+}
+
+Ref<Texture> openStrips(std::string_view name, int w, int h) {
   const auto whole = blank(SDL_PIXELFORMAT_ARGB8888, w, h);
   int y = 0;
-  for (SDL_Surface* strip : read(files, true)) {
+  for (SDL_Surface* strip : readStrips(name)) {
     if (!strip) continue;
     const SDL_Rect place{0, y, std::min(w, strip->w), std::min(h - y, strip->h)};
     if (whole && place.h > 0) SDL_UpdateTexture(whole->handle, &place, strip->pixels, strip->pitch);

@@ -12,8 +12,9 @@ namespace stage {
 std::vector<Ref<Texture>> openTogether(const std::vector<std::string>& files);
 // Pictures kept as films are, a grey file with the planes of an IYUV texture: smaller, and drawn as quickly.
 std::vector<Ref<Texture>> openFilms(const std::vector<std::string>& files);
-// One picture in strips, <name>_0.png, _1.png ..., that go below each other.
+// One picture in strips, <name>_0.png, _1.png ..., that go below each other: as a texture, or premultiplied surfaces to be freed.
 Ref<Texture> openStrips(std::string_view name, int w, int h);
+std::vector<SDL_Surface*> readStrips(std::string_view name);
 
 // Gives it mipmaps, without which lines break up at a small scale. One texture in a step: it takes a while.
 void soften(const Ref<Texture>& texture);

@@ -112,7 +112,7 @@ Ref<Node> Node::clone() const {
 
 void Node::copyTo(Node& copy) const {
   copy.name_ = name_, copy.tag_ = tag_;
-  copy.position_ = position_, copy.anchor_ = anchor_, copy.scale_ = scale_, copy.rotation_ = rotation_;
+  copy.position_ = position_, copy.anchor_ = anchor_, copy.scale_ = scale_, copy.rotation_ = rotation_, copy.right_ = right_;
   copy.setSize(size_);
   copy.visible_ = visible_, copy.cascade_opacity_ = cascade_opacity_, copy.cascade_color_ = cascade_color_, copy.clipping_ = clipping_;
   copy.touchable_ = touchable_, copy.swallow_ = swallow_, copy.hold_ = hold_;
@@ -131,22 +131,14 @@ void Node::setSize(Size size) {
   moved_ = true;
 }
 
-// Brings the own matrix up to date; the parent's must be.
-void Node::refresh() const {
-  const uint32_t up = parent_ ? parent_->version_ : 0;
-  if (!moved_ && seen_ == up) return;
-  float a = scale_.x, b = 0, c = 0, d = scale_.y;
-  if (rotation_ != 0) {
-    const float angle = rotation_ * (-3.14159265f / 180), sin = std::sin(angle), cos = std::cos(angle);
-    a = cos * scale_.x, b = sin * scale_.x, c = -sin * scale_.y, d = cos * scale_.y;
-  }
-  const float x = anchor_.x * size_.w, y = anchor_.y * size_.h;
-  const Matrix own{a, b, c, d, position_.x - a * x - c * y, position_.y - b * x - d * y};
+void Node::place() const {
   const Rect reached = reach();
+  const Pair x = right_ * scale_.x, y = Pair{-right_[1], right_[0]} * scale_.y;
+  const Matrix own{x, y, Pair{position_.x, position_.y} - x * (anchor_.x * size_.w) - y * (anchor_.y * size_.h)};
   const Matrix world = parent_ ? parent_->world_ * own : own;
-  bounds_ = world.bounds(reached);
   world_ = world;
-  seen_ = up;
+  bounds_ = world.bounds(reached);
+  seen_ = parent_ ? parent_->version_ : 0;
   moved_ = false;
   ++version_;
 }
@@ -173,15 +165,16 @@ void Node::visit(Canvas& canvas, const Shade& up) {
   if (!visible_) return;
   refresh();
   constexpr float part = 1 / 255.f;
-  const float seen = up.a * opacity_ * part;
-  shade_ = {up.r * float(color_.r) * part, up.g * float(color_.g) * part, up.b * float(color_.b) * part, seen * float(color_.a) * part};
-  if (children_.empty() && !clipping_) {
-    if (shade_.a > 0 && canvas.sees(bounds_)) draw(canvas);
-    return;
-  }
-  const Shade down{cascade_color_ ? shade_.r : up.r, cascade_color_ ? shade_.g : up.g, cascade_color_ ? shade_.b : up.b, cascade_opacity_ ? seen : up.a};
+  shade_ = {up.r * float(color_.r) * part, up.g * float(color_.g) * part, up.b * float(color_.b) * part, up.a * opacity_ * float(color_.a) * (part * part)};
+  if (!children_.empty() || clipping_) return visitFamily(canvas, up);
+  if (shade_.a > 0 && canvas.sees(bounds_)) draw(canvas);
+}
+
+void Node::visitFamily(Canvas& canvas, const Shade& up) {
   const bool clip = clipping_;
   if (clip && !canvas.clip(world_.bounds({0, 0, size_.w, size_.h}))) return canvas.unclip();
+  const Shade& tint = cascade_color_ ? shade_ : up;
+  const Shade down{tint.r, tint.g, tint.b, cascade_opacity_ ? up.a * opacity_ / 255 : up.a};
   size_t i = 0;
   for (; i < children_.size() && children_[i]->z_ < 0; ++i) children_[i]->visit(canvas, down);
   if (shade_.a > 0 && canvas.sees(bounds_)) draw(canvas);
@@ -209,7 +202,7 @@ void Node::onFingers(std::function<bool(std::span<const Touch>)> listener) {
 // A node scaled to nothing has no points to touch.
 bool Node::under(Point stage) const {
   const Matrix& m = world();
-  return std::abs(m.a * m.d - m.b * m.c) > 1e-6f && hit(m.inverse()(stage));
+  return std::abs(m.area()) > 1e-6f && hit(m.inverse()(stage));
 }
 
 void Node::touchNow(const Touch& touch) {

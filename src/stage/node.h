@@ -5,6 +5,7 @@
 #pragma once
 
 #include <any>
+#include <cstring>
 #include <functional>
 #include <map>
 #include <memory>
@@ -33,6 +34,7 @@ struct Touch {
 // The colour that a node is drawn with: its own times what it inherits, opacity last, each 0 to 1.
 struct Shade {
   float r = 1, g = 1, b = 1, a = 1;
+  bool operator==(const Shade& other) const { return std::memcmp(this, &other, sizeof other) == 0; }
 };
 
 class Node : public Counted {
@@ -76,7 +78,7 @@ class Node : public Counted {
   void setScale(float s) { setScale(Point{s, s}); }
   void setScale(Point s) { scale_ = s, moved_ = true; }         // below 0 mirrors
   float rotation() const { return rotation_; }
-  void setRotation(float degrees) { rotation_ = degrees, moved_ = true; }
+  void setRotation(float degrees) { if (degrees != rotation_) rotation_ = degrees, right_ = direction(-degrees), moved_ = true; }
   Rect box() const;                         // in the parent's points
   const Matrix& world() const;              // from own points to the stage
   Point toWorld(Point) const;
@@ -141,6 +143,7 @@ class Node : public Counted {
   virtual bool hit(Point local) const { return Rect{0, 0, size_.w, size_.h}.holds(local); }
   void copyTo(Node& copy) const;            // for clone()
   const Shade& shade() const { return shade_; }
+  const Matrix& placed() const { return world_; }  // what world() says, for draw(): nothing moves meanwhile
   void reachChanged() { moved_ = true; }
 
  private:
@@ -148,17 +151,21 @@ class Node : public Counted {
   friend class Stage;
   friend void stepActions(float);
   struct Running;
-  struct Actions;
 
   void setOnStage(bool);
   void entered();
   Node* walk(std::string_view path) const;
   Ref<Node> standIn(Ref<Node> made, std::string_view path, const char* kind);
+  static std::vector<Running>& all();
   int start(std::unique_ptr<Step>, int tag, bool timer);
   template <class Test> void end(Test);     // actions
   void endAll();
   void countTouch(int more);
-  void refresh() const;
+  void refresh() const {                    // brings the own matrix up to date; the parent's must be
+    if (moved_ || seen_ != (parent_ ? parent_->version_ : 0)) place();
+  }
+  void place() const;
+  void visitFamily(Canvas&, const Shade& inherited);
   bool under(Point stage) const;
 
   // What drawing reads comes first.
@@ -176,10 +183,11 @@ class Node : public Counted {
   Point position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
   Size size_;
   float rotation_ = 0;
+  Pair right_{1, 0};                        // where the rotation turns it
   int z_ = 0, tag_ = 0;
   int touchy_ = 0;                          // listeners in this subtree
+  int actions_ = 0;                         // that run, timers included
   std::string name_;
-  std::unique_ptr<Actions> actions_;
   std::shared_ptr<std::function<void(Node&, const Touch&)>> touch_;
   std::shared_ptr<std::function<bool(std::span<const Touch>)>> fingers_;
   std::unique_ptr<std::map<std::type_index, std::any>> data_;

@@ -252,17 +252,15 @@ bool loadSheet(std::string_view name) {
     const int w = json.at("size").at(0), h = json.at("size").at(1);
     if (w < 1 || h < 1 || w > 4096 || h > 4096) throw std::runtime_error("a sheet of " + std::to_string(w) + " x " + std::to_string(h));
     SDL_Surface* sheet = SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, SDL_PIXELFORMAT_ARGB8888);
-    for (int y = 0, n = 0; screen && y < h; ++n) {
-      const auto path = findFile(std::string(name) + "_" + std::to_string(n) + ".png");
-      SDL_Surface* strip = path ? open(*path) : nullptr;
-      if (!strip) break;
+    int y = 0;
+    for (SDL_Surface* strip : screen ? readStrips(name) : std::vector<SDL_Surface*>()) {
+      if (!strip) continue;
       SDL_SetSurfaceBlendMode(strip, SDL_BLENDMODE_NONE);
       SDL_Rect place{0, y, strip->w, strip->h};
       SDL_BlitSurface(strip, nullptr, sheet, &place);
       y += strip->h;
       SDL_FreeSurface(strip);
     }
-    premultiply(sheet);
     const bool shared = json.value("shared", false);
     const Frame all = shared && screen ? atlas().add(sheet) : whole(upload(sheet, false));
     if (!all) return false;

@@ -35,7 +35,7 @@ struct Rig : Counted {
   struct Joint {
     Point at;
     float turn, width, height, sin, cos;
-    Matrix matrix() const { return {cos * width, sin * width, -sin * height, cos * height, at.x, at.y}; }
+    Matrix matrix() const { return {{cos * width, sin * width}, {-sin * height, cos * height}, {at.x, at.y}}; }
   };
   using Pose = std::array<Joint, most_parts>;
 

@@ -80,7 +80,7 @@ void Shape::draw(Canvas& canvas) {
   const Rect uv = white().uv;
   std::vector<SDL_Vertex> vertices;
   vertices.reserve(triangles_.size());
-  const float grow = std::max(1e-4f, std::sqrt(std::abs(m.a * m.d - m.b * m.c)) * canvas.scale());  // pixels in an own point
+  const float grow = std::max(1e-4f, std::sqrt(std::abs(m.area())) * canvas.scale());  // pixels in an own point
   for (const Corner& corner : triangles_) {
     const Color c = corner.color;
     const Shade own{shade().r * float(c.r) / 255, shade().g * float(c.g) / 255, shade().b * float(c.b) / 255, shade().a * float(c.a) / 255};
