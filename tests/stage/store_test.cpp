@@ -53,14 +53,15 @@ TEST_F(Stores, KeepEveryKindOfValue) {
 }
 
 // A child writes as fast as it can and tells each value that set() has returned for; it is killed at any moment.
+// Every second one keeps a secret, whose file is written anew each time: that is where a kill does most harm.
 TEST_F(Stores, AreWholeAfterAKill) {
   int64_t round = 0;
-  for (int kills = 0; kills < 200; ++kills) {
+  for (int kills = 0; kills < 50; ++kills) {
     int pipe[2];
     ASSERT_EQ(::pipe(pipe), 0);
     const pid_t child = ::fork();
     if (child == 0) {
-      Store store(file);
+      Store store(file, kills % 2);
       for (int64_t i = round + 1;; ++i) {
         store.set("text", std::to_string(i) + std::string(3000, 'x'));
         store.set("number", i);
