@@ -46,10 +46,16 @@ struct Color {
 // Two numbers worked out in one go, as each node needs it in each frame.
 using Pair = float __attribute__((vector_size(8)));
 
-// A step to the right, turned.
+// A step to the right, turned. Exact at every quarter turn, and several times as fast as the library's sine and cosine:
+// what is left of the nearest quarter is so small that a few terms are enough.
 inline Pair direction(float degrees) {
-  const float angle = degrees * (3.14159265f / 180);
-  return {std::cos(angle), std::sin(angle)};
+  const int quarter = int(degrees * (1 / 90.f) + (degrees < 0 ? -0.5f : 0.5f));
+  const float a = (degrees - float(quarter) * 90) * (3.14159265f / 180);
+  const Pair b{a * a, a * a};
+  const Pair both = 1 - b * (Pair{1 / 6.f, 1 / 2.f} - b * (Pair{1 / 120.f, 1 / 24.f} - b * (Pair{1 / 5040.f, 1 / 720.f} - b * Pair{1 / 362880.f, 1 / 40320.f})));
+  const float sine = a * both[0], cosine = both[1];
+  const Pair turned = quarter & 1 ? Pair{-sine, cosine} : Pair{cosine, sine};
+  return quarter & 2 ? -turned : turned;
 }
 
 // Where the own points lie outside: x goes one to the right, y one up, from the place of 0, 0.

@@ -206,14 +206,14 @@ TEST_F(InGame, AfterTenThousandChangesTheModelIsWhatTheServerHas) {
   EXPECT_EQ(gone, come) << "the client knew something else than the server";
 }
 
-TEST_F(InGame, AHundredAccountsLeaveNothingBehind) {
+TEST_F(InGame, AThousandAccountsLeaveNothingBehind) {
   size_t before = 0;
-  for (int i = 0; i < 160; ++i) {
-    if (i == 60) before = __sanitizer_get_current_allocated_bytes();
+  for (int i = 0; i < 1000; ++i) {
+    if (i == 100) before = __sanitizer_get_current_allocated_bytes();
     login(i % 2 ? "ann" : "old");
     ASSERT_EQ(entered, i + 1);
     global->toggleAccount();
     log = {};
   }
-  EXPECT_LT(__sanitizer_get_current_allocated_bytes(), before + 10'000);
+  EXPECT_LT(__sanitizer_get_current_allocated_bytes(), before + 100'000);
 }

@@ -56,7 +56,7 @@ TEST_F(Stores, KeepEveryKindOfValue) {
 // Every second one keeps a secret, whose file is written anew each time: that is where a kill does most harm.
 TEST_F(Stores, AreWholeAfterAKill) {
   int64_t round = 0;
-  for (int kills = 0; kills < 50; ++kills) {
+  for (int kills = 0; kills < 200; ++kills) {
     int pipe[2];
     ASSERT_EQ(::pipe(pipe), 0);
     const pid_t child = ::fork();
