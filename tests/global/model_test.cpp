@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 #include <sanitizer/allocator_interface.h>
 
+#include "app/component/net_status.h"
 #include "app/csv/csv.h"
 #include "app/global/achieve.h"
 #include "app/global/ceo.h"
@@ -184,6 +185,18 @@ void act(Server& server) {
   }
 }
 
+// All that screens read is what a new login brings.
+void expectTheServersModel(InGame& game) {
+  const auto before = model();
+  game.leave();
+  game.login("old");
+  std::vector<std::string> gone, come;
+  const auto after = model();
+  std::ranges::set_difference(before, after, std::back_inserter(gone));
+  std::ranges::set_difference(after, before, std::back_inserter(come));
+  EXPECT_EQ(gone, come) << "the client knew something else than the server";
+}
+
 }  // namespace
 
 TEST_F(InGame, AfterTenThousandChangesTheModelIsWhatTheServerHas) {
@@ -196,14 +209,23 @@ TEST_F(InGame, AfterTenThousandChangesTheModelIsWhatTheServerHas) {
   }
   server.play(0.1);
   for (const auto& employee : global->employee.getEmployeeList()) EXPECT_EQ(global->employee.getEmployee(employee->employee_id()), employee);
-  const auto before = model();
-  leave();
+  expectTheServersModel(*this);
+}
+
+TEST_F(InGame, AnHourWithTwoHundredCutsCostsNothing) {
+  app.enterScene("LoginScene");                      // a bare one; the window that logs in again needs a scene
+  server.play(0.1);
+  upward::linkStatus = NetStatus::show;
   login("old");
-  std::vector<std::string> gone, come;
-  const auto after = model();
-  std::ranges::set_difference(before, after, std::back_inserter(gone));
-  std::ranges::set_difference(after, before, std::back_inserter(come));
-  EXPECT_EQ(gone, come) << "the client knew something else than the server";
+  for (int cuts = 0; cuts < 200; ++cuts) {
+    for (int i = 0; i < 5; ++i) act(server);
+    if (cuts % 2) server.play(1 / 60.);              // some answers are under way as it happens, some have come
+    server.tell("cut");
+    for (int i = 0; i < 5; ++i) server.act([&] { happen(server.player("old")); });
+    server.play(18);
+    ASSERT_TRUE(global->comm.logined) << "after " << cuts + 1;
+  }
+  expectTheServersModel(*this);
 }
 
 TEST_F(InGame, AThousandAccountsLeaveNothingBehind) {

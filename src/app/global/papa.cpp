@@ -51,6 +51,6 @@ void PapaMissionManager::papaChange(const google::protobuf::RepeatedPtrField<Pap
   if (is_new) tellStory();
 }
 
-AT_LOGIN(PAPA_MISSION_LIST) { global->papa.setPapaMission(answer); }
+ALWAYS(PAPA_MISSION_LIST) { global->papa.setPapaMission(answer); }
 IN_GAME(PAPA_MISSION_CHANGE_NOTIFY) { global->papa.papaChange(answer.list()); }
 IN_GAME(PAPA_MISSION_REMOVE_NOTIFY) { global->papa.papaRemove(answer.id()); }

@@ -112,5 +112,5 @@ IN_GAME(FANS_CHANGE_NOTIFY) {
   if (answer.change1() > 0) upward::queueFans(answer.change1(), answer.change2());
 }
 
-AT_LOGIN(PLAYER_FLAG_GET) { global->player.setPlayerFlag(answer); }
+ALWAYS(PLAYER_FLAG_GET) { global->player.setPlayerFlag(answer); }
 AT_LOGIN(VIP_TIMES_QUERY) { global->player.setVIPTimes(answer); }
