@@ -100,7 +100,7 @@ TEST_F(InGame, AnotherLoginAfterALostLinkBringsTheModelUpToDate) {
   server.play(3);
   const std::vector<int> refresh = {STALL_LIST,         COMPANY_LIST,     EMPLOYEE_LIST,    SALE_LIST,       ITEM_GET_LIST,         BUILDING_LIST,
                                     CLIENT_LOGIN_OK,    MISSION_GET_LIST, ACHIEVEMENT_LIST, SCOPE_INFO_LIST, SCORE_RECORD_LIST_GET, GET_SERVER_TIME,
-                                    PASS_MAP_INFO_LIST, GUIDE_LIST,       PLAYER_FLAG_GET,  DEVELOP_LIST,    PAPA_MISSION_LIST,     HACK_INFO_LIST};
+                                    PASS_MAP_INFO_LIST, GUIDE_LIST,       HACK_INFO_LIST,   DEVELOP_LIST,    PAPA_MISSION_LIST,     PLAYER_FLAG_GET};
   EXPECT_EQ(sinceLogin(server), refresh);
   EXPECT_EQ(global->item.getItemNum(22201), 7);
   EXPECT_EQ(&global->player.getPlayerInfo(), record);

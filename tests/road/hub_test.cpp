@@ -210,8 +210,10 @@ TEST_F(Hub, IsFreshAfterTheLinkWasLost) {
   play(0.05);
   server.player("ann").info().set_money(777);
   server.player("ann").studio(1).set_decorate(2);
+  server.player("ann").flags().set_data_point(31);
   play(10);
   EXPECT_EQ(coins(), "777");
+  EXPECT_EQ(read("img_scope_point/label_num"), "31");
   EXPECT_EQ(global->company.getCompany(1)->decorate(), 2);
   EXPECT_TRUE(hub().main_city->scroll_child->plot(1).find("barrel"));  // the pirates' office
 }

@@ -69,10 +69,10 @@ void GlobalListen::onLoginResp(const LogicMsg_pb::LoginResp& answer) {
   global->player.setPlayerInfo(answer.player());
   global->pop.linkLost();
   for (const GameCmd cmd : {STALL_LIST, COMPANY_LIST, EMPLOYEE_LIST, SALE_LIST, ITEM_GET_LIST, BUILDING_LIST, CLIENT_LOGIN_OK, MISSION_GET_LIST,
-                            ACHIEVEMENT_LIST, SCOPE_INFO_LIST, SCORE_RECORD_LIST_GET, GET_SERVER_TIME, PASS_MAP_INFO_LIST, GUIDE_LIST,
-                            PLAYER_FLAG_GET, DEVELOP_LIST, PAPA_MISSION_LIST})
+                            ACHIEVEMENT_LIST, SCOPE_INFO_LIST, SCORE_RECORD_LIST_GET, GET_SERVER_TIME, PASS_MAP_INFO_LIST, GUIDE_LIST})
     app.net.send(cmd);
   app.net.send<HACK_INFO_LIST>([](auto& request) { request.set_id(global->player.account_id()); });
+  for (const GameCmd cmd : {DEVELOP_LIST, PAPA_MISSION_LIST, PLAYER_FLAG_GET}) app.net.send(cmd);  // the flags last: then the hub draws itself anew
   printft("Client login ok sent!");
 }
 

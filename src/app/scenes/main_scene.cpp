@@ -12,11 +12,9 @@
 #include "app/helper/action.h"
 #include "app/helper/go_to.h"
 #include "app/helper/music.h"
-#include "app/net/commands/employee.h"
 #include "app/net/commands/login.h"
 #include "app/net/commands/notice.h"
 #include "app/net/commands/rank.h"
-#include "app/net/commands/studio.h"
 #include "app/system/log.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
@@ -126,10 +124,8 @@ void MainScene::onEnter() {
     main_layout.showStaffEvent();
   });
   after(6, [] { SCREEN_LOCK(); });
-  // After a lost link everything may have changed: these are the answers that the model asks for then.
-  listen<LOGIN_RESP>([this](const auto&) { refresh(); }, true);
-  listen<COMPANY_LIST>([this](const auto&) { refresh(); }, true);
-  listen<EMPLOYEE_LIST>([this](const auto&) { refresh(); }, true);
+  // After a lost link everything may have changed: this is the last answer that the model asks for then.
+  listenTo(PLAYER_FLAG_GET, [this](auto...) { refresh(); });
   for (const int cmd : dots_follow)
     listenTo(cmd, [this](int, std::string_view, int error) {
       if (!error) checkRed();

@@ -118,11 +118,17 @@ void MainCityNew::initCompanyInfor() {
     CompanyInfo none;
     none.set_no(no);
     const auto& studio = global->company.getCompany(no);
-    refalshStudio(studio ? *studio : none);
+    drawStudio(studio ? *studio : none);
   }
+  nextStep();
 }
 
 void MainCityNew::refalshStudio(const CompanyInfo& studio) {
+  drawStudio(studio);
+  nextStep();
+}
+
+void MainCityNew::drawStudio(const CompanyInfo& studio) {
   if (studio.no() < 1 || studio.no() > Town::plots) return;
   const bool site = studio.is_lv_up() && !studio.lv(), office = !site && studio.decorate() > 0;
   const auto& plot = scroll_child->furnish(studio.no(),
@@ -132,7 +138,6 @@ void MainCityNew::refalshStudio(const CompanyInfo& studio) {
                                            office ? staffOf(studio) : std::vector<std::string>());
   for (int seat = 0; seat < std::min(4, studio.id_employees().array_size()); ++seat)
     if (const auto figure = plot.find("seat_" + std::to_string(seat + 1))) global->employee.EmployeeNode(studio.id_employees().array(seat), figure);
-  nextStep();
 }
 
 void MainCityNew::nextStep() {

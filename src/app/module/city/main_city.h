@@ -26,6 +26,7 @@ class MainCityNew final : public stage::Node, public Orientable {
   void revise();
   bool onTouchLocation(stage::Point on_map);
   void onStudio(int no);
+  void drawStudio(const LogicMsg_pb::CompanyInfo& studio);
   void nextStep();                               // a bubble over the studio that could make a game
   stage::Ref<stage::Node> bubble_;
 };
