@@ -44,7 +44,7 @@ Steps copies(const Steps& steps) {
 template <class Kind>
 class Timed : public Step {
  public:
-  explicit Timed(float seconds) : seconds_(std::max(0.f, seconds)) {}
+  explicit Timed(float seconds) : seconds_(std::max(0.f, seconds)), end_(seconds_ - 1e-5f), pace_(1 / seconds_) {}
   std::unique_ptr<Step> clone() const override { return std::make_unique<Kind>(kind()); }
   void start(Node& node) override {
     passed_ = 0;
@@ -52,10 +52,13 @@ class Timed : public Step {
   }
   float run(Node& node, float seconds) override {
     passed_ += seconds;
-    const bool over = passed_ >= seconds_ - 1e-5f;  // ten tenths make a whole
-    const float part = over ? 1 : passed_ / seconds_;
-    kind().at(node, ease_.kind == Ease::linear ? part : ease_(part));
-    return over ? std::max(0.f, passed_ - seconds_) : -1;
+    if (passed_ < end_) {
+      const float part = passed_ * pace_;
+      kind().at(node, ease_.kind == Ease::linear ? part : ease_(part));
+      return -1;
+    }
+    kind().at(node, ease_(1));
+    return std::max(0.f, passed_ - seconds_);
   }
   void ease(Ease ease) override { ease_ = ease; }
   void begin(Node&) {}
@@ -64,7 +67,7 @@ class Timed : public Step {
  private:
   Kind& kind() { return static_cast<Kind&>(*this); }
   const Kind& kind() const { return static_cast<const Kind&>(*this); }
-  float seconds_, passed_ = 0;
+  float seconds_, end_, pace_, passed_ = 0;      // ten tenths make a whole, so it ends a little early
   Ease ease_;
 };
 
@@ -83,7 +86,7 @@ class Change final : public Timed<Change<V, Read, Write>> {
   }
   void at(Node& node, float part) {
     const V next = part == 1 ? value_ : from_ + (value_ - from_) * part;
-    Write(node, Read(node) + (next - done_));
+    Write(node, Read(node) - done_ + next);
     done_ = next;
   }
 
@@ -216,12 +219,7 @@ class Sequence final : public Step {
   }
   std::unique_ptr<Step> clone() const override { return std::make_unique<Sequence>(copies(steps_), rounds_); }
 
- private:
-  void begin(Node& node, size_t step) {
-    place_ = step;
-    now_ = steps_[step].get();
-    now_->start(node);
-  }
+  Step* now() const { return now_; }
   // With what the last step left over. `round` is what there was of this frame as the round began, or went on.
   float goOn(Node& node, float rest, float round) {
     while (rest >= 0) {
@@ -236,6 +234,13 @@ class Sequence final : public Step {
       rest = now_->run(node, rest);
     }
     return -1;
+  }
+
+ private:
+  void begin(Node& node, size_t step) {
+    place_ = step;
+    now_ = steps_[step].get();
+    now_->start(node);
   }
   Steps steps_;
   Step* now_ = nullptr;
@@ -360,9 +365,10 @@ Action removeSelf() { return action<Do>([](Node& node) { node.remove(); }); }
 
 struct Node::Running {
   Node* node;                      // null: it is over, and its place is swept after the round
-  std::unique_ptr<Step> step;
+  Step* now;                       // which of its steps it is at; null: it has not begun
+  std::unique_ptr<Sequence> steps;
   int id, tag;
-  bool timer, fresh = true;
+  bool timer;
 };
 
 // Of all nodes, side by side: a round reads them in one go. The list stays to the end, as some nodes do.
@@ -383,10 +389,17 @@ Node::~Node() {
 
 int Node::start(std::unique_ptr<Step> step, int tag, bool timer) {
   static int last = 0;
-  all().push_back({this, std::move(step), ++last, tag, timer});
+  if (!dynamic_cast<Sequence*>(step.get())) step = std::make_unique<Sequence>(one(std::move(step)));
+  all().push_back({this, nullptr, std::unique_ptr<Sequence>(static_cast<Sequence*>(step.release())), ++last, tag, timer});
   ++actions_;
   return last;
 }
+
+namespace {
+const Step* stepping = nullptr;    // the one whose turn it is ...
+std::unique_ptr<Step> parted;      // ... and here its action waits for the end of it, if somebody has ended that meanwhile
+bool gaps = false;                 // in the list
+}  // namespace
 
 // What an action holds may end others, or begin some, as it goes.
 template <class Test>
@@ -395,8 +408,10 @@ void Node::end(Test test) {
   for (size_t i = 0; actions_ > 0 && i < list.size(); ++i) {
     if (list[i].node != this || !test(list[i])) continue;
     --actions_;
+    gaps = true;
     list[i].node = nullptr;
-    const auto gone = std::move(list[i].step);
+    auto gone = std::move(list[i].steps);
+    if (stepping && list[i].now == stepping) parted = std::move(gone);
   }
 }
 
@@ -417,21 +432,32 @@ int Node::every(float seconds, Callback callback) {
 }
 void Node::unschedule(int timer) { end([=](const Running& r) { return r.timer && r.id == timer; }); }
 
-// A step may end any action, this one too, or the node: it is taken out while it runs, and put back if it is still wanted.
+// A step may end any action, this one too, or the node; and begin some, so that the list grows.
 void stepActions(float seconds) {
   auto& list = Node::all();
   for (size_t i = 0, count = list.size(); i < count; ++i) {
-    auto& running = list[i];
-    if (!running.node || !running.node->on_stage_) continue;
-    const Ref<Node> node(running.node);
-    auto step = std::move(running.step);
-    if (std::exchange(running.fresh, false)) step->start(*node);
-    const bool ended = step->run(*node, seconds) >= 0;
+    const auto& running = list.data()[i];
+    if (i + 8 < count) fetch((&running)[8].node, 128), fetch((&running)[8].now, 64);
+    Node* const node = running.node;
+    if (!node || !node->on_stage_) continue;
+    const Ref<Node> keep(node);
+    float rest = seconds;
+    if (Step* const now = running.now) {            // mostly it just goes on
+      stepping = now;
+      rest = now->run(*node, seconds);
+      stepping = nullptr;
+      if (parted) parted = nullptr;
+      if (rest < 0 || !list[i].node) continue;
+    }
+    auto steps = std::move(list[i].steps);
+    if (list[i].now) rest = steps->goOn(*node, rest, seconds);
+    else steps->start(*node), rest = steps->run(*node, seconds);
     if (!list[i].node) continue;
-    if (ended) --node->actions_, list[i].node = nullptr;
-    else list[i].step = std::move(step);
+    list[i].now = steps->now();
+    if (rest < 0) list[i].steps = std::move(steps);
+    else --node->actions_, gaps = true, list[i].node = nullptr;
   }
-  std::erase_if(list, [](const auto& running) { return !running.node; });
+  if (std::exchange(gaps, false)) std::erase_if(list, [](const auto& running) { return !running.node; });
 }
 
 }  // namespace stage

@@ -80,7 +80,7 @@ SDL_Vertex* Canvas::quads(const Texture& texture, int count) {
     flush();
     texture_ = &texture;
   }
-  if (used_ + size_t(count) > heap_) hand(texture, vertices_.data(), std::exchange(used_, 0));
+  if (!goesOn(texture, count)) hand(texture, vertices_.data(), std::exchange(used_, 0));
   SDL_Vertex* place = vertices_.data() + used_ * 4;
   used_ += size_t(count);
   return place;
@@ -92,15 +92,11 @@ void Canvas::triangles(const Texture& texture, const SDL_Vertex* vertices, int c
   ++counting_;
 }
 
-void Canvas::quad(const Texture& texture, const Matrix& m, Rect box, Rect uv, const Shade& shade) {
-  if (shade != shade_) shade_ = shade, color_ = blend(shade);
-  const SDL_Color color = color_;
-  SDL_Vertex own[4];
-  SDL_Vertex* v = regrouping_ ? own : quads(texture, 1);
+inline void Canvas::corners(SDL_Vertex* v, const Matrix& m, Rect box, Rect uv) const {
   const Pair pixels{scale_, -scale_}, across = m.x * pixels * box.w, up = m.y * pixels * box.h;
   const Pair low = m.at(box.x, box.y) * pixels + Pair{0, height_ * scale_};
   const float right = uv.x + uv.w, bottom = uv.y + uv.h;
-  const auto set = [=](SDL_Vertex& v, Pair at, Pair uv) {
+  const auto set = [color = color_](SDL_Vertex& v, Pair at, Pair uv) {
     std::memcpy(&v.position, &at, sizeof at);
     v.color = color;
     std::memcpy(&v.tex_coord, &uv, sizeof uv);
@@ -109,9 +105,40 @@ void Canvas::quad(const Texture& texture, const Matrix& m, Rect box, Rect uv, co
   set(v[1], low + across, Pair{right, bottom});
   set(v[2], low + across + up, Pair{right, uv.y});
   set(v[3], low + up, Pair{uv.x, uv.y});
-  if (!regrouping_) return;
-  auto& layer = layerFor(texture, own);
-  layer.insert(layer.end(), own, own + 4);
+}
+
+void Canvas::quad(const Texture& texture, const Matrix& m, Rect box, Rect uv, const Shade& shade) {
+  if (shade != shade_) shade_ = shade, color_ = blend(shade);
+  if (!goesOn(texture, 1) || record_ || regrouping_) return quadAside(texture, m, box, uv);
+  corners(vertices_.data() + used_++ * 4, m, box, uv);
+}
+
+void Canvas::quadAside(const Texture& texture, const Matrix& m, Rect box, Rect uv) {
+  SDL_Vertex own[4];
+  const bool aside = record_ || regrouping_;
+  corners(aside ? own : quads(texture, 1), m, box, uv);
+  if (aside) keep(texture, own);
+}
+
+void Canvas::keep(const Texture& texture, const SDL_Vertex* quad) {
+  auto& list = record_ ? record_->vertices : layerFor(texture, quad);
+  list.insert(list.end(), quad, quad + 4);
+  if (!record_) return;
+  auto& stretches = record_->stretches;
+  if (stretches.empty() || stretches.back().first != &texture) stretches.emplace_back(&texture, 0);
+  stretches.back().second = list.size();
+}
+
+void Canvas::play(const Record& record) {
+  size_t from = 0;
+  for (const auto& [texture, end] : record.stretches)
+    while (from < end) {
+      const SDL_Vertex* first = &record.vertices[from];
+      const size_t count = regrouping_ ? 4 : std::min(end - from, heap_ * 4);
+      if (regrouping_) keep(*texture, first);
+      else std::copy_n(first, count, quads(*texture, int(count / 4)));
+      from += count;
+    }
 }
 
 void Canvas::nine(const Frame& frame, const Matrix& world, Size size, const Shade& shade) {

@@ -55,6 +55,14 @@ class Canvas {
   void picture(const Frame& frame, const Matrix& world, Rect box, const Shade& shade) { quad(*frame.sheet, world, box, frame.uv, shade); }
   void nine(const Frame& frame, const Matrix& world, Size size, const Shade& shade);
 
+  // Quads that stay the same from frame to frame are worked out once: between record() and its end they are not drawn but kept.
+  struct Record {
+    std::vector<SDL_Vertex> vertices;
+    std::vector<std::pair<const Texture*, size_t>> stretches;  // where each texture ends; whoever keeps a record keeps its textures
+  };
+  void record(Record* record) { record_ = record; }
+  void play(const Record& record);
+
   // While it is on, a quad goes with earlier ones of its texture as long as none that came in between touches it: a crowded
   // map takes tens of calls, not hundreds.
   void regroup(bool on);
@@ -75,6 +83,10 @@ class Canvas {
     std::vector<SDL_Vertex> vertices;
   };
   void applyClip();
+  bool goesOn(const Texture& texture, int count) const { return texture_ == &texture && used_ + size_t(count) <= heap_ && !layers_used_; }
+  void corners(SDL_Vertex* four, const Matrix& world, Rect box, Rect uv) const;
+  void quadAside(const Texture& texture, const Matrix& world, Rect box, Rect uv);
+  void keep(const Texture& texture, const SDL_Vertex* quad);
   void hand(const Texture& texture, const SDL_Vertex* vertices, size_t quads);
   std::vector<SDL_Vertex>& layerFor(const Texture& texture, const SDL_Vertex* quad);
   SDL_Renderer* renderer_;
@@ -89,6 +101,7 @@ class Canvas {
   float scale_ = 1, height_ = 0;
   int calls_ = 0, counting_ = 0;
   bool regrouping_ = false;
+  Record* record_ = nullptr;
   std::vector<Layer> layers_;            // in drawing order; their room is kept from frame to frame
   size_t layers_used_ = 0;
   std::vector<uint16_t> top_;            // for each square of the view, how many layers lie up to the last one that touches it

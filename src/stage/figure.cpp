@@ -37,7 +37,10 @@ struct Figure::Data : Counted {
   static inline std::map<std::string, Ref<Data>, std::less<>> all;
 };
 
-Figure::Figure() { setAnchor({0.5f, 0}); }
+Figure::Figure() {
+  setAnchor({0.5f, 0});
+  reachChanged();
+}
 Figure::~Figure() {
   if (watching_) cancel(watching_);
 }

@@ -61,16 +61,16 @@ void Label::changed() {
   if (!fixed_) Node::setSize(laid().size);
 }
 void Label::setText(std::string_view text) {
-  if (text_ == text && runs_.empty()) return;
-  text_ = text;
+  if (look_.text == text && runs_.empty()) return;
+  look_.text = text;
   runs_.clear();
   wrap_ = 0;
   changed();
 }
 void Label::setRuns(std::vector<Run> runs, float width) {
   runs_ = std::move(runs);
-  text_.clear();
-  for (const Run& run : runs_) text_ += run.text;
+  look_.text.clear();
+  for (const Run& run : runs_) look_.text += run.text;
   wrap_ = width;
   changed();
 }
@@ -89,7 +89,7 @@ void Label::setOutline(Outline outline) {
   look_.outline = outline;
   stale_ = true;
 }
-void Label::setShadow(Point away, Color color) { shadow_ = away, shadow_color_ = color; }
+void Label::setShadow(Point away, Color color) { shadow_ = away, shadow_color_ = color, stale_ = true; }
 void Label::setAlign(Align across, Align up) {
   across_ = across, up_ = up;
   stale_ = true;
@@ -111,22 +111,18 @@ void Label::setLines(int most) {
 const Text& Label::laid() const {
   if (!stale_ && laid_.made == textGeneration()) return laid_;
   stale_ = false;
+  drawn_ = {};
   shrink_ = 1;
   // Text in a box too low for a second line shrinks to fit; in a higher one it wraps, and shrinks if that isn't enough.
   const bool one = lines_ == 1 || (fixed_ && lines_ == 0 && size().h < look_.size * 2.3f && !wrap_);
   const float width = wrap_ > 0 ? wrap_ : fixed_ && !one ? size().w : 0;
-  std::vector<Run> plain;
-  if (runs_.empty()) {
-    plain.push_back(look_);
-    plain[0].text = text_;
-  }
-  const auto& runs = runs_.empty() ? plain : runs_;
+  const auto runs = runs_.empty() ? std::span(&look_, 1) : std::span<const Run>(runs_);
   laid_ = layOut(runs, width, across_);
   if (fixed_ && size().w > 0) {
     const float across = size().w / std::max(1.f, laid_.size.w), up = size().h > 0 && !one ? size().h / std::max(1.f, laid_.size.h) : 1;
     if (one && across < 1) shrink_ = across;
     else if (up < 1) {                             // wraps anew with all sizes smaller
-      std::vector<Run> smaller = runs;
+      std::vector<Run> smaller(runs.begin(), runs.end());
       for (float size = look_.size - 1; size >= 10 && laid_.size.h > this->size().h; --size) {
         for (size_t i = 0; i < runs.size(); ++i) smaller[i].size = runs[i].size * size / look_.size, smaller[i].line = runs[i].line * size / look_.size;
         laid_ = layOut(smaller, width, across_);
@@ -152,6 +148,18 @@ int Label::runAt(Point local) const {
 
 void Label::draw(Canvas& canvas) {
   const Text& text = laid();
+  const Drawn now{placed(), shade(), canvas.pixel({}).y, canvas.scale()};
+  if (!(now == drawn_)) {
+    drawn_ = now;
+    record_.vertices.clear(), record_.stretches.clear();
+    canvas.record(&record_);
+    draw(canvas, text);
+    canvas.record(nullptr);
+  }
+  canvas.play(record_);
+}
+
+void Label::draw(Canvas& canvas, const Text& text) const {
   const Point start = corner();
   Matrix place = placed() * Matrix{{shrink_, 0}, {0, shrink_}, {start.x, start.y}};
   if (place.x[1] == 0 && place.y[0] == 0) {  // on whole pixels the letters are sharp
@@ -167,7 +175,7 @@ void Label::draw(Canvas& canvas) {
 
 Ref<Node> Label::clone() const {
   auto made = make<Label>();
-  made->look_ = look_, made->text_ = text_, made->runs_ = runs_, made->wrap_ = wrap_, made->lines_ = lines_;
+  made->look_ = look_, made->runs_ = runs_, made->wrap_ = wrap_, made->lines_ = lines_;
   made->across_ = across_, made->up_ = up_, made->shadow_ = shadow_, made->shadow_color_ = shadow_color_;
   copyTo(*made);
   made->fixed_ = fixed_;

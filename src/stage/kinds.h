@@ -59,7 +59,7 @@ class Label : public Node {
   explicit Label(std::string_view text, float size = 24, Color color = {255, 255, 255, 255});
   void setText(std::string_view text);             // the same text again costs nothing
   void setRuns(std::vector<Run> runs, float width = 0);
-  const std::string& text() const { return text_; }
+  const std::string& text() const { return look_.text; }
   void setFont(float size);
   float font() const { return look_.size; }
   void setTextColor(Color color);
@@ -81,14 +81,22 @@ class Label : public Node {
   void draw(Canvas&) override;
 
  private:
+  struct Drawn {                                   // all that its letters' corners and colours depend on
+    Matrix place;
+    Shade shade;
+    float low, scale;                              // of the canvas
+    bool operator==(const Drawn&) const = default;
+  };
   void changed();
+  void draw(Canvas&, const Text&) const;
   Point corner() const;
-  Run look_;
-  std::string text_;
+  Run look_;                                       // with the text, also that of all runs
   std::vector<Run> runs_;
   mutable Text laid_;
   mutable float shrink_ = 1;
   mutable bool stale_ = true;
+  mutable Drawn drawn_{};
+  Canvas::Record record_;
   Align across_ = Align::middle, up_ = Align::middle;
   bool fixed_ = false;
   float wrap_ = 0;

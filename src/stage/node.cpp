@@ -116,7 +116,7 @@ void Node::copyTo(Node& copy) const {
   copy.setSize(size_);
   copy.visible_ = visible_, copy.cascade_opacity_ = cascade_opacity_, copy.cascade_color_ = cascade_color_, copy.clipping_ = clipping_;
   copy.touchable_ = touchable_, copy.swallow_ = swallow_, copy.hold_ = hold_;
-  copy.color_ = color_, copy.opacity_ = opacity_;
+  copy.color_ = color_, copy.opacity_ = opacity_, copy.own_ = own_;
   copy.moved_ = true;
   if (data_) copy.data_ = std::make_unique<std::map<std::type_index, std::any>>(*data_);
   copy.clear();
@@ -132,10 +132,11 @@ void Node::setSize(Size size) {
 }
 
 void Node::place() const {
-  const Rect reached = reach();
+  const Rect reached = reaches_ ? reach() : Rect{0, 0, size_.w, size_.h};
   const Pair x = right_ * scale_.x, y = Pair{-right_[1], right_[0]} * scale_.y;
-  const Matrix own{x, y, Pair{position_.x, position_.y} - x * (anchor_.x * size_.w) - y * (anchor_.y * size_.h)};
-  const Matrix world = parent_ ? parent_->world_ * own : own;
+  Matrix world{x, y, Pair{position_.x, position_.y}};
+  if (parent_) world = parent_->world_ * world;
+  world.origin = world.at(-anchor_.x * size_.w, -anchor_.y * size_.h);
   world_ = world;
   bounds_ = world.bounds(reached);
   seen_ = parent_ ? parent_->version_ : 0;
@@ -161,11 +162,15 @@ Rect Node::box() const {
 
 // ---- Look ----
 
+void Node::tint() {
+  constexpr float part = 1 / 255.f;
+  own_ = {float(color_.r) * part, float(color_.g) * part, float(color_.b) * part, opacity_ * float(color_.a) * (part * part)};
+}
+
 void Node::visit(Canvas& canvas, const Shade& up) {
   if (!visible_) return;
   refresh();
-  constexpr float part = 1 / 255.f;
-  shade_ = {up.r * float(color_.r) * part, up.g * float(color_.g) * part, up.b * float(color_.b) * part, up.a * opacity_ * float(color_.a) * (part * part)};
+  shade_ = up * own_;
   if (!children_.empty() || clipping_) return visitFamily(canvas, up);
   if (shade_.a > 0 && canvas.sees(bounds_)) draw(canvas);
 }
@@ -178,7 +183,10 @@ void Node::visitFamily(Canvas& canvas, const Shade& up) {
   size_t i = 0;
   for (; i < children_.size() && children_[i]->z_ < 0; ++i) children_[i]->visit(canvas, down);
   if (shade_.a > 0 && canvas.sees(bounds_)) draw(canvas);
-  for (; i < children_.size(); ++i) children_[i]->visit(canvas, down);
+  for (; i < children_.size(); ++i) {
+    if (i + 4 < children_.size()) fetch(children_[i + 4].get(), sizeof(Sprite));
+    children_[i]->visit(canvas, down);
+  }
   if (clip) canvas.unclip();
 }
 

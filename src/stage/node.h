@@ -34,6 +34,7 @@ struct Touch {
 // The colour that a node is drawn with: its own times what it inherits, opacity last, each 0 to 1.
 struct Shade {
   float r = 1, g = 1, b = 1, a = 1;
+  friend Shade operator*(const Shade& s, const Shade& t) { return {s.r * t.r, s.g * t.g, s.b * t.b, s.a * t.a}; }
   bool operator==(const Shade& other) const { return std::memcmp(this, &other, sizeof other) == 0; }
 };
 
@@ -89,9 +90,9 @@ class Node : public Counted {
   bool visible() const { return visible_; }
   void setVisible(bool on) { visible_ = on; }
   float opacity() const { return opacity_; }                    // 0 to 255
-  void setOpacity(float o) { opacity_ = std::clamp(o, 0.f, 255.f); }
+  void setOpacity(float o) { opacity_ = std::clamp(o, 0.f, 255.f), tint(); }
   Color color() const { return color_; }
-  void setColor(Color c) { color_ = c; }
+  void setColor(Color c) { color_ = c, tint(); }
   void cascadeOpacity(bool on) { cascade_opacity_ = on; }       // on at first: children fade with their parent
   void cascadeColor(bool on) { cascade_color_ = on; }           // off at first
   void setClipping(bool on) { clipping_ = on; }                 // shows and touches children only within its box
@@ -135,8 +136,10 @@ class Node : public Counted {
   virtual void onEntered() {}               // the transition that brought the scene has ended
   virtual void attached() {}                // the same two for base classes that others derive from: just before onEnter,
   virtual void detached() {}                // right after onExit
-  virtual void draw(Canvas&) {}             // called only when something of `reach` may be seen
+  virtual void draw(Canvas&) {}             // called only when something of it may be seen
+  // Where it draws, if that is more than its box. Such a kind says reachChanged() once, and again whenever it changes.
   virtual Rect reach() const { return {0, 0, size_.w, size_.h}; }
+  void reachChanged() { reaches_ = moved_ = true; }
   // Asked when a finger comes down on the node or a descendant, and as it moves: true takes it for good, as a list does to scroll.
   virtual bool takesOver(const Touch&) { return hold_; }
   virtual bool wheel(float lines) { return false; }             // a mouse wheel over it, up above 0; true: it was for this node
@@ -144,7 +147,6 @@ class Node : public Counted {
   void copyTo(Node& copy) const;            // for clone()
   const Shade& shade() const { return shade_; }
   const Matrix& placed() const { return world_; }  // what world() says, for draw(): nothing moves meanwhile
-  void reachChanged() { moved_ = true; }
 
  private:
   friend class Fingers;
@@ -152,6 +154,7 @@ class Node : public Counted {
   friend void stepActions(float);
   struct Running;
 
+  void tint();
   void setOnStage(bool);
   void entered();
   Node* walk(std::string_view path) const;
@@ -168,22 +171,23 @@ class Node : public Counted {
   void visitFamily(Canvas&, const Shade& inherited);
   bool under(Point stage) const;
 
-  // What drawing reads comes first.
-  mutable Matrix world_;
-  mutable Rect bounds_;                     // on the stage, of `reach`
-  mutable uint32_t version_ = 1, seen_ = 0; // of the own and the parent's matrix
+  // First what actions change, then what drawing reads: the nearer together, the fewer lines of memory a frame goes through.
   mutable bool moved_ = true;
-  bool visible_ = true, cascade_opacity_ = true, cascade_color_ = false, clipping_ = false;
-  bool on_stage_ = false, touchable_ = true, swallow_ = true, hold_ = false;
-  Color color_;
-  float opacity_ = 255;
-  Shade shade_;
-  Node* parent_ = nullptr;
-  std::vector<Ref<Node>> children_;
-  Point position_, anchor_{0.5f, 0.5f}, scale_{1, 1};
-  Size size_;
+  bool on_stage_ = false, visible_ = true, cascade_opacity_ = true, cascade_color_ = false, clipping_ = false;
+  bool touchable_ = true, swallow_ = true, hold_ = false, reaches_ = false;
+  Point position_;
   float rotation_ = 0;
   Pair right_{1, 0};                        // where the rotation turns it
+  Point scale_{1, 1}, anchor_{0.5f, 0.5f};
+  Size size_;
+  Node* parent_ = nullptr;
+  mutable uint32_t version_ = 1, seen_ = 0; // of the own and the parent's matrix
+  mutable Matrix world_;
+  mutable Rect bounds_;                     // on the stage, of all that it draws
+  Shade own_, shade_;                       // of the colour and opacity below; with what it inherited
+  std::vector<Ref<Node>> children_;
+  Color color_;
+  float opacity_ = 255;
   int z_ = 0, tag_ = 0;
   int touchy_ = 0;                          // listeners in this subtree
   int actions_ = 0;                         // that run, timers included

@@ -5,6 +5,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 #include <stdexcept>
 #include <type_traits>
 #include <utility>
@@ -13,6 +14,12 @@ namespace stage {
 
 template <class T> class Ref;
 template <class T> class Weak;
+
+// Asks for memory that is used in a moment: thousands of things are more than the processor keeps at hand.
+inline void fetch(const void* start, size_t bytes) {
+  const auto from = reinterpret_cast<uintptr_t>(start);              // may also be null
+  for (size_t line = 0; line < bytes; line += 64) __builtin_prefetch(reinterpret_cast<const void*>(from + line));
+}
 
 class Counted {
  public:

@@ -64,6 +64,7 @@ constexpr float degree = 3.14159265f / 180;
 }  // namespace
 
 Particles::Particles(std::string_view name) : name_(name) {
+  reachChanged();
   const auto text = readFile("particle/" + name_ + ".json");
   if (!text) {
     missing("particles", name);

@@ -117,12 +117,34 @@ const Glyph& glyph(char32_t letter, float size, float rim_points) {
 
 struct Placed {
   const Run* run;
-  char32_t letter;                 // 0: the run's picture
+  const Glyph* glyph;              // null: the run's picture
+  char32_t letter;
   float x, width;
+};
+struct Line {
+  size_t from, to;                 // of the letters in their order
+  float width = 0, height = 0;
 };
 
 // Letters between two pixels are blurred.
 float whole(float points) { return std::round(points * density) / density; }
+
+// The letter there; goes on to the one behind it.
+char32_t next(std::string_view s, size_t& i) {
+  const auto byte = [&](size_t k) { return i + k < s.size() ? uint8_t(s[i + k]) : 0; };
+  const uint8_t b = byte(0);
+  if (b < 0x80) return ++i, b;
+  const size_t length = b >= 0xc2 && b < 0xe0 ? 2 : b >= 0xe0 && b < 0xf0 ? 3 : b >= 0xf0 && b < 0xf5 ? 4 : 0;
+  char32_t c = b & (0x7f >> length);
+  bool good = length > 0;
+  for (size_t k = 1; good && k < length; ++k) {
+    good = (byte(k) & 0xc0) == 0x80;
+    c = c << 6 | (byte(k) & 0x3f);
+  }
+  good = good && !(length == 3 && (c < 0x800 || (c >= 0xd800 && c < 0xe000))) && !(length == 4 && (c < 0x10000 || c > 0x10ffff));
+  i += good ? length : 1;
+  return good ? c : 0xfffd;
+}
 
 Size pictureSize(const Run& run) {
   const Size own = run.picture.size;
@@ -155,81 +177,88 @@ void setTextDensity(float pixels) {
 }
 unsigned textGeneration() { return generation; }
 
-Text layOut(const std::vector<Run>& runs, float width, Align align, float line_height) {
+Text layOut(std::span<const Run> runs, float width, Align align, float line_height) {
+  static std::vector<Placed> letters;
+  static std::vector<Line> lines;  // both keep their room from text to text
+  letters.clear(), lines.clear();
   Text text;
   text.made = generation;
-  std::vector<std::vector<Placed>> lines(1);
   float x = 0;
-  size_t word = 0;                 // where the last word of the line begins
-  const auto wrap = [&] {
-    auto& line = lines.back();
-    std::vector<Placed> next(line.begin() + ptrdiff_t(word), line.end());
-    line.resize(word);
-    while (!line.empty() && line.back().letter == ' ') line.pop_back();
-    const float back = next.empty() ? 0 : next[0].x;
-    for (auto& placed : next) placed.x -= back;
-    x = next.empty() ? 0 : next.back().x + next.back().width;
-    lines.push_back(std::move(next));
-    word = 0;
+  size_t begin = 0, word = 0;      // where the line begins, and its last word
+  const auto end = [&](size_t at) {
+    lines.push_back({begin, at});
+    begin = word = at;
+    x = 0;
   };
-  const auto put = [&](const Run& run, char32_t letter, float advance, bool breaks) {
-    if (breaks) word = lines.back().size();
-    lines.back().push_back({&run, letter, x, advance});
+  const auto wrap = [&] {
+    end(word);
+    auto& last = lines.back();
+    while (last.to > last.from && letters[last.to - 1].letter == ' ') --last.to;
+    const float back = begin < letters.size() ? letters[begin].x : 0;
+    for (size_t i = begin; i < letters.size(); ++i) letters[i].x -= back, x = letters[i].x + letters[i].width;
+  };
+  const auto put = [&](const Run& run, const Glyph* glyph, char32_t letter, float advance, bool breaks) {
+    if (breaks) word = letters.size();
+    letters.push_back({&run, glyph, letter, x, advance});
     x += advance;
     if (width > 0 && x > width + 0.01f && letter != ' ') {
-      if (word == 0) word = lines.back().size() - 1;  // a word longer than the line is cut
-      if (word > 0) wrap();
+      if (word == begin) word = letters.size() - 1;  // a word longer than the line is cut
+      if (word > begin) wrap();
     }
-    if (letter == ' ') word = lines.back().size();
+    if (letter == ' ') word = letters.size();
   };
   for (const Run& run : runs) {
-    if (run.picture.size.w > 0) put(run, 0, pictureSize(run).w, true);
+    if (run.picture.size.w > 0) put(run, nullptr, 0, pictureSize(run).w, true);
     char32_t before = 0;
-    for (const char32_t letter : decode(run.text)) {
+    for (size_t i = 0; i < run.text.size();) {
+      const char32_t letter = next(run.text, i);
       if (letter == '\n') {
-        lines.emplace_back();
-        x = 0, word = 0, before = 0;
+        end(letters.size());
+        before = 0;
         continue;
       }
       if (letter < 32) continue;
       const Glyph& g = glyph(letter, run.size, run.outline.width);
       // Chinese may break before any character but closing marks.
       const bool closing = letter == U'，' || letter == U'。' || letter == U'！' || letter == U'？' || letter == U'、' || letter == U'：' || letter == U'；' || letter == U'）' || letter == U'”' || letter == U'》';
-      put(run, letter, g.advance, (han(letter) || han(before)) && !closing);
+      put(run, &g, letter, g.advance, (han(letter) || han(before)) && !closing);
       before = letter;
     }
   }
-  std::vector<float> heights, widths;
-  for (const auto& line : lines) {
-    float high = 0;
-    for (const auto& placed : line) high = std::max(high, placed.letter ? (placed.run->line > 0 ? placed.run->line : placed.run->size * line_height) : pictureSize(*placed.run).h);
-    if (high == 0) high = (runs.empty() ? 24 : runs[0].size) * line_height;
-    heights.push_back(high);
-    widths.push_back(line.empty() ? 0 : line.back().x + line.back().width);
-    text.size.w = std::max(text.size.w, widths.back());
-    text.size.h += high;
+  end(letters.size());
+  for (Line& line : lines) {
+    for (size_t i = line.from; i < line.to; ++i) {
+      const Run& run = *letters[i].run;
+      line.height = std::max(line.height, !letters[i].glyph ? pictureSize(run).h : run.line > 0 ? run.line : run.size * line_height);
+    }
+    if (line.height == 0) line.height = (runs.empty() ? 24 : runs[0].size) * line_height;
+    if (line.to > line.from) line.width = letters[line.to - 1].x + letters[line.to - 1].width;
+    text.size.w = std::max(text.size.w, line.width);
+    text.size.h += line.height;
   }
   text.lines = int(lines.size());
+  text.over.reserve(letters.size());
   const float room = width > 0 ? width : text.size.w;
   float y = text.size.h;
-  for (size_t i = 0; i < lines.size(); ++i) {
-    y -= heights[i];
-    const float start = align == Align::left ? 0 : whole((room - widths[i]) * (align == Align::right ? 1 : 0.5f));
-    for (const auto& placed : lines[i]) {
+  for (const Line& line : lines) {
+    y -= line.height;
+    const float start = align == Align::left ? 0 : whole((room - line.width) * (align == Align::right ? 1 : 0.5f));
+    for (size_t i = line.from; i < line.to; ++i) {
+      const Placed& placed = letters[i];
       const Run& run = *placed.run;
       const float at = start + placed.x;
       if (run.id) {
         auto& places = text.places;
-        if (places.empty() || places.back().second != run.id || places.back().first.y != y) places.push_back({{at, y, 0, heights[i]}, run.id});
+        if (places.empty() || places.back().second != run.id || places.back().first.y != y) places.push_back({{at, y, 0, line.height}, run.id});
         places.back().first.w = at + placed.width - places.back().first.x;
       }
-      if (!placed.letter) {
+      if (!placed.glyph) {
         const Size size = pictureSize(run);
-        if (run.picture) text.over.push_back({run.picture, {at, y + (heights[i] - size.h) / 2, size.w, size.h}, {255, 255, 255, run.color.a}});
+        if (run.picture) text.over.push_back({run.picture, {at, y + (line.height - size.h) / 2, size.w, size.h}, {255, 255, 255, run.color.a}});
         continue;
       }
-      const Glyph& g = glyph(placed.letter, run.size, run.outline.width);
-      const float base = whole(y + (heights[i] - run.size) / 2 + run.size * 0.2f);
+      const Glyph& g = *placed.glyph;
+      const float base = whole(y + (line.height - run.size) / 2 + run.size * 0.2f);
       if (g.rim) text.under.push_back({g.rim, {at + g.rim_at.x, base + g.rim_at.y, g.rim.size.w, g.rim.size.h}, run.outline.color});
       if (g.face) text.over.push_back({g.face, {at + g.face_at.x, base + g.face_at.y, g.face.size.w, g.face.size.h}, run.color});
       if (run.underlined) text.under.push_back({white(), {at, base - run.size * 0.14f, placed.width, std::max(1.f, run.size / 16)}, run.color});
@@ -239,8 +268,11 @@ Text layOut(const std::vector<Run>& runs, float width, Align align, float line_h
   return text;
 }
 
-Size measure(const std::vector<Run>& runs, float width) { return layOut(runs, width).size; }
-Size measure(std::string_view text, float size) { return measure({Run{.text = std::string(text), .size = size}}); }
+Size measure(std::span<const Run> runs, float width) { return layOut(runs, width).size; }
+Size measure(std::string_view text, float size) { 
+  const Run run{.text = std::string(text), .size = size};
+  return measure({&run, 1});
+}
 
 bool canShow(std::string_view text) {
   for (const char32_t letter : decode(text)) {
@@ -250,23 +282,10 @@ bool canShow(std::string_view text) {
   return true;
 }
 
-std::u32string decode(std::string_view s) {
+std::u32string decode(std::string_view text) {
   std::u32string out;
-  out.reserve(s.size());
-  for (size_t i = 0; i < s.size();) {
-    const auto byte = [&](size_t k) { return i + k < s.size() ? uint8_t(s[i + k]) : 0; };
-    const uint8_t b = byte(0);
-    const size_t length = b < 0x80 ? 1 : b >= 0xc2 && b < 0xe0 ? 2 : b >= 0xe0 && b < 0xf0 ? 3 : b >= 0xf0 && b < 0xf5 ? 4 : 0;
-    char32_t c = length == 1 ? b : b & (0x7f >> length);
-    bool good = length > 0;
-    for (size_t k = 1; good && k < length; ++k) {
-      good = (byte(k) & 0xc0) == 0x80;
-      c = c << 6 | (byte(k) & 0x3f);
-    }
-    good = good && !(length == 3 && (c < 0x800 || (c >= 0xd800 && c < 0xe000))) && !(length == 4 && (c < 0x10000 || c > 0x10ffff));
-    out.push_back(good ? c : 0xfffd);
-    i += good ? length : 1;
-  }
+  out.reserve(text.size());
+  for (size_t i = 0; i < text.size();) out.push_back(next(text, i));
   return out;
 }
 

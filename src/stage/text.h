@@ -1,6 +1,7 @@
 // Text as runs of one look, laid out from a shared atlas of glyphs.
 #pragma once
 
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -45,8 +46,8 @@ struct Text {
 };
 
 // width 0: as wide as it needs; line is the distance between lines in sizes.
-Text layOut(const std::vector<Run>& runs, float width = 0, Align align = Align::left, float line = 1.25f);
-Size measure(const std::vector<Run>& runs, float width = 0);
+Text layOut(std::span<const Run> runs, float width = 0, Align align = Align::left, float line = 1.25f);
+Size measure(std::span<const Run> runs, float width = 0);
 Size measure(std::string_view text, float size);
 bool canShow(std::string_view text);          // the fonts have every letter
 

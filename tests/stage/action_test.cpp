@@ -48,6 +48,29 @@ TEST_F(Actions, ANodeMayEndInsideItsOwnCallback) {
   EXPECT_LE(after_end, 1);  // the rest of the sequence that removed it may still run, nothing after it
 }
 
+TEST_F(Actions, AStepUnderWayMayEndItselfAndBeginOthers) {
+  int begun = 0;
+  const auto crowd = [&] {
+    for (int i = 0; i < 100; ++i) scene->run(call([&] { ++begun; }));  // more than the list has room for
+  };
+  const auto other = make<Node>();
+  scene->add(other);
+  other->run(tween(1, [&](Node& self, float part) {
+    if (part < 0.3f) return;
+    self.stop();
+    crowd();
+  }).then(call([] { ADD_FAILURE() << "it had ended"; })));
+  node->run(tween(1, [&, kept = std::string(50, 'x')](Node&, float part) {
+    if (part < 0.3f) return;
+    scene->clear();
+    crowd();
+    EXPECT_EQ(kept.back(), 'x');
+  }));
+  node = nullptr;
+  for (int i = 0; i < 10; ++i) step(0.2);
+  EXPECT_EQ(begun, 200);
+}
+
 TEST_F(Actions, EndlessRoundsOfNoLengthRunOnceAFrame) {
   int calls = 0;
   node->run(call([&] { ++calls; }).forever());

@@ -1,0 +1,41 @@
+#include "on_stage.h"
+
+using namespace stage;
+
+// A label that stands still hands over the same letters again. Whatever changes how it looks must show in the next frame.
+TEST_F(OnStage, ALabelShowsEachChangeAtOnce) {
+  Window window({.hidden = true});
+  const auto box = put(make<Node>(), {200, 200}, {200, 60});
+  const auto label = make<Label>("300", 24.f);
+  box->add(label);
+  const auto letters = [&] {
+    Canvas& canvas = window.canvas();
+    canvas.begin(view().size, view().scale);
+    const SDL_Vertex* first = canvas.quads(*white().sheet, 0);
+    drawStage(canvas);
+    const auto* last = canvas.quads(*white().sheet, 0);
+    const std::string drawn(reinterpret_cast<const char*>(first), reinterpret_cast<const char*>(last));
+    canvas.end();
+    return drawn;
+  };
+  std::string before = letters();
+  ASSERT_EQ(before.size(), 3 * 4 * sizeof(SDL_Vertex));
+  const std::pair<const char*, std::function<void()>> changes[] = {
+      {"text", [&] { label->setText("301"); }},
+      {"colour", [&] { label->setTextColor({255, 0, 0, 255}); }},
+      {"outline", [&] { label->setOutline({{0, 0, 0, 255}, 2}); }},
+      {"shadow", [&] { label->setShadow({0, -2}, {0, 0, 0, 99}); }},
+      {"place", [&] { label->setPosition(7, 0); }},
+      {"parent's place", [&] { box->setPosition(190, 200); }},
+      {"parent's opacity", [&] { box->setOpacity(100); }},
+      {"density", [&] { setTextDensity(2); }},
+  };
+  for (const auto& [what, change] : changes) {
+    EXPECT_EQ(letters(), before) << "before " << what;
+    change();
+    const std::string now = letters();
+    EXPECT_NE(now, before) << what;
+    before = now;
+  }
+  setTextDensity(1);
+}
