@@ -8,18 +8,19 @@ namespace stage {
 
 namespace {
 constexpr float edge = 12;               // between the box and its line
+constexpr float slack = 3;               // of the line on either side, for the cursor
 }
 
-Edit::Edit() : label_(make<Label>("", 26.f, Color{77, 42, 16, 255})), hint_label_(make<Label>("", 26.f, Color{160, 135, 108, 255})), cursor_(make<Panel>(Color{77, 42, 16, 255})) {
-  setClipping(true);
+Edit::Edit() : line_(make<Node>()), label_(make<Label>("", 26.f, Color{77, 42, 16, 255})), hint_label_(make<Label>("", 26.f, Color{160, 135, 108, 255})), cursor_(make<Panel>(Color{77, 42, 16, 255})) {
+  line_->setClipping(true);
   label_->setAlign(Align::left);
   cursor_->setVisible(false);
+  line_->setName("line");
   label_->setName("text");
   hint_label_->setName("hint");
   cursor_->setName("cursor");
-  add(hint_label_);
-  add(label_);
-  add(cursor_);
+  add(line_);
+  for (const Ref<Node>& part : {Ref<Node>(hint_label_), Ref<Node>(label_), Ref<Node>(cursor_)}) line_->add(part);
   onTouch([this](Node&, const Touch& touch) {
     if (touch.phase != Touch::ended) return;
     open();
@@ -154,11 +155,13 @@ void Edit::key(int code) {
 // Short lines stand as the label is aligned; a long one moves so that the cursor is seen.
 void Edit::draw(Canvas&) {
   const float room = size().w - 2 * edge, middle = size().h / 2;
-  const auto start = [&](float width) { return edge + std::max(0.f, room - width) * (label_->align() == Align::left ? 0 : label_->align() == Align::middle ? 0.5f : 1); };
+  line_->setSize({room + 2 * slack, size().h});
+  line_->setPosition(centre());
+  const auto start = [&](float width) { return slack + std::max(0.f, room - width) * (label_->align() == Align::left ? 0 : label_->align() == Align::middle ? 0.5f : 1); };
   hint_label_->setFont(label_->font());
   hint_label_->setPosition(start(hint_label_->size().w) + hint_label_->size().w / 2, middle);
   const float all = label_->size().w, cursor = open_ ? width(at_) + (composing_.empty() ? 0 : measure(composing_, label_->font()).w) : 0;
-  const float x = start(all) - (all > room ? std::clamp(cursor - room + 4, 0.f, all - room + 4) : 0);
+  const float x = start(all) - std::clamp(cursor - room, 0.f, std::max(0.f, all - room));
   label_->setPosition(x + all / 2, middle);
   cursor_->setSize({2.5f, label_->font() * 1.1f});
   cursor_->setPosition((text_.empty() && composing_.empty() ? start(0) : x + cursor) + 1, middle);
@@ -167,9 +170,10 @@ void Edit::draw(Canvas&) {
 Ref<Node> Edit::clone() const {
   auto made = make<Edit>();
   copyTo(*made);
-  made->label_ = made->child<Label>("text");
-  made->hint_label_ = made->child<Label>("hint");
-  made->cursor_ = made->child<Panel>("cursor");
+  made->line_ = made->child<Node>("line");
+  made->label_ = made->line_->child<Label>("text");
+  made->hint_label_ = made->line_->child<Label>("hint");
+  made->cursor_ = made->line_->child<Panel>("cursor");
   made->cursor_->setVisible(false);
   made->text_ = text_, made->hint_ = hint_, made->password_ = password_, made->most_ = most_, made->allowed_ = allowed_;
   made->show();

@@ -40,6 +40,7 @@ class Edit : public Node {
   std::u32string shown() const;                            // the letters as one sees them
   float width(size_t letters) const;                       // of the first ones
   std::string text_, hint_, composing_;
+  Ref<Node> line_;                                         // shows nothing beyond itself of what follows
   Ref<Label> label_, hint_label_;
   Ref<Panel> cursor_;
   std::function<bool(char32_t)> allowed_;

@@ -10,7 +10,7 @@ struct Edits : OnStage {
     put(edit, {200, 200}, {300, 50});
     edit->onEvent([this](Edit&, Edit::Event event) { events.push_back(event); });
   }
-  std::string shown() { return edit->child<Label>("text")->text(); }
+  std::string shown() { return edit->label().text(); }
   Ref<Edit> edit = make<Edit>();
   std::vector<Edit::Event> events;
 };
@@ -39,7 +39,7 @@ TEST_F(Edits, APasswordShowsOnlyDotsInTheBoxAndItsClone) {
   edit->setText("秘密ab");
   EXPECT_EQ(shown(), "••••");
   const auto twin = edit->clone();
-  EXPECT_EQ(twin->child<Label>("text")->text(), "••••");
+  EXPECT_EQ(static_cast<Edit&>(*twin).label().text(), "••••");
   EXPECT_EQ(edit->text(), "秘密ab");
 }
 
