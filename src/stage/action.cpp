@@ -34,6 +34,8 @@ namespace {
 
 using Steps = std::vector<std::unique_ptr<Step>>;
 
+bool ended = false;                // somebody has ended the action whose turn it is: no further step of it runs
+
 Steps copies(const Steps& steps) {
   Steps made;
   for (const auto& step : steps) made.push_back(step->clone());
@@ -76,7 +78,7 @@ class Wait final : public Timed<Wait> {
   using Timed::Timed;
 };
 
-// From what the node has now to an end, or by a way: the differences are added, so two at once add up.
+// To a place, or by a way or an angle: the differences are added, so two at once add up.
 template <class V, V (*Read)(Node&), void (*Write)(Node&, V)>
 class Change final : public Timed<Change<V, Read, Write>> {
  public:
@@ -96,23 +98,29 @@ class Change final : public Timed<Change<V, Read, Write>> {
 };
 Point place(Node& n) { return n.position(); }
 void setPlace(Node& n, Point p) { n.setPosition(p); }
-Point scale(Node& n) { return n.scale(); }
-void setScale(Node& n, Point s) { n.setScale(s); }
 float turn(Node& n) { return n.rotation(); }
 void setTurn(Node& n, float r) { n.setRotation(r); }
 using Move = Change<Point, place, setPlace>;
-using Scale = Change<Point, scale, setScale>;
 using Turn = Change<float, turn, setTurn>;
 
-class Fade final : public Timed<Fade> {
+// From what the node has now to an end. Of two at once the later one wins, so a bounce begun anew doesn't leave it too large.
+template <class V, V (*Read)(Node&), void (*Write)(Node&, V)>
+class Reach final : public Timed<Reach<V, Read, Write>> {
  public:
-  Fade(float to, float seconds) : Timed(seconds), to_(to) {}
-  void begin(Node& node) { from_ = node.opacity(); }
-  void at(Node& node, float part) { node.setOpacity(from_ + (to_ - from_) * part); }
+  Reach(V to, float seconds) : Reach::Timed(seconds), to_(to) {}
+  void begin(Node& node) { from_ = Read(node); }
+  void at(Node& node, float part) { Write(node, part == 1 ? to_ : from_ + (to_ - from_) * part); }
 
  private:
-  float to_, from_ = 0;
+  V to_, from_{};
 };
+Point scale(Node& n) { return n.scale(); }
+void setScale(Node& n, Point s) { n.setScale(s); }
+float opacity(Node& n) { return n.opacity(); }
+void setOpacity(Node& n, float o) { n.setOpacity(o); }
+using ScaleTo = Reach<Point, scale, setScale>;
+using TurnTo = Reach<float, turn, setTurn>;
+using Fade = Reach<float, opacity, setOpacity>;
 
 class Tint final : public Timed<Tint> {
  public:
@@ -222,7 +230,7 @@ class Sequence final : public Step {
   Step* now() const { return now_; }
   // With what the last step left over. `round` is what there was of this frame as the round began, or went on.
   float goOn(Node& node, float rest, float round) {
-    while (rest >= 0) {
+    while (rest >= 0 && !ended) {
       if (place_ + 1 < steps_.size()) {
         begin(node, place_ + 1);
       } else {
@@ -265,6 +273,7 @@ class Together final : public Step {
     for (size_t i = 0; i < steps_.size(); ++i) {
       if (over_[i]) continue;
       const float rest = steps_[i]->run(node, seconds);
+      if (ended) return -1;
       over_[i] = rest >= 0;
       if (over_[i]) left = std::min(left, rest);
       else on = true;
@@ -330,11 +339,11 @@ Action Action::ease(Ease ease) && {
 
 Action moveBy(Point way, float seconds) { return action<Move>(way, true, seconds); }
 Action moveTo(Point target, float seconds) { return action<Move>(target, false, seconds); }
-Action scaleTo(Point scale, float seconds) { return action<Scale>(scale, false, seconds); }
+Action scaleTo(Point scale, float seconds) { return action<ScaleTo>(scale, seconds); }
 Action scaleTo(float scale, float seconds) { return scaleTo(Point{scale, scale}, seconds); }
 Action scaleBy(float factor, float seconds) { return action<Grow>(factor, seconds); }
 Action rotateBy(float degrees, float seconds) { return action<Turn>(degrees, true, seconds); }
-Action rotateTo(float degrees, float seconds) { return action<Turn>(degrees, false, seconds); }
+Action rotateTo(float degrees, float seconds) { return action<TurnTo>(degrees, seconds); }
 Action fadeTo(float opacity, float seconds) { return action<Fade>(opacity, seconds); }
 Action tintTo(Color color, float seconds) { return action<Tint>(color, seconds); }
 Action curveBy(Point first, Point second, Point end, float seconds) {
@@ -396,8 +405,8 @@ int Node::start(std::unique_ptr<Step> step, int tag, bool timer) {
 }
 
 namespace {
-const Step* stepping = nullptr;    // the one whose turn it is ...
-std::unique_ptr<Step> parted;      // ... and here its action waits for the end of it, if somebody has ended that meanwhile
+const Step* stepping = nullptr;    // the one whose turn it is; null while an action goes from one to the next
+std::unique_ptr<Step> parted;      // an ended action waits here until its step has returned
 bool gaps = false;                 // in the list
 }  // namespace
 
@@ -411,7 +420,8 @@ void Node::end(Test test) {
     gaps = true;
     list[i].node = nullptr;
     auto gone = std::move(list[i].steps);
-    if (stepping && list[i].now == stepping) parted = std::move(gone);
+    if (!gone) ended = true;       // stepActions() holds it
+    else if (stepping && list[i].now == stepping) ended = true, parted = std::move(gone);
   }
 }
 
@@ -446,13 +456,13 @@ void stepActions(float seconds) {
       stepping = now;
       rest = now->run(*node, seconds);
       stepping = nullptr;
-      if (parted) parted = nullptr;
+      if (ended) ended = false, parted = nullptr;
       if (rest < 0 || !list[i].node) continue;
     }
     auto steps = std::move(list[i].steps);
     if (list[i].now) rest = steps->goOn(*node, rest, seconds);
     else steps->start(*node), rest = steps->run(*node, seconds);
-    if (!list[i].node) continue;
+    if (std::exchange(ended, false)) continue;
     list[i].now = steps->now();
     if (rest < 0) list[i].steps = std::move(steps);
     else --node->actions_, gaps = true, list[i].node = nullptr;

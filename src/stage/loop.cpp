@@ -90,16 +90,21 @@ int poll(Callback call) {
   pollers.push_back({++last, std::make_shared<Callback>(std::move(call))});
   return last;
 }
-void cancel(int timer) {
-  std::erase_if(timers, [=](const Timer& t) { return t.id == timer; });
-  std::erase_if(pollers, [=](const Poller& p) { return p.id == timer; });
+void cancel(int id) {
+  std::shared_ptr<Callback> gone;  // what it holds may end others as it goes
+  const auto take = [&](auto& list) {
+    const auto found = std::find_if(list.begin(), list.end(), [=](const auto& one) { return one.id == id; });
+    if (found != list.end()) gone = std::move(found->call), list.erase(found);
+  };
+  take(timers);
+  take(pollers);
 }
 
 std::mt19937_64& chance() {
   static std::mt19937_64 source{20180401};
   return source;
 }
-double random(double low, double high) { return std::uniform_real_distribution<double>(low, high)(chance()); }
+double random(double low, double high) { return std::uniform_real_distribution<double>(low, std::max(low, high))(chance()); }
 int random(int low, int high) { return std::uniform_int_distribution<int>(low, std::max(low, high))(chance()); }
 
 }  // namespace stage

@@ -61,7 +61,8 @@ class Signal {
   void remove(int id) {
     for (auto& slot : slots_)
       if (slot->id == id) {
-        slot->id = 0;
+        const auto gone = slot;  // what it holds may add or remove others as it goes
+        gone->id = 0;
         slots_.erase(slots_.begin() + (&slot - slots_.data()));
         return;
       }

@@ -39,13 +39,14 @@ TEST_F(Actions, MovesOnOneNodeAddUp) {
 TEST_F(Actions, ANodeMayEndInsideItsOwnCallback) {
   const Weak<Node> watch(node);
   int after_end = 0;
-  node->run(call([&] { scene->clear(); }).then(call([&] { ++after_end; })));
-  node->run(call([&] { ++after_end; }));
+  const auto more = [&] { return call([&] { ++after_end; }); };
+  node->run(call([&] { scene->clear(); }).with(more()).then(more()).times(2).then(more()));
+  node->run(more());
   node = nullptr;
   step(0.1);
   step(0.1);
   EXPECT_FALSE(watch);
-  EXPECT_LE(after_end, 1);  // the rest of the sequence that removed it may still run, nothing after it
+  EXPECT_EQ(after_end, 0);
 }
 
 TEST_F(Actions, AStepUnderWayMayEndItselfAndBeginOthers) {
@@ -69,6 +70,28 @@ TEST_F(Actions, AStepUnderWayMayEndItselfAndBeginOthers) {
   node = nullptr;
   for (int i = 0; i < 10; ++i) step(0.2);
   EXPECT_EQ(begun, 200);
+}
+
+TEST_F(Actions, WhatACallbackEndsDoesNothingMoreInALongFrame) {
+  int fired = 0, timer = 0;
+  timer = node->every(0.1f, [&] { ++fired, node->unschedule(timer); });
+  node->run(wait(0.1f).then(call([&] { node->stop(); })).then(call([&] { ++fired; })).forever());
+  step(1);
+  EXPECT_EQ(fired, 1);
+}
+
+TEST_F(Actions, ABounceBegunAnewEndsAtItsSize) {
+  for (int i = 0; i < 6; ++i, step(0.05)) node->run(scaleTo(1.2f, 0.08f).then(scaleTo(1, 0.14f)));
+  step(1);
+  EXPECT_EQ(node->scale(), (Point{1, 1}));
+}
+
+TEST_F(Actions, ATimerMayHoldWhatEndsOthers) {
+  int others[5];
+  for (int& other : others) other = after(9, [] { ADD_FAILURE(); });
+  cancel(after(9, [held = std::shared_ptr<int>(&others[1], [](const int* timer) { cancel(*timer); })] {}));
+  for (const int other : others) cancel(other);
+  step(10);
 }
 
 TEST_F(Actions, EndlessRoundsOfNoLengthRunOnceAFrame) {
