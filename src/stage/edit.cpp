@@ -9,6 +9,7 @@ namespace stage {
 namespace {
 constexpr float edge = 12;               // between the box and its line
 constexpr float slack = 3;               // of the line on either side, for the cursor
+Weak<Edit> typing;                       // the box that was opened last
 }
 
 Edit::Edit() : line_(make<Node>()), label_(make<Label>("", 26.f, Color{77, 42, 16, 255})), hint_label_(make<Label>("", 26.f, Color{160, 135, 108, 255})), cursor_(make<Panel>(Color{77, 42, 16, 255})) {
@@ -65,8 +66,10 @@ void Edit::setPassword(bool on) {
 }
 
 void Edit::open() {
+  if (const auto other = typing.lock(); other && !open_ && onStage()) other->close();  // its listener may open or remove this one
   if (open_ || !onStage()) return;
   open_ = true;
+  typing = Weak<Edit>(this);
   at_ = decode(text_).size();
   typed_ = typed.add([this](const std::string& text) { type(text); });
   composed_ = composed.add([this](const std::string& text) {

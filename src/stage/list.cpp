@@ -59,6 +59,7 @@ Ref<Node> List::append() {
 }
 void List::append(Ref<Node> item) { insert(std::move(item), items_.size()); }
 void List::insert(Ref<Node> item, size_t at) {
+  if (owes() && at >= items_.size()) makeAll(), at = items_.size();
   inner_->add(item);
   items_.insert(items_.begin() + ptrdiff_t(std::min(at, items_.size())), std::move(item));
   layOut();
@@ -71,7 +72,8 @@ void List::removeItem(size_t at) {
   layOut();
 }
 void List::removeItems() {
-  wanted_ = 0;
+  wanted_ = made_ = 0;
+  ++emptied_;
   const auto old = std::exchange(items_, {});
   for (const auto& item : old) item->remove();
   speed_ = lasts_ = offset_ = 0;
@@ -90,12 +92,14 @@ void List::fill(size_t count, std::function<void(Node&, size_t)> make) {
 }
 
 void List::makeSome(size_t most, float until) {
+  const Ref<Node> keep(this);
   const auto make = make_;
-  for (; most > 0 && items_.size() < wanted_ && length_ < until; --most) {
+  const int emptied = emptied_;
+  for (; most > 0 && owes() && length_ < until; --most) {
     const auto item = template_->clone();
     item->setVisible(true);
-    if (make) guarded("list item", make, *item, items_.size());
-    if (items_.size() >= wanted_) break;      // it has emptied the list
+    if (const size_t index = made_++; make) guarded("list item", make, *item, index);
+    if (emptied != emptied_) return;          // by that, and perhaps it is being filled anew
     inner_->add(item);
     items_.push_back(item);
     if (until < whole) layOut();
@@ -147,8 +151,9 @@ void List::moveTo(float offset) {
   inner_->setPosition(way_ == down ? Point{0, size().h - inner_->size().h + offset} : Point{-offset, 0});
 }
 
+// Whoever has taken it off the stage in a callback may be gone himself.
 void List::tell(Event event) {
-  if (const auto listener = event_) guarded("list", listener, *this, event);
+  if (const auto listener = event_; listener && onStage()) guarded("list", listener, *this, event);
 }
 
 float List::percent() const { return room() > 0 ? std::clamp(offset_ / room(), 0.f, 1.f) * 100 : 0; }
@@ -171,7 +176,7 @@ void List::onItem(std::function<void(Node&, size_t)> listener) { item_ = std::mo
 
 // A finger that stops a thrown list taps nothing.
 bool List::takesOver(const Touch& touch) {
-  return Node::takesOver(touch) || (scrollable_ && (touch.phase == Touch::began ? std::abs(speed_) > 60 : alongWay(touch, way_ == down)));
+  return scrollable_ && (touch.phase == Touch::began ? std::abs(speed_) > 60 : alongWay(touch, way_ == down));
 }
 
 bool List::wheel(float lines) {
@@ -223,14 +228,20 @@ void List::release() {
       if (const float start = startOf(i); std::abs(start - wanted) < std::abs(best - wanted)) best = start;
     glide(best, 0.3f, true);
   }
-  if (!moving()) tell(stopped);
+  if (!moving()) rest();
+}
+
+void List::rest() {
+  if (room() > 0 && offset_ <= 0) tell(atStart);
+  if (room() > 0 && offset_ >= room()) tell(atEnd);
+  tell(stopped);
 }
 
 void List::attached() {
   seen_ = now();
   poller_ = poll([this] {
     const Ref<Node> keep(this);
-    if (items_.size() < wanted_) makeSome(4, whole);
+    if (owes()) makeSome(4, whole);
     // In frames, so that one long step bounces as many short ones do.
     for (float left = float(std::min(now() - std::exchange(seen_, now()), 5.)); left > 1e-5f && moving() && !held_; left -= frame) advance(std::min(left, frame));
   });
@@ -261,10 +272,7 @@ void List::advance(float seconds) {
     if (outside() == 0) bounced_ = false;
   }
   tell(scrolling);
-  if (moving()) return;
-  if (room() > 0 && offset_ <= 0) tell(atStart);
-  if (room() > 0 && offset_ >= room()) tell(atEnd);
-  tell(stopped);
+  if (!moving()) rest();
 }
 
 Ref<Node> List::clone() const {
@@ -302,7 +310,7 @@ void Pages::removePages() {
   pages_.clear();
   inner_->clear();
   page_ = 0;
-  inner_->setPosition(0, 0);
+  setSize(size());
 }
 void Pages::setSize(Size size) {
   Node::setSize(size);
@@ -324,7 +332,7 @@ void Pages::turnTo(size_t page, float seconds) {
   if (std::exchange(page_, page) == page) return;
   if (const auto listener = turn_) guarded("page", listener, page);
 }
-bool Pages::takesOver(const Touch& touch) { return Node::takesOver(touch) || alongWay(touch, false); }
+bool Pages::takesOver(const Touch& touch) { return alongWay(touch, false); }
 void Pages::drag(const Touch& touch) {
   if (touch.phase == Touch::began) {
     dragging_ = false;

@@ -60,12 +60,14 @@ class List : public Node {
  private:
   void drag(const Touch&);
   void release();
+  void rest();
   void advance(float seconds);
   void moveTo(float offset);
   void glide(float offset, float seconds, bool slowing);
   void tell(Event event);
   void makeSome(size_t most, float until);                 // of what fill() still owes
   void makeAll() { makeSome(wanted_, whole); }
+  bool owes() const { return made_ < wanted_; }
   float along(Point p) const { return way_ == down ? p.y : -p.x; }
   float view() const { return way_ == down ? size().h : size().w; }
   float room() const { return std::max(0.f, length_ - view()); }  // how far it can scroll
@@ -82,7 +84,8 @@ class List : public Node {
   std::function<void(List&, Event)> event_;
   std::function<void(Node&, size_t)> item_;
   std::function<void(Node&, size_t)> make_;
-  size_t wanted_ = 0;
+  size_t wanted_ = 0, made_ = 0;                           // by fill()
+  int emptied_ = 0;                                        // how many times
   std::vector<Trail> trail_;                               // of the finger, for the speed it leaves with
   float between_ = 0, around_ = 0, length_ = 0, offset_ = 0, speed_ = 0;
   float from_ = 0, to_ = 0, passed_ = 0, lasts_ = 0;       // a timed scroll, while lasts_ is above 0

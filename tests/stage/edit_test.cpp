@@ -53,6 +53,23 @@ TEST_F(Edits, WhatTheInputMethodHoldsIsShownButIsNotText) {
   EXPECT_EQ(shown(), "ab你");
 }
 
+TEST_F(Edits, ReturnMayLeadToTheNextBox) {
+  const Window window({.hidden = true});
+  const auto next = put(make<Edit>(), {200, 300}, {300, 50});
+  edit->onEvent([&](Edit&, Edit::Event event) {
+    if (event == Edit::confirmed) next->open();
+  });
+  edit->open();
+  typed("a");
+  typedKeys(SDLK_RETURN);
+  EXPECT_TRUE(SDL_IsTextInputActive());
+  typed("b");
+  EXPECT_EQ(edit->text() + next->text(), "ab");
+  edit->open();
+  typed("c");
+  EXPECT_EQ(edit->text() + next->text(), "acb");
+}
+
 TEST_F(Edits, ATapElsewhereOrItsEndClosesIt) {
   edit->open();
   tap({700, 500});

@@ -66,8 +66,14 @@ TEST_F(Lists, BeyondItsEndItComesBackAndSaysSoOnce) {
   EXPECT_NEAR(top(9), 200, 0.01);
   EXPECT_EQ(events, (std::vector{List::bouncedAtEnd, List::atEnd, List::stopped}));
   list->setBounce(false);
-  swipe({200, 150}, {0, 150}, 30);
+  list->jumpTo(90);
+  events.clear();
+  touch(Touch::began, 0, {200, 150});
+  touch(Touch::moved, 0, {200, 350});
+  frames(10);                              // it rests there before it lets go
+  touch(Touch::ended, 0, {200, 350});
   EXPECT_NEAR(top(9), 200, 0.01);
+  EXPECT_EQ(events, (std::vector{List::atEnd, List::stopped}));
 }
 
 TEST_F(Lists, SnapsToTheStartOfAnItem) {
@@ -95,6 +101,16 @@ TEST_F(Lists, ItemsMayGoInsideCallbacks) {
   });
   frames(10);
   EXPECT_TRUE(list->items().empty());
+  std::vector<size_t> made;
+  list->fill(3, [&](Node&, size_t) { list->fill(20, [&](Node&, size_t i) { made.push_back(i); }); });
+  frames(10);
+  EXPECT_EQ(list->items().size(), 20u);
+  EXPECT_EQ(made.size(), 20u);
+  int told = 0;
+  list->onEvent([&](List& self, List::Event) { ++told, self.remove(); });
+  list->scrollTo(100, 0.1f);
+  step(1);
+  EXPECT_EQ(told, 1);
 }
 
 TEST_F(Lists, ALongOneFillsOverTime) {
@@ -110,6 +126,14 @@ TEST_F(Lists, ALongOneFillsOverTime) {
   list->showItem(30);                      // needs them all at once
   EXPECT_EQ(list->items().size(), 40u);
   EXPECT_NEAR(top(30), 400, 0.01);
+  list->fill(20, [](Node& item, size_t i) { item.setTag(int(i)); });
+  list->removeItem(1);                     // both while most are still to come
+  const auto last = make<Panel>();
+  list->append(last);
+  frames(20);
+  ASSERT_EQ(list->items().size(), 20u);
+  EXPECT_EQ(list->items()[18]->tag(), 19);
+  EXPECT_TRUE(list->items()[19] == last);
 }
 
 TEST_F(Lists, AGridKeepsItsColumnsAndACloneItsItems) {
@@ -155,4 +179,9 @@ TEST_F(OnStage, ASwipeTurnsOnePage) {
   EXPECT_NEAR(pages->find("inner")->position().x, -300, 0.01);
   swipe({250, 200}, {-20, 0}, 5);
   EXPECT_EQ(pages->page(), 1u);
+  pages->turnTo(2);
+  step(0.1);
+  pages->removePages();
+  frames(30);
+  EXPECT_EQ(pages->find("inner")->position(), Point{});
 }
