@@ -93,7 +93,8 @@ void Store::read() {
   for (const auto& [key, value] : values_) live_ += key.size() + value.size() + 11;
   if (!damaged) return;
   log(file_ + ": " + std::to_string(damaged) + " damaged lines are set aside in " + file_ + ".damaged");
-  if (writeWhole(file_ + ".damaged", content, mode_)) rewrite();
+  if (writeWhole(file_ + ".damaged", content, mode_) && rewrite()) return;
+  if (!content.ends_with('\n')) put("\n");                             // half a line would spoil the next one
 }
 
 bool Store::rewrite() {
@@ -111,7 +112,7 @@ void Store::put(std::string_view line) {
   const bool good = file >= 0 && ::write(file, line.data(), line.size()) == ssize_t(line.size());
   if (file >= 0) ::close(file);
   length_ += line.size();
-  if (!good && !rewrite()) length_ = 8 * most;                         // half a line would spoil the next one, which writes anew then
+  if (!good && !rewrite()) length_ = 8 * most;                         // so that the next one writes anew
 }
 
 std::string Store::text(std::string_view key, std::string_view otherwise) const {

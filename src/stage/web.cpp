@@ -48,8 +48,9 @@ struct Fetch {
       curl_multi_remove_handle(multi(), easy);
       curl_easy_cleanup(easy);
     }
-    if (file) std::fclose(file);
-    if (!request.file.empty()) std::remove(part().c_str());
+    if (!file) return;
+    std::fclose(file);
+    std::remove(part().c_str());
   }
   std::string part() const { return request.file + ".part"; }
   static CURLM* multi() {
@@ -89,6 +90,7 @@ void finish(const std::shared_ptr<Fetch>& fetch, CURLcode code, const char* erro
     std::error_code failure;
     if (status == 200 && written) std::filesystem::rename(fetch->part(), fetch->request.file, failure);
     if (!written || failure) status = 0, answer.error = "the file can't be written";
+    std::remove(fetch->part().c_str());               // before `done`, which may fetch the same file again
   }
   answer.status = int(status);
   if (status) answer.body = std::move(fetch->body);
@@ -105,11 +107,14 @@ void serveFetches() {
     const CURLcode code = message->data.result;
     const auto walk = fetches;
     for (const auto& fetch : walk)
-      if (fetch->easy == message->easy_handle)
+      if (fetch->easy == message->easy_handle) {
         finish(fetch, code, fetch->received > fetch->request.most ? "the answer is too long" : curl_easy_strerror(code));
+        break;
+      }
   }
   const auto walk = fetches;
   for (const auto& fetch : walk) {
+    if (std::find(fetches.begin(), fetches.end(), fetch) == fetches.end()) continue;  // cancelled in a callback of this round
     long head = 0, asked = 0;
     curl_easy_getinfo(fetch->easy, CURLINFO_HEADER_SIZE, &head);
     curl_easy_getinfo(fetch->easy, CURLINFO_REQUEST_SIZE, &asked);

@@ -103,6 +103,15 @@ TEST_F(Stores, SetDamageAsideAndUseTheRest) {
   EXPECT_EQ(logged, "");
 }
 
+TEST_F(Stores, LoseNothingToHalfALineThatCantBeSetAside) {
+  fs::create_directories(file + ".damaged");
+  Store(file).set("first", 1);
+  std::ofstream(file, std::ios::app) << "torn";
+  Store(file).set("second", 1);
+  const Store store(file);
+  EXPECT_TRUE(store.flag("first") && store.flag("second"));
+}
+
 TEST_F(Stores, KeepSecretsForTheUser) {
   fs::create_directories(folder + "/deep");
   std::ofstream(file) << "an old file that all could read\n";

@@ -136,3 +136,26 @@ TEST(Fetch, AnswersFailuresAndFiles) {
   EXPECT_FALSE(std::filesystem::exists(file + ".part"));
   std::filesystem::remove(file);
 }
+
+TEST(Fetch, AFileMayBeFetchedAgainFromItsOwnAnswer) {
+  const auto file = (std::filesystem::temp_directory_path() / ("again" + std::to_string(getpid()))).string();
+  Peer peer;
+  std::vector<int> answers;
+  const std::function<void()> begin = [&] {
+    fetch({.url = "http://127.0.0.1:" + std::to_string(peer.port), .file = file}, [&](const WebAnswer& answer) {
+      answers.push_back(answer.status);
+      if (!answer.good() && answers.size() < 3) begin();
+    });
+  };
+  begin();
+  for (const char* says : {"HTTP/1.1 503 Busy\r\nConnection: close\r\nContent-Length: 4\r\n\r\nwait", "HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\ngood"}) {
+    settled();
+    ASSERT_TRUE(peer.take());
+    settled();
+    peer.say(says);
+    settled();
+  }
+  EXPECT_EQ(answers, (std::vector{503, 200}));
+  EXPECT_TRUE(std::filesystem::exists(file));
+  std::filesystem::remove(file);
+}
