@@ -22,14 +22,24 @@ struct Places {
 };
 
 struct Builder {
+  static constexpr size_t most_handed = 1 << 18;
   std::string_view file;
   int nodes = 0, depth = 0;
+  size_t handed = 0;                 // characters and values that templates took from their users
   void wrong(const std::string& what) const { log("layout " + std::string(file) + ": " + what); }
 };
 
 std::map<std::string, std::function<Ref<Node>(const Spec&)>, std::less<>>& kinds() {
   static std::map<std::string, std::function<Ref<Node>(const Spec&)>, std::less<>> table;
   return table;
+}
+
+// What is nested deeper than any screen would only use up the stack.
+json parsed(const std::string& text) {
+  return json::parse(text, [](int depth, json::parse_event_t, const json&) {
+    if (depth > 200) throw std::runtime_error("nested too deeply");
+    return true;
+  });
 }
 
 void place(Node& node, const json& spec, Size parent) {
@@ -44,11 +54,24 @@ void place(Node& node, const json& spec, Size parent) {
   if (has(spec, "hidden")) node.setVisible(!flag(spec, "hidden", false));
 }
 
+size_t weight(const json& value) {
+  if (value.is_string()) return value.get_ref<const std::string&>().size();
+  size_t sum = 1;
+  if (value.is_structured())
+    for (const json& one : value) sum += weight(one);
+  return sum;
+}
+
 // "$title" becomes what the user of the template says, or disappears; "#ui/bar_${tone|go}" has it inside a text.
-json filled(const json& part, const json& user) {
+json filled(const json& part, const json& user, Builder& builder) {
   const auto asked = [&](const std::string& words) {
     const auto bar = words.find('|');
-    if (const json* value = has(user, words.substr(0, bar).c_str())) return *value;
+    if (const json* value = has(user, words.substr(0, bar).c_str())) {
+      const size_t more = weight(*value);  // a template that uses itself may double it each time
+      if (builder.handed + more <= Builder::most_handed) return builder.handed += more, *value;
+      if (std::exchange(builder.handed, Builder::most_handed) < Builder::most_handed) builder.wrong("its templates hand on too much; the rest is left out");
+      return json{};
+    }
     if (bar == words.npos) return json{};
     const json plain = json::parse(words.substr(bar + 1), nullptr, false);
     return plain.is_number() || plain.is_boolean() ? plain : json(words.substr(bar + 1));
@@ -69,7 +92,7 @@ json filled(const json& part, const json& user) {
   if (!part.is_structured()) return part;
   json made = part.is_array() ? json::array() : json::object();
   for (const auto& [key, value] : part.items()) {
-    json item = filled(value, user);
+    json item = filled(value, user, builder);
     if (part.is_array()) {
       if (!item.is_null()) made.push_back(std::move(item));
     } else if (!item.is_null()) {
@@ -90,7 +113,7 @@ const json* templateNamed(const std::string& name, Builder& builder) {
     const auto content = readFile("layout/template/" + name + ".json");
     if (content) {
       try {
-        found->second = json::parse(*content);
+        found->second = parsed(*content);
       } catch (const std::exception& error) {
         builder.wrong("template " + name + ": " + error.what());
       }
@@ -151,7 +174,7 @@ Ref<Node> build(const json& given, Size parent, Builder& builder) {
       break;
     }
     // The user's keys win over the template's; children of both are kept, the template's first.
-    json next = filled(*form, *spec);
+    json next = filled(*form, *spec, builder);
     json children = next.value("nodes", json::array());
     if (const json* more = has(*spec, "nodes"); more && more->is_array())
       for (const auto& child : *more) children.push_back(child);
@@ -223,7 +246,7 @@ Ref<Node> load(std::string_view file, Size parent) {
     return {};
   }
   try {
-    return buildIn(json::parse(*content), file, parent);
+    return buildIn(parsed(*content), file, parent);
   } catch (const std::exception& error) {
     log("layout " + std::string(file) + ": " + error.what());
     return {};

@@ -14,7 +14,7 @@ using nlohmann::json;
 struct Particles::Form {
   struct Span {
     float from, to;
-    float any() const { return from == to ? from : float(stage::random(double(from), double(to))); }
+    float any() const { return from == to ? from : float(stage::random(double(std::min(from, to)), double(std::max(from, to)))); }
   };
   explicit Form(const json& file) {
     picture = stage::picture(file.at("picture").get<std::string>());

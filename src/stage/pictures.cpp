@@ -11,7 +11,8 @@
 
 namespace stage {
 
-void dropFigures(bool used);  // they keep pictures, too
+void dropFigures(bool used);  // they keep pictures, too,
+void dropLetters();           // and so do texts
 
 namespace {
 
@@ -93,6 +94,7 @@ void setRenderer(SDL_Renderer* to) {
   spot = lost = {};
   atlas().clear();
   dropFigures(true);
+  dropLetters();
   screen = to;
   ++screens;
 }
@@ -247,9 +249,11 @@ bool loadSheet(std::string_view name) {
   }
   const auto text = readFile(std::string(name) + ".json");
   if (!text) return false;
+  Sheet& made = loaded.emplace(name, Sheet{{}, now()}).first->second;  // a damaged one, too, is read only once
   try {
     const auto json = nlohmann::json::parse(*text);
     const int w = json.at("size").at(0), h = json.at("size").at(1);
+    made.shared = json.value("shared", false);
     if (w < 1 || h < 1 || w > 4096 || h > 4096) throw std::runtime_error("a sheet of " + std::to_string(w) + " x " + std::to_string(h));
     SDL_Surface* sheet = SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, SDL_PIXELFORMAT_ARGB8888);
     int y = 0;
@@ -261,10 +265,7 @@ bool loadSheet(std::string_view name) {
       y += strip->h;
       SDL_FreeSurface(strip);
     }
-    const bool shared = json.value("shared", false);
-    const Frame all = shared && screen ? atlas().add(sheet) : whole(upload(sheet, false));
-    if (!all) return false;
-    Sheet made{{}, now(), shared};
+    const Frame all = made.shared && screen ? atlas().add(sheet) : whole(upload(sheet, false));
     for (const auto& [key, frame] : json.at("frames").items()) {
       const auto& place = frame.at("place");
       const float x = place.at(0), y = place.at(1), fw = place.at(2), fh = place.at(3), cap = frame.value("cap", 0.f), density = frame.value("density", 1.f);
@@ -273,12 +274,10 @@ bool loadSheet(std::string_view name) {
                      {fw / density, fh / density}, cap};
       made.frames.push_back(key);
     }
-    loaded.emplace(name, std::move(made));
-    return true;
   } catch (const std::exception& error) {
     log("the sheet " + std::string(name) + " is damaged: " + error.what());
-    return false;
   }
+  return true;
 }
 
 void dropSheet(std::string_view name) {

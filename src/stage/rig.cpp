@@ -39,6 +39,7 @@ int indexOf(const std::vector<Rig::Part>& parts, const std::string& name) {
 Ref<const Rig> parse(const ordered_json& json) {
   auto rig = make<Rig>();
   const float px = json.at("px"), w = json.at("sheet").at(0), h = json.at("sheet").at(1);
+  if (!(px > 0 && w > 0 && h > 0)) throw std::runtime_error("a sheet without a size");
   const auto& box = json.at("box");
   rig->fine = px / 2;
   rig->box = {box.at(0), box.at(1), box.at(2), box.at(3)};
@@ -61,6 +62,7 @@ Ref<const Rig> parse(const ordered_json& json) {
     const auto source = move.find("mirrors");
     const ordered_json& played = source == move.end() ? move : json.at("movements").at(source->get<std::string>());
     Rig::Movement made{.name = name, .holds = played.value("holds", ""), .frames = played.at("frames"), .mirrored = source != move.end()};
+    if (!(made.frames > 0)) throw std::runtime_error("a movement without a length: " + name);
     made.view = int(std::find(views.begin(), views.end(), played.at("view").get<std::string>()) - views.begin());
     const auto& parts = rig->views.at(size_t(made.view));
     std::istringstream order(played.at("order").get<std::string>());
@@ -75,6 +77,7 @@ Ref<const Rig> parse(const ordered_json& json) {
     }
     rig->movements.push_back(std::move(made));
   }
+  if (rig->movements.empty()) throw std::runtime_error("a rig without movements");
   return rig;
 }
 

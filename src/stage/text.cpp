@@ -10,6 +10,8 @@
 
 namespace stage {
 
+void dropLetters();                // of a window that closes, or of other fonts
+
 namespace {
 
 struct Glyph {
@@ -28,7 +30,8 @@ struct Hash {
 
 std::string files[2];
 std::map<std::pair<int, int>, TTF_Font*> fonts;  // by face and pixel size
-std::unordered_map<Key, Glyph, Hash> glyphs;
+std::unordered_map<Key, Glyph, Hash> pictures;   // in pixels; they stay, as their room in the atlas can't be given back
+std::unordered_map<Key, Glyph, Hash> glyphs;     // in points, at the density there is
 float density = 1;
 unsigned generation = 1;
 
@@ -65,8 +68,8 @@ Drawn drawn(char32_t letter, int pixels, float stroke, bool filled) {
     return made;
   };
   SDL_Surface* wide = render(rim);
-  SDL_Surface* inner = filled && rim ? render(0) : nullptr;  // the stroke of a thick letter leaves it hollow
   if (!wide) return {};
+  SDL_Surface* inner = filled && rim ? render(0) : nullptr;  // the stroke of a thick letter leaves it hollow
   const auto alpha = [](SDL_Surface* s, int x, int y) -> uint32_t {
     return s && x >= 0 && y >= 0 && x < s->w && y < s->h ? reinterpret_cast<const uint32_t*>(static_cast<const char*>(s->pixels) + y * s->pitch)[x] >> 24 : 0;
   };
@@ -91,28 +94,39 @@ Drawn drawn(char32_t letter, int pixels, float stroke, bool filled) {
   return {made, {-float((pen + right) / fine), float((base + down) / fine - h)}};
 }
 
-const Glyph& glyph(char32_t letter, float size, float rim_points) {
-  const int pixels = std::clamp(int(std::lround(size * density)), 4, 400);
-  const int rim = rim_points > 0 ? std::max(1, int(std::lround(rim_points * density * 4))) : 0;
-  const Key key{letter, pixels, rim};
-  if (const auto found = glyphs.find(key); found != glyphs.end()) return found->second;
-  Glyph made;
-  const float k = size / float(pixels);
+const Glyph& pictureOf(const Key& key) {
+  const auto [place, fresh] = pictures.try_emplace(key);
+  Glyph& made = place->second;
+  if (!fresh) return made;
+  const auto [letter, pixels, rim] = key;
   if (TTF_Font* from = fontFor(letter, pixels)) {
     int advance = pixels;
     TTF_GlyphMetrics32(from, letter, nullptr, nullptr, nullptr, nullptr, &advance);
-    made.advance = float(advance) * k;
+    made.advance = float(advance);
     if (letter != ' ' && renderer()) {
       // Chinese letters get a stroke of their own colour, so that they are as heavy and round as the Latin ones.
       const float weight = han(letter) ? float(pixels) / 40 : 0;
       const auto keep = [&](const Drawn& letter, Frame& frame, Point& at) {
-        if (letter.picture) frame = atlas().add(letter.picture, k), at = letter.at * k;
+        if (letter.picture) frame = atlas().add(letter.picture), at = letter.at;
       };
       keep(drawn(letter, pixels, weight, true), made.face, made.face_at);
       if (rim) keep(drawn(letter, pixels, float(rim) / 4 + weight, false), made.rim, made.rim_at);
     }
   }
-  return glyphs.emplace(key, made).first->second;
+  return made;
+}
+
+const Glyph& glyph(char32_t letter, float size, float rim_points) {
+  const int pixels = std::clamp(int(std::lround(size * density)), 4, 400);
+  const int rim = rim_points > 0 ? std::max(1, int(std::lround(rim_points * density * 4))) : 0;
+  const Key key{letter, pixels, rim};
+  if (const auto found = glyphs.find(key); found != glyphs.end()) return found->second;
+  Glyph made = pictureOf(key);
+  const float k = size / float(pixels);
+  made.advance *= k;
+  made.face_at = made.face_at * k, made.face.size = made.face.size * k;
+  made.rim_at = made.rim_at * k, made.rim.size = made.rim.size * k;
+  return glyphs.emplace(key, std::move(made)).first->second;
 }
 
 struct Placed {
@@ -163,9 +177,14 @@ bool setFonts(std::string_view latin, std::string_view chinese) {
   files[1] = b.value_or("");
   if (!a) missing("font", latin);
   if (!b) missing("font", chinese);
+  dropLetters();
+  return a && b;
+}
+
+void dropLetters() {
+  pictures.clear();
   glyphs.clear();
   ++generation;
-  return a && b;
 }
 
 void setTextDensity(float pixels) {
@@ -269,7 +288,7 @@ Text layOut(std::span<const Run> runs, float width, Align align, float line_heig
 }
 
 Size measure(std::span<const Run> runs, float width) { return layOut(runs, width).size; }
-Size measure(std::string_view text, float size) { 
+Size measure(std::string_view text, float size) {
   const Run run{.text = std::string(text), .size = size};
   return measure({&run, 1});
 }

@@ -1,0 +1,74 @@
+// Files that are damaged, endless or hostile: a line in the log, and the game goes on.
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "on_stage.h"
+#include "stage/figure.h"
+#include "stage/files.h"
+#include "stage/layout.h"
+
+using namespace stage;
+namespace fs = std::filesystem;
+
+namespace {
+struct Damage : OnStage {
+  Damage() {
+    addPath(folder, true);
+    onLog = [this](std::string_view line) { logged.emplace_back(line); };
+  }
+  ~Damage() override {
+    onLog = before;
+    fs::remove_all(folder);
+    dropFigures(true);
+  }
+  void write(const std::string& name, std::string_view content) {
+    fs::create_directories(fs::path(folder + name).parent_path());
+    std::ofstream(folder + name) << content;
+  }
+  const std::string folder = testing::TempDir() + "damage" + std::to_string(::getpid()) + "/";
+  const std::function<void(std::string_view)> before = onLog;
+  std::vector<std::string> logged;
+};
+}  // namespace
+
+TEST_F(Damage, LayoutsWithoutAnEnd) {
+  write("layout/Deep.json", R"({"nodes":[)" + std::string(300'000, '[') + std::string(300'000, ']') + "]}");
+  EXPECT_FALSE(loadLayout("Deep"));
+  EXPECT_EQ(logged, std::vector<std::string>{"layout Deep: nested too deeply"});
+  write("layout/template/double.json", R"({"nodes":[{"is":"double","name":"in","text":"${text}${text}","list":["$list","$list"]}]})");
+  EXPECT_TRUE(buildLayout(nlohmann::json::parse(R"({"is":"double","text":"x","list":"x"})"))->find("in/in/in"));
+}
+
+TEST_F(Damage, FiguresWithoutMovementsOrTime) {
+  expectMissing("figure", "Odd");
+  for (const char* movements : {"{}", R"({"stand":{"frames":0,"view":"front","order":""}})"}) {
+    write("figures.json", R"({"rigs":{"odd":{"px":4,"sheet":[8,8],"box":[0,0,1,1],"parts":{"front":{}},"movements":)" + std::string(movements) +
+                              R"(}},"figures":{"Odd":{"rig":"odd","size":1}}})");
+    dropFigures(true);
+    const auto figure = put(make<Figure>("Odd"), {100, 100}, {50, 50});
+    figure->onEvent([](Figure&, Figure::Event) {});
+    step(1);
+    EXPECT_EQ(figure->joint("head"), figure->centre());
+  }
+  EXPECT_EQ(logged.size(), 2u);
+}
+
+TEST_F(Damage, ParticlesWithSpansTurnedRound) {
+  write("particle/odd.json", R"({"picture":"#ui/knob","burst":5,"life":[2,1],"speed":[9,-9]})");
+  const auto odd = make<Particles>("odd");
+  scene->add(odd);
+  step(0.5);
+  EXPECT_EQ(odd->count(), 5u);
+}
+
+TEST_F(Damage, ASheetIsReadOnceAndKeepsItsGoodFrames) {
+  write("odd.json", R"({"size":[64,64],"frames":{"odd/a":{"place":[0,0,9,9]},"odd/b":{"place":[60,0,9,9]}}})");
+  expectMissing("picture", "#odd/b");
+  for (int i = 0; i < 3; ++i) make<Sprite>("#odd/b");
+  EXPECT_TRUE(hasPicture("#odd/a"));
+  EXPECT_EQ(logged.size(), 1u);
+  dropSheet("odd");
+}
