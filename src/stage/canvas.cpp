@@ -22,6 +22,8 @@ void Canvas::begin(Size view, float scale) {
   seen_ = {0, 0, view.w, view.h};
   clips_.clear();
   counting_ = 0;
+  used_ = 0, record_ = nullptr, regrouping_ = false;     // in case the last picture was broken off
+  for (; layers_used_ > 0; --layers_used_) layers_[layers_used_ - 1].vertices.clear();
   SDL_RenderSetClipRect(renderer_, nullptr);
 }
 

@@ -191,6 +191,7 @@ Button::Button() : face_(make<Sprite>()), title_(make<Label>("", 28)) {
   title_->setName("title");
   add(face_, -1);
   add(title_);
+  reachChanged();
 }
 Button::Button(std::string_view picture, std::string_view title) : Button() {
   setPicture(picture);
@@ -220,9 +221,9 @@ void Button::setPressedTitle(Color color) {
   pressed_title_ = color;
   show();
 }
-bool Button::hit(Point p) const {
+Rect Button::reach() const {
   const float x = std::max(0.f, 44 - size().w) / 2, y = std::max(0.f, 44 - size().h) / 2;
-  return Rect{-x, -y, size().w + 2 * x, size().h + 2 * y}.holds(p);
+  return {-x, -y, size().w + 2 * x, size().h + 2 * y};
 }
 void Button::setTitle(std::string_view title) { title_->setText(title); }
 void Button::setEnabled(bool on) {

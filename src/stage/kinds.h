@@ -124,7 +124,8 @@ class Button : public Node {
   Ref<Node> clone() const override;
 
  protected:
-  bool hit(Point local) const override;            // a small picture takes touches from 44 points around
+  bool hit(Point local) const override { return reach().holds(local); }
+  Rect reach() const override;                     // a small picture takes touches from 44 points around
 
  private:
   void show();

@@ -38,8 +38,7 @@ void Node::clear() {
 }
 
 void Node::setZ(int z) {
-  z_ = z;
-  if (!parent_) return;
+  if (std::exchange(z_, z) == z || !parent_) return;  // it keeps its place among its equals
   auto& list = parent_->children_;
   auto self = std::find(list.begin(), list.end(), Ref<Node>(this));
   Ref<Node> moved = std::move(*self);
@@ -115,7 +114,7 @@ void Node::copyTo(Node& copy) const {
   copy.position_ = position_, copy.anchor_ = anchor_, copy.scale_ = scale_, copy.rotation_ = rotation_, copy.right_ = right_;
   copy.setSize(size_);
   copy.visible_ = visible_, copy.cascade_opacity_ = cascade_opacity_, copy.cascade_color_ = cascade_color_, copy.clipping_ = clipping_;
-  copy.touchable_ = touchable_, copy.swallow_ = swallow_, copy.hold_ = hold_;
+  copy.touchable_ = touchable_, copy.swallow_ = swallow_, copy.hold_ = hold_, copy.reaches_ = reaches_;
   copy.color_ = color_, copy.opacity_ = opacity_, copy.own_ = own_;
   copy.moved_ = true;
   if (data_) copy.data_ = std::make_unique<std::map<std::type_index, std::any>>(*data_);

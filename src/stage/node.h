@@ -131,7 +131,7 @@ class Node : public Counted {
   void visit(Canvas&, const Shade& inherited);
 
  protected:
-  virtual void onEnter() {}                 // it is on the stage now, its children too
+  virtual void onEnter() {}                 // it is on the stage now; its children follow
   virtual void onExit() {}                  // it leaves the stage
   virtual void onEntered() {}               // the transition that brought the scene has ended
   virtual void attached() {}                // the same two for base classes that others derive from: just before onEnter,
@@ -141,7 +141,7 @@ class Node : public Counted {
   virtual Rect reach() const { return {0, 0, size_.w, size_.h}; }
   void reachChanged() { reaches_ = moved_ = true; }
   // Asked when a finger comes down on the node or a descendant, and as it moves: true takes it for good, as a list does to scroll.
-  virtual bool takesOver(const Touch&) { return hold_; }
+  virtual bool takesOver(const Touch&) { return false; }
   virtual bool wheel(float lines) { return false; }             // a mouse wheel over it, up above 0; true: it was for this node
   virtual bool hit(Point local) const { return Rect{0, 0, size_.w, size_.h}.holds(local); }
   void copyTo(Node& copy) const;            // for clone()

@@ -87,7 +87,7 @@ void finish() {
 }  // namespace
 
 void enter(Ref<Scene> next, Transition how) {
-  if (coming) finish();                    // an unfinished change ends at once
+  while (coming) finish();                 // an unfinished change ends at once; a scene that leaves may ask for another
   coming = std::move(next);
   change = how;
   if (!scene || how.kind == Transition::cut || how.seconds <= 0) {
@@ -97,12 +97,11 @@ void enter(Ref<Scene> next, Transition how) {
     return;
   }
   changed = 0;
-  Stage::set(*coming, true);
-  const double start = now();
-  changing = poll([start] {
+  changing = poll([start = now()] {
     changed = float(now() - start) / change.seconds;
     if (changed >= 1) finish();
   });
+  Stage::set(*coming, true);               // at the end, as it may ask for another at once
 }
 
 void drawStage(Canvas& canvas) {
@@ -183,6 +182,7 @@ class Fingers {
 
   // The node itself may claim the finger, or else a list above it.
   static Ref<Node> taker(Node& node, const Touch& touch) {
+    if (node.hold_) return Ref<Node>(&node);
     for (Node* up = &node; up; up = up->parent_)
       if (up->touch_ && up->touchable_ && up->takesOver(touch)) return Ref<Node>(up);
     return {};
@@ -246,8 +246,9 @@ void touch(Touch::Phase phase, int finger, Point at) {
       if (!(taker == now.owners[0])) {
         Touch gone = moved;
         gone.phase = Touch::cancelled;
-        for (const auto& owner : std::exchange(now.owners, {taker})) owner->touchNow(gone);
-        taker->touchNow({Touch::began, finger, now.last, now.start, now.last});
+        for (const auto& owner : std::exchange(now.owners, {taker}))
+          if (owner->onStage()) owner->touchNow(gone);
+        if (taker->onStage()) taker->touchNow({Touch::began, finger, now.last, now.start, now.last});
       }
     }
   }

@@ -123,7 +123,7 @@ void Window::loop() {
     const uint64_t begin = SDL_GetPerformanceCounter();
     step(double(begin - last) * unit);
     last = begin;
-    frame();
+    guarded("drawing", [&] { frame(); });
     SDL_RenderPresent(renderer_);
     const double rest = options_.frame - double(SDL_GetPerformanceCounter() - begin) * unit;
     if (rest > 0.001) SDL_Delay(Uint32(rest * 1000));

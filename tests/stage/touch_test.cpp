@@ -106,6 +106,48 @@ TEST_F(Touches, WhatIsScaledToNothingTakesNothing) {
   EXPECT_EQ(heard, "abae");
 }
 
+TEST_F(Touches, ASmallButtonIsTouchedFromAround) {
+  const auto button = make<Button>();
+  button->setSize({20, 20});
+  button->setPosition(100, 100);
+  button->onTouch([this](Node&, const Touch&) { heard += "x"; });
+  scene->add(button);
+  tap({120, 100});
+  tap({124, 100});
+  EXPECT_EQ(heard, "xx");
+}
+
+TEST_F(Touches, HoldingAFingerTakesNoneFromTheChildren) {
+  const auto below = box({100, 100}, "p"), child = box({50, 50}, "c");
+  below->holdTouch(true);
+  below->add(child);
+  child->setSize({20, 20});
+  tap({100, 100});
+  EXPECT_EQ(heard, "cbce");
+}
+
+TEST_F(Touches, NobodyIsToldWhoHasLeftTheStageMeanwhile) {
+  const auto list = make<List>();
+  list->setSize({100, 100});
+  list->setPosition(100, 100);
+  scene->add(list);
+  for (int i = 0; i < 2; ++i) {
+    const auto row = make<Panel>();
+    row->setSize({100, 100});
+    row->setSwallow(false);
+    row->onTouch([this](Node&, const Touch& t) {
+      heard += "bmec"[t.phase];
+      if (t.phase == Touch::cancelled) scene->clear();
+    });
+    if (i) list->items()[0]->add(row), row->setPosition(50, 50);
+    else list->append(row);
+  }
+  touch(Touch::began, 0, {100, 80});
+  touch(Touch::moved, 0, {100, 120});      // the list takes the finger from both
+  touch(Touch::ended, 0, {100, 120});
+  EXPECT_EQ(heard, "bbc");
+}
+
 TEST_F(Touches, AFingerBelongsToTheSceneItCameDownOn) {
   auto next = make<Scene>();
   int fingers = 0;
