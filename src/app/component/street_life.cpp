@@ -101,6 +101,14 @@ void drive(Town& town, const Lane& lane, float part) {
   town.addWalker(car);
 }
 
+void celebrate(Figure& figure) {
+  auto party = make<Particles>("confetti");
+  party->setPosition(figure.joint("head"));
+  party->setScale(0.5f);
+  figure.add(party);
+  upward::sound("reward_burst");
+}
+
 }  // namespace
 
 void enliven(Town& town, int people) {
@@ -134,10 +142,17 @@ bool greet(const Town& town, Point on_map) {
   figure->stop(1);
   figure->play("front_cheer", false);
   figure->run(wait(figure->seconds()).then(call([figure] { go(*figure); })).tagged(1));
-  auto party = make<Particles>("confetti");
-  party->setPosition(figure->joint("head"));
-  party->setScale(0.5f);
-  figure->add(party);
-  upward::sound("reward_burst");
+  celebrate(*figure);
+  return true;
+}
+
+bool nudge(const Town& town, Point on_map) {
+  Figure* nearest = nullptr;
+  for (const auto& child : town.children())
+    if (auto* figure = dynamic_cast<Figure*>(child.get()); figure && !figure->hasData<Way>() && figure->visible() && figure->box().holds(on_map)) nearest = figure;
+  if (!nearest) return false;
+  if (nearest->running(1)) return true;
+  nearest->run(jumpBy({}, 24, 2, 0.5f).tagged(1));
+  celebrate(*nearest);
   return true;
 }

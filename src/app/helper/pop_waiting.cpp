@@ -13,13 +13,13 @@ class WaitingLayer final : public PopupLayer {
   explicit WaitingLayer(bool no_dim) : PopupLayer({.opacity = no_dim ? 0 : 178.5f, .pop_layer = -1}) {
     setName("_waiting_");
     if (no_dim) return;
-    // Most answers come soon after: what shows softly doesn't flicker.
+    // Most answers come sooner than it shows, so the screen doesn't flicker.
     mask().setOpacity(0);
-    mask().run(fadeIn(0.2f));
+    mask().run(wait(0.3f).then(fadeIn(0.2f)));
     main_node = helper::animation::createByName("netbusy");
     main_node->setPosition(view().centre());
     main_node->setOpacity(0);
-    main_node->run(fadeIn(0.2f));
+    main_node->run(wait(0.3f).then(fadeIn(0.2f)));
     add(main_node);
   }
   std::set<std::string, std::less<>> options;    // its owners

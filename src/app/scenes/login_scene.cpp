@@ -6,6 +6,7 @@
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
+#include "app/helper/action.h"
 #include "app/helper/links.h"
 #include "app/helper/music.h"
 #include "app/helper/platform.h"
@@ -27,6 +28,14 @@ namespace {
 constexpr float patience = 12;  // seconds for each step after the tap
 constexpr int leaving = 1;      // the account panel, when all is typed
 constexpr const char* queue_name = "_login_queue_layer";
+constexpr float name_room = 114;  // on the account button
+
+std::string fitted(const std::string& name, float font, float room) {
+  if (measure(name, font).w <= room) return name;
+  auto letters = decode(name);
+  while (!letters.empty() && measure(encode(letters) + "…", font).w > room) letters.pop_back();
+  return encode(letters) + "…";
+}
 
 }  // namespace
 
@@ -92,7 +101,7 @@ class LoginScene final : public GameScene, LoginDesk {
   void onBtnAccountOk() {
     if (panel_account_->running(leaving)) return;
     if (input_account_->text().empty()) return helper::pop::message(LANG("INPUT_ACCOUNT"));
-    label_account_->setText(input_account_->text());
+    label_account_->setText(fitted(input_account_->text(), label_account_->font(), name_room));
     panel_account_->run(fadeOut(0.5f).then(hide()).then(call([this] { sdkAccount(input_account_->text()); })).tagged(leaving));
   }
   void onBtnAccount() {  // it isn't his, or he mistyped it
@@ -129,6 +138,7 @@ class LoginScene final : public GameScene, LoginDesk {
     if (answer && !answer->top_zones.empty()) setZone(answer->top_zones.front());
   }
   void showPanel(bool on) {
+    if (on && !panel_login_->visible()) helper::action::scalePop(*panel_login_);
     panel_login_->setVisible(on);
     btn_account_->setVisible(on && !label_account_->text().empty());  // only who has typed one can type another
     backdrop_->makeRoom(on);
@@ -297,7 +307,7 @@ class LoginScene final : public GameScene, LoginDesk {
   Ref<Button> btn_ok_ = panel_account_->child<Button>("img_bg/btn_ok"), btn_login_ = panel_login_->child<Button>("btn_login"),
               img_zone_ = panel_login_->child<Button>("img_zone"), btn_account_ = main_node->child<Button>("btn_account");
   Ref<Label> version_ = panel_account_->child<Label>("img_bg/version"), label_zone_ = img_zone_->child<Label>("label_zone"),
-             label_account_ = btn_account_->child<Label>("room/label_account");
+             label_account_ = btn_account_->child<Label>("label_account");
   Ref<Sprite> img_state_ = img_zone_->child<Sprite>("img_state");
   std::string original_account_, account_;  // as he typed it; as the web service knows him
   std::optional<Profile::Zone> zone_;

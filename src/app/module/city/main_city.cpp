@@ -171,7 +171,7 @@ bool MainCityNew::onTouchLocation(Point on_map) {
   if (within(on_map, Town::at(2985, 34), 690, 590)) return openModule("app.module.achieve.AchieveWall"), true;
   if (on("fountain")) return openModule("app.module.city.GetLuckyCoin"), true;
   if (zone_closed && global->player.level() >= second_zone && on("tower")) return openModule("app.module.city.MainBuildLayer"), true;
-  return false;
+  return nudge(*scroll_child, on_map);
 }
 
 void MainCityNew::onStudio(int no) {
