@@ -47,13 +47,13 @@ ItemPop::ItemPop(const config_msg::MissionRewardList& rewards, std::function<voi
     icon->add(name);
     list->append(icon);
   }
-  if (!kinds.empty() && kinds.size() < seen) {
+  if (!kinds.empty() && kinds.size() <= seen) {
     const float width = float(kinds.size()) * list->items()[0]->size().w + float(kinds.size() - 1) * margin + 24;
     list->setSize({width, list->size().h});
     list->setClipping(false);
   }
   list->layOut();
-  if (kinds.size() >= seen) helper::component::arrowListView(*list);
+  if (kinds.size() > seen) helper::component::arrowListView(*list);
   for (size_t i = 0; i < std::min(seen, kinds.size()); ++i) {
     Node& icon = *list->items()[i];
     const Point place = icon.position();

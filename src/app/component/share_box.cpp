@@ -1,6 +1,7 @@
 #include "app/component/share_box.h"
 
 #include "app/app.h"
+#include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -18,7 +19,8 @@ ShareBox::ShareBox(int share_type) : PopupLayer({.mask_closable = true}), share_
   main_node->setScale(0.8f);
   main_node->run(scaleTo(1, 0.2f).ease(backOut));
   const auto window = main_node->child("img_bg");
-  setRich(*window->child<Label>("label_content"), row->suggest);
+  const auto content = window->child<Label>("label_content");
+  setEven(*content, row->suggest, content->size().w);
   setRich(*window->child<Label>("label_reward"), LANG("SHARE_REWARD", {{"num", row->diamond}}));
   const auto share = window->child<Button>("btn_share");
   share->setTitle(LANG("SHARE_BTN"));
