@@ -2,7 +2,7 @@
 //
 //   PAGE("buttons", [](Node& page) { gallery::lay(page, "buttons"); });
 //
-// `page` is as large as the view below the title; it is built anew when the view turns.
+// `page` is as large as the view below the title; it is built anew when the view turns. contents.h gives it a title and an icon.
 #pragma once
 
 #include <functional>
@@ -22,7 +22,7 @@ void open(std::string_view page = "", stage::Transition how = {stage::Transition
 
 // ---- For pages ----
 stage::Ref<stage::Node> lay(stage::Node& page, std::string_view layout);  // res/layout/gallery/<layout>.json, in the player's language
-std::string say(std::string_view text);                      // a text in the player's language
+std::string say(std::string_view text);                      // in the player's language; the English stands in res/text/gallery.csv
 void onTap(stage::Node& node, std::function<void()> what);   // gives way under the finger; `what` hears the tap
 
 struct Page {

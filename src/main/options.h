@@ -1,8 +1,9 @@
-// What both programs understand before the game starts.
+// What the programs understand before they start.
 #pragma once
 
 #include <malloc.h>
 
+#include <charconv>
 #include <filesystem>
 #include <stdexcept>
 #include <string>
@@ -35,13 +36,35 @@ inline void prepare() {
   ClientApp::create();
 }
 
+// The word behind the option at `at`, which moves on to it.
+inline std::string valueOf(int argc, char** argv, int& at) {
+  if (at + 1 >= argc) throw std::invalid_argument(std::string(argv[at]) + " needs a value");
+  return argv[++at];
+}
+inline double numberOf(int argc, char** argv, int& at) {
+  const std::string name = argv[at], value = valueOf(argc, argv, at);
+  double number = 0;
+  const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
+  if (error != std::errc{} || end != value.data() + value.size() || !(number >= 0 && number < 1e9)) throw std::invalid_argument(name + " takes a number, not " + value);
+  return number;
+}
+[[noreturn]] inline void unknownOption(const std::string& name) { throw std::invalid_argument("there is no option " + name + ": --help lists them"); }
+
+template <class All>
+void needs(const std::string& name, const char* kind, const All& all) {
+  if (all.contains(name)) return;
+  std::string there;
+  for (const auto& [one, what] : all) there += " " + one;
+  throw std::invalid_argument("there is no " + std::string(kind) + " " + name + "; there are" + there);
+}
+
 // Takes the option at `at` if it is one of these, and moves on to its last word.
 inline bool commonOption(int argc, char** argv, int& at) {
   const std::string name = argv[at];
   if (name != "--lang" && name != "--service" && name != "--set" && name != "--platform") return false;
-  if (at + 1 >= argc) throw std::invalid_argument(name + " needs a value");
-  const std::string value = argv[++at];
+  const std::string value = valueOf(argc, argv, at);
   const auto equals = value.find('=');
+  if (name == "--platform" && value != "android" && value != "ios") throw std::invalid_argument("--platform plays android or ios, not " + value);
   if (name == "--platform") helper::platform::play(value);
   else if (name == "--lang") app.config.game.USE_LANG = value;
   else if (name == "--service") helper::http::setAddresses({value});

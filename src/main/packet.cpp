@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "app/net/packet_text.h"
-#include "stage/files.h"
+#include "main/options.h"
 
 int main(int argc, char** argv) {
   std::string_view wish = argc > 1 ? argv[1] : "";
@@ -21,7 +21,8 @@ int main(int argc, char** argv) {
   const bool sent = wish == "--sent", make = wish == "--make";
   const char* path = argc > 1 + (sent || make) ? argv[argc - 1] : "/dev/stdin";
   try {
-    stage::addPath("res");
+    if (path[0] == '-') unknownOption(path);
+    stage::addPath(shipped() + "/res");
     std::ifstream file(path, std::ios::binary);
     if (!file) throw std::runtime_error(std::string("can't read ") + path);
     const std::string held(std::istreambuf_iterator<char>(file), {});

@@ -1,4 +1,5 @@
 // Draws without a display: a gallery page, a layout, a window or a scene, to a PNG.
+#include <fmt/format.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -8,6 +9,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -25,14 +27,14 @@ using namespace stage;
 
 namespace {
 
-constexpr const char* help = R"(shot [options] WHAT [ARGUMENTS] FILE.png
+constexpr const char* help = R"(build/shot [options] WHAT [ARGUMENTS] FILE.png
   WHAT              page:NAME, a gallery page; layout:NAME, a layout file; popup:PATH, a window by its module path;
                     scene:NAME; start, what one sees first; pages, all pages into the folder FILE
   ARGUMENTS         of the window or scene: whole numbers and texts
   --tall            standing, 640 x 960; else lying, 960 x 640
   --size W H        another window, in pixels
   --after S         after so many seconds (1)
-  --tap NAME        taps the node of this name first; again and again, half a second apart
+  --tap NAME        taps the node of this name first; one --tap after another, half a second apart
   --as NAME         with this player in the game, on a server of its own; one named old... has a past
   --measure         draw calls, times and memory instead of a picture: at rest, and while a finger drags and the wheel turns
 )";
@@ -60,18 +62,39 @@ Ref<Scene> ground() {
 void show(const std::string& what, const Args& args) {
   const std::string name = what.substr(what.find(':') + 1);
   if (what == "start") return app.run();
-  if (what.starts_with("page:")) return gallery::open(name);
-  if (what.starts_with("scene:")) return app.enterScene(name, args);
+  if (what.starts_with("page:")) return needs(name, "page", gallery::pages()), gallery::open(name);
+  if (what.starts_with("scene:")) return needs(name, "scene", Registry<GameScene>::all()), app.enterScene(name, args);
   const auto scene = ground();
   enter(scene);
   step(0);
   if (what.starts_with("popup:")) {
-    if (!openModule(name, args)) throw std::invalid_argument("there is no window " + name);
+    needs(name, "window", Registry<PopupLayer>::all());
+    openModule(name, args);
   } else if (what.starts_with("layout:")) {
+    if (!findFile("layout/" + name + ".json")) throw std::invalid_argument("there is no res/layout/" + name + ".json");
     if (const auto layout = app.loadJson(scene.get(), name)) layout->setAnchor({0.5f, 0.5f});
   } else {
-    throw std::invalid_argument("what is " + what + "?");
+    throw std::invalid_argument("what is " + what + "? page:" + what + ", layout:" + what + ", popup:" + what + " or scene:" + what);
   }
+}
+
+// Of all that hears a tap.
+void collectNames(const Node& node, std::set<std::string>& names) {
+  if (!node.visible()) return;
+  if (node.hasTouch() && !node.name().empty()) names.insert(node.name());
+  for (const auto& child : node.children()) collectNames(*child, names);
+}
+
+void tap(const std::string& name) {
+  const auto node = running()->seek(name);
+  if (!node) {
+    std::set<std::string> names;
+    collectNames(*running(), names);
+    throw std::invalid_argument(fmt::format("nothing is called {}; these hear taps: {}", name, fmt::join(names, " ")));
+  }
+  const Point at = node->toWorld(node->centre());
+  touch(Touch::began, 0, at);
+  touch(Touch::ended, 0, at);
 }
 
 void measure(Window& window) {
@@ -128,19 +151,20 @@ int main(int argc, char** argv) try {
   prepare();
   for (int i = 1; i < argc; ++i) {
     const std::string arg = argv[i];
+    if (arg == "-h" || arg == "--help") return std::printf("%s%s", help, common_options), 0;
     if (arg == "--tall") w = 640, h = 960;
-    else if (arg == "--size" && i + 2 < argc) w = std::atoi(argv[i + 1]), h = std::atoi(argv[i + 2]), i += 2;
-    else if (arg == "--after" && i + 1 < argc) wait = std::atof(argv[++i]);
-    else if (arg == "--as" && i + 1 < argc) player = argv[++i];
+    else if (arg == "--size" && i + 2 >= argc) throw std::invalid_argument("--size needs a width and a height");
+    else if (arg == "--size") w = int(numberOf(argc, argv, i)), h = int(numberOf(argc, argv, i));
+    else if (arg == "--after") wait = numberOf(argc, argv, i);
+    else if (arg == "--as") player = valueOf(argc, argv, i);
     else if (arg == "--measure") measures = true;
-    else if (arg == "--tap" && i + 1 < argc) taps.emplace_back(argv[++i]);
-    else if (!commonOption(argc, argv, i)) words.push_back(arg);
+    else if (arg == "--tap") taps.push_back(valueOf(argc, argv, i));
+    else if (commonOption(argc, argv, i)) continue;
+    else if (arg.starts_with("--")) unknownOption(arg);
+    else words.push_back(arg);
   }
   if (measures) words.emplace_back();
-  if (words.size() < 2) {
-    std::fprintf(stderr, "%s%s", help, common_options);
-    return 2;
-  }
+  if (words.size() < 2) throw std::invalid_argument("draw what, and where to? build/shot page:shop shop.png, or --help");
   const std::string what = words.front(), file = words.back();
   Window window({.width = w, .height = h, .hidden = true});
   setFonts("font/latin.ttf", const_::FONT_NAME);
@@ -154,11 +178,7 @@ int main(int argc, char** argv) try {
   const auto shoot = [&](const std::string& to) {
     for (const auto& name : taps) {
       play(0.5);
-      const auto node = running()->seek(name);
-      if (!node) throw std::invalid_argument("nothing is called " + name);
-      const Point at = node->toWorld(node->centre());
-      touch(Touch::began, 0, at);
-      touch(Touch::ended, 0, at);
+      tap(name);
     }
     play(wait);
     if (measures) return measure(window);

@@ -12,7 +12,7 @@
 
 namespace {
 constexpr const char* help =
-    "studio [options]    starts the game\n"
+    "build/studio [options]  starts the game\n"
     "  --gallery [PAGE]  the gallery of widgets instead\n";
 }
 
@@ -26,10 +26,12 @@ int main(int argc, char** argv) {
       const std::string option = argv[i];
       if (option == "--gallery") {
         gallery = true;
-        if (i + 1 < argc && argv[i + 1][0] != '-') page = argv[++i];
-      } else if (!commonOption(argc, argv, i) && !linkOption(argc, argv, i)) {
+        if (i + 1 < argc && argv[i + 1][0] != '-') needs(page = argv[++i], "page", gallery::pages());
+      } else if (option == "-h" || option == "--help") {
         std::printf("%s%s%s", help, common_options, link_options);
-        return option == "-h" || option == "--help" ? 0 : 2;
+        return 0;
+      } else if (!commonOption(argc, argv, i) && !linkOption(argc, argv, i)) {
+        unknownOption(option);
       }
     }
     Window window({.title = "Studio", .frame = 1. / app.config.game.ZHEN_TIME});

@@ -24,6 +24,7 @@ class List : public Node {
   void setMargin(float between, float around = 0);
   void setColumns(int count);                              // rows of so many items; 1 at first
   void setTemplate(Ref<Node> item);                        // taken off its parent and kept
+  const Ref<Node>& itemTemplate() const { return template_; }
   Ref<Node> append();                                      // a clone of the template
   void append(Ref<Node> item);
   void insert(Ref<Node> item, size_t at);

@@ -44,7 +44,7 @@ class Node : public Counted {
   ~Node() override;
 
   // ---- Family ----
-  void add(Ref<Node> child, int z = 0);     // drawn by z, then by arrival; below 0: under the node's own picture
+  void add(Ref<Node> child, int z = 0);     // off its old parent. Drawn by z, then by arrival; below 0: under the node's own picture
   void remove(bool end_actions = true);     // off its parent; its actions and timers end, and those of all it holds
   void clear();                             // takes off all children
   void setZ(int z);

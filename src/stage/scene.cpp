@@ -104,6 +104,12 @@ void enter(Ref<Scene> next, Transition how) {
   Stage::set(*coming, true);               // at the end, as it may ask for another at once
 }
 
+void leave() {
+  if (changing) cancel(std::exchange(changing, 0));
+  for (const auto& gone : {std::exchange(coming, {}), std::exchange(scene, {})})
+    if (gone) Stage::set(*gone, false);
+}
+
 void drawStage(Canvas& canvas) {
   const auto cover = [&](float part) {
     const Color c = change.through;

@@ -25,6 +25,7 @@ struct Transition {
 };
 
 void enter(Ref<Scene>, Transition = {});    // at the end of the step; the old scene goes when the transition has ended
+void leave();                               // takes it off, and none comes: the window does so when it closes
 Scene* running();                           // the one on the screen; empty before the first
 Node& overlay();                            // above every scene, and stays
 

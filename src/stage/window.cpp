@@ -35,6 +35,7 @@ Window::Window(const Options& options) : options_(options) {
 }
 
 Window::~Window() {
+  leave();                                  // while all that its nodes listen to is still there
   canvas_.reset();
   setRenderer(nullptr);
   SDL_DestroyRenderer(renderer_);

@@ -78,16 +78,21 @@ void Server::onConsole(Caller& caller) {
   }
 }
 
-ORDER(help, "") {
-  for (const auto& [name, known] : serving::orders()) order.reply += fmt::format("{} {}\n", name, known.help);
+ORDER(help, "lists these") {
+  for (const auto& [name, known] : serving::orders()) {
+    const std::string_view help = known.help;
+    const size_t gap = help.find("  ");
+    const std::string_view words = gap == help.npos ? "" : help.substr(0, gap), what = gap == help.npos ? help : help.substr(gap + 2);
+    order.reply += fmt::format("{:34}{}\n", fmt::format("{} {}", name, words), what);
+  }
 }
-ORDER(unserved, "[DOMAIN]                  what the client may ask for and nobody serves yet") {
+ORDER(unserved, "[DOMAIN]  what the client may ask for and nobody serves yet") {
   const auto domain = order.word();
   for (const auto& row : commandTable())
     if (!row.requests.empty() && row.domain != "login" && !serving::handlers().contains(row.command) && (domain.empty() || row.domain == domain))
       order.reply += fmt::format("{}: {}\n", row.domain, row.name);
 }
-ORDER(as, "ACCOUNT [ZONE]                  the orders after this one mean this player") {
+ORDER(as, "ACCOUNT [ZONE]  the orders after this one mean this player") {
   const auto account = order.word();
   auto& player = Server::one().player(account, int(order.number(1)));
   if (!player.exists()) refuse(account + " has no role there");
@@ -95,17 +100,17 @@ ORDER(as, "ACCOUNT [ZONE]                  the orders after this one mean this p
 }
 
 // ---- What a player has ----
-ORDER(give, "ITEM [COUNT]                  an item or a resource by its item id: 1 money, 2 points, 6 experience") {
+ORDER(give, "ITEM [COUNT]  an item or a resource by its item id: 1 money, 2 points, 6 experience") {
   const int item = int(order.number());
   order.me().give(item, order.number(1));
 }
-ORDER(take, "ITEM [COUNT]") {
+ORDER(take, "ITEM [COUNT]  as give, but it goes") {
   const int item = int(order.number());
   order.me().take(item, order.number(1));
 }
-ORDER(hire, "KIND                          an employee") { order.me().hire(int(order.number())); }
-ORDER(live, "                              a hundred days go by for the company; log in again to see them") { order.me().live(); }
-ORDER(set, "FIELD: VALUE ...               of the player's record or flags: set level: 20 fame: 300") {
+ORDER(hire, "KIND  an employee") { order.me().hire(int(order.number())); }
+ORDER(live, "a hundred days go by for the company; log in again to see them") { order.me().live(); }
+ORDER(set, "FIELD: VALUE ...  of the player's record or flags: set level: 20 fame: 300") {
   const auto text = order.rest();
   LogicMsg_pb::PlayerInfo info;
   LogicMsg_pb::PlayerFlag flags;
@@ -114,7 +119,7 @@ ORDER(set, "FIELD: VALUE ...               of the player's record or flags: set 
   else refuse("neither the record nor the flags have all of this");
   if (info.has_level()) order.me().info().set_next_exp(int32_t(csv::company_exp(info.level())->exp));
 }
-ORDER(push, "COMMAND [FIELD: VALUE ...]    any notice, its message written as text") {
+ORDER(push, "COMMAND [FIELD: VALUE ...]  any notice, its message written as text") {
   const auto name = order.word();
   const auto* row = commandRow(name);
   if (!row || !row->answer) refuse(name + " is nothing that the client hears");
@@ -124,21 +129,21 @@ ORDER(push, "COMMAND [FIELD: VALUE ...]    any notice, its message written as te
 }
 
 // ---- Troubles ----
-ORDER(refuse, "COMMAND [CODE] [TEXT]       the next request of this command") {
+ORDER(refuse, "COMMAND [CODE] [TEXT]  the next request of this command") {
   const int cmd = command(order.word());
   const int code = int(order.number(1));
   Server::one().refuse_next[cmd] = {order.rest(), code};
 }
-ORDER(delay, "MILLISECONDS                 every word takes so long; 0 ends it") { Server::one().line().delay = double(order.number()) / 1000; }
-ORDER(split, "BYTES                        go out at once; 0 ends it") { Server::one().line().piece = size_t(std::max<int64_t>(0, order.number())); }
-ORDER(cut, "[BYTES]                        the line breaks after so many more") {
+ORDER(delay, "MILLISECONDS  every word takes so long; 0 ends it") { Server::one().line().delay = double(order.number()) / 1000; }
+ORDER(split, "BYTES  go out at once; 0 ends it") { Server::one().line().piece = size_t(std::max<int64_t>(0, order.number())); }
+ORDER(cut, "[BYTES]  the line breaks after so many more") {
   const auto bytes = order.number();
   if (bytes > 0) Server::one().line().cut_after = long(bytes);
   else Server::one().line().drop();
 }
-ORDER(silence, "SECONDS                    nobody is heard or answered") { Server::one().line().silent_until = stage::now() + double(order.number(60)); }
-ORDER(close, "SECONDS                      nobody can call") { Server::one().line().closed_until = stage::now() + double(order.number(10)); }
-ORDER(garbage, "COMMAND_ID LENGTH          a packet's head with these numbers") {
+ORDER(silence, "SECONDS  nobody is heard or answered") { Server::one().line().silent_until = stage::now() + double(order.number(60)); }
+ORDER(close, "SECONDS  nobody can call") { Server::one().line().closed_until = stage::now() + double(order.number(10)); }
+ORDER(garbage, "COMMAND_ID LENGTH  a packet's head with these numbers") {
   auto* caller = order.me().caller();
   if (!caller) refuse("the player is not here");
   std::string head;
@@ -147,12 +152,12 @@ ORDER(garbage, "COMMAND_ID LENGTH          a packet's head with these numbers") 
   packet::append(head, 0);
   caller->say(head);
 }
-ORDER(queue, "PLACE                        of the next login") { Server::one().queue = int(order.number(3)); }
-ORDER(result, "RESULT                      of the next login: 2 and 3 bad signature, 5 bad account, 6 full, others forbidden") {
+ORDER(queue, "PLACE  of the next login") { Server::one().queue = int(order.number(3)); }
+ORDER(result, "RESULT  of the next login: 2 and 3 bad signature, 5 bad account, 6 full, others forbidden") {
   Server::one().result = int(order.number(6));
 }
-ORDER(jump, "SECONDS                       the server's clock goes ahead; above 200 the client logs out") { Server::one().jumped += order.number(); }
-ORDER(web, "PATH STATUS|JSON               the web service's next answer there: web user/reg {\"code\": 200, \"msg\": \"\"}") {
+ORDER(jump, "SECONDS  the server's clock goes ahead; above 200 the client logs out") { Server::one().jumped += order.number(); }
+ORDER(web, "PATH STATUS|JSON  the web service's next answer there: web user/reg {\"code\": 200, \"msg\": \"\"}") {
   const auto path = order.word();
   const auto answer = nlohmann::json::parse(order.rest(), nullptr, false);
   if (answer.is_discarded()) refuse("that is no JSON");

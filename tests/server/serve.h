@@ -101,7 +101,7 @@ std::string unescaped(std::string_view text);
   [[maybe_unused]] static const bool opens_##domain = (serving::openings().push_back(open_##domain), true); \
   static void open_##domain()
 
-// ORDER(give, "ITEM [COUNT]") { ... }      order
+// ORDER(give, "ITEM [COUNT]  what it does") { ... }   order; two spaces end the words that it takes
 #define ORDER(name, help)                                                                                                  \
   static void order_##name(serving::Order&);                                                                               \
   [[maybe_unused]] static const bool orders_##name = serving::orders().emplace(#name, serving::Known{help, order_##name}).second; \

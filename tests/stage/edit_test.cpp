@@ -80,3 +80,13 @@ TEST_F(Edits, ATapElsewhereOrItsEndClosesIt) {
   typed("x");
   EXPECT_EQ(edit->text(), "");
 }
+
+// What it listens to, and whoever listens to it, is gone soon after.
+TEST_F(Edits, TheWindowsEndClosesIt) {
+  {
+    const Window window({.hidden = true});
+    edit->open();
+  }
+  EXPECT_FALSE(edit->isOpen());
+  EXPECT_FALSE(running());
+}

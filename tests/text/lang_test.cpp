@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "app/system/node_ext.h"
+#include "stage/layout.h"
+#include "stage/list.h"
 #include "stage/loop.h"
 
 namespace {
@@ -35,6 +38,13 @@ TEST_F(Lang, AnotherLanguageReplacesTextsOfKeysLayoutsAndTables) {
   EXPECT_EQ(lang::translated("大仓库"), "大仓库");
   lang::load();
   EXPECT_EQ(lang::translated("小仓库"), "小仓库");
+}
+
+TEST_F(Lang, ReachesTheRowsThatAListMakesLater) {
+  lang::add("test.csv", file, "en");
+  const auto layout = stage::buildLayout({{"nodes", {{{"is", "list"}, {"name", "list"}, {"item", {{"nodes", {{{"is", "label"}, {"name", "txt"}, {"text", "小仓库"}}}}}}}}}});
+  translate(*layout);
+  EXPECT_EQ(layout->child<stage::List>("list")->append()->child<stage::Label>("txt")->text(), "Small Store");
 }
 
 TEST_F(Lang, NamesWhatIsWrongAndKeepsTheRest) {

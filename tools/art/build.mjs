@@ -6,7 +6,7 @@ import { build as sounds } from './sounds.mjs';
 import { build as logos } from './logos.mjs';
 
 const [out, ...names] = process.argv.slice(2);
-if (!out) throw Error('npm run build -- DIR [name...]');
+if (!out) { console.error('npm run build -- DIR [name...]'); process.exit(2); }
 fs.mkdirSync(`${out}/font`, { recursive: true });
 for (const [name, file] of Object.entries({ latin: 'fredoka/600SemiBold/Fredoka_600SemiBold', han: 'noto-sans-sc/500Medium/NotoSansSC_500Medium' }))
   fs.copyFileSync(new URL(`./node_modules/@expo-google-fonts/${file}.ttf`, import.meta.url), `${out}/font/${name}.ttf`);

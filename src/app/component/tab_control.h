@@ -1,4 +1,5 @@
-// Tabs on the upper edge of what they show. The content of a tab is made when somebody first looks at it:
+// Tabs on the upper edge of what they show; their buttons are named btn1, btn2 ... Set each content before the control is shown
+// (tabs->setTabContent(1, layout->child("list"))), or make it when somebody first looks at it:
 //
 //   auto tabs = make<TabControl>(std::vector<std::string>{"STORE_ALL", "STORE_GAME"});
 //   tabs->on<TabChange>("TAB_CREATE", [=](const TabChange& to) { tabs->setTabContent(to.index, build(to.index)); });

@@ -13,9 +13,9 @@
 #include "stage/loop.h"
 
 namespace {
-void logPackets(const char* file) {
+void logPackets(const std::string& file) {
   auto out = std::make_shared<std::ofstream>(file);
-  if (!*out) throw std::runtime_error(std::string(file) + " can't be written");
+  if (!*out) throw std::runtime_error(file + " can't be written");
   MsgCenter::onPacket = [out](bool sent, std::string_view bytes) {
     *out << fmt::format("# at {:.3f} s\n", stage::now()) << packet::print(bytes, sent) << std::flush;
   };
@@ -24,10 +24,8 @@ void logPackets(const char* file) {
 
 bool linkOption(int argc, char** argv, int& i) {
   const std::string_view name = argv[i];
-  if (i + 1 >= argc) return false;
-  if (name == "--settings") readKeys(argv[i + 1]);
-  else if (name == "--log-packets") logPackets(argv[i + 1]);
-  else return false;
-  ++i;
+  if (name != "--settings" && name != "--log-packets") return false;
+  if (++i >= argc) throw std::invalid_argument(std::string(name) + " needs a value");
+  (name == "--settings" ? readKeys : logPackets)(argv[i]);
   return true;
 }

@@ -6,17 +6,17 @@
 #include "app/system/node_ext.h"
 #include "stage/edit.h"
 #include "stage/layout.h"
+#include "stage/list.h"
 #include "stage/scene.h"
 
 using namespace stage;
 
 void translate(Node& node) {
-  for (const auto& child : node.children()) {
-    if (auto* label = dynamic_cast<Label*>(child.get())) label->setText(lang::translated(label->text()));
-    else if (auto* button = dynamic_cast<Button*>(child.get())) button->setTitle(lang::translated(button->title()));
-    else if (auto* edit = dynamic_cast<Edit*>(child.get())) edit->setText(lang::translated(edit->text())), edit->setHint(lang::translated(edit->hint()));
-    translate(*child);
-  }
+  if (auto* label = dynamic_cast<Label*>(&node)) label->setText(lang::translated(label->text()));
+  else if (auto* button = dynamic_cast<Button*>(&node)) button->setTitle(lang::translated(button->title()));
+  else if (auto* edit = dynamic_cast<Edit*>(&node)) edit->setText(lang::translated(edit->text())), edit->setHint(lang::translated(edit->hint()));
+  else if (auto* list = dynamic_cast<List*>(&node); list && list->itemTemplate()) translate(*list->itemTemplate());
+  for (const auto& child : node.children()) translate(*child);
 }
 
 Ref<Node> ClientApp::loadJson(Node* parent, std::string_view file) {

@@ -18,7 +18,7 @@ struct ClickSound {
   std::string name;
 };
 
-void translate(stage::Node& root);               // texts below it, as layouts have them, into the player's language
+void translate(stage::Node& root);               // its texts and all below, as layouts have them, into the player's language
 
 // One node for each of "img_bg/btn_cancel, img_bg/btn_sure"; an empty one where there is none.
 std::vector<stage::Ref<stage::Node>> children(const stage::Node& node, std::string_view paths);

@@ -44,7 +44,7 @@ LIVED(achievement) {
   for (int i = 0; i < std::min(9, list.size()); ++i) list[i].set_status(i < 5 ? taken : ready);
 }
 
-ORDER(achieve, "ID                           an achievement's reward is ready") {
+ORDER(achieve, "ID  an achievement's reward is ready") {
   auto& achievement = achievementOf(order.me(), order.number());
   if (achievement.status() == taken) refuse("its reward was taken");
   achievement.set_status(ready);

@@ -22,7 +22,7 @@ LIVED(ceo) {
   }
 }
 
-ORDER(ceo, "[SECONDS]                        the CEO's skill works from now on") {
+ORDER(ceo, "[SECONDS]  the CEO's skill works from now on") {
   auto& ceo = order.me().of<CeoInfo>();
   ceo.set_is_skill_active(1);
   ceo.set_skill_active_begin(int32_t(Server::one().now()));

@@ -57,4 +57,4 @@ LIVED(hack) {
   if (!robots.empty()) attack(*robots.back(), me, 1);
 }
 
-ORDER(hack, "KIND                            a robot hacks the player: 1 money, 2 fans, 3 speed") { attack(*Server::one().robots().front(), order.me(), int(order.number(1))); }
+ORDER(hack, "KIND  a robot hacks the player: 1 money, 2 fans, 3 speed") { attack(*Server::one().robots().front(), order.me(), int(order.number(1))); }

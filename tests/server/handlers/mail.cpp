@@ -63,7 +63,7 @@ LIVED(mail) {
   send(me, "电梯检修通知", "物业", "<bb>周三中午停一小时。楼梯间有灯，偶尔亮。", {});
 }
 
-ORDER(mail, "ITEM [COUNT]                    a mail with a present comes") {
+ORDER(mail, "ITEM [COUNT]  a mail with a present comes") {
   const auto item = order.number(MONEY);
   send(order.me(), "一份礼物", "朋友", "<bb>打开看看吧。", {{item, order.number(1)}});
 }

@@ -180,10 +180,10 @@ LIVED(mission) {
   for (int i = 0; i < most_visitors; ++i) *me.of<MissionInfoList>().add_list() = visitor(me);
 }
 
-ORDER(count, "WHAT [TIMES] [ID] [ID]       the missions count it: count sale_num 3") {
+ORDER(count, "WHAT [TIMES] [ID] [ID]  the missions count it: count sale_num 3") {
   const auto what = order.word();
   const int times = int(order.number(1));
   const auto id = order.number();
   count(order.me(), what, times, id, order.number());
 }
-ORDER(visitor, "                           somebody walks in with an order") { when_visit(order.me(), 0); }
+ORDER(visitor, "somebody walks in with an order") { when_visit(order.me(), 0); }

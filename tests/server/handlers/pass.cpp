@@ -79,7 +79,7 @@ LIVED(pass) {
   recount(me);
 }
 
-ORDER(win, "COUNTRY CITY [STARS]              a city of the contest") {
+ORDER(win, "COUNTRY CITY [STARS]  a city of the contest") {
   const int map = int(order.number(1)), city = int(order.number(1));
   if (city < 1 || city > mapOf(order.me(), map).citys_size()) refuse("there is no such city");
   win(order.me(), map, city, int(order.number(3)));

@@ -94,6 +94,6 @@ LIVED(stall) {
   for (int i = 0; i < 2; ++i) open(me, 0);
 }
 
-ORDER(stall, "[LOAN]                         somebody opens a booth, and lends the company money") {
+ORDER(stall, "[LOAN]  somebody opens a booth, and lends the company money") {
   if (!open(order.me(), order.number())) refuse("nobody is left, or no place");
 }
