@@ -25,6 +25,7 @@ struct Builder {
   static constexpr size_t most_handed = 1 << 18;
   std::string_view file;
   int nodes = 0, depth = 0;
+  bool cut = false;
   size_t handed = 0;                 // characters and values that templates took from their users
   void wrong(const std::string& what) const { log("layout " + std::string(file) + ": " + what); }
 };
@@ -156,7 +157,7 @@ Ref<Node> build(const json& given, Size parent, Builder& builder) {
     return {};
   }
   if (++builder.nodes > 20'000 || builder.depth > 60) {
-    if (builder.nodes == 20'001 || builder.depth == 61) builder.wrong("too large or too deep; the rest is left out");
+    if (!std::exchange(builder.cut, true)) builder.wrong("too large or too deep; the rest is left out");
     return {};
   }
   ++builder.depth;

@@ -220,9 +220,9 @@ void Node::touchNow(const Touch& touch) {
 // ---- Events ----
 
 int Node::on(std::string_view event, std::function<void(const std::any&)> listener) {
-  if (!events_) events_ = std::make_unique<Signal<std::string_view, const std::any&>>();
-  return events_->add([event = std::string(event), listener = std::move(listener)](std::string_view name, const std::any& what) {
-    if (name == event) listener(what);
+  if (!events_) events_ = std::make_unique<Signal<std::string_view, const std::any&, bool>>();
+  return events_->add([this, event = std::string(event), listener = std::move(listener)](std::string_view name, const std::any& what, bool staged) {
+    if (name == event && (on_stage_ || !staged)) listener(what);  // a listener before this one may have ended the window of both
   });
 }
 void Node::off(int listener) {
@@ -230,7 +230,7 @@ void Node::off(int listener) {
 }
 void Node::emit(std::string_view event, const std::any& what) {
   const Ref<Node> keep(this);
-  if (events_) (*events_)(event, what);
+  if (events_) (*events_)(event, what, on_stage_);
 }
 
 }  // namespace stage

@@ -195,7 +195,7 @@ class Node : public Counted {
   std::shared_ptr<std::function<void(Node&, const Touch&)>> touch_;
   std::shared_ptr<std::function<bool(std::span<const Touch>)>> fingers_;
   std::unique_ptr<std::map<std::type_index, std::any>> data_;
-  std::unique_ptr<Signal<std::string_view, const std::any&>> events_;
+  std::unique_ptr<Signal<std::string_view, const std::any&, bool>> events_;  // the last: it was on the stage
 };
 
 template <class T>

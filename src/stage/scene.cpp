@@ -193,15 +193,15 @@ class Fingers {
       if (up->touch_ && up->touchable_ && up->takesOver(touch)) return Ref<Node>(up);
     return {};
   }
-  static void all(const Held& changed, Touch::Phase phase) {
+  static void all(const Touch& changed) {
     std::vector<Touch> fingers;
     for (const Held& h : held)
-      if (h.free) fingers.push_back({h.finger == changed.finger ? phase : Touch::moved, h.finger, h.last, h.start, h.last});
+      if (h.free) fingers.push_back(h.finger == changed.finger ? changed : Touch{Touch::moved, h.finger, h.last, h.start, h.last});
     if (fingers.empty()) return;
     std::vector<Ref<Node>> found;
     const auto wanted = [](Node& node) { return node.fingers_ && node.touchable_; };
     for (Node* root : {upper.get(), static_cast<Node*>(running())})
-      if (root) gather(*root, changed.last, found, wanted, nobody);
+      if (root) gather(*root, changed.at, found, wanted, nobody);
     for (const auto& node : found) {
       const auto listener = node->fingers_;
       bool stop = false;
@@ -239,7 +239,7 @@ void touch(Touch::Phase phase, int finger, Point at) {
     }
     now.free = now.free && scenes == before;
     held.push_back(now);
-    if (now.free) Fingers::all(now, phase);
+    if (now.free) Fingers::all(down);
     return;
   }
   if (place == held.end()) return;
@@ -267,7 +267,7 @@ void touch(Touch::Phase phase, int finger, Point at) {
     if (told.lifted && !Fingers::inside(*owner, at)) told.phase = Touch::cancelled;
     owner->touchNow(told);
   }
-  if (now.free) Fingers::all(now, phase);
+  if (now.free) Fingers::all(moved);
   if (phase != Touch::moved)
     if (place = find(); place != held.end()) held.erase(place);
 }

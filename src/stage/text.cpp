@@ -172,13 +172,15 @@ bool setFonts(std::string_view latin, std::string_view chinese) {
   for (auto& [key, font] : fonts)
     if (font) TTF_CloseFont(font);
   fonts.clear();
-  const auto a = findFile(latin), b = findFile(chinese);
-  files[0] = a.value_or("");
-  files[1] = b.value_or("");
-  if (!a) missing("font", latin);
-  if (!b) missing("font", chinese);
+  for (const int face : {0, 1}) {
+    const auto name = face ? chinese : latin;
+    const auto path = findFile(name);
+    files[face] = path.value_or("");
+    if (!path) missing("font", name);
+    else if (!font(face, 24)) log("can't read the font " + std::exchange(files[face], "") + ": " + TTF_GetError());  // the other one stands in
+  }
   dropLetters();
-  return a && b;
+  return !files[0].empty() && !files[1].empty();
 }
 
 void dropLetters() {

@@ -24,7 +24,15 @@ struct Track {
   float seconds = 0;
   bool loop = false;
 };
-using Tracks = std::map<std::string, std::shared_ptr<const Track>, std::less<>>;
+struct Moved {
+  Weak<Node> node;
+  Point from;
+};
+struct Kept {
+  std::shared_ptr<const Track> track;
+  std::weak_ptr<std::vector<Moved>> moved;  // while it plays: begun anew, it begins from the same places
+};
+using Tracks = std::map<std::string, Kept, std::less<>>;
 
 // Above all tags that people choose by hand.
 int tagOf(std::string_view name) { return int(0x60000000u | (std::hash<std::string_view>{}(name) & 0xffffff)); }
@@ -39,24 +47,25 @@ Point valueAt(const Line& line, float time) {
 
 class Playing final : public Step {
  public:
-  Playing(std::shared_ptr<const Track> track, Callback done, float speed) : track_(std::move(track)), done_(std::move(done)), speed_(std::max(0.001f, speed)) {}
+  Playing(const Kept& kept, Callback done, float speed) : track_(kept.track), moved_(kept.moved), done_(std::move(done)), speed_(std::max(0.001f, speed)) {}
   std::unique_ptr<Step> clone() const override { return std::make_unique<Playing>(*this); }
   void start(Node& holder) override {
     passed_ = 0;
-    moved_.clear();
-    for (const Line& line : track_->lines) {
-      const auto node = holder.find(line.path);
-      if (!node) missing("node of a track", line.path);
-      moved_.push_back({Weak<Node>(node), node ? node->position() : Point{}});
+    moved_->resize(track_->lines.size());
+    for (size_t i = 0; i < moved_->size(); ++i) {
+      const auto node = holder.find(track_->lines[i].path);
+      if (!node) missing("node of a track", track_->lines[i].path);
+      else if (Moved& moved = (*moved_)[i]; !(node == moved.node.get())) moved = {Weak<Node>(node), node->position()};
     }
   }
   float run(Node&, float seconds) override {
     passed_ += seconds * speed_;
     const float length = track_->seconds, left = passed_ - length;
     if (track_->loop && left >= 0) passed_ = length > 0 ? std::fmod(passed_, length) : 0;
-    for (size_t i = 0; i < moved_.size(); ++i)
-      if (const auto node = moved_[i].node.lock()) apply(*node, track_->lines[i], valueAt(track_->lines[i], passed_), moved_[i].from);
+    for (size_t i = 0; i < moved_->size(); ++i)
+      if (const auto node = (*moved_)[i].node.lock()) apply(*node, track_->lines[i], valueAt(track_->lines[i], passed_), (*moved_)[i].from);
     if (track_->loop || left < 0) return -1;
+    moved_->clear();
     if (done_) guarded("track", Callback(done_));
     return left / speed_;
   }
@@ -72,12 +81,8 @@ class Playing final : public Step {
       case shown: return node.setVisible(value.x > 0);
     }
   }
-  struct Moved {
-    Weak<Node> node;
-    Point from;
-  };
   std::shared_ptr<const Track> track_;
-  std::vector<Moved> moved_;
+  std::shared_ptr<std::vector<Moved>> moved_;
   Callback done_;
   float speed_, passed_ = 0;
 };
@@ -111,20 +116,23 @@ void readTracks(Node& holder, const Spec& tracks) {
           }
           if (!line.keys.empty()) track->lines.push_back(std::move(line));
         }
-    holder.data<Tracks>()[name] = std::move(track);
+    holder.data<Tracks>()[name].track = std::move(track);
   }
   for (const auto& name : begin) playTrack(holder, name);
 }
 
 bool playTrack(Node& holder, std::string_view name, Callback done, float speed) {
-  const Tracks* tracks = holder.hasData<Tracks>();
-  const auto found = tracks ? tracks->find(name) : Tracks::const_iterator();
+  Tracks* tracks = holder.hasData<Tracks>();
+  const auto found = tracks ? tracks->find(name) : Tracks::iterator();
   if (!tracks || found == tracks->end()) {
     missing("track", name);
     return false;
   }
+  Kept& kept = found->second;
+  const auto moved = holder.running(tagOf(name)) ? kept.moved.lock() : std::make_shared<std::vector<Moved>>();  // a clone has its own
+  kept.moved = moved;
   stopTrack(holder, name);
-  holder.run(Action(std::make_unique<Playing>(found->second, std::move(done), speed)).tagged(tagOf(name)));
+  holder.run(Action(std::make_unique<Playing>(kept, std::move(done), speed)).tagged(tagOf(name)));
   return true;
 }
 

@@ -64,6 +64,15 @@ TEST_F(Damage, ParticlesWithSpansTurnedRound) {
   EXPECT_EQ(odd->count(), 5u);
 }
 
+TEST_F(Damage, AFontGivesWayToTheOther) {
+  write("odd.ttf", "no font");
+  EXPECT_FALSE(setFonts("odd.ttf", "font/han.ttf"));
+  EXPECT_GT(measure("a", 24).w, 0);
+  ASSERT_EQ(logged.size(), 1u);
+  EXPECT_NE(logged[0].find("odd.ttf"), std::string::npos);
+  setFonts("font/latin.ttf", "font/han.ttf");
+}
+
 TEST_F(Damage, ASheetIsReadOnceAndKeepsItsGoodFrames) {
   write("odd.json", R"({"size":[64,64],"frames":{"odd/a":{"place":[0,0,9,9]},"odd/b":{"place":[60,0,9,9]}}})");
   expectMissing("picture", "#odd/b");

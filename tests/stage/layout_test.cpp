@@ -60,6 +60,10 @@ TEST_F(OnStage, ATrackPlaysStopsAndTellsItsEnd) {
   step(5);
   step(1);
   EXPECT_EQ(ended, 1);
+  scene->add(root);
+  for (int i = 0; i < 3; ++i, step(0.25)) playTrack(*root, "open");  // begun anew before its end
+  step(1);
+  EXPECT_EQ(card->position(), (Point{100, 100}));
 }
 
 TEST_F(OnStage, DamagedLayoutsLeaveWhatIsWhole) {

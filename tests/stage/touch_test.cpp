@@ -82,6 +82,14 @@ TEST_F(Touches, FingersGoToThoseWhoFollowAllOnlyWhereNoneIsSwallowed) {
   touch(Touch::began, 1, {400, 300});
   touch(Touch::began, 2, {500, 300});
   EXPECT_EQ(most, 2u);
+  Point way;
+  scene->onFingers([&](std::span<const Touch> all) {
+    for (const Touch& finger : all) way = way + finger.at - finger.last;
+    return false;
+  });
+  touch(Touch::moved, 1, {410, 320});
+  touch(Touch::moved, 2, {500, 310});
+  EXPECT_EQ(way, (Point{10, 30}));
   for (int finger : {0, 1, 2}) touch(Touch::ended, finger, {400, 300});
 }
 
@@ -218,4 +226,9 @@ TEST_F(Touches, EventsGoToANodeByName) {
   node->off(first);
   node->emit("TAB_CHANGED", 3);
   EXPECT_EQ(tabs, std::vector{2});
+  int later = 0;                          // listeners of a window that an earlier one has closed
+  scene->add(node);
+  node->on("CLOSE", [&](const std::any&) { ++later; });
+  node->emit("CLOSE");
+  EXPECT_EQ(later, 0);
 }
