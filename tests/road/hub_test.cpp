@@ -121,6 +121,18 @@ TEST_F(Hub, TheFingerThatClosesAWindowDoesNotReachTheMap) {
   EXPECT_EQ(tapped(), "");
 }
 
+TEST_F(Hub, ATapOnTheTopBarStaysThere) {
+  enterHub("ann");
+  tap("img_level/medal_bg");
+  EXPECT_TRUE(shows("click_mask"));
+  tapAt({480, 320});
+  EXPECT_FALSE(shows("click_mask"));
+  const auto coin = node("img_coin_unlock");
+  const Point away = coin->toWorld(coin->centre()) - stage::view().centre();
+  map().scrollToCenter(hub().main_city->scroll_child->plot(1).position() - Point{0, 300} - away * (1 / map().zoom()), 0);
+  EXPECT_EQ(toastOf([&] { tap("img_coin_unlock"); }), "");  // nor does a studio behind the money open
+}
+
 TEST_F(Hub, TheMapIsDraggedAndKeepsItsMiddleInATurn) {
   enterHub("ann");
   const Point finger{480, 330}, under = map().map().toLocal(finger);

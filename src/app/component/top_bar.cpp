@@ -15,6 +15,7 @@
 #include "app/global/zonebuild.h"
 #include "app/helper/lights.h"
 #include "app/helper/links.h"
+#include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/net/commands/hack.h"
 #include "app/net/commands/player.h"
@@ -66,8 +67,14 @@ TopBar::TopBar(int64_t friend_id) : friend_id_(friend_id) {
   helper::logic::addAddLight(*more);
   helper::logic::addCoinLight(*main_Node->child("img_diamond_unlock/icon"));
   helper::logic::addLevelLight(*level_->child("icon"));
-  bubble(*level_->child("medal_bg"), {.bubble = {.text = LANG("TOPBAR_FANS_T")}});
-  bubble(*level_->child("sw_bg"), {.bubble = {.text = LANG("TOPBAR_SW_T")}});
+  const auto explain = [this](std::string_view block, std::string_view key) {
+    Node& pill = *level_->child(block);
+    pill.onTouch(app.tintClickHandler([&pill, key] { helper::pop::showBubble(pill.toWorld(pill.centre()), {.text = LANG(key)}, {.click_mask = true}); }));
+  };
+  explain("medal_bg", "TOPBAR_FANS_T");
+  explain("sw_bg", "TOPBAR_SW_T");
+  // Who taps his money doesn't mean the house behind it.
+  for (const auto* block : {"img_level", "img_coin_unlock", "img_diamond_unlock", "img_scope_point"}) main_Node->child(block)->onTouch([](Node&, const Touch&) {});
 
   listen<MONEY_CHANGE_NOTIFY>(
       [this](const auto& notice) {
