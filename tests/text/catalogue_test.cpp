@@ -109,4 +109,20 @@ TEST(Catalogue, TranslatesEveryLayout) {
       for (const auto& text : found(read(path), std::regex(R"re("([^"\n]*)")re"))) check(path, text.substr(1, text.size() - 2));
 }
 
+// A key that nobody reads does nothing, in silence: it is misspelt, or the page that lists them has been forgotten.
+TEST(Catalogue, LayoutsUseTheKeysThatTheirPageLists) {
+  std::set<std::string> listed;
+  for (const auto& code : found(read("res/layout/README.md"), std::regex("`[^`]*`")))
+    for (const auto& word : found(code, std::regex("[a-z_]+"))) listed.insert(word);
+  for (const auto& path : filesBelow("res/layout", ".json")) {
+    const std::function<void(const nlohmann::json&)> check = [&](const nlohmann::json& node) {
+      for (const auto& [key, value] : node.items()) {
+        EXPECT_TRUE(node.is_array() || listed.contains(key)) << path << ": " << key;
+        if (value.is_structured() && key != "tracks") check(value);
+      }
+    };
+    check(nlohmann::json::parse(read(path), nullptr, false));
+  }
+}
+
 }  // namespace
