@@ -239,6 +239,7 @@ class Sequence final : public Step {
         if (left_ < 0 && rest >= round) return -1;
         round = rest;
       }
+      if (!node.onStage()) return -1;           // a callback has taken it off: the rest waits
       rest = now_->run(node, rest);
     }
     return -1;

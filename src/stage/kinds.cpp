@@ -282,6 +282,7 @@ void Plaque::draw(Canvas& canvas) {
 Ref<Node> Plaque::clone() const {
   auto made = make<Plaque>(picture());
   made->around_ = around_;
+  made->setGrey(isGrey());
   copyTo(*made);
   made->label_ = made->child<Label>("text");
   made->setSize(least_);

@@ -22,13 +22,18 @@ struct Sheet {
   std::vector<std::string> frames;
   double asked = 0;                        // when somebody last wanted something of it
   bool shared = false;                     // its room among the letters can't be given back, so it stays
+  const Texture* own = nullptr;            // unless it is shared
 };
 SDL_Renderer* screen = nullptr;
 int screens = 0;
 std::map<std::string, Frame, std::less<>> frames;
 std::map<std::string, Weak<Texture>, std::less<>> files;
 std::map<std::string, Sheet, std::less<>> loaded;
-std::vector<std::pair<Frame, Frame>> greys;
+struct Grey {
+  Frame from, to;
+  std::string dropped;                     // the sheet of `from`, while that isn't loaded: the copy's room can't be given back
+};
+std::vector<Grey> greys;
 Frame spot, lost;
 
 SDL_Surface* argb(SDL_Surface* surface) {
@@ -212,8 +217,8 @@ Frame picture(std::string_view name) {
 
 Frame grey(const Frame& frame) {
   if (!frame) return frame;
-  for (const auto& [from, to] : greys)
-    if (from.sheet == frame.sheet && from.uv == frame.uv) return to;
+  for (const Grey& known : greys)
+    if (known.from.sheet == frame.sheet && known.from.uv == frame.uv) return known.to;
   const int w = std::max(1, int(frame.uv.w * float(frame.sheet->w) + 0.5f)), h = std::max(1, int(frame.uv.h * float(frame.sheet->h) + 0.5f));
   SDL_Texture* target = blank(w, h, SDL_TEXTUREACCESS_TARGET);
   if (!target) return frame;
@@ -236,7 +241,7 @@ Frame grey(const Frame& frame) {
   }
   Frame made = atlas().add(copy);
   made.size = frame.size, made.cap = frame.cap;
-  greys.emplace_back(frame, made);
+  greys.push_back({frame, made, ""});
   return made;
 }
 
@@ -266,6 +271,9 @@ bool loadSheet(std::string_view name) {
       SDL_FreeSurface(strip);
     }
     const Frame all = made.shared && screen ? atlas().add(sheet) : whole(upload(sheet, false));
+    made.own = made.shared ? nullptr : all.sheet.get();
+    for (Grey& known : greys)
+      if (known.dropped == name) known.from.sheet = all.sheet, known.dropped.clear();
     for (const auto& [key, frame] : json.at("frames").items()) {
       const auto& place = frame.at("place");
       const float x = place.at(0), y = place.at(1), fw = place.at(2), fh = place.at(3), cap = frame.value("cap", 0.f), density = frame.value("density", 1.f);
@@ -284,6 +292,8 @@ void dropSheet(std::string_view name) {
   const auto found = loaded.find(name);
   if (found == loaded.end()) return;
   for (const auto& frame : found->second.frames) frames.erase(frame);
+  for (Grey& known : greys)
+    if (known.from.sheet && known.from.sheet == found->second.own) known.from.sheet = {}, known.dropped = name;
   loaded.erase(found);
 }
 

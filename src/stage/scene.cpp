@@ -11,8 +11,9 @@ Signal<int> keys;
 namespace {
 
 View now_view;
-Ref<Scene> scene, coming;                  // `coming` stays empty but during a transition
-Ref<Node> upper;
+// They stay to the end, as what their nodes would ask for then has gone before them. `coming` is empty but during a transition.
+Ref<Scene>&scene = *new Ref<Scene>, &coming = *new Ref<Scene>;
+Ref<Node>& upper = *new Ref<Node>;
 Transition change;
 float changed = 0;
 int changing = 0;                          // the poller of a running transition

@@ -122,6 +122,11 @@ TEST_F(Actions, NoTimerFiresAfterItsNodeHasGone) {
   node->remove(false);                 // carried elsewhere: they wait, and go on
   step(1);
   EXPECT_EQ(fired, 0);
+  const auto carried = make<Node>();
+  scene->add(carried);
+  carried->every(0.1f, [&, self = carried.get()] { self->setTag(self->tag() + 1), self->remove(false); });
+  step(1);
+  EXPECT_EQ(carried->tag(), 1);
   scene->add(node);
   step(0.1);
   EXPECT_EQ(fired, 2);

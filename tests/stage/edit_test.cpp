@@ -70,6 +70,11 @@ TEST_F(Edits, ReturnMayLeadToTheNextBox) {
   EXPECT_EQ(edit->text() + next->text(), "acb");
 }
 
+TEST_F(Edits, TheProgramMayEndWhileSomebodyTypes) {
+  edit->open();
+  EXPECT_EXIT({ edit = {}; scene = {}; std::exit(0); }, testing::ExitedWithCode(0), "");
+}
+
 TEST_F(Edits, ATapElsewhereOrItsEndClosesIt) {
   edit->open();
   tap({700, 500});

@@ -1,4 +1,5 @@
 #include "on_stage.h"
+#include "stage/large.h"
 #include "stage/shape.h"
 
 using namespace stage;
@@ -61,6 +62,21 @@ TEST_F(OnStage, ACloneIsSeenAsFarAsItsModel) {
   put(line->clone(), {-50, 100}, {});
   window.frame();
   EXPECT_EQ(window.canvas().calls(), 1);
+}
+
+TEST_F(OnStage, ADroppedSheetGivesItsRoomBack) {
+  const Window window({.hidden = true});
+  grey(picture("#ui/knob"));
+  const int64_t before = textureBytes();
+  Frame first;
+  for (int i = 0; i < 2; ++i) {
+    const Frame copy = grey(picture("#login/more"));
+    EXPECT_GT(textureBytes(), before);
+    dropSheet("login");
+    EXPECT_EQ(textureBytes(), before);
+    if (i) EXPECT_EQ(copy.uv, first.uv) << "one grey copy is enough";
+    first = copy;
+  }
 }
 
 TEST_F(OnStage, LettersAreDrawnAnewForAnotherWindow) {
