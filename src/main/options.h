@@ -41,11 +41,12 @@ inline std::string valueOf(int argc, char** argv, int& at) {
   if (at + 1 >= argc) throw std::invalid_argument(std::string(argv[at]) + " needs a value");
   return argv[++at];
 }
-inline double numberOf(int argc, char** argv, int& at) {
+inline double numberOf(int argc, char** argv, int& at, double most = 1e9) {
   const std::string name = argv[at], value = valueOf(argc, argv, at);
   double number = 0;
   const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number);
-  if (error != std::errc{} || end != value.data() + value.size() || !(number >= 0 && number < 1e9)) throw std::invalid_argument(name + " takes a number, not " + value);
+  if (error != std::errc{} || end != value.data() + value.size() || !(number >= 0 && number <= most))
+    throw std::invalid_argument(name + " takes a number up to " + std::to_string(int64_t(most)) + ", not " + value);
   return number;
 }
 [[noreturn]] inline void unknownOption(const std::string& name) { throw std::invalid_argument("there is no option " + name + ": --help lists them"); }

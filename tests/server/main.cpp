@@ -32,9 +32,9 @@ int main(int argc, char** argv) try {
     if (name == "-h" || name == "--help") return std::fputs(help, stdout), 0;
     if (name == "--folder") options.folder = valueOf(argc, argv, i);
     else if (name == "--speed") options.speed = numberOf(argc, argv, i);
-    else if (name == "--web") options.web = int(numberOf(argc, argv, i));
+    else if (name == "--web") options.web = int(numberOf(argc, argv, i, 65535));
     else if (name == "--lang") language = valueOf(argc, argv, i);
-    else if (name == "--console") options.console = int(numberOf(argc, argv, i));
+    else if (name == "--console") options.console = int(numberOf(argc, argv, i, 65535));
     else unknownOption(name);
   }
   if (options.speed == 0) throw std::invalid_argument("--speed must be above 0");

@@ -36,8 +36,10 @@ async function sheet(out, title, { pictures = {}, icons = '', files = {}, shared
     const { cap = 0, w, h, draw, density: own = density } = picture;
     list.push({ name, cap, density: own, input: await drawn(w, h, await draw(0, 0, w, h), own) });
   }
-  for (const [name, code, size = 64] of icons.split(/,\s*/).filter(Boolean).map(line => line.trim().split(/\s+/)))
+  for (const [name, code, size = 64] of icons.split(/,\s*/).filter(Boolean).map(line => line.trim().split(/\s+/))) {
+    if (!fs.existsSync(`${kit.icons}${code}.webp`)) throw Error(`${title}/${name}: there is no icon ${code}`);
     list.push({ name, cap: 0, input: await sharp(`${kit.icons}${code}.webp`).resize(size * density).png().toBuffer() });
+  }
   for (const [name, input] of Object.entries(files)) list.push({ name, cap: 0, input });
   const packer = new MaxRectsPacker(2046, 4094, 4, { pot: false, square: false, border: 1 });
   for (const item of list) { const { width, height } = await sharp(item.input).metadata(); packer.add({ ...item, width, height }); }

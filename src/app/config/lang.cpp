@@ -62,6 +62,7 @@ void add(std::string_view file, std::string_view content, std::string_view langu
       columns = cells.size();
       column = size_t(std::find(cells.begin(), cells.end(), language) - cells.begin());
       if (cells[0] != "key" || columns < 2) fault(line, "the first line must be key,zh,en");
+      if (column == columns && !language.empty()) stage::missing("language", language);
       return;
     }
     if (cells.size() != columns || columns < 2) return fault(line, "another number of cells than the first line");
