@@ -72,6 +72,9 @@ TEST_F(LoginRoad, ANewPlayerGetsARoleAndAKnownOneDoesNot) {
 
   play(1.1);
   EXPECT_EQ(read("input_account"), "mia");
+  tap("input_account");
+  stage::typedKeys(SDLK_RETURN);
+  EXPECT_TRUE(node<stage::Edit>("input_pass")->isOpen());
   type("input_pass", "hunter2");
   for (const auto& part : node("input_pass")->children())
     if (const auto* shown = dynamic_cast<stage::Label*>(part.get())) EXPECT_EQ(shown->text().find_first_of("hunter2"), std::string::npos);

@@ -50,8 +50,10 @@ class LoginScene final : public GameScene, LoginDesk {
     btn_account_->onTouch(app.commClickHandler([this] { onBtnAccount(); }));
     input_account_->setText(app.profile.getLastAccount());
     for (const auto& input : {input_account_, input_pass_})
-      input->onEvent([this](Edit&, Edit::Event event) {
-        if (event == Edit::confirmed) onBtnAccountOk();
+      input->onEvent([this](Edit& self, Edit::Event event) {
+        if (event != Edit::confirmed) return;
+        const bool more = &self == input_account_.get() && !self.text().empty() && input_pass_->text().empty();
+        more ? input_pass_->open() : onBtnAccountOk();
       });
     version_->setText(LANG("GAME_VERSION") + app.profile.getUpdateVersion(true));
     helper::music::playMusic("login", true);
@@ -100,7 +102,10 @@ class LoginScene final : public GameScene, LoginDesk {
   }
   void onBtnAccountOk() {
     if (panel_account_->running(leaving)) return;
-    if (input_account_->text().empty()) return helper::pop::message(LANG("INPUT_ACCOUNT"));
+    if (input_account_->text().empty()) {
+      input_account_->open();
+      return helper::pop::message(LANG("INPUT_ACCOUNT"));
+    }
     label_account_->setText(fitted(input_account_->text(), label_account_->font(), name_room));
     panel_account_->run(fadeOut(0.5f).then(hide()).then(call([this] { sdkAccount(input_account_->text()); })).tagged(leaving));
   }
