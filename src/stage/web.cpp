@@ -195,8 +195,7 @@ namespace {
 // Names are looked up beside the frame loop; a number is known at once.
 struct Address {
   std::atomic<bool> ready = false;
-  sockaddr_storage at{};
-  socklen_t length = 0;
+  std::vector<std::pair<sockaddr_storage, socklen_t>> all;
 };
 
 bool lookUp(const std::string& host, int port, int flags, Address& into) {
@@ -204,8 +203,7 @@ bool lookUp(const std::string& host, int port, int flags, Address& into) {
   wanted.ai_socktype = SOCK_STREAM;
   wanted.ai_flags = flags;
   if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wanted, &found) != 0) return false;
-  std::memcpy(&into.at, found->ai_addr, found->ai_addrlen);
-  into.length = found->ai_addrlen;
+  for (const addrinfo* one = found; one; one = one->ai_next) std::memcpy(&into.all.emplace_back(sockaddr_storage{}, one->ai_addrlen).first, one->ai_addr, one->ai_addrlen);
   freeaddrinfo(found);
   return true;
 }
@@ -234,6 +232,7 @@ struct Socket::Link : std::enable_shared_from_this<Socket::Link> {
   float after_loss = 1, after_failure = 1;
   double again_at = 0;
   std::shared_ptr<Address> address;
+  size_t tried = 0;                                   // of its addresses; a name may have one that nobody listens at
 
   explicit Link(Socket* socket) : owner(socket) {}
   ~Link() { shut(); }
@@ -250,6 +249,7 @@ struct Socket::Link : std::enable_shared_from_this<Socket::Link> {
   void start() {
     state = looking;
     quiet = 0;
+    tried = 0;
     address = findAddress(host, port);
     serve();
   }
@@ -270,12 +270,16 @@ struct Socket::Link : std::enable_shared_from_this<Socket::Link> {
   }
 
   void begin() {
-    if (!address->length) return failed();
-    fd = ::socket(address->at.ss_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    const int yes = 1;
-    if (fd >= 0) setsockopt(fd, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-    if (fd < 0 || (::connect(fd, reinterpret_cast<const sockaddr*>(&address->at), address->length) != 0 && errno != EINPROGRESS)) return failed();
-    state = opening;
+    while (tried < address->all.size()) {
+      const auto& [at, length] = address->all[tried++];
+      shut();
+      fd = ::socket(at.ss_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+      const int yes = 1;
+      if (fd >= 0) setsockopt(fd, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+      state = opening;
+      if (fd >= 0 && (::connect(fd, reinterpret_cast<const sockaddr*>(&at), length) == 0 || errno == EINPROGRESS)) return;
+    }
+    failed();
   }
   void lookOpened() {
     pollfd wait{fd, POLLOUT, 0};
@@ -285,7 +289,7 @@ struct Socket::Link : std::enable_shared_from_this<Socket::Link> {
     }
     int error = 0;
     socklen_t size = sizeof error;
-    if (getsockopt(fd, SOL_SOCKET, SO_ERROR, &error, &size) != 0 || error) return failed();
+    if (getsockopt(fd, SOL_SOCKET, SO_ERROR, &error, &size) != 0 || error) return begin();
     state = open;
     tell(connected);
   }

@@ -48,7 +48,7 @@ int EveryGoodList::goodItem() const {
 }
 
 bool EveryGoodList::takesOver(const Touch& touch) {
-  return Node::takesOver(touch) || (touch.phase == Touch::moved && std::abs(toLocal(touch.at).x - toLocal(touch.start).x) >= drag_from);
+  return touch.phase == Touch::moved && std::abs(toLocal(touch.at).x - toLocal(touch.start).x) >= drag_from;
 }
 
 void EveryGoodList::drag(const Touch& touch) {
