@@ -145,17 +145,20 @@ void Canvas::play(const Record& record) {
 
 void Canvas::nine(const Frame& frame, const Matrix& world, Size size, const Shade& shade) {
   // Where the picture has no room for a cap on both sides, it keeps its whole height (or width) and is only stretched.
-  const auto cuts = [](float cap, float whole, float place, float* from, float* to) {
-    cap = std::min(cap, place / 2);
-    if (whole < 2 * cap) return from[0] = to[0] = 0, from[1] = whole, to[1] = place, 1;
+  // Where its place has none, the caps shrink as a whole, so that round corners stay round.
+  const float cap = frame.cap;
+  const auto room = [=](float whole, float place) { return whole < 2 * cap ? cap : std::min(cap, place / 2); };
+  const float edge = std::min(room(frame.size.w, size.w), room(frame.size.h, size.h));
+  const auto cuts = [=](float whole, float place, float* from, float* to) {
     from[0] = to[0] = 0;
-    from[1] = to[1] = cap;
-    from[2] = whole - cap, to[2] = place - cap;
+    if (whole < 2 * cap) return from[1] = whole, to[1] = place, 1;
+    from[1] = cap, to[1] = edge;
+    from[2] = whole - cap, to[2] = place - edge;
     from[3] = whole, to[3] = place;
     return 3;
   };
   float fx[4], tx[4], fy[4], ty[4];
-  const int columns = cuts(frame.cap, frame.size.w, size.w, fx, tx), rows = cuts(frame.cap, frame.size.h, size.h, fy, ty);
+  const int columns = cuts(frame.size.w, size.w, fx, tx), rows = cuts(frame.size.h, size.h, fy, ty);
   const float ku = frame.uv.w / frame.size.w, kv = frame.uv.h / frame.size.h;
   for (int i = 0; i < columns; ++i)
     for (int j = 0; j < rows; ++j) {

@@ -90,6 +90,7 @@ void finish() {
 void enter(Ref<Scene> next, Transition how) {
   while (coming) finish();                 // an unfinished change ends at once; a scene that leaves may ask for another
   coming = std::move(next);
+  coming->setSize(now_view.size);          // the view may have turned since it was made
   change = how;
   if (!scene || how.kind == Transition::cut || how.seconds <= 0) {
     after(0, [wanted = coming] {

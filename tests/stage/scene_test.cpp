@@ -45,6 +45,18 @@ TEST_F(OnStage, ASceneMayAskForAnotherAsItComesOrGoes) {
   step(0);
 }
 
+TEST_F(OnStage, ASceneMadeBeforeATurnFitsTheView) {
+  fit(960, 640);
+  const auto next = make<Scene>();
+  fit(640, 960);
+  enter(next);
+  step(0);
+  EXPECT_EQ(next->size(), (Size{640, 960}));
+  fit(960, 640);
+  enter(scene);
+  step(0);
+}
+
 TEST_F(OnStage, EqualsKeepTheirOrder) {
   const auto first = make<Node>(), second = make<Node>();
   scene->add(first, 5);
@@ -62,6 +74,20 @@ TEST_F(OnStage, ACloneIsSeenAsFarAsItsModel) {
   put(line->clone(), {-50, 100}, {});
   window.frame();
   EXPECT_EQ(window.canvas().calls(), 1);
+}
+
+TEST_F(OnStage, ANineSliceSmallerThanItsCapsShrinksThem) {
+  Window window({.hidden = true});
+  const Frame frame = picture("#ui/button_go");
+  Canvas::Record drawn;
+  window.canvas().begin(view().size, 1);
+  window.canvas().record(&drawn);
+  window.canvas().nine(frame, {}, {30, 90}, {});
+  ASSERT_GE(drawn.vertices.size(), 4u);
+  const SDL_Vertex &low = drawn.vertices[0], &high = drawn.vertices[2];  // of the lower left corner
+  EXPECT_NEAR(high.position.x - low.position.x, 15, 0.01);
+  EXPECT_NEAR(low.position.y - high.position.y, 15, 0.01);
+  EXPECT_NEAR(high.tex_coord.x - low.tex_coord.x, frame.cap / frame.size.w * frame.uv.w, 1e-5);
 }
 
 TEST_F(OnStage, ADroppedSheetGivesItsRoomBack) {
