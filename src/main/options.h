@@ -32,7 +32,9 @@ inline void prepare() {
   mallopt(M_MMAP_THRESHOLD, 1 << 20);            // pictures pass through large buffers: the system gets them back at once
 #endif
   stage::addPath(shipped() + "/res");
-  stage::addPath(shipped() + "/build/art");
+  const std::string art = shipped() + "/build/art";
+  if (!std::filesystem::exists(art + "/figures.json")) throw std::runtime_error("no pictures in " + art + ": ./run --build draws them");
+  stage::addPath(art);
   ClientApp::create();
 }
 

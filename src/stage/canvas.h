@@ -120,6 +120,7 @@ Frame picture(std::string_view name);
 bool hasPicture(std::string_view name);
 Frame grey(const Frame&);                                // a grey copy, made once
 const Frame& white();                                    // a spot of plain white, for shapes
+const Frame& placeholder();                              // bright, for what is missing
 
 // Sheets: <name>.json tells the frames, <name>_0.png ... hold strips that go below each other. "#shop/coat" loads the sheet "shop".
 bool loadSheet(std::string_view name);                   // true if it is there; a loaded one costs nothing

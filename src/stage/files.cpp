@@ -3,6 +3,8 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <cerrno>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <set>
@@ -65,7 +67,10 @@ bool writeWhole(const std::string& path, std::string_view content, unsigned mode
   good = good && ::fsync(file) == 0;
   if (file >= 0) ::close(file);
   good = good && ::rename(draft.c_str(), path.c_str()) == 0;
-  if (!good) log("can't write " + path);
+  const int error = errno;
+  static std::set<std::string> told;             // a full disk stays full for a while
+  if (good) told.erase(path);
+  else if (told.insert(path).second) log("can't write " + path + ": " + std::strerror(error));
   return good;
 }
 

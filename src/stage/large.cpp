@@ -56,7 +56,7 @@ Ref<Texture> blank(uint32_t format, int w, int h) {
 
 std::vector<Ref<Texture>> openTogether(const std::vector<std::string>& files) {
   std::vector<Ref<Texture>> made;
-  for (SDL_Surface* surface : read(files, true)) made.push_back(surface ? upload(surface, false) : Ref<Texture>{});
+  for (SDL_Surface* surface : read(files, true)) made.push_back(surface ? upload(surface, false) : placeholder().sheet);
   return made;
 }
 
@@ -72,20 +72,29 @@ std::vector<Ref<Texture>> openFilms(const std::vector<std::string>& files) {
   return made;
 }
 
-std::vector<SDL_Surface*> readStrips(std::string_view name) {
+std::vector<SDL_Surface*> readStrips(std::string_view name, int w, int h) {
+  constexpr int rows = 512;
   std::vector<std::string> files;
-  const auto next = [&] { return std::string(name) + "_" + std::to_string(files.size()) + ".png"; };
-  while (findFile(next())) files.push_back(next());
-  return read(files, true);
+  for (int y = 0; y < h; y += rows) files.push_back(std::string(name) + "_" + std::to_string(files.size()) + ".png");
+  auto strips = read(files, true);
+  for (size_t i = 0; i < strips.size(); ++i) {
+    const int high = std::min(rows, h - int(i) * rows);
+    SDL_Surface*& strip = strips[i];
+    if (strip && strip->w == w && strip->h == high) continue;
+    if (strip) log(files[i] + " has another size than " + std::string(name) + ".json says");
+    SDL_FreeSurface(strip);
+    strip = SDL_CreateRGBSurfaceWithFormat(0, w, high, 32, SDL_PIXELFORMAT_ARGB8888);
+    SDL_FillRect(strip, nullptr, 0xffff00c8);
+  }
+  return strips;
 }
 
 Ref<Texture> openStrips(std::string_view name, int w, int h) {
   const auto whole = blank(SDL_PIXELFORMAT_ARGB8888, w, h);
   int y = 0;
-  for (SDL_Surface* strip : readStrips(name)) {
-    if (!strip) continue;
-    const SDL_Rect place{0, y, std::min(w, strip->w), std::min(h - y, strip->h)};
-    if (whole && place.h > 0) SDL_UpdateTexture(whole->handle, &place, strip->pixels, strip->pitch);
+  for (SDL_Surface* strip : readStrips(name, w, h)) {
+    const SDL_Rect place{0, y, strip->w, strip->h};
+    if (whole) SDL_UpdateTexture(whole->handle, &place, strip->pixels, strip->pitch);
     y += strip->h;
     SDL_FreeSurface(strip);
   }

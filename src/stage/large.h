@@ -8,13 +8,14 @@
 
 namespace stage {
 
-// Only the handing over to the graphics card is left to this thread. What is absent is empty, and logged.
+// Only the handing over to the graphics card is left to this thread. What can't be read is logged.
 std::vector<Ref<Texture>> openTogether(const std::vector<std::string>& files);
 // Pictures kept as films are, a grey file with the planes of an IYUV texture: smaller, and drawn as quickly.
 std::vector<Ref<Texture>> openFilms(const std::vector<std::string>& files);
-// One picture in strips, <name>_0.png, _1.png ..., that go below each other: as a texture, or premultiplied surfaces to be freed.
+// One picture in strips of 512 rows, <name>_0.png, _1.png ..., that go below each other: as a texture, or premultiplied surfaces
+// to be freed. A strip that can't be read is bright.
 Ref<Texture> openStrips(std::string_view name, int w, int h);
-std::vector<SDL_Surface*> readStrips(std::string_view name);
+std::vector<SDL_Surface*> readStrips(std::string_view name, int w, int h);
 
 // Gives it mipmaps, without which lines break up at a small scale. One texture in a step: it takes a while.
 void soften(const Ref<Texture>& texture);

@@ -253,13 +253,22 @@ Ref<Node> load(std::string_view file, Size parent) {
     return {};
   }
 }
+
+// A screen whose layout is missing or damaged opens all the same: a bright pane, and stand-ins for what it looks for there.
+Ref<Node> loadOr(std::string_view file, Size size) {
+  if (auto made = load(file, size)) return made;
+  auto pane = make<Panel>(Color{255, 0, 200, 60});
+  pane->setSize(size);
+  pane->setPosition({size.w / 2, size.h / 2});
+  return pane;
+}
 }  // namespace
 
 Ref<Node> buildLayout(json tree, std::string_view file) { return buildIn(std::move(tree), file, view().size); }
-Ref<Node> loadLayout(std::string_view file) { return load(file, view().size); }
+Ref<Node> loadLayout(std::string_view file) { return loadOr(file, view().size); }
 Ref<Node> loadLayout(std::string_view file, Node& parent) {
-  auto made = load(file, parent.size());
-  if (made) parent.add(made);
+  auto made = loadOr(file, parent.size());
+  parent.add(made);
   return made;
 }
 

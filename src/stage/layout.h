@@ -20,7 +20,7 @@
 
 namespace stage {
 
-Ref<Node> loadLayout(std::string_view file);                  // empty, and logged, if it is absent or damaged
+Ref<Node> loadLayout(std::string_view file);                  // a bright pane, and a line in the log, if it is absent or damaged
 Ref<Node> loadLayout(std::string_view file, Node& parent);    // sized by a node, and added to it
 Ref<Node> buildLayout(nlohmann::json tree, std::string_view file = "text");
 void reviseLayout(Node& root);                                // after the view has turned: puts everything where its shape wants it

@@ -52,9 +52,18 @@ void List::setTemplate(Ref<Node> item) {
 }
 
 Ref<Node> List::append() {
+  auto item = fresh();
+  append(item);
+  return item;
+}
+Ref<Node> List::fresh() {
+  if (!template_) {
+    missing("list item", name());
+    template_ = make<Panel>(Color{255, 0, 200, 160});
+    template_->setSize({60, 40});
+  }
   auto item = template_->clone();
   item->setVisible(true);
-  append(item);
   return item;
 }
 void List::append(Ref<Node> item) { insert(std::move(item), items_.size()); }
@@ -96,8 +105,7 @@ void List::makeSome(size_t most, float until) {
   const auto make = make_;
   const int emptied = emptied_;
   for (; most > 0 && owes() && length_ < until; --most) {
-    const auto item = template_->clone();
-    item->setVisible(true);
+    const auto item = fresh();
     if (const size_t index = made_++; make) guarded("list item", make, *item, index);
     if (emptied != emptied_) return;          // by that, and perhaps it is being filled anew
     inner_->add(item);

@@ -66,6 +66,7 @@ class List : public Node {
   void moveTo(float offset);
   void glide(float offset, float seconds, bool slowing);
   void tell(Event event);
+  Ref<Node> fresh();                                       // a copy of the template
   void makeSome(size_t most, float until);                 // of what fill() still owes
   void makeAll() { makeSome(wanted_, whole); }
   bool owes() const { return made_ < wanted_; }

@@ -59,16 +59,6 @@ Frame whole(const Ref<Texture>& texture, float points_per_pixel = 1) {
   return {texture, {0, 0, 1, 1}, {float(texture->w) * points_per_pixel, float(texture->h) * points_per_pixel}};
 }
 
-const Frame& placeholder() {
-  if (lost) return lost;
-  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 48, 48, 32, SDL_PIXELFORMAT_ARGB8888);
-  for (int i = 0; i < 16; ++i) {
-    const SDL_Rect cell{i % 4 * 12, i / 4 * 12, 12, 12};
-    SDL_FillRect(surface, &cell, (i + i / 4) % 2 ? 0xffff00c8 : 0xffffe600);
-  }
-  return lost = whole(upload(surface, false));
-}
-
 SDL_Surface* open(const std::string& path) {
   SDL_Surface* surface = argb(IMG_Load(path.c_str()));
   if (!surface) log("can't read the picture " + path + ": " + IMG_GetError());
@@ -190,6 +180,16 @@ const Frame& white() {
   return spot;
 }
 
+const Frame& placeholder() {
+  if (lost) return lost;
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 48, 48, 32, SDL_PIXELFORMAT_ARGB8888);
+  for (int i = 0; i < 16; ++i) {
+    const SDL_Rect cell{i % 4 * 12, i / 4 * 12, 12, 12};
+    SDL_FillRect(surface, &cell, (i + i / 4) % 2 ? 0xffff00c8 : 0xffffe600);
+  }
+  return lost = whole(upload(surface, false));
+}
+
 // "shop/coat" lies in the sheet "shop", which is loaded at its first use.
 static const Frame* frameNamed(std::string_view name) {
   const auto slash = name.find('/');
@@ -210,6 +210,7 @@ Frame picture(std::string_view name) {
       files[std::string(name)] = texture;
       return whole(texture);
     }
+    files[std::string(name)] = placeholder().sheet;  // it isn't tried again
   }
   missing("picture", name);
   return placeholder();
@@ -257,13 +258,13 @@ bool loadSheet(std::string_view name) {
   Sheet& made = loaded.emplace(name, Sheet{{}, now()}).first->second;  // a damaged one, too, is read only once
   try {
     const auto json = nlohmann::json::parse(*text);
-    const int w = json.at("size").at(0), h = json.at("size").at(1);
+    const float width = json.at("size").at(0), height = json.at("size").at(1);
     made.shared = json.value("shared", false);
-    if (w < 1 || h < 1 || w > 4096 || h > 4096) throw std::runtime_error("a sheet of " + std::to_string(w) + " x " + std::to_string(h));
+    if (!(width >= 1 && height >= 1 && width <= 4096 && height <= 4096)) throw std::runtime_error("it has no size between 1 and 4096");
+    const int w = int(width), h = int(height);
     SDL_Surface* sheet = SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, SDL_PIXELFORMAT_ARGB8888);
     int y = 0;
-    for (SDL_Surface* strip : screen ? readStrips(name) : std::vector<SDL_Surface*>()) {
-      if (!strip) continue;
+    for (SDL_Surface* strip : screen ? readStrips(name, w, h) : std::vector<SDL_Surface*>()) {
       SDL_SetSurfaceBlendMode(strip, SDL_BLENDMODE_NONE);
       SDL_Rect place{0, y, strip->w, strip->h};
       SDL_BlitSurface(strip, nullptr, sheet, &place);
@@ -274,10 +275,14 @@ bool loadSheet(std::string_view name) {
     made.own = made.shared ? nullptr : all.sheet.get();
     for (Grey& known : greys)
       if (known.dropped == name) known.from.sheet = all.sheet, known.dropped.clear();
+    bool damaged = false;
     for (const auto& [key, frame] : json.at("frames").items()) {
       const auto& place = frame.at("place");
       const float x = place.at(0), y = place.at(1), fw = place.at(2), fh = place.at(3), cap = frame.value("cap", 0.f), density = frame.value("density", 1.f);
-      if (x < 0 || y < 0 || fw <= 0 || fh <= 0 || x + fw > float(w) || y + fh > float(h) || density <= 0) throw std::runtime_error("the frame " + key + " lies outside");
+      if (x < 0 || y < 0 || fw <= 0 || fh <= 0 || x + fw > float(w) || y + fh > float(h) || density <= 0) {
+        if (!std::exchange(damaged, true)) log("the sheet " + std::string(name) + " is damaged: the frame " + key + " lies outside");
+        continue;
+      }
       frames[key] = {all.sheet, {all.uv.x + x / float(w) * all.uv.w, all.uv.y + y / float(h) * all.uv.h, fw / float(w) * all.uv.w, fh / float(h) * all.uv.h},
                      {fw / density, fh / density}, cap};
       made.frames.push_back(key);

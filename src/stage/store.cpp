@@ -70,7 +70,13 @@ Store::Store(std::string file, bool secret) : file_(std::move(file)), mode_(secr
 
 void Store::read() {
   std::ifstream in(file_, std::ios::binary | std::ios::ate);
-  if (!in) return;
+  std::error_code error;
+  const auto kind = std::filesystem::status(file_, error).type();
+  if (kind == std::filesystem::file_type::not_found) return;
+  if (!in || kind != std::filesystem::file_type::regular) {            // a new one may take its place
+    std::filesystem::rename(file_, file_ + ".damaged", error);
+    return log(file_ + " can't be read; " + (error ? "settings last until the game ends" : "it is set aside in " + file_ + ".damaged"));
+  }
   std::string content(std::min(size_t(std::max(std::streamoff(0), std::streamoff(in.tellg()))), most), 0);
   in.seekg(0).read(content.data(), std::streamsize(content.size()));
   int damaged = 0;

@@ -93,7 +93,11 @@ TEST_F(Buttons, AnErrorInAHandlerIsToldAndTheNextTapWorks) {
   tap(a);
   play(0.6);
   tap(a);
+  const int failing = poll([] { throw std::runtime_error("in every frame"); });
+  play(2);
+  cancel(failing);
   onLog = before;
+  EXPECT_EQ(log.find("in every frame"), log.rfind("in every frame"));
   const std::string line(40, '-');
   EXPECT_TRUE(log.starts_with(line + "\nSCRIPT ERROR: no row 7\n\nin touch")) << log;
   EXPECT_NE(log.find("again"), log.npos);

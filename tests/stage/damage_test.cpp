@@ -1,6 +1,7 @@
 // Files that are damaged, endless or hostile: a line in the log, and the game goes on.
 #include <unistd.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
@@ -9,6 +10,8 @@
 #include "stage/figure.h"
 #include "stage/files.h"
 #include "stage/layout.h"
+#include "stage/sound.h"
+#include "stage/store.h"
 
 using namespace stage;
 namespace fs = std::filesystem;
@@ -36,7 +39,7 @@ struct Damage : OnStage {
 
 TEST_F(Damage, LayoutsWithoutAnEnd) {
   write("layout/Deep.json", R"({"nodes":[)" + std::string(300'000, '[') + std::string(300'000, ']') + "]}");
-  EXPECT_FALSE(loadLayout("Deep"));
+  EXPECT_TRUE(loadLayout("Deep"));               // a bright pane
   EXPECT_EQ(logged, std::vector<std::string>{"layout Deep: nested too deeply"});
   write("layout/template/double.json", R"({"nodes":[{"is":"double","name":"in","text":"${text}${text}","list":["$list","$list"]}]})");
   EXPECT_TRUE(buildLayout(nlohmann::json::parse(R"({"is":"double","text":"x","list":"x"})"))->find("in/in/in"));
@@ -80,4 +83,32 @@ TEST_F(Damage, ASheetIsReadOnceAndKeepsItsGoodFrames) {
   EXPECT_TRUE(hasPicture("#odd/a"));
   EXPECT_EQ(logged.size(), 1u);
   dropSheet("odd");
+}
+
+TEST_F(Damage, IsNamedOnceAndCostsNoMoreThanItsFile) {
+  const auto opens = [](const char* name) { return [=] { return bool(loadLayout(name)->child("btn_ok")); }; };
+  const auto shows = [](const char* name) { return [=] { return picture(name) && picture(name); }; };
+  const struct {
+    const char *file, *content, *named;
+    std::function<bool()> good;
+    const char *kind = "", *absent = "";         // what is then missing on the screen
+  } all[] = {{"layout/cut.json", R"({ "nodes": [{ "name": "btn)", "layout cut", opens("cut"), "node", "btn_ok"},
+             {"layout/row.json", "[1, 2]", "layout row", opens("row"), "node", "btn_ok"},
+             {"layout/template/endless.json", R"({ "nodes": [{ "is": "endless" }, { "is": "endless" }] })", "layout loop",
+              [] { return bool(buildLayout({{"is", "endless"}}, "loop")); }},
+             {"vast.json", R"({ "size": [1e30, 8], "frames": {} })", "sheet vast", shows("#vast/a"), "picture", "#vast/a"},
+             {"empty.png", "", "empty.png", shows("empty.png"), "picture", "empty.png"},
+             {"sound/torn.ogg", "OggS", "torn.ogg", [] { return !sound::effect("torn") && !sound::effect("torn"); }},
+             {"settings/folder", "", "settings", [&] {       // it stands where the settings should
+                Store(folder + "settings").set("key", 7);
+                return Store(folder + "settings").number("key") == 7;
+              }}};
+  for (const auto& one : all) {
+    SCOPED_TRACE(one.file);
+    write(one.file, one.content);
+    if (*one.kind) expectMissing(one.kind, one.absent);
+    logged.clear();
+    EXPECT_TRUE(one.good());
+    EXPECT_EQ(std::ranges::count_if(logged, [&](const auto& line) { return line.find(one.named) != line.npos; }), 1) << testing::PrintToString(logged);
+  }
 }

@@ -234,8 +234,9 @@ void TopBar::setHackBuff() {
 
 void TopBar::setTime() {
   const int64_t passed = std::max<int64_t>(0, global->comm.server_time - global->player.flag_server_open_time());
-  const int64_t years = csv::calendar_effects[csv::calendar_effects.size() - 1].year;
-  const auto row = csv::calendar_effects(passed / year % years + 1, passed % year / month + 1);  // after the last year the first one returns
+  const auto& calendar = csv::calendar_effects;
+  const int64_t years = calendar.size() ? std::max<int64_t>(1, calendar[calendar.size() - 1].year) : 1;
+  const auto row = calendar(passed / year % years + 1, passed % year / month + 1);  // after the last year the first one returns
   main_Node->child<Label>("img_time/txt_time")
       ->setText(LANG("MAIN_TOPBAR_TIMER",
                      {{"text1", row->effect_name1}, {"text2", row->effect_name2}, {"text3", passed % month / day + 1}, {"text4", passed % day / hour}}));

@@ -1,5 +1,7 @@
 #include "app/component/town.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -47,15 +49,16 @@ class LastOnMap final : public Node {
 struct Sheet {
   explicit Sheet(const std::string& name) {
     const auto json = nlohmann::json::parse(readFile(name + ".json").value_or(""));
-    const int w = json.at("size").at(0), h = json.at("size").at(1);
-    texture = openStrips(name, w, h);
+    const float w = json.at("size").at(0), h = json.at("size").at(1);
+    if (!(w >= 1 && h >= 1 && w <= 4096 && h <= 4096)) throw std::runtime_error(fmt::format("{} is {} x {}", name, w, h));
+    texture = openStrips(name, int(w), int(h));
     if (!texture) throw std::runtime_error("no picture of the sheet " + name);
     soften(texture);
     for (const auto& [key, frame] : json.at("frames").items()) {
       const auto &cut = frame.at("place"), &at = frame.at("at");
       const float scale = frame.value("scale", 1.f), fw = cut.at(2), fh = cut.at(3);
       const Size size{fw * scale, fh * scale};
-      pictures[key] = {{texture, {cut.at(0).get<float>() / float(w), cut.at(1).get<float>() / float(h), fw / float(w), fh / float(h)}, size},
+      pictures[key] = {{texture, {cut.at(0).get<float>() / w, cut.at(1).get<float>() / h, fw / w, fh / h}, size},
                        {at.at(0), -at.at(1).get<float>() - size.h, size.w, size.h}};
     }
   }

@@ -173,7 +173,11 @@ Text Base::inPlayersLanguage(Text text) {
 void Base::read(std::string content, std::string_view file) {
   starts_.emplace_back(rows(), file);
   Cells cells(texts_.emplace_back(std::move(content)));
-  const auto damaged = [&](std::string_view what) { stage::log(fmt::format("{}:{}: {}", file, cells.line(), what)); };
+  constexpr int told = 10;                                   // a file of the wrong kind is damaged in every row
+  int faults = 0;
+  const auto damaged = [&](std::string_view what) {
+    if (++faults <= told) stage::log(fmt::format("{}:{}: {}", file, cells.line(), what));
+  };
 
   // The first line says what stands where. A column that this version doesn't know is passed over, one that is not there stays empty.
   struct Place {
@@ -216,6 +220,7 @@ void Base::read(std::string content, std::string_view file) {
       cells_.resize(row);
     }
   }
+  if (faults > told) stage::log(fmt::format("{}: {} more like these", file, faults - told));
 }
 
 void Base::finish() {

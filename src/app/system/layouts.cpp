@@ -21,7 +21,6 @@ void translate(Node& node) {
 
 Ref<Node> ClientApp::loadJson(Node* parent, std::string_view file) {
   const auto root = loadLayout(file);
-  if (!root) return {};
   std::string name = "_" + std::string(file) + "_";
   for (char& c : name) c = char(std::tolower(uint8_t(c)));
   root->setName(name);

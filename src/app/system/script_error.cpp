@@ -1,5 +1,7 @@
 #include "app/system/script_error.h"
 
+#include <map>
+
 #include "app/app.h"
 #include "app/config/config.h"
 #include "app/helper/platform.h"
@@ -9,6 +11,9 @@
 #include "app/system/upward.h"
 
 void onScriptError(const char* where, const std::exception& error) {
+  static std::map<std::string, double> seen;     // what fails with every frame is told once, until it has been quiet for a second
+  const auto [last, fresh] = seen.try_emplace(std::string(where) + ": " + error.what(), stage::now());
+  if (stage::now() - std::exchange(last->second, stage::now()) < 1 && !fresh) return;
   const std::string line(40, '-');
   stage::log(line);
   stage::log(std::string("SCRIPT ERROR: ") + error.what() + "\n");

@@ -23,12 +23,14 @@ LoginBackdrop::LoginBackdrop() {
   people_ = app.loadJson(this, "AnimaLogin");
   people_->child<Sprite>("img_title")->setPicture(LANG("LOGIN_TITLE"));
   for (const auto& hero : people_->child("crew")->children()) {
-    auto& figure = static_cast<Figure&>(*hero);
-    figure.skip(float(random(0., 3.)));
-    figure.onEvent([](Figure& self, Figure::Event event) {
+    auto* figure = dynamic_cast<Figure*>(hero.get());
+    if (!figure) continue;
+    crew_.push_back(figure);
+    figure->skip(float(random(0., 3.)));
+    figure->onEvent([](Figure& self, Figure::Event event) {
       if (event == Figure::completed) self.play("front_stand");
     });
-    figure.onTouch([](Node& self, const Touch& touch) {
+    figure->onTouch([](Node& self, const Touch& touch) {
       if (touch.phase == Touch::began) static_cast<Figure&>(self).play("front_wave", false);
     });
   }
@@ -70,6 +72,5 @@ void LoginBackdrop::makeRoom(bool on) {
 Point LoginBackdrop::place() const { return view().centre() - Point{0, panel_ || view().lying() ? 0.f : lower}; }
 
 void LoginBackdrop::wave() {
-  const auto& crew = people_->child("crew")->children();
-  static_cast<Figure&>(*crew[size_t(random(0, int(crew.size()) - 1))]).play("front_wave", false);
+  if (!crew_.empty()) crew_[size_t(random(0, int(crew_.size()) - 1))]->play("front_wave", false);
 }

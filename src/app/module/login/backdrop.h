@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/system/game_scene.h"
+#include "stage/figure.h"
 
 class LoginBackdrop final : public stage::Node, public Orientable {
  public:
@@ -16,5 +17,6 @@ class LoginBackdrop final : public stage::Node, public Orientable {
   void wave();
   stage::Point place() const;
   stage::Ref<stage::Node> town_, people_;
+  std::vector<stage::Figure*> crew_;
   bool panel_ = false;
 };
