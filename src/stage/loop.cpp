@@ -36,10 +36,14 @@ int last = 0;
 bool settling = false;
 
 // A callback may set and cancel timers, so the next one due is looked for anew each time. They are few.
+// Those that it sets wait for the next step: one that sets itself again at once would never end.
 void fireTimers() {
-  for (int guard = 0; guard < 1'000'000; ++guard) {
-    const auto next = std::min_element(timers.begin(), timers.end(), [](const Timer& a, const Timer& b) { return a.due < b.due; });
-    if (next == timers.end() || next->due > clock_) return;
+  const int newest = last;
+  while (true) {
+    auto next = timers.end();
+    for (auto timer = timers.begin(); timer != timers.end(); ++timer)
+      if (timer->id <= newest && timer->due <= clock_ && (next == timers.end() || timer->due < next->due)) next = timer;
+    if (next == timers.end()) return;
     const auto call = next->call;
     if (next->period < 0) timers.erase(next);
     else next->due += next->period;

@@ -86,6 +86,18 @@ TEST_F(Actions, ABounceBegunAnewEndsAtItsSize) {
   EXPECT_EQ(node->scale(), (Point{1, 1}));
 }
 
+TEST_F(Actions, ATimerThatSetsItselfAgainAtOnceFiresOnceAStep) {
+  int fired = 0;
+  const std::function<void()> again = [&] {
+    if (++fired < 100) after(0, again);
+  };
+  after(0, again);
+  step(0.1);
+  step(0.1);
+  EXPECT_EQ(fired, 2);
+  while (fired < 100) step(0.1);
+}
+
 TEST_F(Actions, ATimerMayHoldWhatEndsOthers) {
   int others[5];
   for (int& other : others) other = after(9, [] { ADD_FAILURE(); });
