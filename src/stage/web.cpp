@@ -203,7 +203,10 @@ bool lookUp(const std::string& host, int port, int flags, Address& into) {
   wanted.ai_socktype = SOCK_STREAM;
   wanted.ai_flags = flags;
   if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wanted, &found) != 0) return false;
-  for (const addrinfo* one = found; one; one = one->ai_next) std::memcpy(&into.all.emplace_back(sockaddr_storage{}, one->ai_addrlen).first, one->ai_addr, one->ai_addrlen);
+  for (const addrinfo* one = found; one; one = one->ai_next) {
+    auto& [at, length] = into.all.emplace_back(sockaddr_storage{}, one->ai_addrlen);
+    std::memcpy(&at, one->ai_addr, length);
+  }
   freeaddrinfo(found);
   return true;
 }
