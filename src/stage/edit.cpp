@@ -42,7 +42,7 @@ void Edit::show() {
   auto letters = shown();
   letters.insert(std::min(at_, letters.size()), decode(composing_));
   label_->setText(encode(letters));
-  hint_label_->setVisible(letters.empty());
+  hint_label_->setVisible(letters.empty() && !open_);
   hint_label_->setText(hint_);
 }
 
@@ -71,6 +71,7 @@ void Edit::open() {
   open_ = true;
   typing = Weak<Edit>(this);
   at_ = decode(text_).size();
+  show();
   typed_ = typed.add([this](const std::string& text) { type(text); });
   composed_ = composed.add([this](const std::string& text) {
     composing_ = text;

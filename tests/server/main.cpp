@@ -18,7 +18,7 @@ volatile std::sig_atomic_t ended = 0;
 constexpr const char* help = R"(build/server [options]      the game server, its web service and its console, on the loopback address
   --folder FOLDER   where accounts are kept (default: .state, beside build)
   --speed N         divides the length of everything that players wait for
-  --web PORT        of the web service; any free one if it is taken (default: 8600)
+  --web PORT        of the web service (default: 8600), the game's being the next one; any free ones if they are taken
   --lang en         the language of the names that it makes up
   --console PORT    of the console; standard input is one, too: help lists what it knows
 )";
@@ -37,6 +37,7 @@ int main(int argc, char** argv) try {
     else if (name == "--console") options.console = int(numberOf(argc, argv, i, 65535));
     else unknownOption(name);
   }
+  options.game = options.web ? options.web + 1 : 0;  // the same after a restart: players who are in find it again
   if (options.speed == 0) throw std::invalid_argument("--speed must be above 0");
   std::signal(SIGINT, [](int) { ended = 1; });
   std::signal(SIGTERM, [](int) { ended = 1; });
