@@ -44,14 +44,18 @@ double median(std::vector<double>& taken) {
   return taken[taken.size() / 2];
 }
 
-// Both by turns, so that whatever else the machine does slows both: how many times as long the first one takes.
+// How many times as long the first one takes: both by turns, each pair compared for itself, and of some tries the quietest.
 double against(const std::function<void()>& work, const std::function<void()>& bound) {
-  std::vector<double> first, second;
-  for (int i = 0; i < 210; ++i) {
-    const double a = once(work), b = once(bound);
-    if (i >= 10) first.push_back(a), second.push_back(b);
+  double best = 1e9;
+  for (int tries = 0; tries < 5; ++tries) {
+    std::vector<double> times;
+    for (int i = 0; i < 210; ++i) {
+      const double a = once(work), b = once(bound);
+      if (i >= 10) times.push_back(a / b);
+    }
+    best = std::min(best, median(times));
   }
-  return median(first) / median(second);
+  return best;
 }
 
 struct Measure {

@@ -448,7 +448,7 @@ void stepActions(float seconds) {
   auto& list = Node::all();
   for (size_t i = 0, count = list.size(); i < count; ++i) {
     const auto& running = list.data()[i];
-    if (i + 8 < count) fetch((&running)[8].node, 128), fetch((&running)[8].now, 64);
+    if (i + 16 < count) fetch((&running)[16].node, 128), fetch((&running)[16].now, 64);
     Node* const node = running.node;
     if (!node || !node->on_stage_) continue;
     const Ref<Node> keep(node);

@@ -85,7 +85,7 @@ class Canvas {
   void applyClip();
   bool goesOn(const Texture& texture, int count) const { return texture_ == &texture && used_ + size_t(count) <= heap_ && !layers_used_; }
   void corners(SDL_Vertex* four, const Matrix& world, Rect box, Rect uv) const;
-  void quadAside(const Texture& texture, const Matrix& world, Rect box, Rect uv);
+  [[gnu::noinline]] void quadAside(const Texture& texture, const Matrix& world, Rect box, Rect uv);
   void keep(const Texture& texture, const SDL_Vertex* quad);
   void hand(const Texture& texture, const SDL_Vertex* vertices, size_t quads);
   std::vector<SDL_Vertex>& layerFor(const Texture& texture, const SDL_Vertex* quad);

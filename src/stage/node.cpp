@@ -183,7 +183,7 @@ void Node::visitFamily(Canvas& canvas, const Shade& up) {
   for (; i < children_.size() && children_[i]->z_ < 0; ++i) children_[i]->visit(canvas, down);
   if (shade_.a > 0 && canvas.sees(bounds_)) draw(canvas);
   for (; i < children_.size(); ++i) {
-    if (i + 4 < children_.size()) fetch(children_[i + 4].get(), sizeof(Sprite));
+    if (i + 8 < children_.size()) fetch(children_[i + 8].get(), sizeof(Sprite));
     children_[i]->visit(canvas, down);
   }
   if (clip) canvas.unclip();
