@@ -72,7 +72,7 @@ void show(const std::string& what, const Args& args) {
     openModule(name, args);
   } else if (what.starts_with("layout:")) {
     if (!findFile("layout/" + name + ".json")) throw std::invalid_argument("there is no res/layout/" + name + ".json");
-    if (const auto layout = app.loadJson(scene.get(), name)) layout->setAnchor({0.5f, 0.5f});
+    app.loadJson(scene.get(), name)->setAnchor({0.5f, 0.5f});
   } else {
     throw std::invalid_argument("what is " + what + "? page:" + what + ", layout:" + what + ", popup:" + what + " or scene:" + what);
   }

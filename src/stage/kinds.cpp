@@ -2,17 +2,10 @@
 
 namespace stage {
 
-namespace {
-Shade times(const Shade& s, Color c) {
-  constexpr float part = 1 / 255.f;
-  return {s.r * float(c.r) * part, s.g * float(c.g) * part, s.b * float(c.b) * part, s.a * float(c.a) * part};
-}
-}  // namespace
-
 // ---- Panel ----
 
 void Panel::draw(Canvas& canvas) {
-  if (fill_.a) canvas.quad(*white().sheet, world(), {0, 0, size().w, size().h}, white().uv, times(shade(), fill_));
+  if (fill_.a) canvas.quad(*white().sheet, world(), {0, 0, size().w, size().h}, white().uv, shade() * shadeOf(fill_));
 }
 Ref<Node> Panel::clone() const {
   auto made = make<Panel>(fill_);
@@ -168,9 +161,9 @@ void Label::draw(Canvas& canvas, const Text& text) const {
   if (shadow_color_.a)
     for (const auto* pieces : {&text.under, &text.over})
       for (const auto& piece : *pieces)
-        canvas.picture(piece.frame, place * Matrix{.origin = {shadow_.x, shadow_.y}}, piece.box, times(Shade{1, 1, 1, shade().a}, shadow_color_));
-  for (const auto& piece : text.under) canvas.picture(piece.frame, place, piece.box, times(shade(), piece.color));
-  for (const auto& piece : text.over) canvas.picture(piece.frame, place, piece.box, times(shade(), piece.color));
+        canvas.picture(piece.frame, place * Matrix{.origin = {shadow_.x, shadow_.y}}, piece.box, Shade{1, 1, 1, shade().a} * shadeOf(shadow_color_));
+  for (const auto& piece : text.under) canvas.picture(piece.frame, place, piece.box, shade() * shadeOf(piece.color));
+  for (const auto& piece : text.over) canvas.picture(piece.frame, place, piece.box, shade() * shadeOf(piece.color));
 }
 
 Ref<Node> Label::clone() const {

@@ -162,8 +162,7 @@ Rect Node::box() const {
 // ---- Look ----
 
 void Node::tint() {
-  constexpr float part = 1 / 255.f;
-  own_ = {float(color_.r) * part, float(color_.g) * part, float(color_.b) * part, opacity_ * float(color_.a) * (part * part)};
+  own_ = shadeOf(color_) * Shade{1, 1, 1, opacity_ / 255};
 }
 
 void Node::visit(Canvas& canvas, const Shade& up) {

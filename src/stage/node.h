@@ -37,6 +37,10 @@ struct Shade {
   friend Shade operator*(const Shade& s, const Shade& t) { return {s.r * t.r, s.g * t.g, s.b * t.b, s.a * t.a}; }
   bool operator==(const Shade& other) const { return std::memcmp(this, &other, sizeof other) == 0; }
 };
+inline Shade shadeOf(Color c) {
+  constexpr float part = 1 / 255.f;
+  return {float(c.r) * part, float(c.g) * part, float(c.b) * part, float(c.a) * part};
+}
 
 class Node : public Counted {
  public:

@@ -82,9 +82,7 @@ void Shape::draw(Canvas& canvas) {
   vertices.reserve(triangles_.size());
   const float grow = std::max(1e-4f, std::sqrt(std::abs(m.area())) * canvas.scale());  // pixels in an own point
   for (const Corner& corner : triangles_) {
-    const Color c = corner.color;
-    const Shade own{shade().r * float(c.r) / 255, shade().g * float(c.g) / 255, shade().b * float(c.b) / 255, shade().a * float(c.a) / 255};
-    vertices.push_back({canvas.pixel(m(corner.at + corner.out * (1 / grow))), Canvas::blend(own), {uv.x, uv.y}});
+    vertices.push_back({canvas.pixel(m(corner.at + corner.out * (1 / grow))), Canvas::blend(shade() * shadeOf(corner.color)), {uv.x, uv.y}});
   }
   canvas.triangles(*white().sheet, vertices.data(), int(vertices.size()));
 }
@@ -106,7 +104,7 @@ void Cover::setHole(Rect hole, float round) { hole_ = hole, round_ = std::clamp(
 bool Cover::hit(Point local) const { return Node::hit(local) && (hole_.empty() || !hole_.holds(local)); }
 
 void Cover::draw(Canvas& canvas) {
-  const Shade own{shade().r * float(fill_.r) / 255, shade().g * float(fill_.g) / 255, shade().b * float(fill_.b) / 255, shade().a * float(fill_.a) / 255};
+  const Shade own = shade() * shadeOf(fill_);
   const auto fill = [&](float l, float b, float r, float t) {
     if (r > l && t > b) canvas.quad(*white().sheet, world(), {l, b, r - l, t - b}, white().uv, own);
   };
