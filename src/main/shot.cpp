@@ -34,8 +34,9 @@ constexpr const char* help = R"(build/shot [options] WHAT [ARGUMENTS] FILE.png
   --tall            standing, 640 x 960; else lying, 960 x 640
   --size W H        another window, in pixels
   --after S         after so many seconds (1)
-  --tap NAME        taps the node of this name first; one --tap after another, half a second apart
+  --tap NAME        taps the node of this name first; one --tap after another, half a second apart; --tap +2 waits two seconds
   --as NAME         with this player in the game, on a server of its own; one named old... has a past
+  --tell ORDER      what the console of that server understands: --tell "give 1 500"
   --measure         draw calls, times and memory instead of a picture: at rest, and while a finger drags and the wheel turns
 )";
 
@@ -146,7 +147,7 @@ int main(int argc, char** argv) try {
   double wait = 1;
   bool measures = false;
   std::string player;
-  std::vector<std::string> words, taps;
+  std::vector<std::string> words, taps, orders;
   setenv("SDL_AUDIODRIVER", "dummy", 0);
   prepare();
   for (int i = 1; i < argc; ++i) {
@@ -158,6 +159,7 @@ int main(int argc, char** argv) try {
     else if (arg == "--after") wait = numberOf(argc, argv, i);
     else if (arg == "--as") player = valueOf(argc, argv, i);
     else if (arg == "--measure") measures = true;
+    else if (arg == "--tell") orders.push_back(valueOf(argc, argv, i));
     else if (arg == "--tap") taps.push_back(valueOf(argc, argv, i));
     else if (commonOption(argc, argv, i)) continue;
     else if (arg.starts_with("--")) unknownOption(arg);
@@ -172,13 +174,14 @@ int main(int argc, char** argv) try {
   app.loadCommonResources();
   std::optional<Server> server;
   if (!player.empty()) logIn(server.emplace(), player);
+  for (const auto& order : orders) std::fprintf(stderr, "%s\n", server ? server->tell(order).c_str() : "--tell needs --as");
   const auto play = [](double seconds) {
     for (double passed = 0; passed < seconds; passed += 1 / 60.) step(1 / 60.);
   };
   const auto shoot = [&](const std::string& to) {
     for (const auto& name : taps) {
-      play(0.5);
-      tap(name);
+      play(name.starts_with('+') ? std::atof(name.c_str()) : 0.5);
+      if (!name.starts_with('+')) tap(name);
     }
     play(wait);
     if (measures) return measure(window);

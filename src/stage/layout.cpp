@@ -223,7 +223,10 @@ Ref<Node> buildIn(json tree, std::string_view file, Size parent) {
 void revise(Node& node, Size parent) {
   if (const auto* places = node.hasData<Places>()) place(node, view().lying() ? *places->lying : *places->standing, parent);
   for (const auto& child : node.children()) revise(*child, node.size());
-  if (auto* list = dynamic_cast<List*>(&node)) list->layOut();
+  if (auto* list = dynamic_cast<List*>(&node)) {
+    if (list->itemTemplate()) revise(*list->itemTemplate(), list->size());
+    list->layOut();
+  }
   if (auto* pages = dynamic_cast<Pages*>(&node)) pages->setSize(pages->size());
 }
 

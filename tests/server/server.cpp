@@ -82,7 +82,7 @@ int64_t Server::openTime() {
 }
 int64_t Server::newId() {
   auto& last_id = world().notes("ids")["last"];
-  last_id = (last_id.is_null() ? 10000 : last_id.get<int64_t>()) + 1;
+  last_id = (last_id.is_null() ? 1'000'000'000 : last_id.get<int64_t>()) + 1;
   return last_id;
 }
 

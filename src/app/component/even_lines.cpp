@@ -1,8 +1,23 @@
 #include "app/component/even_lines.h"
 
+#include <algorithm>
+
 #include "app/component/rich_text.h"
 
 using namespace stage;
+
+// Chinese breaks anywhere, other words stay whole.
+static float longestWord(std::string_view text, float size) {
+  float most = 0;
+  for (size_t at = 0, end; at < text.size(); at = end) {
+    const auto letter = [&](size_t i) { return text[i] != ' ' && text[i] != '\n' && !(text[i] & 0x80); };
+    for (end = at; end < text.size() && letter(end); ++end) {
+    }
+    if (end > at) most = std::max(most, measure(text.substr(at, end - at), size).w);
+    else ++end;
+  }
+  return most;
+}
 
 void setEven(Label& label, std::string_view text, float most) {
   setRich(label, text);
@@ -15,6 +30,7 @@ void setEven(Label& label, std::string_view text, float most) {
   const float high = height(most);
   if (label.laid().lines < 2) return;
   float width = most;
-  while (width > most / 2 && height(width - step) <= high) width -= step;
+  const float least = std::max(most / 2, longestWord(label.text(), label.font()) + step);
+  while (width > least && height(width - step) <= high) width -= step;
   height(width);
 }

@@ -15,6 +15,7 @@
 #include "app/global/zonebuild.h"
 #include "app/helper/lights.h"
 #include "app/helper/links.h"
+#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/net/commands/hack.h"
@@ -35,11 +36,7 @@ constexpr float bar_wide = 223;
 // In the game a year is twelve days long, a month a day, a day an hour, an hour 150 seconds.
 constexpr int64_t year = 1'036'800, month = 86'400, day = 3'600, hour = 150;
 
-std::string grouped(int64_t number) {  // 1,250,000
-  std::string text = std::to_string(number);
-  for (int at = int(text.size()) - 3; at > (number < 0); at -= 3) text.insert(size_t(at), ",");
-  return text;
-}
+using helper::mystring::grouped;
 
 // 12.5M, where there is little room.
 std::string brief(int64_t number) { return number < 1'000'000 ? grouped(number) : fmt::format("{:.4g}M", double(number) / 1e6); }

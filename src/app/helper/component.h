@@ -48,6 +48,8 @@ std::string roman(int64_t number);               // 1 to 15, else nothing
 // ---- Lists ----
 void arrowListView(stage::List& list);           // a bobbing arrow, as long as there is more to see
 void changeListViewIndexHorizontal(stage::List& list, bool back = false);  // on by an item
+// One item after another, `between` seconds apart; each grows into its place. Another call, or an emptied list, ends it.
+void fillInTurn(stage::List& list, size_t count, float between, std::function<void(stage::Node& item, size_t index)> make);
 
 // ---- Small things that move ----
 stage::Ref<stage::Sprite> addAnimation(stage::Node& node, std::string_view name, std::optional<stage::Action> end = {}, stage::Point offset = {}, int z = 0);

@@ -1,5 +1,7 @@
 // Lists that tell there is more, and go on by an item.
 #include "app/helper/component.h"
+#include "app/system/node_ext.h"
+#include "stage/scene.h"
 
 using namespace stage;
 
@@ -33,6 +35,46 @@ void changeListViewIndexHorizontal(List& list, bool back) {
   size_t first = 0;                              // that is seen whole
   while (first < items.size() && list.toLocal(items[first]->toWorld({0, 0})).x < -1) ++first;
   if (back ? first > 0 : first + 1 < items.size()) list.showItem(back ? first - 1 : first + 1, 0.3f);
+}
+
+// The list goes by this, while the item in it still grows; it is as large as the item in either shape of the view.
+class Place final : public Node {
+ public:
+  explicit Place(const Ref<Node>& item) {
+    item->setAnchor({0.5f, 0.5f});
+    add(item);
+    fit();
+  }
+
+ private:
+  void onEnter() override {
+    turn_ = turned.add([this] {
+      fit();
+      if (auto* list = dynamic_cast<List*>(parent()->parent())) list->layOut();
+    });
+  }
+  void onExit() override { turned.remove(turn_); }
+  void fit() {
+    Node& item = *children()[0];
+    setSize(item.size());
+    item.setPosition(centre());
+  }
+  int turn_ = 0;
+};
+
+void fillInTurn(List& list, size_t count, float between, std::function<void(Node&, size_t)> make) {
+  constexpr int tag = 17823922;
+  list.stop(tag);
+  if (!count) return;
+  perform(list, [&list, make = std::move(make)](Node&) {
+    const auto item = list.itemTemplate()->clone();
+    item->setVisible(true);
+    make(*item, list.items().size());
+    list.append(stage::make<Place>(item));
+    const Point full = item->scale();
+    item->setScale(0);
+    item->run(scaleTo(full, 0.1f));
+  }, between, int(count), tag, true);
 }
 
 }  // namespace helper::component

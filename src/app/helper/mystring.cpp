@@ -26,4 +26,10 @@ std::string fill(std::string_view text, const std::vector<std::string>& values) 
   return out;
 }
 
+std::string grouped(int64_t number) {
+  std::string text = std::to_string(number);
+  for (int at = int(text.size()) - 3; at > (number < 0); at -= 3) text.insert(size_t(at), ",");
+  return text;
+}
+
 }  // namespace helper::mystring

@@ -3,6 +3,7 @@
 
 #include <fmt/format.h>
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -17,5 +18,7 @@ template <class... A>
 std::string format(std::string_view text, const A&... values) {
   return fill(text, {fmt::format("{}", values)...});
 }
+
+std::string grouped(int64_t number);             // 1,250,000
 
 }  // namespace helper::mystring

@@ -45,7 +45,7 @@ constexpr Door doors[] = {
     {"img_question", "app.module.setting.Question", 0, true, [] { return Args{global->player.flag_ask_id()}; }},
     {"img_staff", "app.module.staff.StaffList", 0, false, [] { return Args{false}; }},
     {"img_zhuji", "app.module.develop.DevelopMainLayer", 6},
-    {"img_store", "app.module.bag.StoreLayout", 0, false},
+    {"img_store", "app.module.store.StoreLayout", 0, false},
     {"img_box", "app.module.box.BoxList", 0, false},
     {"img_achieve", "app.module.achieve.AchieveWall"},
     {"img_friend", "app.module.friend.Friend", 0, false},

@@ -1,0 +1,62 @@
+#include "app/module/shop/shop_buy.h"
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/config/config.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/item.h"
+#include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/helper/mystring.h"
+#include "app/helper/pop.h"
+#include "app/helper/quality.h"
+#include "app/module/shop/shop_enter.h"
+#include "app/net/commands/item.h"
+
+using namespace stage;
+
+namespace {
+constexpr int gold = 2;
+}
+
+ShopBuy::ShopBuy(const ConfigMsg_pb::ConfigShop& offer, int shop, int group)
+    : PopupLayer({.opacity = 100, .mask_closable = true, .pop_layer = group}), offer_(offer), shop_(shop) {
+  main_node = app.loadJson(this, "ShopBuy");
+  const auto window = main_node->child("window");
+  const auto row = csv::item(offer.item_id());
+  window->child<Plaque>("ribbon")->setText(LANG("SHOP_ITEM_TITLE"));
+  helper::component::showItem(*window->child<Sprite>("img_item"), offer.item_id());
+  helper::logic::setQualityName(*window->child<Label>("txt_name"), row->name, int(row->quality));
+  setRich(*window->child<Label>("txt_info"), LANG("SHOP_JIANJIE") + std::string(row->des1.substr(0, row->des1.find(';'))));
+  setRich(*window->child<Label>("txt_count"), LANG("SHOP_ITEM_NUM") + helper::mystring::grouped(offer.item_num()));
+  const auto button = window->child<Button>("btn_buy");
+  setRich(button->label(), LANG("SHOP_ITEM_BUY") + "  <*" + offer.price_type() + ">" + helper::mystring::grouped(std::atoll(offer.price().c_str())));
+  button->onTouch(app.commClickHandler([this] { buy(); }));
+  window->child("btn_close")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
+  helper::action::panelComeIn(*main_node);
+
+  listen<ITEM_BUY>([this](auto&) { removePopSelf(); }, true);  // the shop says what came of it
+}
+
+void ShopBuy::buy() {
+  const int type = std::atoi(offer_.price_type().c_str());
+  const int64_t price = std::atoll(offer_.price().c_str()), held = global->item.getItemNum(type);
+  const auto send = [offer = offer_, shop = shop_] {
+    app.net.send<ITEM_BUY>([&](auto& request) {
+      request.set_item_id(offer.item_id());
+      request.set_shop_type(shop);
+      request.set_id(offer.id());
+    });
+  };
+  if (held < price) {
+    removePopSelf();
+    if (type == gold) return helper::pop::message(LANG("SHOP_NO_MONEY5"));
+    popUp<ShopEnter>(Lack{.need = {{type, price - held}}, .pre_layer = "app.module.shop.ShopBuy", .pop_layer = pop_layer(), .back_fun = send});
+    return;
+  }
+  if (type != gold || !app.config.game.GOLD_CONFIRM_OPEN) return send();
+  helper::pop::goldconfirm(
+      {.title = LANG("SHOP_REFRESH_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price}}), .sure = LANG("GOLD_CONFIRM_BTN2_NAME"), .func = send});
+}

@@ -1,0 +1,180 @@
+#include "app/module/shop/shop_enter.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/app.h"
+#include "app/component/every_good_list.h"
+#include "app/component/rich_text.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/player.h"
+#include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/helper/go_to.h"
+#include "app/helper/layout.h"
+#include "app/helper/logic.h"
+#include "app/helper/mystring.h"
+#include "app/helper/pop.h"
+
+using namespace stage;
+
+namespace {
+constexpr int gold = 2, employee_card = 11;
+}
+
+ShopEnter::ShopEnter(const Lack& lack) : PopupLayer({.mask_closable = true, .pop_layer = lack.pop_layer}), lack_(lack) {
+  setName("Shop_Enter");
+  const bool lone = lack_.need.size() == 1;
+  if (lone && lack_.need[0].first == gold) {
+    showGold();
+    return;
+  }
+  if (!lone) std::erase_if(lack_.need, [](const auto& one) { return one.second <= 0; });
+  main_node = app.loadJson(this, "LoseItemLayer");
+  window_ = main_node->child("window");
+  window_->child("btn_close")->onTouch(app.commClickHandler([this] { onPopClose(); }));
+  window_->child<Plaque>("ribbon")->setText(LANG("SHOP_ENTER_TITLE"));
+  window_->child<Label>("txt_ways")->setText(LANG("SHOP_ENTER_TIP_LUJING"));
+  const auto card = std::ranges::find_if(lack_.need, [](const auto& one) { return csv::item(one.first)->item_type == employee_card; });
+  if (card != lack_.need.end())
+    showCard(card->first);
+  else
+    showItems();
+  helper::action::panelComeIn(*main_node);
+}
+
+void ShopEnter::close(bool back) {
+  removePopSelf();
+  if (back && !lack_.pre_layer.empty()) openModule(lack_.pre_layer, lack_.arg1);
+}
+
+// ---- Its three faces ----
+
+void ShopEnter::showGold() {
+  main_node = app.loadJson(this, "ShopEnter");
+  window_ = main_node->child("window");
+  window_->child("btn_close")->onTouch(app.commClickHandler([this] { onPopClose(); }));
+  window_->child<Plaque>("ribbon")->setText(LANG("SHOP_ENTER_TITLE2"));
+  window_->child<Label>("txt_info")->setText(LANG("SHOP_ENTER_TXT2"));
+  const auto button = window_->child<Button>("btn_shop");
+  button->setTitle(LANG("SHOP_ENTER_BTN1"));
+  button->onTouch(app.commClickHandler([this] { toShop(false); }));
+  helper::action::panelComeIn(*main_node);
+}
+
+void ShopEnter::showCard(int id) {
+  window_->child<Label>("txt_tip")->setText(LANG("SHOP_ENTER_STAFF_NOT_HAVE"));
+  window_->child("btn_all")->setVisible(false);
+  window_->child("big")->setVisible(false);
+  const auto card = helper::component::createStaffIcon(id);
+  card->setPosition(window_->child("card")->centre());
+  window_->child("card")->add(card);
+  window_->child<List>("list")->fill(1, [this](Node& row, size_t) {
+    row.child<Sprite>("img_icon")->setPicture("#lose_path/employee");
+    row.child<Label>("txt_name")->setText(LANG("SHOP_ENTER_RENCAISHICHANG"));
+    row.child("lock")->setVisible(false);
+    row.onTouch(app.commClickHandler([this] { go(3, 1); }));
+  });
+}
+
+void ShopEnter::showItems() {
+  window_->child<Label>("txt_tip")->setText(LANG("SHOP_ENTER_ITEM_NOT_HAVE"));
+  const auto place = window_->child("strip");
+  const auto strip = make<EveryGoodList>([this](Node& item) { choose(size_t(item.tag())); });
+  strip->setSize(place->size());
+  strip->setPosition(place->centre());
+  place->add(strip);
+  for (size_t i = 0; i < lack_.need.size() && lack_.need.size() > 1; ++i) {
+    const auto cell = make<Node>(), icon = Ref<Node>(helper::component::createItemIcon(lack_.need[i].first));
+    cell->setSize({place->size().w / 3, place->size().h});
+    cell->setTag(int(i));
+    icon->setScale(0.72f);
+    helper::layout::addChildCenter(*cell, icon);
+    cell->onTouch(app.tintClickHandler([this, i] { choose(i); }));
+    strip->pushItem(cell);
+  }
+  const auto all = window_->child<Button>("btn_all");
+  all->setVisible(forSale());
+  setRich(all->label(), LANG("SHOP_ENTER_BUY_ALL_ITEM") + "  <*2>" + helper::mystring::grouped(std::max<int64_t>(1, thousandths() / 1000)));
+  all->onTouch(app.commClickHandler([this] { buyAll(); }));
+  if (lack_.need.size() == 1) {  // in the place of the strip, too
+    const auto big = window_->child("big");
+    big->setScale(1.35f);
+    big->setPosition(big->position() - Point{0, 36});
+  }
+  if (!lack_.need.empty()) choose(lack_.need.size() > 1 ? 1 : 0);
+}
+
+void ShopEnter::choose(size_t at) {
+  const auto& [id, count] = lack_.need.at(at);
+  const auto row = csv::item(id);
+  const auto frame = window_->child<Sprite>("big/img_item");
+  helper::component::showItem(*frame, id);
+  helper::action::scalePop(*frame);
+  window_->child<Label>("big/txt_name")->setText(std::string(row->name) + " x" + helper::logic::getNum(count));
+  showWays(csv::numbers(row->habitat));
+}
+
+// ---- Where to get it ----
+
+void ShopEnter::showWays(const std::vector<int64_t>& codes) {
+  std::vector<const csv::Channels*> ways;
+  for (const auto code : codes)
+    if (const auto row = csv::channels(code)) ways.push_back(&*row);
+  const auto list = window_->child<List>("list");
+  list->removeItems();
+  helper::component::fillInTurn(*list, ways.size(), 0.05f, [this, ways](Node& row, size_t i) {
+    const auto& way = *ways[i];
+    row.child<Sprite>("img_icon")->setPicture("#lose_path/" + std::string(way.icon));
+    row.child<Label>("txt_name")->setText(way.name);
+    row.child("lock")->setVisible(global->player.level() < way.lv);
+    row.onTouch(app.commClickHandler([this, &way] { go(int(way.point), way.lv); }));
+  });
+}
+
+void ShopEnter::go(int code, int64_t level) {
+  constexpr int rankings = 9, friends = 21;
+  if (global->player.level() < level) return helper::pop::message(LANG("SHOP_ENTER_MESSAGE_TAN", {{"num", level}}));
+  if (code == rankings && global->player.rank_id() < 3) return helper::pop::message(LANG("RANK_OPEN_FAIL"));
+  if (code == friends) return helper::pop::message(LANG("SHOP_ENTER_MESSAGE_TAN21"));
+  helper::logic::openNewLayer(code);
+}
+
+// ---- All at once ----
+
+int64_t ShopEnter::thousandths() const {
+  int64_t sum = 0;
+  for (const auto& [id, count] : lack_.need)
+    if (const auto row = csv::item(id); row->fill_price > 0) sum += std::max<int64_t>(0, count) * std::llround(row->fill_price * 1000);
+  return sum;
+}
+
+bool ShopEnter::forSale() const {
+  const auto& caller = lack_.pre_layer;
+  return caller != "app.module.worldmission.WorldMission" && std::ranges::none_of(lack_.need, [&](const auto& one) {
+           const int id = one.first;
+           return csv::item(id)->fill_price <= 0 || (id == 7 && caller == "app.module.staff.StaffDetail") ||
+                  (id >= 9 && id <= 11 && caller == "app.module.scope.Scope");
+         });
+}
+
+void ShopEnter::buyAll() {
+  if (!lack_.back_fun) return;
+  if (thousandths() > global->player.point() * int64_t(1000)) return toShop(true);
+  lack_.back_fun();
+  close(lack_.go_back);
+}
+
+// To the shelf with the gold. An open shop turns to it; else one opens, and leads back here, or to the caller, when it closes.
+void ShopEnter::toShop(bool back) {
+  const auto shop = stage::running()->find("ShopListLayout");
+  const bool small = global->player.level() < csv::system_unlock(24)->lv;
+  close(shop && back && lack_.go_back);
+  if (shop) return shop->emit("SHOP_TAB", 3);
+  const Args again = back && !small ? Args{lack_} : lack_.arg1;
+  openModule("app.module.shop.ShopList", {3, back && !small ? "app.module.shop.ShopEnter" : lack_.pre_layer, again, lack_.pop_layer, small ? 3 : 0});
+}
+
+POPUP("app.module.shop.ShopEnter", ShopEnter, Lack);

@@ -1,0 +1,206 @@
+// The item shop: what it has today, and gold for coins. Its goods change by themselves at set hours, or for a fee.
+#include <ctime>
+
+#include "app/app.h"
+#include "app/component/purse.h"
+#include "app/component/rich_text.h"
+#include "app/config/config.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/comm.h"
+#include "app/global/global.h"
+#include "app/global/item.h"
+#include "app/global/player.h"
+#include "app/helper/action.h"
+#include "app/helper/armature.h"
+#include "app/helper/component.h"
+#include "app/helper/go_to.h"
+#include "app/helper/mystring.h"
+#include "app/helper/pop.h"
+#include "app/module/shop/shop_buy.h"
+#include "app/module/shop/shop_enter.h"
+#include "app/net/commands/item.h"
+#include "app/system/node_ext.h"
+#include "stage/list.h"
+
+using namespace stage;
+using ConfigMsg_pb::ConfigShop;
+using ConfigMsg_pb::ConfigShopList;
+
+namespace {
+
+enum Shop { items = 1, money = 2, gold = 3 };
+constexpr int refreshes_a_day = 20, ticket = 22006;
+
+class ShopList final : public PopupLayer {
+ public:
+  // Where it opens, what is opened again when it closes, its group, and the first shop that is asked for.
+  ShopList(int tab, std::string pre_layer, Args arg, int group, int first)
+      : PopupLayer({.mask_closable = true, .pop_layer = group ? group : 3}),
+        pre_layer_(std::move(pre_layer)),
+        arg_(std::move(arg)),
+        shop_type_index_(first ? first : items) {
+    setName("ShopListLayout");
+    for (int shop : {items, money, gold}) this->tab(shop)->onTouch(app.tintClickHandler([this, shop] { onShopSwitchBtn(shop); }));
+    window_->child("btn_close")->onTouch(app.commClickHandler([this] { onPopClose(); }));
+    refresh_->child("btn_refresh")->onTouch(app.commClickHandler([this] { onRefresh(); }));
+    helper::armature::createHalf("shopkeeper_half", *main_node->child("shopkeeper"), true)->play(0);
+    main_node->child("sign")->run(rotateTo(15, 2).ease(sineInOut).then(rotateTo(-15, 2).ease(sineInOut)).forever());
+    showPurse(*window_->child("purse"));
+    on<int>("SHOP_TAB", [this](int shop) { onShopSwitchBtn(shop); });
+    select(tab ? tab : items);
+    helper::action::panelComeIn(*main_node);
+
+    listenTo(ITEM_SHOP_LIST, [this](int, std::string_view body, int error) {
+      if (std::exchange(again_, false))
+        ask(items);
+      else if (shop_type_index_ < gold)
+        ask(shop_type_index_ + 1);
+      else
+        asking_ = false;
+      if (ConfigShopList list; readAnswer(list, body, error)) show(list);
+    });
+    listenTo(ITEM_BUY, [this](int, std::string_view body, int error) {
+      askAll();  // after a refusal, too: the offer may be gone
+      if (LogicMsg_pb::ItemBuyReq bought; readAnswer(bought, body, error)) tellBought(bought.id());
+    });
+    listen<ITEM_SHOP_REFRESH>([this](const ConfigShopList&) {
+      helper::action::runBlink(*goods(items), 0.1f, 0.3f);
+      askAll();
+    });
+  }
+
+  void onShopSwitchBtn(int shop) {
+    if (shop != items || helper::logic::levelOpens(24)) select(shop);
+  }
+
+ private:
+  void onEnter() override { ask(shop_type_index_); }
+  void onPopClose() override {
+    removePopSelf();
+    if (!pre_layer_.empty()) openModule(pre_layer_, arg_);
+  }
+
+  // ---- One shop after the other ----
+  void ask(int shop) {
+    shop_type_index_ = shop;
+    asking_ = true;
+    app.net.send<ITEM_SHOP_LIST>([=](auto& request) { request.set_id(shop); });
+  }
+  void askAll() {
+    again_ = asking_;  // the link takes no second request until the first is answered
+    ask(items);
+  }
+
+  void show(const ConfigShopList& shop) {
+    if (shop.type() == items) shop_refresh_time_ = shop.shop_refresh_time(), showRefresh();
+    for (const auto& offer : shop.list()) offers_[offer.id()] = offer;
+    const auto list = goods(shop.type());
+    list->removeItems();
+    list->fill(size_t(shop.list_size()), [this, shop](Node& cell, size_t i) { showOffer(cell, shop.list(int(i)), shop.type()); });
+  }
+
+  void showOffer(Node& cell, const ConfigShop& offer, int shop) {
+    cell.setName("offer_" + std::to_string(offer.id()));
+    const auto row = csv::item(offer.item_id());
+    if (!row) helper::pop::alert({.text = "item " + std::to_string(offer.item_id()) + " not exist!"});
+    const auto frame = cell.child<Sprite>("img_item");
+    helper::component::showItem(*frame, offer.item_id(), {.count = shop == items ? std::optional<int64_t>(offer.item_num()) : std::nullopt});
+    cell.child<Label>("txt_name")->setText(std::string(row->name) + (shop == items ? "" : " x" + std::to_string(offer.item_num())));
+    const bool sold_out = offer.max_buy() <= 0;
+    const std::string coin = std::to_string(std::atoi(offer.price_type().c_str()) * 100000 + sold_out);
+    setRich(*cell.child<Label>("price/txt_price"),
+            "<*" + coin + "> " + (sold_out ? "<gr>" : "") + helper::mystring::grouped(std::atoll(offer.price().c_str())));
+    cell.child("sold")->setVisible(sold_out);
+    cell.child<Label>("sold/txt_sold")->setText(LANG("SHOP_NOONE"));
+    cell.child<Sprite>("price")->setGrey(sold_out);
+    if (sold_out) return gray(*frame->child("img_icon"));
+    cell.onTouch(app.commClickHandler([this, offer, shop] { popUp<ShopBuy>(offer, shop, pop_layer() + 1); }));
+  }
+
+  // Coins and gold tell themselves.
+  void tellBought(int id) {
+    const auto offer = offers_.find(id);
+    if (offer != offers_.end() && offer->second.item_id() > gold) helper::pop::message({offer->second.item_id(), offer->second.item_num()});
+  }
+
+  // ---- Tabs ----
+  Ref<Button> tab(int shop) { return main_node->child<Button>("window/tab_" + std::to_string(shop)); }
+  Ref<List> goods(int shop) { return main_node->child<List>("window/list_" + std::to_string(shop)); }
+  void select(int chosen) {
+    for (int shop : {items, money, gold}) {
+      const auto button = tab(shop);
+      button->setPressed(shop == chosen);
+      setRich(button->label(), LANG("SHOP_TAB_NAME", shop, {{"tag", shop == chosen ? "gb" : "w"}}));
+      goods(shop)->setVisible(shop == chosen);
+    }
+    refresh_->stop(1);
+    refresh_->setVisible(true);
+    refresh_->run(fadeTo(chosen == items ? 255 : 0, 0.3f).then(call([this, chosen] { refresh_->setVisible(chosen == items); })).tagged(1));
+  }
+
+  // ---- New goods ----
+  struct Fee {
+    int type;
+    int64_t count;
+    bool tickets;
+  };
+  Fee fee() const {
+    const auto& player = global->player;
+    const int64_t tickets = player.flag_item_shop_refresh_ticket();
+    if (tickets > 0 && global->item.getItemNum(ticket) >= tickets) return {ticket, tickets, true};
+    return {player.flag_item_shop_refresh_fee_type(), player.flag_item_shop_refresh_fee(), false};
+  }
+  int left() const { return refreshes_a_day - global->player.flag_item_shop_refresh(); }
+
+  void showRefresh() {
+    setRich(*refresh_->child<Label>("txt_left"), LANG("SHOP_REFRESH_TIMES", {{"num1", left()}, {"tag", left() > 0 ? "g" : "r"}}));
+    const auto button = refresh_->child<Button>("btn_refresh");
+    const Fee cost = fee();
+    const int picture = cost.tickets ? ticket : cost.type == 1 ? 400000 : 500000;
+    setRich(button->label(), LANG("SHOP_REFRESH_BTN") + (left() > 0 ? "  <*" + std::to_string(picture) + ">" + std::to_string(cost.count) : ""));
+    unschedule(timer_);
+    timer_ = every(0.1f, [this] { watchRefresh(); });
+    watchRefresh();
+  }
+  void watchRefresh() {
+    if (shop_refresh_time_ - global->comm.server_time < 1) {
+      if (!asking_) ask(items);
+      return;
+    }
+    const time_t time = shop_refresh_time_;
+    char hour[3] = "";
+    std::strftime(hour, sizeof hour, "%H", std::localtime(&time));
+    setRich(*refresh_->child<Label>("txt_time"), LANG("SHOP_REFRESH_TIME", {{"time", hour}}));
+  }
+
+  void onRefresh() {
+    if (left() <= 0) return helper::pop::message(LANG("SHOP_REFRESH_WARING"));
+    const auto send = [] { app.net.send<ITEM_SHOP_REFRESH>([](auto& request) { request.set_id(items); }); };
+    const Fee cost = fee();
+    const int64_t held = global->item.getItemNum(cost.type);
+    if (held < cost.count)
+      return void(popUp<ShopEnter>(
+          Lack{.need = {{cost.type, cost.count - held}}, .pre_layer = "app.module.shop.ShopList", .pop_layer = pop_layer() + 1, .back_fun = send}));
+    if (cost.type != 2 || !app.config.game.GOLD_CONFIRM_OPEN) return send();
+    helper::pop::goldconfirm({.title = LANG("SHOP_BUY_CONFIRM"),
+                              .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", cost.count}}),
+                              .sure = LANG("GOLD_CONFIRM_BTN2_NAME"),
+                              .func = send,
+                              .close_time = shop_refresh_time_});
+  }
+
+  Ref<Node> layout_ = main_node = app.loadJson(this, "ShopList");
+  Ref<Node> window_ = main_node->child("window"), refresh_ = window_->child("refresh");
+  std::string pre_layer_;
+  Args arg_;
+  std::map<int, ConfigShop> offers_;
+  int shop_type_index_;
+  int64_t shop_refresh_time_ = 0;
+  bool asking_ = false, again_ = false;
+  int timer_ = 0;
+};
+
+}  // namespace
+
+POPUP("app.module.shop.ShopList", ShopList, int, std::string, Args, int, int);

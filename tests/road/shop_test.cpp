@@ -1,0 +1,167 @@
+// From the hub into the item shop, and out of it with something in the bag.
+#include "app/global/item.h"
+#include "app/global/player.h"
+#include "app/module/shop/shop_enter.h"
+#include "app/net/commands/item.h"
+#include "proto/config.pb.h"
+#include "road/hub.h"
+
+namespace {
+
+using ConfigMsg_pb::ConfigShopList;
+
+class Shop : public Hub {
+ protected:
+  void enterShop(int tab) {
+    enterHub("oldann");
+    if (tab == 3)
+      tap("img_diamond_unlock/btn_add");
+    else
+      helper::links::toPayMent(tab);
+    play(1);
+    ASSERT_TRUE(shows("ShopListLayout"));
+  }
+  std::vector<int> listsAsked() {
+    std::vector<int> shops;
+    for (const auto& request : server.heard)
+      if (Base_pb::Int32ID id; request.cmd == ITEM_SHOP_LIST && id.ParseFromString(request.body)) shops.push_back(id.id());
+    return shops;
+  }
+  ConfigMsg_pb::ConfigShop offer(int at) { return server.player("oldann").of<ConfigShopList>("shop1").list(at); }
+  // The first thing in the item shop that costs coins.
+  int forCoins() {
+    for (int at = 0;; ++at)
+      if (offer(at).price_type() == "1") return at;
+  }
+  void look(int at) {
+    node<stage::List>("list_1")->showItem(size_t(at));
+    tap("offer_" + std::to_string(offer(at).id()));
+    play(0.6);
+  }
+};
+
+}  // namespace
+
+TEST_F(Shop, WhatIsBoughtLiesInTheBagAndOneLessOnTheShelf) {
+  enterShop(3);
+  EXPECT_EQ(listsAsked(), (std::vector{1, 2, 3}));
+  picture("shop_gold");
+  stage::fit(640, 960);
+  play(0.3);
+  picture("shop_turned");
+  stage::fit(960, 640);
+  play(0.3);
+  tap("tab_1");
+  play(0.4);
+  picture("shop");
+  const int at = forCoins();
+  const auto before = offer(at);
+  const auto held = global->item.getItemNum(before.item_id()), money = int64_t(global->player.money());
+  server.heard.clear();
+  server.player("oldann").of<ConfigShopList>("shop1").mutable_list((at + 1) % 3)->set_max_buy(0);
+  look(at);
+  picture("shop_buy");
+  tap("btn_buy");
+  play(1);
+  EXPECT_FALSE(shows("btn_buy"));
+  EXPECT_EQ(global->item.getItemNum(before.item_id()), held + before.item_num());
+  EXPECT_EQ(global->player.money(), money - std::stoi(before.price()));
+  EXPECT_EQ(offer(at).max_buy(), before.max_buy() - 1);
+  EXPECT_EQ(listsAsked(), (std::vector{1, 2, 3}));
+  picture("shop_sold_out");
+}
+
+TEST_F(Shop, PointsPayForMissingCoinsAndTheSamePurchaseGoesThrough) {
+  enterShop(1);
+  const int at = forCoins();
+  const auto wanted = offer(at);
+  server.player("oldann").info().set_money(0);
+  server.tell("push MONEY_CHANGE_NOTIFY money: 0");
+  play(0.1);
+  const int price = std::stoi(wanted.price()), points = global->player.point();
+  const auto held = global->item.getItemNum(wanted.item_id());
+  look(at);
+  tap("btn_buy");
+  play(1);
+  picture("shortfall");
+  tap("btn_all");
+  play(1);
+  EXPECT_FALSE(shows("Shop_Enter"));
+  EXPECT_EQ(global->item.getItemNum(wanted.item_id()), held + wanted.item_num());
+  EXPECT_EQ(global->player.point(), points - std::max(1, price / 1000));
+}
+
+TEST_F(Shop, FreshGoodsTakeATicketThenPoints) {
+  enterShop(1);
+  server.tell("give 22006 1");
+  play(0.1);
+  const int points = global->player.point();
+  tap("btn_refresh");
+  play(0.5);
+  EXPECT_EQ(global->item.getItemNum(22006), 0);
+  EXPECT_EQ(global->player.flag_item_shop_refresh(), 1);
+  app.config.game.GOLD_CONFIRM_OPEN = false;
+  tap("btn_refresh");
+  play(0.5);
+  app.config.game.GOLD_CONFIRM_OPEN = true;
+  EXPECT_EQ(global->player.point(), points - 20);
+  server.player("oldann").flags().set_item_shop_refresh(20);
+  server.tell("push PLAYER_FLAG_CHANGE_NOTIFY item_shop_refresh: 20");
+  EXPECT_EQ(toastOf([this] { tap("btn_refresh"); }), LANG("SHOP_REFRESH_WARING"));
+}
+
+TEST_F(Shop, TheShortfallKnowsItsPriceAndWhenThereIsNone) {
+  enterHub("oldann");
+  struct Case {
+    int item;
+    int64_t count;
+    const char *caller, *price;
+  };
+  for (const Case& c : {Case{1, 500, "", "1"},
+                        {1, 1500, "", "1"},
+                        {1, 80000, "", "80"},
+                        {7, 3, "", "15"},
+                        {51, 5, "", ""},
+                        {7, 3, "app.module.staff.StaffDetail", ""},
+                        {9, 1, "app.module.scope.Scope", ""},
+                        {1, 500, "app.module.worldmission.WorldMission", ""}}) {
+    popUp<ShopEnter>(Lack{.need = {{c.item, c.count}}, .pre_layer = c.caller});
+    play(0.8);
+    EXPECT_EQ(shows("btn_all"), *c.price != 0) << c.item << c.caller;
+    if (*c.price) EXPECT_TRUE(read("btn_all").ends_with(c.price)) << read("btn_all");
+    tap("btn_close");
+    play(0.6);
+  }
+}
+
+TEST_F(Shop, WhoLacksPointsTooComesBackFromTheShop) {
+  enterHub("oldann");
+  server.tell("push POINT_CHANGE_NOTIFY point: 5");
+  play(0.1);
+  bool sent = false;
+  popUp<ShopEnter>(Lack{.need = {{22001, 2}, {1, 80000}}, .back_fun = [&] { sent = true; }});
+  play(1);
+  picture("shortfall_of_two");
+  tap("btn_all");
+  play(1.5);
+  ASSERT_TRUE(shows("ShopListLayout"));
+  EXPECT_TRUE(node<stage::Button>("tab_3")->pressed());
+  server.tell("push POINT_CHANGE_NOTIFY point: 320");
+  tap("btn_close");
+  play(1.5);
+  EXPECT_FALSE(sent);
+  tap("btn_all");
+  EXPECT_TRUE(sent);
+  play(1);
+  EXPECT_FALSE(shows("Shop_Enter") || shows("ShopListLayout"));
+
+  server.tell("push POINT_CHANGE_NOTIFY point: 0");
+  popUp<ShopEnter>(Lack{.need = {{2, 40}}, .pre_layer = "app.module.store.StoreLayout"});
+  play(1);
+  picture("shortfall_of_points");
+  tap("btn_shop");
+  play(1.5);
+  tap("btn_close");
+  play(1.5);
+  EXPECT_TRUE(shows("_storelayout_"));
+}

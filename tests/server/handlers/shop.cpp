@@ -1,0 +1,105 @@
+// The shops: what lies on their shelves, by shop, until the next fresh goods come.
+#include <algorithm>
+#include <ctime>
+
+#include "app/csv/csv.h"
+#include "app/net/commands/item.h"
+#include "proto/config.pb.h"
+#include "server/serve.h"
+#include "server_tables.h"
+#include "stage/loop.h"
+
+using ConfigMsg_pb::ConfigShop, ConfigMsg_pb::ConfigShopList;
+
+namespace {
+
+enum Shop { items = 1 };
+constexpr size_t most_items = 12;  // of the item shop; the others show all that they have
+constexpr int refreshes_a_day = 20, first_fee = 10, most_fee = 100, fresh_each = 6 * 3600;
+
+// At 0, 6, 12 and 18 o'clock by the player's clock.
+int64_t nextGoods(int64_t now) {
+  const time_t time = now;
+  const std::tm day = *std::localtime(&time);
+  const int64_t since = day.tm_hour * 3600 + day.tm_min * 60 + day.tm_sec;
+  return now + fresh_each - since % fresh_each;
+}
+
+void restock(Player& me, ConfigShopList& shelf, int shop) {
+  shelf.Clear();
+  shelf.set_type(shop);
+  shelf.set_shop_refresh_time(int32_t(nextGoods(Server::one().now())));
+  std::vector<const csv::Shop*> goods;
+  for (const auto& row : csv::shop)
+    if (row.shop_type == shop && row.min_level <= me.info().level() && me.info().level() <= row.max_level) goods.push_back(&row);
+  while (shop == items && goods.size() > most_items) goods.erase(goods.begin() + stage::random(0, int(goods.size()) - 1));
+  for (const auto* row : goods) {
+    auto& offer = *shelf.add_list();
+    offer.set_id(int32_t(row->id));
+    offer.set_shop_type(shop);
+    offer.set_item_id(int32_t(row->item_id));
+    offer.set_item_num(int32_t(row->item_num));
+    offer.set_price_type(std::string(row->price_type));
+    offer.set_price(std::string(row->price));
+    offer.set_max_buy(int32_t(row->max_buy));
+  }
+}
+
+ConfigShopList& shelfOf(Player& me, int shop) {
+  auto& shelf = me.of<ConfigShopList>("shop" + std::to_string(shop));
+  if (Server::one().now() >= shelf.shop_refresh_time()) restock(me, shelf, shop);
+  return shelf;
+}
+
+// A new day: the count begins anew, and the fee.
+void countToday(Player& me) {
+  const time_t time = Server::one().now();
+  auto& day = me.notes("shop")["day"];
+  const int today = std::localtime(&time)->tm_yday;
+  if (day == today) return;
+  day = today;
+  me.flags().set_item_shop_refresh(0);
+  me.flags().set_item_shop_refresh_fee(first_fee);
+}
+
+}  // namespace
+
+BORN(shop) {
+  me.flags().set_item_shop_refresh_fee(first_fee);
+  me.flags().set_item_shop_refresh_fee_type(POINT);
+  me.flags().set_item_shop_refresh_ticket(1);
+}
+
+SERVE(ITEM_SHOP_LIST) {
+  if (request.id() == items) countToday(me);
+  answer = shelfOf(me, request.id());
+}
+
+SERVE(ITEM_SHOP_REFRESH) {
+  constexpr int ticket = 22006;
+  if (request.id() != items) refuse("这家店不换货");
+  countToday(me);
+  auto& flags = me.flags();
+  if (flags.item_shop_refresh() >= refreshes_a_day) refuse("今天换够了");
+  if (me.has(ticket) >= flags.item_shop_refresh_ticket())
+    me.take(ticket, flags.item_shop_refresh_ticket());
+  else
+    me.take(flags.item_shop_refresh_fee_type(), flags.item_shop_refresh_fee());
+  flags.set_item_shop_refresh(flags.item_shop_refresh() + 1);
+  flags.set_item_shop_refresh_fee(std::min(most_fee, flags.item_shop_refresh_fee() + first_fee));
+  auto& shelf = shelfOf(me, items);
+  restock(me, shelf, items);
+  answer = shelf;
+}
+
+SERVE(ITEM_BUY) {
+  auto& shelf = shelfOf(me, request.shop_type());
+  const auto offer = std::ranges::find(*shelf.mutable_list(), request.id(), &ConfigShop::id);
+  if (offer == shelf.list().end() || offer->item_id() != request.item_id()) refuse("这件商品已经下架");
+  if (offer->max_buy() <= 0) refuse("卖光了");
+  const auto kinds = csv::numbers(offer->price_type()), prices = csv::numbers(offer->price());
+  for (size_t i = 0; i < kinds.size(); ++i) me.take(int(kinds[i]), prices.at(i));
+  offer->set_max_buy(offer->max_buy() - 1);
+  me.give(offer->item_id(), offer->item_num());
+  answer = request;
+}
