@@ -123,8 +123,8 @@ void ClientApp::init() {
   loadCommonResources();
   native::tell("cpp_setDefaultFont", {const_::FONT_NAME, COLOR_STROKE.r, COLOR_STROKE.g, COLOR_STROKE.b, COLOR_STROKE.a});
   settle();
-  if (const auto logo = getNotifyChild("partner_logo")) logo->remove();
   enterScene("LoginScene");
+  if (const auto logo = getNotifyChild("partner_logo")) logo->run(wait(0.05f).then(fadeOut(0.3f)).then(removeSelf()));  // until there is something behind it
 }
 
 // A series ends at its first gap.

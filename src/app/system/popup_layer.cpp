@@ -35,6 +35,8 @@ PopupLayer::PopupLayer(Options options) : options_(std::move(options)), born_(no
   model_obj_->setName("mask");
   model_obj_->onTouch([this](Node&, const Touch& touch) { onMaskClick(touch); });
   add(model_obj_, -100);
+  model_obj_->setOpacity(0);
+  model_obj_->run(fadeIn(0.15f));
   ResetMakeDoubleMask(options_.close_double_mask);
   upward::sound("panel_open");
   if (options_.pop_layer <= 0 || !stage::running()) return;

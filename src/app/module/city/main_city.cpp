@@ -73,6 +73,9 @@ bool within(Point on_map, Point corner, float a, float b) {
   return to_right >= 0 && to_right <= a && to_left >= 0 && to_left <= b;
 }
 
+// On the screen a label shrinks and grows half as much as the map: as large as it was drawn where the map opens.
+float readable(float zoom) { return (0.5f * zoom + 0.5f) / zoom / 0.75f; }
+
 }  // namespace
 
 MainCityNew::MainCityNew() {
@@ -83,7 +86,7 @@ MainCityNew::MainCityNew() {
   add(scroll_parent);
   scroll_parent->onTouchLocation = [this](Point on_map) { return onTouchLocation(on_map); };
   scroll_parent->onScale.add([this](float zoom) {
-    if (bubble_) bubble_->setScale(1 / zoom);
+    if (bubble_) bubble_->setScale(readable(zoom));
   });
   initCompanyInfor();
   if (const auto& ceo = global->ceo.getCeoInfor(); ceo.ceo_id() > 0)
@@ -99,7 +102,7 @@ MainCityNew::MainCityNew() {
   enliven(*scroll_child);
   scroll_parent->setLimits({.least = 0, .most = 3});
   scroll_parent->scaleByPoint({}, 0.5f);
-  scroll_parent->scrollToCenter({view().lying() ? 1980.f : 2240.f, 920}, 0);  // the first studio, clear of the buttons
+  scroll_parent->scrollToCenter({view().lying() ? 1980.f : 2240.f, 1100}, 0);  // the first studio, clear of the buttons
 }
 
 void MainCityNew::revise() {
@@ -147,7 +150,7 @@ void MainCityNew::nextStep() {
     bubble_ = app.loadJson(nullptr, "NextStep");
     scroll_child->add(bubble_, INT_MAX);
     bubble_->setPosition(scroll_child->plot(no).position() + Point{0, 40});
-    bubble_->setScale(1 / scroll_parent->zoom());
+    bubble_->setScale(readable(scroll_parent->zoom()));
     bubble_->run(moveBy({0, 14}, 0.7f).ease(sineInOut).then(moveBy({0, -14}, 0.7f).ease(sineInOut)).forever());
     bubble_->child("img_bubble")->onTouch(app.commClickHandler([this, no = no] { onStudio(no); }));
     return;

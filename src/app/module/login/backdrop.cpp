@@ -34,6 +34,7 @@ LoginBackdrop::LoginBackdrop() {
       if (touch.phase == Touch::began) static_cast<Figure&>(self).play("front_wave", false);
     });
   }
+  people_->child("crew")->setVisible(false);  // they rise once the town is there
   every(waving, [this] { wave(); });
   after(1.2f, [this] { wave(); });
   after(0, [this] { build(); });
@@ -48,6 +49,7 @@ void LoginBackdrop::build() {
   town_->setScale(zoom);
   add(town_, -1);
   layOut();
+  after(0.1f, [this] { people_->child("crew")->setVisible(true); });
   people_->child("meadow")->run(fadeOut(0.3f).then(removeSelf()));
   settle();
 }
