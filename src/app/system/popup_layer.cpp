@@ -45,6 +45,8 @@ PopupLayer::PopupLayer(Options options) : options_(std::move(options)), born_(no
   if (!refused_) holder = Weak<PopupLayer>(this);
 }
 
+PopupLayer::PopupLayer(std::string_view layout, Options options) : PopupLayer(std::move(options)) { main_node = app.loadJson(this, layout); }
+
 void PopupLayer::ResetMakeDoubleMask(bool open) {
   onFingers(open ? std::function<bool(std::span<const Touch>)>{} : [](std::span<const Touch>) { return true; });
 }

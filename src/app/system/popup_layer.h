@@ -20,6 +20,8 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
   };
   PopupLayer() : PopupLayer(Options{}) {}
   explicit PopupLayer(Options options);
+  explicit PopupLayer(std::string_view layout) : PopupLayer(layout, Options{}) {}
+  PopupLayer(std::string_view layout, Options options);          // with its layout in place, so that members can name its nodes
 
   stage::Ref<stage::Node> main_node;             // the window itself: slides out when it closes
 

@@ -11,10 +11,9 @@ using namespace stage;
 
 class RoleSelect final : public PopupLayer {
  public:
-  RoleSelect(std::string account, int zone_id) : account_(std::move(account)), zone_id_(zone_id) {
-    main_node = app.loadJson(this, "RoleSelect");
+  RoleSelect(std::string account, int zone_id) : PopupLayer("RoleSelect"), account_(std::move(account)), zone_id_(zone_id) {
     for (int panel = 1; panel <= 3; ++panel) this->panel(panel)->onTouch(app.tintClickHandler([this, panel] { choose(panel); }));
-    main_node->child("img_bg/btn_start")->onTouch(app.commClickHandler([this] { start(); }));
+    start_->onTouch(app.commClickHandler([this] { start(); }));
     listenTo(CREATE_PLAYER_RESP, [this](int, std::string_view body, int error) {
       helper::pop::waiting(false);
       if (!helper::msg::errorCheck(body, error)) return;
@@ -42,6 +41,7 @@ class RoleSelect final : public PopupLayer {
     helper::pop::waiting();
   }
 
+  Ref<Node> start_ = main_node->child("img_bg/btn_start");
   std::string account_;
   int zone_id_, cur_index_ = 0;  // 0: none yet
 };
