@@ -10,10 +10,10 @@
 namespace {
 
 std::string said;
-bool walking = false;
+bool looked = false, walking = false;
 
 class ListeningScene final : public GameScene {
-  void checkRed() override { said += "red "; }
+  void checkRed() override { looked = true; }
   void isOpenSoon() override { said += "soon "; }
   void emailOpenEvent(bool hide) override { said += hide ? "no letter " : "letter "; }
   void btnStateChange(int event, int before) override { said += fmt::format("event {} after {} ", event, before); }
@@ -44,9 +44,9 @@ TEST_F(InGame, TheRunningSceneHearsWhatChanges) {
       {"PLAYER_INFO_CHANGE_NOTIFY level: 21", "soon letter studios hero "},
       {"PLAYER_INFO_CHANGE_NOTIFY level: 21 fame: 4", "studios "},
       {"PLAYER_INFO_CHANGE_NOTIFY exp: 4", ""},
-      {"PLAYER_FLAG_CHANGE_NOTIFY energy: 4 ask_open_status: 1 ask_id: 2", "red question 120 "},
-      {"PLAYER_FLAG_CHANGE_NOTIFY event_id: 7 protest_status: 1", "red protest event 7 after 0 question 120 "},
-      {"PLAYER_FLAG_CHANGE_NOTIFY event_id: 0 protest_status: 1", "red event 0 after 7 question 120 "},
+      {"PLAYER_FLAG_CHANGE_NOTIFY energy: 4 ask_open_status: 1 ask_id: 2", "question 120 "},
+      {"PLAYER_FLAG_CHANGE_NOTIFY event_id: 7 protest_status: 1", "protest event 7 after 0 question 120 "},
+      {"PLAYER_FLAG_CHANGE_NOTIFY event_id: 0 protest_status: 1", "event 0 after 7 question 120 "},
       {"COMPANY_CHANGE_NOTIFY no: 1 decorate: 31", "studio 1 "},
       {"COMPANY_ZONE_OPEN", "opened "},
       {"EMPLOYEE_STAR_UP id: 90001 employee_id: 122", "star 122 "},
@@ -55,9 +55,11 @@ TEST_F(InGame, TheRunningSceneHearsWhatChanges) {
   };
   for (const auto& [push, hears] : rows) {
     said.clear();
+    looked = false;
     server.tell(std::string("push ") + push);
     server.play(0.05);
     EXPECT_EQ(said, hears) << push;
+    EXPECT_TRUE(looked) << "red dots after " << push;
   }
   EXPECT_TRUE(app.config.game.EMAIL_FROM.GameShow);
 }

@@ -38,12 +38,16 @@ void GlobalListen::startListen() {
   for (const auto& [cmd, heard] : hears::inGame()) app.net.addListen(cmd, this, heard);
   _server_time_count = 0;
   serverTimeHandle = stage::every(1, [this] { getServerTime(); });
+  looking = stage::poll([] {
+    if (auto* scene = app.getCurScene(); std::exchange(hears::told, false) && scene) scene->checkRed();
+  });
   app.net.heartBeat(true);
   askServerTime();
 }
 
 void GlobalListen::stopListen() {
   stage::cancel(std::exchange(serverTimeHandle, 0));
+  stage::cancel(std::exchange(looking, 0));
   app.net.removeListenByObj(this);
 }
 

@@ -18,5 +18,5 @@ class GlobalListen {
 
  private:
   void getServerTime();                          // every second
-  int _server_time_count = 0, serverTimeHandle = 0;
+  int _server_time_count = 0, serverTimeHandle = 0, looking = 0;
 };

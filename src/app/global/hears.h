@@ -20,12 +20,15 @@ enum Refusal { quietly, aloud, anyway };         // anyway: the code is not look
 
 std::map<int, Heard>& atLogin();
 std::map<int, Heard>& inGame();
+inline bool told = false;                        // the model has changed since the screen last looked
 
 template <GameCmd C>
 Heard hear(void (*change)(const typename Command<C>::Answer&), Refusal refusal = quietly) {
   return [=](int, std::string_view body, int error) {
     typename Command<C>::Answer answer;
-    if (readAnswer(answer, body, refusal == anyway ? 0 : error, refusal != aloud)) change(answer);
+    if (!readAnswer(answer, body, refusal == anyway ? 0 : error, refusal != aloud)) return;
+    change(answer);
+    told = true;
   };
 }
 

@@ -81,7 +81,6 @@ IN_GAME(PLAYER_FLAG_CHANGE_NOTIFY) {
   message::merge(player.getPlayerFlag(), answer);
   auto* scene = app.getCurScene();
   if (!scene) return;
-  scene->checkRed();
   if (protest == 0 && player.flag_protest_status() == 1) scene->addPlayerEventTrouble();
   if (answer.has_event_id()) scene->btnStateChange(player.flag_event_id(), event);
   scene->btnQuestion(player.flag_ask_open_status(), player.flag_ask_id(), player.flag_ask_status());

@@ -75,26 +75,6 @@ constexpr Dot dots[] = {{"img_mission", RedTypes::Mission, {-12, -11}},
                         {"img_investors", RedTypes::Investor, {-8, -8}},
                         {"panel_more_btn/img_store", RedTypes::Store, {-14, -24}}};
 
-// After these one may come or go at once; whatever else changes them shows within a second.
-constexpr int dots_follow[] = {MISSION_COMPLETE,
-                               MISSION_LIST_CHANGE_NOTIFY,
-                               SIGN_IN,
-                               ITEM_ADD_NOTIFY,
-                               ITEM_REMOVE_NOTIFY,
-                               EMPLOYEE_STAR_UP,
-                               EMPLOYEE_LV_UP,
-                               EMPLOYEE_TRAIN,
-                               MAKE_FINISH,
-                               MAKE_CHANGE_NOTIFY,
-                               ACHIEVEMENT_CHANGE_NOTIFY,
-                               ACHIEVEMENT_REWARD_GET,
-                               SALE_START,
-                               SALE_COLLECT,
-                               ENERGY_GET,
-                               COMM_COUNT_NOTIFY_GET,
-                               FRIEND_LIST_CHANGE_NOTIFY,
-                               EMPLOYEE_DISMISS};
-
 Ref<Node> buttonsOf(Scene& scene) {
   auto made = app.loadJson(&scene, "MainScene");
   made->setName("main_node");
@@ -126,10 +106,6 @@ void MainScene::onEnter() {
   after(6, [] { SCREEN_LOCK(); });
   // After a lost link everything may have changed: this is the last answer that the model asks for then.
   listenTo(PLAYER_FLAG_GET, [this](auto...) { refresh(); });
-  for (const int cmd : dots_follow)
-    listenTo(cmd, [this](int, std::string_view, int error) {
-      if (!error) checkRed();
-    });
   // Who has won a part of the market since he last asked; or, with no news, the market itself.
   listen<RANK_COMPANY_NOTIFYS>([](const auto& news) {
     if (news.list_size())
