@@ -17,6 +17,7 @@ import { animals, held } from './models.mjs';
 import { figures, texture, thing, pose } from './figures.mjs';
 import { rigs as drawn } from './moves.mjs';
 import * as puppets from './puppets.mjs';
+import { mark } from './icons.mjs';
 import { town, backdrop, rooms, studios, traffic, arrange, footprint, needs, compose, ground, W, H } from './city.mjs';
 
 // ---- What can be drawn, by name: how, and what it is made of. Any other name is a thing on the map: 'tree/blossom'. ----
@@ -33,7 +34,7 @@ function source(name) { const [kind, ...rest] = name.split('/'); return kinds[ki
 
 // ---- The cache ----
 const hash = (...parts) => parts.reduce((sum, part) => sum.update(part), createHash('sha1')).digest('hex');
-const paper = fs.readFileSync(new URL('./puppets.mjs', import.meta.url)) + fs.readFileSync(new URL('./kit.mjs', import.meta.url));
+const paper = ['puppets', 'boxes', 'kit'].map(n => fs.readFileSync(new URL(`./${n}.mjs`, import.meta.url))).join() + mark;
 const renderer = hash(...['solid', 'colours', 'figures'].map(n => fs.readFileSync(new URL(`./${n}.mjs`, import.meta.url))));
 const steps = [0.06, 0.62, 1.14, 1.66], ways = [[1, 0, 0], [0, 1, 0], [0, 0, 1]], icons = new WeakMap();
 function told(key, value) {                      // a colour that is a function is known by its text, and by what it answers here and there

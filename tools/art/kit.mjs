@@ -4,6 +4,7 @@ import fs from 'fs';
 import { fileURLToPath } from 'url';
 import sharp from 'sharp';
 import { Resvg } from '@resvg/resvg-js';
+import * as own from './icons.mjs';
 
 export const colour = {
   ink: '#4d2a10', soft: '#7b5430', cream: '#fff6e2', sand: '#f4dfb6', night: '#1f2a47', gold: '#ffd873',
@@ -24,10 +25,10 @@ const each = (list, draw) => list.map(draw).join('');
 
 // ---- Pictures ----
 const modules = fileURLToPath(new URL('./node_modules/', import.meta.url)), cache = new Map();
-export const icons = modules + '@lobehub/fluent-emoji-3d/assets/';
+export const file = async code => own.has(code) ? own.icon(code) : `${modules}@lobehub/fluent-emoji-3d/assets/${code}.webp`;       // of one of our icons, or a stock icon
 const link = png => 'data:image/png;base64,' + png.toString('base64');
-export async function emoji(code, size = 128) {              // a 3D icon by its code points, e.g. '1f3ae'
-  if (!cache.has(code + size)) cache.set(code + size, link(await sharp(`${icons}${code}.webp`).resize(size).png().toBuffer()));
+export async function emoji(code, size = 128) {              // an icon by its name, or by its code points: '1f3ae'
+  if (!cache.has(code + size)) cache.set(code + size, link(await sharp(await file(code)).resize(size).png().toBuffer()));
   return cache.get(code + size);
 }
 export const crop = async (file, left, top, width, height) => link(await sharp(file).extract({ left, top, width, height }).png().toBuffer());
@@ -123,8 +124,6 @@ export const close = (x, y, s = 56) => round(x, y, s, 'warn', 'M-8,-8 L8,8 M8,-8
 export const plus = (x, y, s = 44) => round(x, y, s, 'go', 'M0,-10 V10 M-10,0 H10', 0.13);
 export const arrow = (x, y, s = 56, left) => round(x, y, s, 'price', left ? 'M4,-10 L-6,0 L4,10' : 'M-4,-10 L6,0 L-4,10');
 export const chevrons = (cx, cy) => path(`M${cx - 15},${cy - 11} l11,11 l-11,11 M${cx + 4},${cy - 11} l11,11 l-11,11`, 'none', wood, 7);
-export const squares = (cx, cy) => each(['warn', 'price', 'go', 'calm'], (t, i) => rect(cx + (i % 2 ? 2 : -20), cy + (i > 1 ? 2 : -20), 18, 18, 6, tones[t][1]));
-export const dots = (cx, cy) => each(['price', 'go', 'calm'], (t, i) => disc(cx + i * 20 - 20, cy, 8, tones[t][1]));
 export function plate(x, y, s, icon = '', caption, dot) {    // round button of the hub, caption over its lower rim; the icon is a picture or a drawing about 0, 0
   const r = s / 2, size = Math.max(17, s * 0.225);
   return disc(x + r, y + r + 3, r - 2, '#1d0f0655') + disc(x + r, y + r - 2, r - 3, fade('#fffdf6', '#ffe2a6'), fade('#ffcf7d', '#d98c32'), s * 0.06) +
@@ -139,11 +138,8 @@ export function frame(x, y, w, h, quality) {                 // tells the qualit
   return rect(x, y + 3, w, h - 3, 18, shade(c, 0.62)) + rect(x + 1, y + 1, w - 2, h - 6, 17, fade(shade(c, 1.12), shade(c, 0.92))) +
     rect(x + 7, y + 7, w - 14, h - 18, 12, fade('#ffffffe6', '#ffffff80'));
 }
-export const token = (x, y, s, quality, icon) => {           // a picture on a round plate in the colour of a quality
-  const c = colour.quality[quality], r = s / 2;
-  return disc(x + r, y + r + s / 32, r - s / 24, shade(c, 0.55)) + disc(x + r, y + r - s / 48, r - s / 16, fade(shade(c, 1.2), shade(c, 0.85)), shade(c, 0.6), s / 26) +
-    disc(x + r, y + r - s / 48, r * 0.74, '#ffffff4d') + image(icon, x + s * 0.17, y + s * 0.15, s * 0.66);
-};
+export const token = async (x, y, s, quality, icon) =>         // a picture on a round plate in the colour of a quality
+  image(await emoji(`plate_${quality}`), x, y, s) + image(icon, x + s * 0.18, y + s * 0.17, s * 0.64);
 export const slot = (x, y, s, quality, icon, count, level) => frame(x, y, s, s, quality) + image(icon, x + s * 0.15, y + s * 0.11, s * 0.7) +
   (count ? text(x + s - 9, y + s - 11, count, 21, { anchor: 'end', width: 5 }) : '') + (level ? text(x + 10, y + 24, level, 18, { anchor: 'start', width: 4 }) : '');
 const corner = (i, r) => `${(Math.sin(i * Math.PI / 5) * r).toFixed(1)},${(-Math.cos(i * Math.PI / 5) * r).toFixed(1)} `;
@@ -239,7 +235,7 @@ export const pieces = {
 
 // ---- For solid things to wear ----
 export async function pixels(code, size = 128) {             // an icon as raw pixels
-  return { size, data: await sharp(`${icons}${code}.webp`).trim()
+  return { size, data: await sharp(await file(code)).trim()
     .resize(size, size, { fit: 'contain', position: 'bottom', background: '#0000' }).ensureAlpha().raw().toBuffer() };
 }
 export async function lettering(word, fill = '#fff', edge = colour.ink, size = 128) {                  // a word as pixels, for signs

@@ -1,5 +1,6 @@
 // Flat figures: drawings on joints, which the game plays as it plays people. They part the scenes and pass the time between them.
 import { colour, disc, emoji, fade, image, path, png, put, rect, tones } from './kit.mjs';
+import { boxes } from './boxes.mjs';
 
 // A puppet: its pictures (width, height, drawing), its parts from back to front (picture, joint, pivot in the picture; a fourth
 // value names the part that it hangs on), and its movements. A track is a row of keys: frame, x, y, turn, width, height. Points, y down.
@@ -67,7 +68,7 @@ const runner = {
 const puppets = {
   qiehuan: curtain(7, 4, [1136, 640], { 4: 'rocket', 8: 'dozer', 11: 'coin', 15: 'pad', 18: 'dozer', 19: 'star' }),
   qiehuan2: curtain(4, 7, [640, 1136], { 5: 'rocket', 9: 'dozer', 14: 'coin', 12: 'pad', 18: 'dozer', 20: 'star' }),
-  jiazai: runner,
+  jiazai: runner, ...boxes,
 };
 
 // ---- As the game loads them ----

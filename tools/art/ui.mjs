@@ -6,6 +6,7 @@ import { fileURLToPath, pathToFileURL } from 'url';
 import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
 import sharp from 'sharp';
 import * as kit from './kit.mjs';
+import { mark as icons } from './icons.mjs';
 
 const cache = fileURLToPath(new URL('./.cache/', import.meta.url));
 const hash = text => createHash('sha1').update(text).digest('hex');
@@ -37,8 +38,8 @@ async function sheet(out, title, { pictures = {}, icons = '', files = {}, shared
     list.push({ name, cap, density: own, input: await drawn(w, h, await draw(0, 0, w, h), own) });
   }
   for (const [name, code, size = 64] of icons.split(/,\s*/).filter(Boolean).map(line => line.trim().split(/\s+/))) {
-    if (!fs.existsSync(`${kit.icons}${code}.webp`)) throw Error(`${title}/${name}: there is no icon ${code}`);
-    list.push({ name, cap: 0, input: await sharp(`${kit.icons}${code}.webp`).resize(size * density).png().toBuffer() });
+    const file = await kit.file(code); if (!fs.existsSync(file)) throw Error(`${title}/${name}: there is no icon ${code}`);
+    list.push({ name, cap: 0, input: await sharp(file).resize(size * density).png().toBuffer() });
   }
   for (const [name, input] of Object.entries(files)) list.push({ name, cap: 0, input });
   const packer = new MaxRectsPacker(2046, 4094, 4, { pot: false, square: false, border: 1 });
@@ -56,15 +57,15 @@ async function sheet(out, title, { pictures = {}, icons = '', files = {}, shared
   return `${title}: ${list.length} pictures, ${bin.width} x ${bin.height}`;
 }
 
-// A sheet of faces changes with the people.
+// A sheet of faces changes with the people, one of offices with the town.
 const people = ['faces.mjs', 'people.txt', 'models.mjs', 'figures.mjs', '../../res/csv/make/staff.txt'];
-const withFaces = recipe => recipe.includes('faces.mjs') ? recipe + people.map(f => fs.readFileSync(new URL(f, import.meta.url))).join() : recipe;
+const town = [...people, 'things.mjs', 'city.mjs'], withFaces = recipe => recipe + (recipe.includes('city.mjs') ? town : recipe.includes('faces.mjs') ? people : []).map(f => fs.readFileSync(new URL(f, import.meta.url))).join();
 
 export async function build(out) {
   fs.mkdirSync(cache, { recursive: true });
   fs.mkdirSync(out, { recursive: true });
   const folder = new URL('./ui/', import.meta.url), record = `${out}/ui_made.json`, made = fs.existsSync(record) ? JSON.parse(fs.readFileSync(record)) : {};
-  const common = ['kit.mjs', 'shine.mjs', 'ui.mjs'].map(f => fs.readFileSync(new URL(f, import.meta.url))).join();
+  const common = ['kit.mjs', 'shine.mjs', 'ui.mjs'].map(f => fs.readFileSync(new URL(f, import.meta.url))).join() + icons;
   for (const file of fs.readdirSync(folder).filter(f => f.endsWith('.mjs')).sort()) {
     const title = file.replace('.mjs', ''), mark = hash(common + withFaces(fs.readFileSync(new URL(file, folder), 'utf8')));
     if (made[title] == mark && fs.existsSync(`${out}/${title}.json`)) continue;

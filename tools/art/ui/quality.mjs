@@ -1,6 +1,5 @@
 // What tells how good something is: frames of items and cards, boxes of games, and the marks on them.
 import { colour, disc, emoji, fade, frame, image, path, put, rect, text, token, tones } from '../kit.mjs';
-import { pictures as items } from './items.mjs';
 
 // An employee's quality goes up in steps: 21 is blue with one stud on the lower rim, 23 has three.
 const steps = [0, 10, 11, 12, 20, 21, 22, 23, 30, 31, 32, 33, 40], tiers = [0, 1, 2, 3, 4];
@@ -14,19 +13,16 @@ const piecePlate = tier => ({ w: 76, h: 76, draw: () => put(6, 4, path(piece, co
 const box = tier => ({ w: 128, h: 128, draw: () => rect(9, 8, 112, 118, 12, '#1d0f0650') + rect(8, 4, 112, 118, 12, fade(colour.quality[tier], colour.names[tier]), colour.names[tier], 3) +
   rect(27, 12, 86, 102, 8, fade('#ffffffd8', '#ffffff70')) + path('M18,18 V108', 'none', '#ffffff80', 4) });
 
-const round = icon => disc(20, 21.5, 18, '#1d0f0650') + disc(20, 19.5, 17.5, fade('#ffffff', '#dfe9fb'), tones.calm[2], 2.5) + icon;
-const platforms = ['1f4f1', 'zhuji_handheld', '1f97d', '1f4fc', 'zhuji_home1', 'zhuji_home2', '1f9e9', '1f310', '1f5a5-fe0f'];
-const mark = n => ({ w: 40, h: 40, draw: async () => round(platforms[n - 1] in items ? put(8.5, 8, await items[platforms[n - 1]].draw(), 23 / 64) :
-  image(await emoji(platforms[n - 1]), 8.5, 8, 23)) });
+const platforms = ['phone', 'handheld', 'goggles', 'cartridge', 'home_1', 'home_2', 'mini_games', 'web', 'pc'];
+const mark = n => ({ w: 40, h: 40, draw: async () => image(await emoji('plate_0'), 0, 0, 40) + image(await emoji(n ? platforms[n - 1] : 'question'), n ? 4.5 : 9, n ? 4.5 : 9, n ? 31 : 22) });
 const question = (size, tier) => ({ w: size, h: size, draw: async () => token(0, 0, size, tier, await emoji('2753')) });
 
-const medals = [['#fff0a0', '#f5a81c', '#8f5a08'], ['#ffffff', '#aebbd0', '#566179'], ['#ffd0a0', '#c5763a', '#6f3711']];
-const medal = n => ({ w: 48, h: 56, draw: () => path('M14,2 L24,22 L34,2 H44 L31,28 H17 L4,2z', fade(...tones.warn), tones.warn[2], 2) +
-  disc(24, 36.5, 17.5, fade(...medals[n - 1]), medals[n - 1][2], 3) + text(24, 44, n, 23, { edge: medals[n - 1][2], width: 4 }) });
+const edges = ['#8f5a08', '#566179', '#6f3711'];
+const medal = n => ({ w: 48, h: 56, draw: async () => image(await emoji(`place_${n}`), -4, 0, 56) + text(24, 43, n, 23, { edge: edges[n - 1], width: 4 }) });
 
 export const pictures = {
   ...all('item', steps, framed(101, 101)), ...all('card', steps, framed(168, 208)), ...all('piece', tiers, piecePlate), ...all('game', tiers, box),
-  ...all('mark', [1, 2, 3, 4, 5, 6, 7, 8, 9], mark), mark_0: { w: 40, h: 40, draw: async () => round(image(await emoji('2753'), 10, 9.5, 20)) },
+  ...all('mark', [0, 1, 2, 3, 4, 5, 6, 7, 8, 9], mark),
   ...all('unknown', tiers, tier => question(48, tier)), ...all('rank', [1, 2, 3], medal),
   state: { cap: 12, w: 32, h: 32, draw: (x, y, w, h) => rect(x, y, w, h, 11, '#241a38e0') },           // what an employee does, on his card
   lost: { w: 64, h: 64, draw: async () => image(await emoji('1f4e6'), 4, 4, 56) + text(32, 46, '?', 34) },
