@@ -36,6 +36,7 @@ inline constexpr Entry contents[] = {
     {"typing", "#items/letter", "打字"},
     {"places", "#ui/box", "排队"},
     // what moves
+    {"alive", "#ui/gear", "活道具"},
     {"moves", "#ui/rocket", "小动作"},
     {"actions", "#ui/stick", "赛跑"},
     {"tracks", "#ui/crown", "翻牌"},

@@ -144,7 +144,10 @@ TEST(Names, LeadToPicturesFiguresAndSounds) {
     for (const auto coin : csv::texts(shop.coin_type)) need("icon/items/tiny_" + std::string(csv::item(coin)->icon) + ".png", "csv/shop_coin.csv");
   for (const auto& row : csv::achievements) need("icon/achievements/" + std::string(row.icon) + "_gray.png", "csv/achievements.csv");
   for (const auto& row : csv::studio) need("icon/studio/studio_" + std::to_string(row.id) + ".png", "csv/studio.csv");
-  for (const auto& row : csv::armature) need(row.figure.empty() ? "armature/" + std::string(row.name) : std::string(row.figure), "csv/armature.csv", "figures/");
+  for (const auto& row : csv::armature) {
+    const std::string own(row.name);
+    need(!row.figure.empty() ? std::string(row.figure) : drawn.contains("figures/" + own) ? own : "armature/" + own, "csv/armature.csv", "figures/");
+  }
   for (const auto& row : csv::dialog)
     if (row.voice > 0) need("music/" + std::to_string(row.id) + ".mp3", "csv/dialog.csv");
 

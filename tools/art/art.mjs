@@ -9,6 +9,7 @@ import { fileURLToPath } from 'url';
 import { Worker, isMainThread, parentPort, threadId } from 'worker_threads';
 import { Resvg } from '@resvg/resvg-js';
 import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
+import * as props from './props.mjs';
 import sharp from 'sharp';
 import { draw, shadow } from './solid.mjs';
 import { recipe } from './things.mjs';
@@ -24,6 +25,7 @@ import { town, backdrop, rooms, studios, traffic, arrange, footprint, needs, com
 const fine = 6;                                  // pixels of a portrait for one of a figure
 const kinds = {
   shadow: name => [() => shadow(recipe(name)), recipe(name).map(s => ({ ...s, colour: 0 }))],                 // the same for every colour
+  prop: name => props.source(name),                                                                           // a part of something that moves
   figure: name => [() => texture(model(name)), model(name), figures[model(name).rig].parts],
   half: name => [() => texture(model(name), 'half'), model(name), figures.half.parts],                        // from the waist up, large
   portrait: name => [() => pose(texture(model(name), 'half'), 'half', 'front_stand', 0, fine, null, [-28, -90, 56, 73]), model(name), figures.half, fine],
@@ -74,6 +76,15 @@ function trimmed({ w, h, data }) {               // the part that is not clear: 
   for (let j = 0; j < h; j++) for (let i = 0; i < w; i++) if (data[(j * w + i) * 4 + 3] > 2) { l = Math.min(l, i); r = Math.max(r, i + 1); t = Math.min(t, j); b = j + 1; }
   return [l, t, r - l, b - t];
 }
+// Where a figure plays in place of a thing, only the room that this takes is looked at.
+const hidden = name => { const alive = props.instead(name); return !!alive && !alive.over; };
+function coarse(p, k = 8) {
+  const w = Math.ceil(p.w / k), h = Math.ceil(p.h / k), data = Buffer.alloc(w * h * 4);
+  for (let j = 0, o = 0; j < p.h; j++) for (let i = 0; i < p.w; i++, o += 4) {
+    const t = ((j / k | 0) * w + (i / k | 0)) * 4; if (p.data[o + 3] > data[t + 3]) p.data.copy(data, t, o, o + 4);
+  }
+  return { ...p, w, h, data, scale: k };
+}
 // The ground as films keep it: brightness for every pixel (Y), colour for every four (U, V), one plane after the other. It looks the same and is far smaller.
 function planes(data, w, h) {
   const out = Buffer.alloc(w * h * 1.5); let colour = w * h;
@@ -93,8 +104,9 @@ export async function build(out, only = []) {
     fs.mkdirSync(path.replace(/[^/]+$/, ''), { recursive: true }); fs.writeFileSync(path, await write()); made[name] = mark; count++;
   }
   async function sheet(title, names) {           // pictures packed into a large one, kept in strips of 512 rows, which open side by side
-    const mark = hash(...names, ...names.map(id)), frames = {}; if (made[title + '.json'] == mark && fs.existsSync(`${out}/${title}.json`)) return;
-    const pics = await pictures(names), packer = new MaxRectsPacker(4096, 4096, 4, { pot: false, square: false, border: 2 });
+    const mark = hash(...names, ...names.map(id), names.filter(hidden).join()), frames = {}; if (made[title + '.json'] == mark && fs.existsSync(`${out}/${title}.json`)) return;
+    const pics = new Map(await pictures(names)); for (const name of names.filter(hidden)) pics.set(name, coarse(pics.get(name)));
+    const packer = new MaxRectsPacker(4096, 4096, 4, { pot: false, square: false, border: 2 });
     packer.addArray([...new Map(names.map(name => [id(name), name])).values()].map(name => { const part = trimmed(pics.get(name));
       return { name, part, width: part[2], height: part[3] }; }));
     const [{ width, height, rects }, more] = packer.bins, data = Buffer.alloc(width * height * 4); if (more) throw Error(`${title} outgrew 4096 x 4096`);
@@ -109,6 +121,7 @@ export async function build(out, only = []) {
   }
   const things = [...new Set([...town, ...Object.values(rooms).flat()].filter(p => p.key).map(p => p.key).concat(traffic))], everyone = [...Object.keys(people), ...Object.keys(animals)];
   const of = (kind, list) => list.map(n => `${kind}/${n}`);
+  everyone.push(...Object.keys(props.cast)); for (const place of [town, ...Object.values(rooms)].flat()) place.alive = props.instead(place.key);
   const [flat, stands] = [true, false].map(lies => things.filter(key => footprint(key).flat == lies));
   const sheets = Object.entries({ floor: flat, map: stands, shadow: of('shadow', stands) }).filter(([, names]) => wanted(names));
   const single = [...of('figure', everyone), ...of('half', Object.keys(people)), ...of('held', Object.keys(held))].filter(n => wanted([n]));
@@ -127,15 +140,23 @@ export async function build(out, only = []) {
     });
   }));
   for (const name of Object.keys(puppets.rigs).filter(n => wanted([n]))) await keep(`figure/${name}.png`, hash(paper, name), () => puppets.skin(name));
-  const rigs = Object.entries({ ...figures, ...puppets.rigs }).map(([name, { px, sheet, parts, movements, box = drawn[name].box }]) =>
+  const state = hash(props.text, ...props.needs.map(id)), rigged = new URL('props-' + state, cache); let played;
+  const play = async () => played ??= props.make(await pictures(props.needs));
+  if (!fs.existsSync(rigged)) { const { rigs, players } = await play(); fs.writeFileSync(rigged, JSON.stringify({ rigs, players })); }
+  const moving = JSON.parse(fs.readFileSync(rigged));
+  for (const name of Object.keys(moving.players).filter(n => wanted([n]))) await keep(`figure/${name}.png`, hash(state, name), async () => {
+    const { w, h, data } = (await play()).textures[name]; return png(data, w, h);
+  });
+  const rigs = Object.entries({ ...figures, ...puppets.rigs, ...moving.rigs }).map(([name, { px, sheet, parts, movements, box = drawn[name].box }]) =>
     `"${name}": { "px": ${px}, "box": [${box}], "sheet": [${sheet}], "parts": ${JSON.stringify(parts)}, "movements": ${table(movements)} }`);
-  const players = [...everyone.map(n => [n, { rig: model(n).rig, size: size(n) }]), ...Object.keys(puppets.rigs).map(n => [n, { rig: n, size: 1 }])];
+  const players = [...everyone.map(n => [n, { rig: model(n).rig, size: size(n) }]), ...Object.keys(puppets.rigs).map(n => [n, { rig: n, size: 1 }]),
+    ...Object.entries(moving.players)];
   const list = `{ "figures": ${table(Object.fromEntries(players))},\n"rigs": {\n${rigs.join(',\n')}\n} }\n`;
   await keep('figures.json', hash(list), () => list);
-  const listed = async (list, high) => '[\n' + arrange(list, await pictures(things)).map(({ key, name, move, flip, flat, a, b, z, box, seat, off, studio, upper }) => {
+  const listed = async (list, high) => '[\n' + arrange(list, await pictures(things)).map(({ key, name, move, flip, flat, a, b, z, box, seat, off, studio, upper, alive }) => {
     const at = (a, b) => [Math.round(a - b), Math.round(high - (a + b) / 2 + z)], [x, y] = at(a, b), [a0, b0, a1, b1] = box;
     const line = flat ? undefined : [...at(a0, b1), ...at(a1, b0)];            // from its left corner on the ground to the right one
-    return JSON.stringify({ picture: key, figure: name, move, flip, x, y, line, seat, chair: off && [x - off[0], y - off[1]],
+    return JSON.stringify({ picture: key, figure: name, alive, move, flip, x, y, line, seat, chair: off && [x - off[0], y - off[1]],
       studio, walls: studio && studios[studio - 1].slice(2).join(''), upper });
   }).join(',\n') + '\n]';
   await keep('places.json', hash(JSON.stringify([town, rooms, things.map(footprint)])), async () => `{ "map": ${await listed(town, H)},\n"offices": {\n` +

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <climits>
 #include <cmath>
 
 #include "app/system/upward.h"
@@ -77,10 +78,12 @@ struct Lane {
 constexpr std::array lanes = {Lane{false, 1709, -2000, 2000, 5, 10}, Lane{false, 1970, 2300, -2300, 5, 10}, Lane{false, 4900, -1800, 2400, 5, 10},
                               Lane{false, 5173, 2200, -1500, 5, 10}, Lane{true, 3007, 2700, 4300, 3, 6},    Lane{true, 2731, 4600, 2400, 5, 10},
                               Lane{true, -2390, 2100, 4300, 5, 10},  Lane{true, -2655, 4000, 2350, 3, 6}};
-constexpr const char* cars[] = {"coral", "sun/taxi", "mint", "mint/mini"};
-constexpr float speeds[] = {250, 300, 350, 400, 450, 500};
+struct Car {
+  const char* name;
+  float speed;
+};
+constexpr Car cars[] = {{"xiaojiaochec", 250}, {"xiaojiaocheb", 350}, {"xiaojiaochea", 450}, {"chuzuche", 300}, {"chuzuchec", 400}, {"chuzucheb", 500}};
 
-std::string pictureOf(const char* car, const Lane& lane) { return std::string(lane.along_a ? "car*/" : "car/") + car + (lane.to > lane.from ? "" : "/rear"); }
 Point pointOn(const Lane& lane, float part) {
   const float along = lane.from + (lane.to - lane.from) * part;
   return lane.along_a ? Town::at(along, lane.beside) : Town::at(lane.beside, along);
@@ -88,17 +91,50 @@ Point pointOn(const Lane& lane, float part) {
 
 // One car at a time on each lane; `part` of its way lies behind it.
 void drive(Town& town, const Lane& lane, float part) {
-  const auto car = town.thing(pictureOf(cars[random(0, int(std::size(cars)) - 1)], lane));
+  const auto& [name, speed] = cars[random(0, int(std::size(cars)) - 1)];
+  const auto car = make<Figure>(name);
+  car->play(lane.to > lane.from ? "run01" : "run02");
+  if (lane.along_a) car->setScale(Point{-1, 1});
   const Point from = pointOn(lane, part), to = pointOn(lane, 1);
   car->setName("car");
   car->setPosition(from);
   const float pause = float(random(lane.least, lane.most));
-  car->run(moveTo(to, distance(from, to) / speeds[random(0, int(std::size(speeds)) - 1)])
-               .then(hide())
-               .then(wait(pause))
-               .then(call([&town, &lane] { drive(town, lane, 0); }))
-               .then(removeSelf()));
+  const auto next = call([&town, &lane] { drive(town, lane, 0); });
+  car->run(moveTo(to, distance(from, to) / speed).then(hide()).then(wait(pause)).then(next).then(removeSelf()));
   town.addWalker(car);
+}
+
+// ---- The sky: gulls now and then, and always some clouds, of which only the shadows are seen ----
+
+constexpr int above = INT_MAX - 1;
+
+void drift(Town& town, float x, float y, float size) {
+  const auto cloud = make<Node>(), shadow = Ref<Node>(make<Figure>("yunying"));
+  cloud->setPosition(x, y);
+  cloud->setOpacity(95);
+  shadow->setScale(size);
+  cloud->add(shadow);
+  const auto next = call([&town, size] { drift(town, -1000, float(random(200., 3000.)), size); });
+  cloud->run(moveTo({7400, y + (7400 - x) * 0.06f}, (7400 - x) / 55).then(next).then(removeSelf()));
+  town.add(cloud, above);
+}
+
+// A few fly in a wedge, down to the left or to the right, over some place of the company.
+void flock(Town& town) {
+  const float side = random(0, 1) ? 1.f : -1.f, x = side > 0 ? -100.f : 6500.f, speed = float(random(210., 260.));
+  const Point over{float(random(1400., 4200.)), float(random(500., 2300.))}, from{x, over.y + std::abs(over.x - x) / 2};
+  for (int i = 0, all = random(2, 5); i < all; ++i) {
+    const auto bird = make<Node>();
+    const auto gull = make<Figure>("haiou");
+    const float behind = float((i + 1) / 2);
+    gull->skip(float(random(0., 3.)));
+    gull->setScale(Point{-side, 1});
+    bird->add(gull);
+    bird->setPosition(from + Point{-side * behind * 110, (i % 2 ? 70.f : -70.f) * behind});
+    bird->run(moveBy({side * 7200, -3600}, 7200 / speed).then(removeSelf()));
+    town.add(bird, above);
+  }
+  town.run(wait(float(random(8., 15.))).then(call([&town] { flock(town); })));
 }
 
 void celebrate(Figure& figure) {
@@ -133,6 +169,8 @@ void enliven(Town& town, int people) {
     town.addWalker(figure);
   }
   for (const Lane& lane : lanes) drive(town, lane, float(random(0.1, 0.8)));
+  for (int i = 0; i < 5; ++i) drift(town, float(i) * 1500 - 400, float(random(200., 3000.)), float(random(0.8, 1.3)));
+  flock(town);
 }
 
 bool greet(const Town& town, Point on_map) {
@@ -148,8 +186,11 @@ bool greet(const Town& town, Point on_map) {
 
 bool nudge(const Town& town, Point on_map) {
   Figure* nearest = nullptr;
-  for (const auto& child : town.children())
-    if (auto* figure = dynamic_cast<Figure*>(child.get()); figure && !figure->hasData<Way>() && figure->visible() && figure->box().holds(on_map)) nearest = figure;
+  for (const auto& child : town.children()) {
+    auto* figure = dynamic_cast<Figure*>(child.get());
+    if (!figure || figure->hasData<Way>() || figure->name() == "car") continue;
+    if (figure->visible() && figure->box().holds(on_map)) nearest = figure;
+  }
   if (!nearest) return false;
   if (nearest->running(1)) return true;
   nearest->run(jumpBy({}, 24, 2, 0.5f).tagged(1));

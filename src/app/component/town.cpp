@@ -74,6 +74,24 @@ Ref<Sprite> standing(const std::pair<Frame, Rect>& picture) {
   return made;
 }
 
+// In place of a picture, or over it, a figure that plays.
+Ref<Node> enlivened(const Ref<Sprite>& thing, const nlohmann::json& alive) {
+  Ref<Node> room = thing;
+  if (!alive.contains("over")) {
+    room = make<Node>();
+    room->setName(thing->name());
+    room->setSize(thing->size());
+    room->setAnchor(thing->anchor());
+  }
+  auto figure = make<Figure>(alive.value("figure", ""));
+  figure->play(alive.value("move", ""));
+  figure->skip(float(random(0., 4.)));
+  if (alive.contains("flip")) figure->setScale(Point{-1, 1});
+  figure->setPosition(Point{thing->anchor().x * thing->size().w, thing->anchor().y * thing->size().h});
+  room->add(figure);
+  return room;
+}
+
 }  // namespace
 
 struct Town::Art {
@@ -98,7 +116,7 @@ struct Town::Art {
       box = found->second.second;
       auto thing = standing(found->second);
       thing->setName(picture);
-      return thing;
+      return place.contains("alive") ? enlivened(thing, place["alive"]) : thing;
     }
     auto person = make<Figure>(place.value("figure", ""));
     person->setName(place.value("figure", ""));
@@ -128,8 +146,11 @@ Town::Town(Options options) : open_(options.upper_lobby) {
     art_ = Art::get();
     const auto& list = art_->places.at("map");
     std::vector<std::string> people;
-    for (const auto& place : list)
-      if (place.contains("figure") && (open_ || !place.contains("upper"))) people.push_back(place["figure"]);
+    for (const auto& place : list) {
+      if (!open_ && place.contains("upper")) continue;
+      if (place.contains("figure")) people.push_back(place["figure"]);
+      if (place.contains("alive")) people.push_back(place["alive"]["figure"]);
+    }
     openFigures(people);
     for (const auto& place : list) {
       const Point at{place.at("x"), place.at("y")};

@@ -8,10 +8,14 @@ using namespace stage;
 
 namespace helper::armature {
 
+namespace {
+std::string_view playerOf(const csv::Armature& row) { return row.figure.empty() ? row.name : row.figure; }
+}  // namespace
+
 Ref<Figure> createByName(std::string_view name, Listener listener, std::optional<double> speed) {
   const auto row = csv::armature(name);
   if (!row) missing("armature", name);
-  auto made = row ? make<Figure>(row->figure, row->half != 0) : make<Figure>();
+  auto made = row ? make<Figure>(playerOf(*row), row->half != 0) : make<Figure>();
   made->setSpeed(float(speed.value_or(app.config.game.ARMATURE_SPEED)));
   if (listener) made->onEvent(std::move(listener));
   if (row && row->scale > 0) made->setScale(float(row->scale));
@@ -35,7 +39,7 @@ Ref<Figure> createHalf(std::string_view name, Node& place, bool inside, std::opt
 
 void preload(std::string_view name, Callback done) {
   const auto row = csv::armature(name);
-  if (row) openFigures({std::string(row->figure)});
+  if (row) openFigures({std::string(playerOf(*row))});
   else missing("armature", name);
   after(0, std::move(done));
 }
