@@ -13,6 +13,7 @@ inline constexpr Entry contents[] = {
     {"rewards", "#ui/gift", "奖励"},
     {"shop", "#ui/ticket", "商店"},
     {"town", "#ui/town", "小镇"},
+    {"district", "#garden_building/gongsi_3", "夜市"},
     {"crowd", "#items/pack_season_5", "人来人往"},
     {"portraits", "#items/poster", "大头照"},
     {"music", "#ui/note", "电台"},

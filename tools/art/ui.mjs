@@ -57,9 +57,11 @@ async function sheet(out, title, { pictures = {}, icons = '', files = {}, shared
   return `${title}: ${list.length} pictures, ${bin.width} x ${bin.height}`;
 }
 
-// A sheet of faces changes with the people, one of offices with the town.
-const people = ['faces.mjs', 'people.txt', 'models.mjs', 'figures.mjs', '../../res/csv/make/staff.txt'];
-const town = [...people, 'things.mjs', 'city.mjs'], withFaces = recipe => recipe + (recipe.includes('city.mjs') ? town : recipe.includes('faces.mjs') ? people : []).map(f => fs.readFileSync(new URL(f, import.meta.url))).join();
+// A sheet changes with what its recipe takes pictures from.
+const people = ['faces.mjs', 'people.txt', 'models.mjs', 'figures.mjs', '../../res/csv/make/staff.txt'], houses = ['houses.mjs', 'streets.mjs', 'things.mjs', 'solid.mjs'];
+const sources = { 'faces.mjs': people, 'city.mjs': [...people, 'things.mjs', 'city.mjs'], 'houses.mjs': houses, 'streets.mjs': houses };
+const withSources = recipe => recipe + Object.entries(sources).filter(([name]) => recipe.includes(name)).flatMap(([, files]) => files)
+  .map(f => fs.readFileSync(new URL(f, import.meta.url))).join();
 
 export async function build(out) {
   fs.mkdirSync(cache, { recursive: true });
@@ -67,7 +69,7 @@ export async function build(out) {
   const folder = new URL('./ui/', import.meta.url), record = `${out}/ui_made.json`, made = fs.existsSync(record) ? JSON.parse(fs.readFileSync(record)) : {};
   const common = ['kit.mjs', 'shine.mjs', 'ui.mjs'].map(f => fs.readFileSync(new URL(f, import.meta.url))).join() + icons;
   for (const file of fs.readdirSync(folder).filter(f => f.endsWith('.mjs')).sort()) {
-    const title = file.replace('.mjs', ''), mark = hash(common + withFaces(fs.readFileSync(new URL(file, folder), 'utf8')));
+    const title = file.replace('.mjs', ''), mark = hash(common + withSources(fs.readFileSync(new URL(file, folder), 'utf8')));
     if (made[title] == mark && fs.existsSync(`${out}/${title}.json`)) continue;
     console.log(await sheet(out, title, await import(new URL(file, folder))));
     made[title] = mark;

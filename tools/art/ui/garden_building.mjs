@@ -1,14 +1,14 @@
-// The houses of the district, a star for each level.
-import { disc, emoji, fade, image, star } from '../kit.mjs';
+// The houses of the district, small: the same recipes as on the map (houses.mjs), at every level.
+import sharp from 'sharp';
+import { pictures as drawn } from '../art.mjs';
+import { image } from '../kit.mjs';
 
-const houses = `canting 1f3ea 5, tushuguan 1f4da 5, yiyuan 1f3e5 5, lvxingshe 1f3e8 5, shiyanshi 1f52c 5, rencai 1f3e2 5, baokan 1f4f0 5, jiaoyisuo 1f3e6 5,
-  gongsi 1f3ec 5, paichusuo 1f693 1, dajiuba 1f37b 1, jitan 26e9-fe0f 1, huishouzhan 267b-fe0f 1, shijieyouxishai 1f3aa 1, shanghui 1f3db-fe0f 5`;
-const ground = disc(0, 0, 40, fade('#b6e37c', '#6fb44a'), '#4c8a34').replace('/>', ' transform="translate(48,70) scale(1,0.42)"/>');
-export const pictures = Object.fromEntries(houses.split(/,\s*/).flatMap(line => {
-  const [name, code, top] = line.split(' ');
-  return Array(+top).fill(0).map((_, i) => [`${name}_${i + 1}`, { w: 96, h: 96, draw: async () => {
-    const size = 56 + 4 * i;
-    return ground + image(await emoji(code, 192), 48 - size / 2, 75 - size, size) +
-      (top > 1 ? Array(i + 1).fill(0).map((_, n) => star(48 + (n - i / 2) * 15, 85, 0.62)).join('') : '');
-  } }]);
-}));
+const houses = `canting 5, tushuguan 5, yiyuan 5, lvxingshe 5, shiyanshi 5, rencai/jishushalong 5, baokan 5, jiaoyisuo 5, gongsi 5, paichusuo 1, dajiuba 1, jitan 1, huishouzhan 1,
+  shijieyouxishai 1, shanghui 5`.split(/,\s*/).flatMap(line => { const [name, top] = line.split(' '), [icon, recipe = icon] = name.split('/');
+  return Array.from({ length: +top }, (_, i) => [`${icon}_${i + 1}`, `small/${recipe}/${i + 1}`]); });
+const known = await drawn(houses.map(([, name]) => name));
+export const pictures = Object.fromEntries(houses.map(([icon, name]) => [icon, { w: 96, h: 96, draw: async () => {
+  const { data, w, h } = known.get(name), { data: png, info } = await sharp(data, { raw: { width: w, height: h, channels: 4 } }).trim({ threshold: 0 }).png().toBuffer({ resolveWithObject: true });
+  const size = Math.min(96 / info.width, 95 / info.height);
+  return image(`data:image/png;base64,${png.toString('base64')}`, 48 - info.width * size / 2, 95 - info.height * size, info.width * size, info.height * size);
+} }]));
