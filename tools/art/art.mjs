@@ -13,6 +13,8 @@ import * as props from './props.mjs';
 import sharp from 'sharp';
 import { draw, shadow } from './solid.mjs';
 import { recipe } from './things.mjs';
+import './miniatures.mjs';
+import './stages.mjs';
 import { people, model, size } from './people.mjs';
 import { animals, held } from './models.mjs';
 import { figures, texture, thing, pose } from './figures.mjs';
@@ -37,6 +39,8 @@ const kinds = {
   small: name => [() => draw(recipe(name), district.SMALL), recipe(name), 'small'],
   lot: name => [() => district.shaded(dusk(draw(recipe(name))), shadow(recipe(name))), recipe(name), evening, district.shaded + ''],
   district: () => [() => ({ w: district.W, h: district.H, x: 0, y: 0, data: new Resvg(district.ground()).render().pixels }), district.ground()],
+  near: name => { const [turn, tilt, px, ...key] = name.split('/'), view = { turn: +turn, tilt: +tilt, px: +px, map: true };             // a thing as an eye of its own sees it
+    return [() => draw(recipe(key.join('/')), view), recipe(key.join('/')), view]; },
   ground: () => [() => ({ w: W, h: H, x: 0, y: 0, data: new Resvg(ground()).render().pixels }), ground()],
 };
 function source(name) { const [kind, ...rest] = name.split('/'); return kinds[kind]?.(rest.join('/')) ?? [() => draw(recipe(name)), recipe(name), 'map']; }

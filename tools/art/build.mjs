@@ -4,6 +4,7 @@ import { build as world } from './art.mjs';
 import { build as sheets } from './ui.mjs';
 import { build as sounds } from './sounds.mjs';
 import { build as logos } from './logos.mjs';
+import { build as tour } from './tour.mjs';
 
 const [out, ...names] = process.argv.slice(2);
 if (!out) { console.error('npm run build -- DIR [name...]'); process.exit(2); }
@@ -13,4 +14,5 @@ for (const [name, file] of Object.entries({ latin: 'fredoka/600SemiBold/Fredoka_
 await sheets(out);
 await logos(out);
 await world(out, names);
+await tour(out);
 if (!names.length) await sounds(`${out}/sound`);

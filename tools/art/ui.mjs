@@ -59,7 +59,8 @@ async function sheet(out, title, { pictures = {}, icons = '', files = {}, shared
 
 // A sheet changes with what its recipe takes pictures from.
 const people = ['faces.mjs', 'people.txt', 'models.mjs', 'figures.mjs', '../../res/csv/make/staff.txt'], houses = ['houses.mjs', 'streets.mjs', 'things.mjs', 'solid.mjs'];
-const sources = { 'faces.mjs': people, 'city.mjs': [...people, 'things.mjs', 'city.mjs'], 'houses.mjs': houses, 'streets.mjs': houses };
+const sources = { 'faces.mjs': people, 'city.mjs': [...people, 'things.mjs', 'city.mjs'], 'houses.mjs': houses, 'streets.mjs': houses,
+  'nearby.mjs': ['miniatures.mjs', 'nearby.mjs', 'stages.mjs', 'stages.txt'] };
 const withSources = recipe => recipe + Object.entries(sources).filter(([name]) => recipe.includes(name)).flatMap(([, files]) => files)
   .map(f => fs.readFileSync(new URL(f, import.meta.url))).join();
 
