@@ -26,6 +26,8 @@ inline constexpr Entry contents[] = {
     {"windows", "#ui/pc", "窗口"},
     // what windows are made of
     {"kit", "#items/brick", "积木"},
+    {"pieces", "#ui/piece", "拼图"},
+    {"rows", "#parts/letter", "名片"},
     {"buttons", "#ui/target", "按钮"},
     {"tabs", "#ui/book", "标签"},
     {"dock", "#ui/medal", "卡片架"},

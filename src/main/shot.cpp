@@ -31,6 +31,7 @@ constexpr const char* help = R"(build/shot [options] WHAT [ARGUMENTS] FILE.png
   WHAT              page:NAME, a gallery page; layout:NAME, a layout file; popup:PATH, a window by its module path;
                     scene:NAME; start, what one sees first; pages, all pages into the folder FILE
   ARGUMENTS         of the window or scene: whole numbers and texts
+  --show NAME       first shows the node of this name; --hide NAME hides it
   --tall            standing, 640 x 960; else lying, 960 x 640
   --size W H        another window, in pixels
   --after S         after so many seconds (1)
@@ -51,9 +52,9 @@ Args arguments(const std::vector<std::string>& words) {
   return args;
 }
 
-Ref<Scene> ground() {
+Ref<Scene> ground(bool dim) {
   auto scene = make<Scene>();
-  auto colour = make<Panel>(color("#a5d38c"));
+  auto colour = make<Panel>(color(dim ? "#3a503e" : "#a5d38c"));
   colour->setSize(view().size);
   colour->setPosition(view().centre());
   scene->add(colour, -1);
@@ -65,7 +66,7 @@ void show(const std::string& what, const Args& args) {
   if (what == "start") return app.run();
   if (what.starts_with("page:")) return needs(name, "page", gallery::pages()), gallery::open(name);
   if (what.starts_with("scene:")) return needs(name, "scene", Registry<GameScene>::all()), app.enterScene(name, args);
-  const auto scene = ground();
+  const auto scene = ground(what.starts_with("layout:") && name.find('/') != name.npos);  // windows open over a mask
   enter(scene);
   step(0);
   if (what.starts_with("popup:")) {
@@ -73,6 +74,7 @@ void show(const std::string& what, const Args& args) {
     openModule(name, args);
   } else if (what.starts_with("layout:")) {
     if (!findFile("layout/" + name + ".json")) throw std::invalid_argument("there is no res/layout/" + name + ".json");
+    showSamples(true);
     app.loadJson(scene.get(), name)->setAnchor({0.5f, 0.5f});
   } else {
     throw std::invalid_argument("what is " + what + "? page:" + what + ", layout:" + what + ", popup:" + what + " or scene:" + what);
@@ -86,13 +88,15 @@ void collectNames(const Node& node, std::set<std::string>& names) {
   for (const auto& child : node.children()) collectNames(*child, names);
 }
 
+Ref<Node> named(const std::string& name) {
+  if (const auto node = running()->seek(name)) return node;
+  std::set<std::string> names;
+  collectNames(*running(), names);
+  throw std::invalid_argument(fmt::format("nothing is called {}; these hear taps: {}", name, fmt::join(names, " ")));
+}
+
 void tap(const std::string& name) {
-  const auto node = running()->seek(name);
-  if (!node) {
-    std::set<std::string> names;
-    collectNames(*running(), names);
-    throw std::invalid_argument(fmt::format("nothing is called {}; these hear taps: {}", name, fmt::join(names, " ")));
-  }
+  const auto node = named(name);
   const Point at = node->toWorld(node->centre());
   touch(Touch::began, 0, at);
   touch(Touch::ended, 0, at);
@@ -144,6 +148,7 @@ void measure(Window& window) {
 
 int main(int argc, char** argv) try {
   int w = 960, h = 640;
+  std::vector<std::pair<std::string, bool>> shown;
   double wait = 1;
   bool measures = false;
   std::string player;
@@ -156,6 +161,7 @@ int main(int argc, char** argv) try {
     if (arg == "--tall") w = 640, h = 960;
     else if (arg == "--size" && i + 2 >= argc) throw std::invalid_argument("--size needs a width and a height");
     else if (arg == "--size") w = int(numberOf(argc, argv, i)), h = int(numberOf(argc, argv, i));
+    else if (arg == "--show" || arg == "--hide") shown.emplace_back(valueOf(argc, argv, i), arg == "--show");
     else if (arg == "--after") wait = numberOf(argc, argv, i);
     else if (arg == "--as") player = valueOf(argc, argv, i);
     else if (arg == "--measure") measures = true;
@@ -195,6 +201,7 @@ int main(int argc, char** argv) try {
     }
   } else {
     show(what, arguments({words.begin() + 1, words.end() - 1}));
+    for (const auto& [name, on] : shown) named(name)->setVisible(on);
     shoot(file);
   }
   return missed().empty() ? 0 : 3;

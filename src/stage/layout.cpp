@@ -53,6 +53,7 @@ void place(Node& node, const json& spec, Size parent) {
   if (const json* v = has(spec, "scale")) node.setScale(pair(*v, {1, 1}));
   if (has(spec, "turn")) node.setRotation(number(spec, "turn", 0));
   if (has(spec, "hidden")) node.setVisible(!flag(spec, "hidden", false));
+  if (auto* list = dynamic_cast<List*>(&node); list && has(spec, "columns")) list->setColumns(int(number(spec, "columns", 1)));
 }
 
 size_t weight(const json& value) {
@@ -145,17 +146,21 @@ void keepPlaces(Node& node, const json& spec, Size parent) {
     const json* own = has(spec, key.c_str());
     if (parted(key.c_str()) || (tall && tall->contains(key))) lying[key] = own ? *own : value;
   }
+  if (tall && tall->contains("columns")) lying["columns"] = spec.value("columns", json(1));
   json standing = lying;
   if (tall) standing.update(*tall);
   node.data<Places>() = {std::make_shared<json>(std::move(lying)), std::make_shared<json>(std::move(standing))};
   if (tall && !view().lying()) place(node, *tall, parent);
 }
 
+bool samples = false;
+
 Ref<Node> build(const json& given, Size parent, Builder& builder) {
   if (!given.is_object()) {
     builder.wrong("a node must be an object, not " + given.dump().substr(0, 40));
     return {};
   }
+  if (!samples && flag(given, "sample", false)) return {};
   if (++builder.nodes > 20'000 || builder.depth > 60) {
     if (!std::exchange(builder.cut, true)) builder.wrong("too large or too deep; the rest is left out");
     return {};
@@ -232,6 +237,7 @@ void revise(Node& node, Size parent) {
 
 }  // namespace
 
+void showSamples(bool on) { samples = on; }
 void addKind(std::string_view name, std::function<Ref<Node>(const Spec&)> make) { kinds()[std::string(name)] = std::move(make); }
 
 Color color(std::string_view hex) {

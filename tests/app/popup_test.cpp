@@ -129,6 +129,20 @@ TEST_F(Popups, TheMaskClosesWhenItMay) {
   upward::mapIgnoresTaps = [] {};
 }
 
+TEST_F(Popups, ItsCrossClosesAWindow) {
+  struct Crossed final : PopupLayer {
+    Crossed() { add(main_node = app.loadJson(nullptr, "gallery/Sample")); }
+  };
+  const Weak<PopupLayer> open(&popUp<Crossed>());
+  play(0.4);
+  const auto cross = running()->seek("btn_close");
+  const Point at = cross->toWorld(cross->centre());
+  touch(Touch::began, 0, at);
+  touch(Touch::ended, 0, at);
+  play(0.8);
+  EXPECT_FALSE(open);
+}
+
 TEST_F(Popups, EverythingOpenFollowsATurn) {
   watchTurns();
   upward::isGuideEndById = [](int guide) { return guide != 12; };

@@ -15,12 +15,17 @@ TEST_F(OnStage, ALayoutFollowsTheViewAsItTurns) {
   const auto root = buildLayout(json::parse(R"({ "size": ["100%", "100%"], "nodes": [
     { "name": "side", "at": ["100%-50", "50%"], "size": [40, "50%"] },
     { "name": "moved", "at": [10, 20], "tall": { "at": [30, 40], "hidden": true } },
-    { "is": "list", "name": "list", "size": ["50%", 100], "items": [{ "is": "panel", "at": ["50%", 7], "size": [50, 50] }] } ] })"));
+    { "is": "list", "name": "list", "size": ["50%", 100], "items": [{ "is": "panel", "at": ["50%", 7], "size": [50, 50] }] },
+    { "is": "list", "name": "grid", "size": [200, 100], "columns": 2, "tall": { "columns": 1 }, "items": [{ "size": [50, 50] }, { "size": [50, 50] }] },
+    { "name": "sample", "sample": true } ] })"));
   scene->add(root);
   EXPECT_EQ(root->position(), (Point{480, 320}));
   EXPECT_EQ(root->child("side")->position(), (Point{910, 320}));
   const auto first = [&] { return root->child<List>("list")->items()[0]->position(); };
   EXPECT_EQ(first(), (Point{240, 75}));
+  const auto inARow = [&] { return root->child<List>("grid")->items()[0]->position().y == root->child<List>("grid")->items()[1]->position().y; };
+  EXPECT_TRUE(inARow());
+  EXPECT_FALSE(root->find("sample"));            // only to be looked at
   fit(640, 960);
   reviseLayout(*root);
   EXPECT_EQ(root->position(), (Point{320, 480}));
@@ -29,8 +34,10 @@ TEST_F(OnStage, ALayoutFollowsTheViewAsItTurns) {
   EXPECT_EQ(root->child("moved")->position(), (Point{30, 40}));
   EXPECT_FALSE(root->child("moved")->visible());
   EXPECT_EQ(first(), (Point{160, 75}));
+  EXPECT_FALSE(inARow());
   fit(960, 640);
   reviseLayout(*root);
+  EXPECT_TRUE(inARow());
   EXPECT_EQ(root->child("moved")->position(), (Point{10, 20}));
   EXPECT_TRUE(root->child("moved")->visible());
 }

@@ -114,6 +114,8 @@ TEST(Catalogue, LayoutsUseTheKeysThatTheirPageLists) {
   std::set<std::string> listed;
   for (const auto& code : found(read("res/layout/README.md"), std::regex("`[^`]*`")))
     for (const auto& word : found(code, std::regex("[a-z_]+"))) listed.insert(word);
+  for (const auto& path : filesBelow("res/layout/template", ".json"))
+    for (const auto& asked : found(read(path), std::regex(R"(\$\{?[a-z_0-9]+)"))) listed.insert(asked.substr(asked.find_first_not_of("${")));
   for (const auto& path : filesBelow("res/layout", ".json")) {
     const std::function<void(const nlohmann::json&)> check = [&](const nlohmann::json& node) {
       for (const auto& [key, value] : node.items()) {

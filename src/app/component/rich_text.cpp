@@ -159,7 +159,7 @@ struct Markup {
 }  // namespace
 
 void setRich(Label& label, std::string_view text, float line) {
-  const bool wraps = label.fixed() && label.size().w > 0;
+  const bool wraps = label.fixed() && label.size().w > 0 && label.size().h >= label.font() * 2.3f;  // else it shrinks to fit
   label.setRuns(richRuns(text, {label.font(), label.textColor(), line, wraps ? label.size().w : 0, label.outline()}));
   label.data<Markup>() = {std::string(text), label.text()};
 }

@@ -160,9 +160,9 @@ Ref<Sprite> createStaffItemIcon(int64_t id, const StaffLook& look) {
   return frame;
 }
 
-Ref<Node> createStaffBigIcon(Node& parent, int64_t id) {
+Ref<Node> createStaffBigIcon(Node& parent, int64_t id, std::string_view layout) {
   const Person who = personOf(id, {});
-  const auto node = app.loadJson(nullptr, "StaffNode");
+  const auto node = app.loadJson(nullptr, layout);
   node->setName("staff_item_node");
   layout::addChildCenter(parent, node);
   const auto text = [&](std::string_view name, std::string_view words) { setRich(*node->child<Label>(name), words); };

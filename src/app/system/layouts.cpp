@@ -2,6 +2,7 @@
 #include <cctype>
 
 #include "app/app.h"
+#include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/system/node_ext.h"
 #include "stage/edit.h"
@@ -11,9 +12,38 @@
 
 using namespace stage;
 
+namespace {
+
+// "SALE_NOW_POS|num=6" is the text of that key with its value; all else is translated as it stands.
+std::string spoken(std::string_view text) {
+  const auto word = [&text] {
+    const auto bar = std::min(text.find('|'), text.size());
+    const auto first = text.substr(0, bar);
+    text.remove_prefix(std::min(bar + 1, text.size()));
+    return first;
+  };
+  const std::string_view all = text, key = word();
+  if (!lang::has(key)) return std::string(lang::translated(all));
+  std::string out = LANG(key);
+  while (!text.empty()) {
+    const auto value = word();
+    const auto is = std::min(value.find('='), value.size());
+    const std::string name = "$" + std::string(value.substr(0, is));
+    if (const auto at = out.find(name); at != out.npos) out.replace(at, name.size(), value.substr(std::min(is + 1, value.size())));
+  }
+  return out;
+}
+void speak(Label& label) {
+  if (richOf(label) != label.text()) return;     // it has been written by code
+  const std::string text = spoken(label.text());
+  if (text.find('<') == text.npos) label.setText(text);
+  else setRich(label, text);
+}
+
+}  // namespace
+
 void translate(Node& node) {
-  if (auto* label = dynamic_cast<Label*>(&node)) label->setText(lang::translated(label->text()));
-  else if (auto* button = dynamic_cast<Button*>(&node)) button->setTitle(lang::translated(button->title()));
+  if (auto* label = dynamic_cast<Label*>(&node)) speak(*label);
   else if (auto* edit = dynamic_cast<Edit*>(&node)) edit->setText(lang::translated(edit->text())), edit->setHint(lang::translated(edit->hint()));
   else if (auto* list = dynamic_cast<List*>(&node); list && list->itemTemplate()) translate(*list->itemTemplate());
   for (const auto& child : node.children()) translate(*child);

@@ -64,7 +64,11 @@ void PopupLayer::onMaskClick(const Touch& touch) {
   upward::mapIgnoresTaps();
   const double open = now() - born_;
   const bool closable = options_.mask_closable || (options_.time > 0 && open >= options_.time);
-  if (!closable || open < 0.3 || touch.phase != Touch::ended || closing_ || !upward::isForceOver()) return;
+  if (closable && open >= 0.3 && touch.phase == Touch::ended) shut();
+}
+
+void PopupLayer::shut() {
+  if (closing_ || !upward::isForceOver()) return;
   upward::sound("panel_close");
   if (options_.onPopClose) std::function(options_.onPopClose)();
   else onPopClose();
@@ -88,7 +92,11 @@ void PopupLayer::removePopSelf() {
   after(helper::action::panelComeOut(*main_node), [this] { remove(); });
 }
 
-void PopupLayer::attached() { hear(); }
+void PopupLayer::attached() {
+  hear();
+  const auto cross = main_node ? main_node->seek("btn_close") : Ref<Node>{};
+  if (cross && !cross->hasTouch()) cross->onTouch(app.commClickHandler([this] { shut(); }));
+}
 void PopupLayer::detached() { hush(); }
 
 PopupLayer& ADD_TO_SCENE(Ref<PopupLayer> layer) {
