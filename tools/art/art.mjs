@@ -62,13 +62,20 @@ function id(name) {
   if (!known.has(name)) { const text = JSON.stringify(source(name).slice(1), told); known.set(name, { id: hash(renderer, text), much: text.length }); }
   return known.get(name).id;
 }
+// As many workers as there are cores draw what is asked for, the latest call first, in it the longest recipes. They stay for the next call.
+const asked = new Map(), todo = [], free = []; let workers = 0;
+function work() {
+  if (free.length) return free.pop()(); if (workers == os.cpus().length) return;
+  const worker = new Worker(new URL(import.meta.url)); let now; workers++;
+  const next = () => { now?.end(); now = todo.pop(); if (!now) { worker.unref(); return free.push(next); } worker.ref(); worker.postMessage(now.name); };
+  worker.on('message', next).on('error', error => now.fail(error)); next();
+}
 async function drawAll(names) {
-  // the longest recipes first
-  const todo = [...new Map(names.map(name => [id(name), name])).values()].filter(name => !fs.existsSync(file(name))).sort((p, q) => known.get(p).much - known.get(q).much);
-  await Promise.all(os.cpus().slice(0, todo.length).map(() => new Promise((end, fail) => {
-    const worker = new Worker(new URL(import.meta.url)), next = () => { if (todo.length) worker.postMessage(todo.pop()); else { worker.terminate(); end(); } };
-    worker.on('message', next); worker.on('error', fail); next();
-  })));
+  const fresh = [...new Map(names.map(name => [id(name), name])).values()].filter(name => !asked.has(id(name)) && !fs.existsSync(file(name)));
+  fresh.sort((p, q) => known.get(p).much - known.get(q).much);
+  for (const name of fresh) asked.set(id(name), new Promise((end, fail) => todo.push({ name, end, fail })));
+  fresh.forEach(work);
+  await Promise.all(names.map(name => asked.get(id(name))));
 }
 if (!isMainThread) parentPort.on('message', name => {
   const path = fileURLToPath(file(name)), draft = `${path}~${process.pid}.${threadId}`; fs.writeFileSync(draft, zlib.deflateSync(v8.serialize(source(name)[0]()), { level: 1 }));

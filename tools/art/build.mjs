@@ -11,8 +11,6 @@ if (!out) { console.error('npm run build -- DIR [name...]'); process.exit(2); }
 fs.mkdirSync(`${out}/font`, { recursive: true });
 for (const [name, file] of Object.entries({ latin: 'fredoka/600SemiBold/Fredoka_600SemiBold', han: 'noto-sans-sc/500Medium/NotoSansSC_500Medium' }))
   fs.copyFileSync(new URL(`./node_modules/@expo-google-fonts/${file}.ttf`, import.meta.url), `${out}/font/${name}.ttf`);
-await sheets(out);
+await Promise.all([world(out, names), sheets(out), names.length || sounds(`${out}/sound`)]);
 await logos(out);
-await world(out, names);
 await tour(out);
-if (!names.length) await sounds(`${out}/sound`);
