@@ -148,6 +148,7 @@ int fetch(WebRequest request, std::function<void(const WebAnswer&)> done) {
   curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
   curl_easy_setopt(easy, CURLOPT_NOPROXY, "127.0.0.1,localhost");
   curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+  curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);     // a name that is still looked up when we give up must not hold the frame
   curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
   curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 5L);
   curl_easy_setopt(easy, CURLOPT_ACCEPT_ENCODING, "");
@@ -233,7 +234,7 @@ struct Socket::Link : std::enable_shared_from_this<Socket::Link> {
   int port = 0, fd = -1, quiet = 0, poller = 0;
   unsigned turn = 0;                                  // changes whenever the owner connects or closes
   float after_loss = 1, after_failure = 1;
-  double again_at = 0;
+  double again_at = 0, begun_at = 0;
   std::shared_ptr<Address> address;
   size_t tried = 0;                                   // of its addresses; a name may have one that nobody listens at
 
@@ -280,6 +281,7 @@ struct Socket::Link : std::enable_shared_from_this<Socket::Link> {
       const int yes = 1;
       if (fd >= 0) setsockopt(fd, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
       state = opening;
+      begun_at = now();
       if (fd >= 0 && (::connect(fd, reinterpret_cast<const sockaddr*>(&at), length) == 0 || errno == EINPROGRESS)) return;
     }
     failed();
@@ -288,6 +290,7 @@ struct Socket::Link : std::enable_shared_from_this<Socket::Link> {
     pollfd wait{fd, POLLOUT, 0};
     if (::poll(&wait, 1, 0) == 0) {
       ++quiet;
+      if (now() - begun_at > 5) begin();              // the system itself would try for two minutes, ever more seldom
       return;
     }
     int error = 0;

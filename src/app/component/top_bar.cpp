@@ -115,7 +115,7 @@ TopBar::Counter TopBar::counter(std::string_view block, std::function<int64_t()>
 
 void TopBar::show(Counter& counter) {
   const int64_t value = counter.now();
-  counter.label->setText(value < 0 ? "/" + grouped(-value) : grouped(value));
+  counter.label->setText(value < 0 ? "/" + grouped(value == INT64_MIN ? INT64_MAX : -value) : grouped(value));
 }
 
 void TopBar::showWithSound(Counter& counter) {

@@ -101,7 +101,7 @@ bool EmployeeManager::canQualityUpById(int64_t id) const {
 bool EmployeeManager::canDevelopById(int64_t id) const {
   const auto& employee = getEmployee(id);
   if (!employee || fullyTaught(*employee)) return false;
-  const auto study = csv::employee_culture(employee->cul_times() + 1);
+  const auto study = csv::employee_culture(std::clamp(employee->cul_times(), 0, 1000) + 1);
   return study && global->item.getItemNum(int(study->item_id)) >= study->consume;
 }
 

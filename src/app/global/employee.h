@@ -29,7 +29,7 @@ class EmployeeManager {
   bool canDevelopById(int64_t id) const;                   // a further study
   bool canLevelUpById(int64_t id) const;
   bool canTrainById(int64_t id) const;
-  static int64_t trainingPrice(int times) { return (times + 3) / 4 * 1000 + 2000; }
+  static int64_t trainingPrice(int times) { return (int64_t(times) + 3) / 4 * 1000 + 2000; }
 
   // ---- What the server tells ----
   void setEmployeeList(const LogicMsg_pb::EmployeeInfoList& list);

@@ -36,7 +36,7 @@ namespace {
 
 // `quiet`: gains of these kinds have a window of their own.
 void tellGain(int item, int64_t before, int64_t now, std::initializer_list<int> quiet, int type) {
-  if (now > before && app.config.game.IS_OPEN_MONEY_PRICE && std::ranges::count(quiet, type) == 0) upward::showGain(item, now - before);
+  if (now > before && app.config.game.IS_OPEN_MONEY_PRICE && std::ranges::count(quiet, type) == 0) upward::showGain(item, int64_t(uint64_t(now) - uint64_t(before)));
 }
 
 void onNewLevel(GameScene& scene, int before, int now) {
@@ -71,7 +71,7 @@ IN_GAME(PLAYER_INFO_CHANGE_NOTIFY) {
   message::merge(player.getPlayerInfo(), answer);
   auto* scene = app.getCurScene();
   if (scene && player.level() > level) onNewLevel(*scene, level, player.level());
-  if (player.fame() > fame) upward::showFame(player.fame() - fame);
+  if (player.fame() > fame) upward::showFame(int(unsigned(player.fame()) - unsigned(fame)));
   if (scene && player.fame() != fame) scene->resetStudio();
 }
 

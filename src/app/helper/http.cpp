@@ -31,7 +31,7 @@ helper::http::Body read(const stage::WebAnswer& answer) {
 
 bool isService(const helper::http::Body& answer) {
   const auto json = nlohmann::json::parse(answer.value_or(""), nullptr, false);
-  return json.is_object() && json.value("msg", nlohmann::json()) == "ok" && json.value("code", nlohmann::json()) == 0;
+  return json.is_object() && json.contains("msg") && json.contains("code") && json["msg"] == "ok" && json["code"] == 0;
 }
 
 }  // namespace

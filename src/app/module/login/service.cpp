@@ -19,7 +19,9 @@ namespace {
 
 // What is absent, or of another kind, reads as nothing. Numbers may come as texts, and the other way round.
 std::string text(const json& from, const char* key) {
-  const auto value = from.is_object() ? from.value(key, json()) : json();
+  static const json nothing;
+  const auto found = from.is_object() ? from.find(key) : from.end();
+  const json& value = found == from.end() ? nothing : *found;      // a copy of what is nested deeply would break the stack
   if (value.is_string()) return value.get<std::string>();
   if (value.is_number_float()) return fmt::format("{:.0f}", value.get<double>());
   return value.is_number() ? value.dump() : "";
@@ -34,8 +36,8 @@ json read(const helper::http::Body& body) { return json::parse(body.value_or("")
 
 std::vector<Profile::Zone> zones(const json& from, const char* key) {
   std::vector<Profile::Zone> all;
-  if (const auto list = from.value(key, json()); list.is_array())
-    for (const json& zone : list) all.push_back({number(zone, "bigzone_id"), text(zone, "bigzone_name"), number(zone, "status")});
+  if (const auto list = from.find(key); list != from.end() && list->is_array())
+    for (const json& zone : *list) all.push_back({number(zone, "bigzone_id"), text(zone, "bigzone_name"), number(zone, "status")});
   return all;
 }
 
