@@ -101,7 +101,6 @@ TEST(Names, LeadToRows) {
       });
   }
   for (const auto& task : csv::world_task) EXPECT_TRUE(csv::item(csv::texts(task.single_rewards).at(0))) << task.id;
-  for (const auto& stage : csv::guide_stage) EXPECT_TRUE(stage.dialog_id == 0 || stage.dialog_id >= 1000 || csv::dialog(stage.dialog_id)) << stage.id;
   for (const auto& stage : csv::pass) {
     const bool known[] = {bool(csv::pass_detail_1(stage.detail_id)), bool(csv::pass_detail_2(stage.detail_id)), bool(csv::pass_detail_3(stage.detail_id)),
                           bool(csv::pass_detail_4(stage.detail_id))};

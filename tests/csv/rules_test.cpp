@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <map>
+#include <regex>
 #include <set>
 
 #include "app/csv/csv.h"
@@ -93,6 +94,32 @@ TEST(Rules, EverybodyHasSomethingToSay) {
     if (const auto grade = numbers(line.grade); !grade.empty())
       for (auto score = grade.front(); score <= grade.back(); ++score) reviewed.insert(score);
   for (int score = 1; score <= 100; ++score) EXPECT_TRUE(reviewed.contains(score)) << score;
+}
+
+// A stage that names nothing, or nothing that can be found, leaves the player waiting for good.
+TEST(Rules, EveryStageOfTheTutorialIsWhole) {
+  const auto isPlace = [](csv::Text text) {                  // h,v;80,-150
+    static const std::regex place("[lrtbhv],[lrtbhv];-?[0-9]+,-?[0-9]+");
+    return std::regex_match(text.begin(), text.end(), place);
+  };
+  for (const auto& line : csv::dialog) {
+    SCOPED_TRACE("line " + std::to_string(line.id));
+    EXPECT_FALSE(line.content_1.empty());
+    EXPECT_EQ(line.voice > 0, line.id < 100) << "these have a voice, the others don't";
+    if (line.is_icon) EXPECT_TRUE(isPlace(line.pos_icon) && line.point >= 1 && line.point <= 4 && texts(line.content_1).size() <= 2);
+  }
+  for (const auto& stage : csv::guide_stage) {
+    SCOPED_TRACE("stage " + std::to_string(stage.id));
+    EXPECT_TRUE(stage.scene_name == "MainScene" || stage.scene_name == "ZoneScene") << stage.scene_name;
+    EXPECT_TRUE(stage.again_panel.empty() || stage.again_panel.starts_with("app.module.")) << stage.again_panel;
+    EXPECT_TRUE(stage.dialog_id || !stage.dialog_only) << "it neither says nor wants anything";
+    EXPECT_TRUE(stage.dialog_only || stage.is_free || !stage.node_name.empty()) << "there is nothing to tap";
+    if (stage.dialog_id && stage.dialog_id < 1000) EXPECT_TRUE(csv::dialog(stage.dialog_id)) << stage.dialog_id;
+    if (stage.lingxing) EXPECT_TRUE(stage.transparency) << "a plot isn't drawn over the dark";
+    if (!stage.guide_say.empty()) EXPECT_TRUE(isPlace(stage.say_pos)) << stage.say_pos;
+    if (!stage.scene_move.empty()) EXPECT_EQ(texts(stage.scene_move).size(), 2u);
+    EXPECT_TRUE(stage.talk_end >= 0 && stage.talk_end <= 4) << stage.talk_end;
+  }
 }
 
 TEST(Rules, TheCalendarOutlivesAYear) {

@@ -1,0 +1,41 @@
+#!/usr/bin/env python3
+"""The stages of the tutorial and the secretary's lines, from tutorial.txt."""
+from make import english, pair, sections, table
+
+FLAGS = {"only": "dialog_only", "diamond": "lingxing", "follow": "fallow", "clear": "transparency", "deal": "deal_node", "early": "preact_bug", "quiet": "special_close",
+         "free": "is_free"}
+VALUES = {"says": "dialog_id", "scroll": "scene_move", "opens": "again_panel", "gift": "talk_end"}
+STAGE = ("id:number,dialog_id:number,dialog_only:number,leap:number,scene_name:text,node_name:text,parent_name:text,lingxing:number,scene_move:text,guide_say:text,"
+         "say_pos:text,again:number,again_panel:text,scale_quan:real,talk_end:number,fallow:number,finger:number,finger_pose:text,transparency:number,deal_node:number,"
+         "preact_bug:number,special_close:number,is_free:number")
+LINE = ("id:number,armature:text,content_1:text,is_icon:number,is_turn:number,pos_icon:text,point:number,pos_point:real,voice:real,voice_end:real,finger_pos:text,"
+        "finger_move:text")
+
+stages, said, texts = [], [], []
+for guide in sections("tutorial.txt").values():
+    for line in guide:
+        if line.startswith(":"):
+            id, voice, end, text = line[1:].split(maxsplit=3)
+            text, _, bubble = text.partition(" @ ")
+            place, side, offset = bubble.split() if bubble else ("", 0, 0)
+            texts.append(pair(text))
+            said.append((int(id), "erciyuanqiantai_half", texts[-1][0], int(bool(bubble)), 0, place, side, offset, voice, end, "", " " if id == "5" else ""))
+            if guide[0][0] != ":":
+                stages[-1]["dialog_id"] = id
+        elif line.startswith(">"):
+            place, text = line[1:].split(maxsplit=1)
+            texts.append(tuple("<pw>" + language for language in pair(text)))
+            stages[-1].update(guide_say=texts[-1][0], say_pos=place)
+        else:
+            id, node, parent, *how = line.split()
+            stage = {"id": id, "scene_name": "ZoneScene" if "zone" in how else "MainScene", "node_name": node.strip("-"), "parent_name": parent.strip("-")}
+            for word in how:
+                name, _, value = word.partition("=")
+                if name != "zone":
+                    stage[VALUES[name] if value else FLAGS[name]] = value or 1
+            stages.append(stage)
+
+columns = [column.split(":") for column in STAGE.split(",")]
+table("guide_stage", STAGE, ([stage.get(name, "" if kind == "text" else 0) for name, kind in columns] for stage in sorted(stages, key=lambda stage: int(stage["id"]))))
+table("dialog", LINE, sorted(said))
+english("guide", texts)
