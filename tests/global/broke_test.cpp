@@ -1,32 +1,30 @@
-// Nobody is ever without the money for another game.
+// Nobody is ever without the money for another game, and nobody gets rich by being so.
 #include "app/global/employee.h"
 #include "app/global/stall.h"
 #include "global/in_game.h"
 #include "server/economy.h"
 
-TEST_F(InGame, WhoeverSpendsAllIsHelpedByHisStaff) {
+TEST_F(InGame, WhoeverSpendsAllIsHelpedByHisStaffOnce) {
   login();
-  const auto price = economy::cheapestGame(1);
-  server.tell(fmt::format("take 1 {}", economy::start_money - price));
-  server.play(90, 1);
-  EXPECT_EQ(global->stall.getBoothNum(), 0) << "he can still make a game";
-  const auto spendAll = [&] {
-    server.tell(fmt::format("take 1 {}", global->player.money()));
+  const auto price = economy::cheapestGame({111, 161}, {4, 7, 9});
+  const auto keep = [&](int64_t money) {
+    server.tell(fmt::format("take 1 {}", global->player.money() - money));
     server.play(90, 1);
   };
-  for (const int helpers : {1, 2}) {
-    spendAll();
-    EXPECT_EQ(global->stall.getBoothNum(), helpers);
-    EXPECT_GE(global->player.money(), price);
-  }
-  const auto& helper = global->stall.getStallList().front();
-  EXPECT_EQ(helper->recall_money(), economy::loan(1));
-  EXPECT_TRUE(global->employee.getEmployee(helper->id_employee())->is_in_stall());
+  keep(price);
+  EXPECT_EQ(global->stall.getBoothNum(), 0) << "he can still make a game";
+  keep(price - 1);
+  ASSERT_EQ(global->stall.getBoothNum(), 1);
+  EXPECT_EQ(global->player.money(), price - 1 + economy::loan_games * price);
+  const auto helper = [] { return *global->stall.getStallList().front(); };
+  EXPECT_EQ(helper().recall_money(), economy::loan_games * price);
+  EXPECT_TRUE(global->employee.getEmployee(helper().id_employee())->is_in_stall());
 
-  spendAll();
-  EXPECT_EQ(global->stall.getBoothNum(), 2) << "the third stays to make games";
-  server.play(900, 1);                           // what the two sell pays for the next one
-  int64_t earned = 0;
-  for (const auto& booth : global->stall.getStallList()) earned += booth->money();
-  EXPECT_GE(earned, price);
+  keep(0);
+  EXPECT_EQ(global->player.money(), 0) << "one loan at a time";
+  server.play(2400, 5);                          // but what the booth sells pays for the next game
+  EXPECT_GE(helper().money(), economy::cheapestGame({111}, {4, 7, 9}));
+  server.play(7200, 5);
+  EXPECT_EQ(helper().money(), economy::booth_most);
+  EXPECT_EQ(global->stall.getBoothNum(), 1);
 }

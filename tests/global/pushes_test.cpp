@@ -85,7 +85,7 @@ TEST_F(InGame, EachCommandChangesWhatScreensRead) {
       {"EMPLOYEE_STATUS_NOTIFY list { id: 90001 status: 2 company_no: 1 } list { id: 5 }", [] { return global->employee.getEmployee(123)->status(); }, 0, 2},
       {"EMPLOYEE_EVENT_NOTIFY list { id: 90001 event_id: 6 event_time: 9 }", [] { return global->employee.getEmployee(123)->event_id(); }, 0, 6},
       {"EMPLOYEE_DISMISS id: 90001 employee_id: 123", [] { return staff(90001) + staff(123); }, 10, -2},
-      {"EMPLOYEE_LIST list { id: 90002 employee_id: 131 level: 8 }", [] { return global->employee.getEmployeeList().size(); }, 3, 1},
+      {"EMPLOYEE_LIST list { id: 90002 employee_id: 131 level: 8 }", [] { return global->employee.getEmployeeList().size(); }, 2, 1},
       // Studios: without a decoration only the status is told.
       {"COMPANY_STATUS_NOTIFY no: 1 status: 1", [] { return global->company.getCompany(1)->status() * 10 + global->company.getCompany(1)->lv(); }, 1, 11},
       {"COMPANY_CHANGE_NOTIFY no: 2 decorate: 31 lv: 4", [] { return global->company.curCompany() ? global->company.curCompany()->lv() : 0; }, 0, 4},

@@ -205,11 +205,12 @@ TEST_F(Link, ChangesComeBeforeTheAnswerAndARefusalLeavesNone) {
   EXPECT_EQ(say(GET_INIT_MONEY), "MONEY_CHANGE_NOTIFY GET_INIT_MONEY ");
   EXPECT_EQ(say(GET_INIT_MONEY), "GET_INIT_MONEY ") << "once for each account";
   EXPECT_EQ(say(GUIDE_PAY_SALARY), "SALARY_PAY_NOTIFY MONEY_CHANGE_NOTIFY GUIDE_PAY_SALARY ");
-  EXPECT_EQ(say(GET_INIT_EMPLOYEE), "EMPLOYEE_CHANGE_NOTIFY GET_INIT_EMPLOYEE ");
+  EXPECT_EQ(say(GET_INIT_EMPLOYEE), "GET_INIT_EMPLOYEE ") << "he is there already";
   order.clear();
+  server.chosen->employees().mutable_list(0)->set_energy(5);
   server.tell("give 6 30");
   server.play(0.1);
-  EXPECT_EQ(order, "PLAYER_INFO_CHANGE_NOTIFY MONEY_CHANGE_NOTIFY POINT_CHANGE_NOTIFY ") << "the new level, then its reward";
+  EXPECT_EQ(order, "PLAYER_INFO_CHANGE_NOTIFY EMPLOYEE_CHANGE_NOTIFY MONEY_CHANGE_NOTIFY POINT_CHANGE_NOTIFY ") << "the level, whom it wakes, the reward";
   EXPECT_EQ(server.chosen->info().level(), 3);
   order.clear();
   server.tell("give 22201 3"), server.tell("take 22201 1"), server.tell("take 22201 5"), server.tell("set event_id: 7"),
@@ -244,7 +245,7 @@ TEST_F(Link, ANewRolesListsAreWellFormed) {
     int cmd, rows;
   } lists[] = {{ITEM_GET_LIST, 0},
                {PLAYER_FLAG_GET, -1},
-               {EMPLOYEE_LIST, 3},
+               {EMPLOYEE_LIST, 2},
                {DEVELOP_LIST, 0},
                {SALE_LIST, 0},
                {COMPANY_LIST, 1},

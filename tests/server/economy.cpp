@@ -1,7 +1,6 @@
 #include "server/economy.h"
 
 #include <algorithm>
-#include <array>
 #include <charconv>
 #include <cmath>
 
@@ -12,13 +11,11 @@ namespace economy {
 namespace {
 
 const csv::Engine& engine(const Project& project) { return *csv::engine(std::min(project.company_level, 30), 1); }
+const csv::Game& game(const Project& project) { return *std::ranges::find(csv::game, project.platform, &csv::Game::scope); }
 
-// Each new platform pays more and costs more.
-double size(int platform) { return 1 + 0.5 * (platform - 1); }
-
-double weight(const Project& project) {
-  return double(csv::dev_cost(1, project.subject)->value + csv::dev_cost(2, project.type)->value) / 10;
-}
+// Each new platform takes half as much again, and pays for it.
+double effort(const Project& project) { return 0.5 + 0.5 * project.platform; }
+double size(const Project& project) { return effort(project) * double(csv::dev_cost(1, project.subject)->value + csv::dev_cost(2, project.type)->value) / 10; }
 
 double real(csv::Text text) {
   double value = 0;
@@ -29,65 +26,67 @@ double real(csv::Text text) {
 // How well type and subject go together: 1 is good.
 double fit(const Project& project) { return real(csv::texts(csv::game_subject(project.subject)->text_type_match).at(size_t(project.type - 1))) / 8; }
 
-// What the staff bring to this type of game.
+// Whoever is best at an attribute leads it, and the type of game tells how much it counts.
 double strength(const Project& project) {
-  const auto needs = csv::numbers(csv::game_type(project.type)->text_match);
-  double all = 0, sum = 0;
-  for (const auto need : needs) all += double(need);
-  for (const Seat& seat : project.staff) {
-    const auto kind = csv::employee(seat.kind);
-    const std::array attributes{kind->attr1_base, kind->attr2_base, kind->attr3_base, kind->attr4_base, kind->attr5_base, kind->attr6_base};
-    double skill = 0;
-    for (size_t i = 0; i < attributes.size(); ++i) skill += double(attributes[i] * needs.at(i)) / all;
-    sum += skill * (1 + 0.03 * (seat.level - 1)) * (1 + 0.15 * (seat.star - 1));
+  Attributes best{};
+  for (const Person& person : project.staff) {
+    const auto his = attributes(person);
+    for (size_t i = 0; i < best.size(); ++i) best[i] = std::max(best[i], his[i]);
   }
-  const auto bonus = csv::numbers(csv::studio(project.studio_style, project.studio_level)->text_attrs);
-  return sum + double(bonus.at(1)) / 4;
+  const auto bonus = csv::numbers(csv::studio(project.studio_style, project.studio_level)->text_attrs);  // attribute; points
+  best.at(size_t(bonus.at(0)) - 1) += int(bonus.at(1));
+  const auto needs = csv::numbers(csv::game_type(project.type)->text_match);
+  double sum = 0, all = 0;
+  for (size_t i = 0; i < best.size(); ++i) sum += double(needs.at(i)) * best[i], all += double(needs[i]);
+  return sum / all;
 }
 
 }  // namespace
 
-int opensAt(int platform) {
-  constexpr std::array levels{1, 7, 12, 17, 22, 27, 32, 37, 42};
-  return levels.at(size_t(platform - 1));
+Attributes attributes(const Person& person) {
+  const auto row = csv::employee(person.kind);
+  const std::array base{row->attr1_base, row->attr2_base, row->attr3_base, row->attr4_base, row->attr5_base, row->attr6_base};
+  const std::array up{row->attr1_up, row->attr2_up, row->attr3_up, row->attr4_up, row->attr5_up, row->attr6_up};
+  Attributes all = person.learnt;
+  for (size_t i = 0; i < all.size(); ++i) all[i] = std::min(attribute_most, all[i] + int(base[i] + up[i] * (person.level - 1)) + 5 * (person.star - 1));
+  return all;
 }
 
-int seconds(const Project& project) { return int(double(engine(project).develop_time) * (1 + 0.5 * (project.platform - 1))); }
+int64_t salary(const Person& person) { return csv::employee(person.kind)->salary_base * (9 + person.level) / 10; }
 
-int64_t cost(const Project& project) { return int64_t(double(engine(project).cost_base) * weight(project) * size(project.platform)); }
+int trainings(int level) { return 10 + 2 * level; }
 
-int energy(const Project& project) { return 8 + 2 * project.platform; }
+int seconds(const Project& project) { return int(double(engine(project).develop_time) * effort(project)); }
+
+int energy(const Project& project) { return 32 + 8 * project.platform; }
+
+int64_t cost(const Project& project) { return int64_t(double(engine(project).cost_base) * size(project)); }
 
 int score(const Project& project) {
-  const double asked = 70 * std::pow(1.15, project.platform - 1);  // for 60 points
-  return std::clamp(int(60 * fit(project) * strength(project) / asked), 1, 101);
+  const double asked = 14 + 6 * project.platform;            // for 60 points
+  return std::clamp(int(60 * std::sqrt(fit(project) * strength(project) / asked)), 1, 101);
 }
 
-int64_t income(const Project& project, int score) {
-  return int64_t(double(engine(project).sale_base) * weight(project) * size(project.platform) * std::pow(score / 50.0, 1.5));
+Gains gains(const Project& project, int score, const Past& past) {
+  const bool inspires = past.games % 3 == 2;                 // every third
+  const double buyers = (1 + double(past.fans) / 100000) * (1 - 0.1 * past.alike);
+  const double sale = double(engine(project).sale_base) * size(project) * std::pow(score / 65.0, 2) * buyers;
+  return {.money = std::max(int64_t(sale), cost(project)),   // a flop brings back what it cost
+          .exp = int(double(game(project).exp_company) * (1 + score / 100.0)),
+          .data = int(game(project).exp_employee),
+          .fame = score / 15,
+          .fans = project.platform * score / 60,
+          .talent = {inspires, inspires && score >= 70, inspires && score >= 85}};
 }
 
-int exp(const Project& project, int score) {
-  const auto game = std::find_if(csv::game.begin(), csv::game.end(), [&](const csv::Game& row) { return row.scope == project.platform; });
-  return int(double(game->exp_company) * (1 + score / 100.0));
-}
-
-int dataPoints(const Project& project) {
-  const auto game = std::find_if(csv::game.begin(), csv::game.end(), [&](const csv::Game& row) { return row.scope == project.platform; });
-  return int(game->exp_employee);
-}
-
-int fame(int score) { return score / 15; }
-
-int64_t cheapestGame(int company_level) {
+int64_t cheapestGame(const std::vector<int>& kinds, const std::vector<int>& types) {
   int64_t least = INT64_MAX;
-  for (const auto& subject : csv::game_subject)
-    for (const auto& type : csv::game_type) least = std::min(least, cost({.subject = int(subject.subject), .type = int(type.type), .company_level = company_level}));
-  return least;
+  for (const int kind : kinds)
+    for (const auto subject : csv::numbers(csv::employee(kind)->game_subject))
+      for (const int type : types) least = std::min(least, cost({.subject = int(subject), .type = type}));
+  return least == INT64_MAX ? 0 : least;                     // nobody is there to make any
 }
 
-int64_t loan(int company_level) { return 5 * cheapestGame(company_level); }
-
-int64_t salary(const Seat& seat) { return csv::employee(seat.kind)->salary_base * (9 + seat.level) / 10; }
+int bowls(int offer, int company_level) { return offer == 1 ? 4 : company_level / 25; }
 
 }  // namespace economy

@@ -1,38 +1,58 @@
-// What a game takes and what it brings, from the tables. docs/economy.md tells what the numbers are meant to feel like.
+// Prices and gains that no table holds alone. docs/economy.md tells what they are meant to feel like, and
+// `./test csv --gtest_filter='Economy.*'` plays five companies by them: run it after a change here or in a table.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <vector>
 
 namespace economy {
 
-struct Seat {
+// ---- The staff ----
+
+using Attributes = std::array<int, 6>;                       // story, art, music, creativity, interaction, technology
+
+struct Person {
   int kind = 0, level = 1, star = 1;
+  Attributes learnt{};                                       // by training and studies
 };
+Attributes attributes(const Person&);
+constexpr int attribute_most = 200;
+int64_t salary(const Person&);                               // a day
+int trainings(int level);                                    // how many somebody of that level can have had
+constexpr int training_gain = 2;                             // points for the attribute that is trained
+constexpr int energy_hour = 20;                              // what everybody gets back; a new company level gives back all
+
+// ---- A game ----
 
 struct Project {
   int subject = 0, type = 0, platform = 1;
   int company_level = 1, studio_style = 31, studio_level = 1;
-  std::vector<Seat> staff;
+  std::vector<Person> staff;
 };
-
-constexpr int energy_hour = 20;                              // what each of the staff gets back
-
 int seconds(const Project&);                                 // to make it
+int energy(const Project&);                                  // which the staff share
 int64_t cost(const Project&);
-int energy(const Project&);                                  // of each of the staff
 int score(const Project&);                                   // 1 to 101
-int64_t income(const Project&, int score);                   // of the whole sale
-int exp(const Project&, int score);                          // for the company
-int dataPoints(const Project&);
-int fame(int score);
-int64_t salary(const Seat&);                                 // a day
+
+struct Past {                                                // of the company that makes it
+  int games = 0, alike = 0;                                  // made before; of the last five, those of the same subject and type
+  int64_t fans = 0;
+};
+struct Gains {
+  int64_t money = 0;                                         // of the whole sale
+  int exp = 0, data = 0, fame = 0, fans = 0;
+  std::array<int, 3> talent{};                               // points of the three grades, for research
+};
+Gains gains(const Project&, int score, const Past&);
+
+// ---- Money from elsewhere ----
 
 constexpr int64_t start_money = 50000, welcome_money = 1000;
-int64_t cheapestGame(int company_level);                     // who has less can't make any
-int64_t loan(int company_level);                             // what one of the staff lends the company then
-constexpr int booth_money = 120, booth_seconds = 300;        // what a street booth earns, and how often
-
-int opensAt(int platform);                                   // the company level at which a platform can be made for
+int64_t cheapestGame(const std::vector<int>& kinds, const std::vector<int>& types);  // of these people and types: who has less needs help
+constexpr int loan_games = 5;                                // one of the staff pays for so many, and nobody else before he has it back
+constexpr int booth_money = 120, booth_seconds = 300;        // what his booth earns, and how often
+constexpr int booth_most = 24 * booth_money;                 // it holds no more
+int bowls(int offer, int company_level);                     // how often a day diamonds turn into coins
 
 }  // namespace economy

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "app/csv/csv.h"
+#include "app/global/employee.h"
 #include "app/net/commands/employee.h"
 #include "app/net/commands/item.h"
 #include "app/net/commands/player.h"
@@ -105,7 +106,7 @@ void Player::give(int item, int64_t count, int reason) {
   add(added);
 }
 
-// The new level is told before its money, which belongs to the celebration that opens then.
+// The new level is told before its money, which belongs to the celebration that opens then. Everybody is wide awake again.
 void Player::learn(int64_t experience) {
   auto& record = info();
   int64_t exp = record.exp() + experience, money = 0, points = 0;
@@ -119,6 +120,11 @@ void Player::learn(int64_t experience) {
   }
   record.set_exp(int32_t(std::min<int64_t>(exp, record.next_exp())));
   if (!money && !points) return;
+  for (auto& employee : *employees().mutable_list()) {
+    if (employee.energy() >= employee.energy_max()) continue;
+    employee.set_energy(employee.energy_max());
+    push<EMPLOYEE_CHANGE_NOTIFY>(employee);
+  }
   tellChanges();
   give(MONEY, money, PM_CHANGE_LV_UP);
   give(POINT, points);
@@ -141,7 +147,17 @@ void Player::take(std::initializer_list<std::pair<int, int64_t>> costs) {
     if (has(POINT) < points) refuse(fmt::format("{}不够", csv::item(POINT)->name));
     pay(POINT, points);
   }
-  if (has(MONEY) < economy::cheapestGame(info().level()) && !waits("broke")) start("broke", 20);
+  if (has(MONEY) < cheapestGame() && !waits("broke")) start("broke", 20);
+}
+
+int64_t Player::cheapestGame() {
+  std::vector<int> kinds, types;
+  for (const auto& employee : see<EmployeeInfoList>().list())
+    if (!employee.is_in_stall()) kinds.push_back(EmployeeManager::kindOf(employee.employee_id()));
+  for (const auto& studio : see<CompanyInfoList>().list())
+    if (const auto row = csv::studio(studio.decorate(), studio.lv()))
+      for (const auto type : csv::numbers(row->game_type)) types.push_back(int(type));
+  return economy::cheapestGame(kinds, types);
 }
 
 // There is as much.
@@ -334,7 +350,7 @@ void Player::live() {
   record.set_next_exp(int32_t(csv::company_exp(record.level())->exp));
   record.set_create_time(record.create_time() - 100 * 86400);
   record.set_fame(record.fame() + 1500);
-  record.set_fans(record.fans() + 80000);
+  record.set_fans(record.fans() + 2500);
   give(MONEY, 2000000);
   give(POINT, 3000);
   for (const auto& lived : serving::lives()) lived(*this);

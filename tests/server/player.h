@@ -59,6 +59,7 @@ class Player final : public Keep {
   // ---- Changes. Money, points, flags, the player's record and the bag reach the client by themselves ----
   int64_t has(int item);
   void give(int item, int64_t count = 1, int reason = 0);  // an item, or a resource by its item id; reason: a PointMoneyChangeTypes value
+  int64_t cheapestGame();                                  // what its people can make for the least money
   void take(int item, int64_t count = 1) { take({{item, count}}); }
   void take(std::initializer_list<std::pair<int, int64_t>> costs);  // points pay for what is missing and has a price; else it refuses
   LogicMsg_pb::ItemInfo& add(LogicMsg_pb::ItemInfo item);  // a thing of its own, such as a finished game

@@ -21,15 +21,13 @@ int32_t at(double seconds) { return int32_t(Server::one().now() + int64_t(second
 
 EmployeeInfo& hire(Player& me, int kind, int level, int star) {
   auto& employee = me.hire(kind);
-  const auto row = csv::employee(kind);
-  const auto grown = [&](csv::Number base, csv::Number up) { return float(base + up * (level - 1) + 3 * (star - 1)); };
+  const auto [story, art, music, creativity, interaction, technology] = economy::attributes({kind, level, star});
   auto& attrs = *employee.mutable_attrs();
-  attrs.set_attr1(grown(row->attr1_base, row->attr1_up)), attrs.set_attr2(grown(row->attr2_base, row->attr2_up));
-  attrs.set_attr3(grown(row->attr3_base, row->attr3_up)), attrs.set_attr4(grown(row->attr4_base, row->attr4_up));
-  attrs.set_attr5(grown(row->attr5_base, row->attr5_up)), attrs.set_attr6(grown(row->attr6_base, row->attr6_up));
+  attrs.set_attr1(float(story)), attrs.set_attr2(float(art)), attrs.set_attr3(float(music));
+  attrs.set_attr4(float(creativity)), attrs.set_attr5(float(interaction)), attrs.set_attr6(float(technology));
   *employee.mutable_final_attrs() = attrs;
-  employee.set_attr_max(150);
-  employee.set_train_times_max(10 + 2 * level);
+  employee.set_attr_max(economy::attribute_most);
+  employee.set_train_times_max(economy::trainings(level));
   employee.set_level(level);
   employee.set_star(star);
   employee.set_salary(int32_t(economy::salary({kind, level, star})));
@@ -117,17 +115,17 @@ void sell(Player& me, int studio, int type, int subject, int score, double since
 
 }  // namespace
 
-// As the tutorial will leave it one day.
+// The first has his chair; a mission finds one for the second.
 BORN(company) {
   me.info().set_name(RandomName_Client());
   me.give(MONEY, economy::start_money);
-  for (const int kind : {111, 351, 411}) hire(me, kind, 1, 1);
-  seat(me, build(me, 1, white_walls, 1), 2, idle);
+  for (const int kind : {111, 161}) hire(me, kind, 1, 1);
+  seat(me, build(me, 1, white_walls, 1), 1, idle);
 }
 
 LIVED(company) {
   int number = 0;
-  for (const int kind : {131, 161, 191, 211, 241, 251, 271, 301, 331, 361, 381, 461}) {
+  for (const int kind : {131, 351, 191, 211, 241, 251, 271, 301, 331, 361, 381, 461, 411}) {
     ++number;
     hire(me, kind, 4 + number, 1 + number % 4);
   }

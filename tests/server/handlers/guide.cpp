@@ -1,4 +1,7 @@
-// The tutorial: how far it has come, and its gifts, each given once.
+// The tutorial: how far it has come, and its gifts, each given once. Of money and staff it gives only what a new company hasn't got yet.
+#include <algorithm>
+
+#include "app/global/employee.h"
 #include "app/net/commands/calendar.h"
 #include "app/net/commands/guide.h"
 #include "server/economy.h"
@@ -28,10 +31,11 @@ SERVE(GUIDE_SET) {
 }
 
 SERVE(GET_INIT_MONEY) {
-  if (first(me, "money")) me.give(MONEY, economy::start_money);
+  if (first(me, "money")) me.give(MONEY, std::max<int64_t>(0, economy::start_money - me.has(MONEY)));
 }
 SERVE(GET_INIT_EMPLOYEE) {
-  if (first(me, "employee")) me.hire(first_employee);
+  const auto is_he = [](const auto& employee) { return EmployeeManager::kindOf(employee.employee_id()) == first_employee; };
+  if (std::ranges::none_of(me.see<LogicMsg_pb::EmployeeInfoList>().list(), is_he)) me.hire(first_employee);
 }
 SERVE(GET_GUIDE_ITEM) {
   if (first(me, "item")) me.give(first_gift);

@@ -1,4 +1,5 @@
-// Street booths: when the company can't pay for a game any more, one of the staff lends it his savings, and goes out to earn them back.
+// Street booths: when the company can't pay for a game any more, one of the staff lends it his savings, and sells things in the street until he is
+// fetched home and paid back. Nobody else lends anything before that.
 #include <algorithm>
 
 #include "app/net/commands/employee.h"
@@ -47,6 +48,9 @@ bool open(Player& me, int64_t loan) {
 bool earns(Player& me) {
   return me.see<DevelopInfoList>().list_size() || std::ranges::count(me.see<SaleInfoList>().list(), 0, &SaleInfo::is_collected);
 }
+bool owes(Player& me) {
+  return std::ranges::any_of(me.see<StallInfoList>().list(), [](const StallInfo& stall) { return stall.recall_money() > 0; });
+}
 
 }  // namespace
 
@@ -78,16 +82,16 @@ SERVE(STALL_FINISH) {
 
 WHEN(earned) {
   const auto stall = stallOf(me, id);
-  stall->set_money(stall->money() + economy::booth_money);
+  stall->set_money(std::min(stall->money() + economy::booth_money, economy::booth_most));
   stall->set_last_update_time(int32_t(Server::one().now()));
   me.push<STALL_CHANGE_NOTIFY>(*stall);
   me.start("earned", economy::booth_seconds, id);
 }
 
 WHEN(broke) {
-  const int level = me.info().level();
-  if (me.has(MONEY) >= economy::cheapestGame(level)) return;
-  if (earns(me) || !open(me, economy::loan(level))) me.start("broke", 60);
+  const auto price = me.cheapestGame();
+  if (me.has(MONEY) >= price) return;
+  if (earns(me) || owes(me) || !open(me, economy::loan_games * price)) me.start("broke", 60);
 }
 
 LIVED(stall) {
