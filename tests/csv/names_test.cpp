@@ -178,3 +178,14 @@ TEST(Names, HaveEnglish) {
       }
   lang::load();
 }
+
+// Whoever reads what an achievement asks for can reach it.
+TEST(Names, AchievementsTellWhatTheyAskFor) {
+  for (const auto& row : csv::achievements) {
+    const auto platforms = csv::numbers(row.scope);
+    for (const std::string& asked : {std::string(csv::game_subject(csv::numbers(row.game_subject).at(0))->name) + std::string(csv::game_type(csv::numbers(row.game_type).at(0))->name),
+                                     row.score == 100 ? "满分" : std::to_string(row.score) + "分", platforms.at(0) == 1 ? "" : LANG("SCOPE_NAME_", int(platforms.at(0)))})
+      EXPECT_NE(row.condition_desc.find(asked), std::string_view::npos) << row.name << ": " << asked;
+    EXPECT_EQ(platforms.size(), size_t(10 - platforms.at(0))) << row.name << ": it says \"or later\"";
+  }
+}

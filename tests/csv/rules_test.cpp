@@ -137,6 +137,18 @@ TEST(Rules, LevelsAskForMoreEachTime) {
   }
 }
 
+// What others or luck decide may take its time: no further mission waits for it.
+TEST(Rules, TheStoryGoesOnWithoutOthers) {
+  const std::set<std::string_view> uncertain{"friend_num", "rank_id", "market_sale", "jail_break", "trade_num", "box_open"};
+  for (const auto& mission : csv::mission) {
+    if (!mission.pre_mission) continue;
+    const auto before = csv::mission(mission.pre_mission);
+    ASSERT_TRUE(before) << mission.mission_id;
+    EXPECT_FALSE(uncertain.contains(before->co_type_1)) << mission.mission_id << " waits for " << before->name;
+    EXPECT_LE(before->accept_level, mission.accept_level) << mission.mission_id;
+  }
+}
+
 // A later row with the same key hides the one before. Only these may.
 TEST(Rules, KeysAreUsedOnce) {
   const std::map<std::string_view, size_t> known{{"animation", 1}, {"npc_mission_dialog", 3}, {"like_need", 1}, {"company_random_event", 12}};

@@ -229,7 +229,7 @@ TEST_F(Link, PointsPayForWhatIsMissing) {
   } cases[] = {{500, 5, 400, 100, 5, "done"},
                {500, 5, 600, 0, 4, "done"},   // 0.1 points: one at least
                {500, 5, 3499, 0, 3, "done"},  // 2.999 points: rounded down
-               {500, 5, 9000, 500, 5, "金条不够"}};
+               {500, 5, 9000, 500, 5, "钻石不够"}};
   for (const auto& [money, points, price, left_money, left_points, reply] : cases) {
     server.tell(fmt::format("set money: {} point: {}", money, points));
     EXPECT_EQ(server.tell(fmt::format("take 1 {}", price)), reply);

@@ -1,9 +1,8 @@
 #include "server/player.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
+#include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
 #include "app/net/commands/employee.h"
@@ -17,7 +16,8 @@
 
 using namespace LogicMsg_pb;
 
-void refuse(const std::string& why, int code) { throw Refusal(why, code); }
+std::string wording(std::string_view text) { return std::string(lang::translated(text)); }
+void refuse(const std::string& why, int code) { throw Refusal(wording(why), code); }
 
 Player::Player(std::string account, int zone, std::string file) : Keep(std::move(file)), account(std::move(account)), zone(zone) {}
 
@@ -96,7 +96,7 @@ void Player::give(int item, int64_t count, int reason) {
   if (reason) reason_ = reason;
   if (item == EXPERIENCE) return learn(count);
   if (const auto found = purse(*this, item); found.where) return set(found, get(found) + count);
-  if (!csv::item(item)) refuse(fmt::format("没有编号为{}的物品", item));
+  if (!csv::item(item)) refuse(LANG("SERVER_NO_ITEM", {{"id", item}}));
   auto& rows = *items().mutable_list();
   const auto row = std::ranges::find_if(rows, [=](const ItemInfo& info) { return info.item_id() == item; });
   if (row != rows.end()) return row->set_item_num(int32_t(row->item_num() + count));
@@ -138,13 +138,13 @@ void Player::take(std::initializer_list<std::pair<int, int64_t>> costs) {
     const auto less = count - has(item);
     if (less <= 0) continue;
     const auto row = csv::item(item);
-    if (item == POINT || row->fill_price <= 0) refuse(fmt::format("{}不够", row->name));
+    if (item == POINT || row->fill_price <= 0) refuse(LANG("SERVER_NOT_ENOUGH", {{"name", row->name}}));
     missing += double(less) * row->fill_price;
   }
   for (const auto& [item, count] : costs) pay(item, std::min(count, has(item)));
   if (missing > 0) {
     const auto points = std::max<int64_t>(1, int64_t(missing + 1e-6));
-    if (has(POINT) < points) refuse(fmt::format("{}不够", csv::item(POINT)->name));
+    if (has(POINT) < points) refuse(LANG("SERVER_NOT_ENOUGH", {{"name", csv::item(POINT)->name}}));
     pay(POINT, points);
   }
   if (has(MONEY) < cheapestGame() && !waits("broke")) start("broke", 20);
@@ -181,7 +181,7 @@ ItemInfo& Player::add(ItemInfo item) {
 
 EmployeeInfo& Player::hire(int kind) {
   const auto row = csv::employee(kind);
-  if (!row) refuse(fmt::format("没有编号为{}的员工", kind));
+  if (!row) refuse(LANG("SERVER_NO_STAFF", {{"id", kind}}));
   auto& hired = *employees().add_list();
   hired.set_id(Server::one().newId());
   hired.set_account_id(id());

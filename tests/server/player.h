@@ -30,6 +30,7 @@ struct Refusal : std::runtime_error {
   int code;
 };
 [[noreturn]] void refuse(const std::string& why, int code = 1);
+std::string wording(std::string_view text);        // as players read it: res/text/server.csv has the English
 
 class Player final : public Keep {
  public:

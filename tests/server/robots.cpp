@@ -17,8 +17,8 @@ void Server::peopled() {
     auto& robot = player("robot" + std::to_string(++number));
     if (robot.exists()) continue;
     robot.create(1 + number % 3);
-    robot.info().set_name(company.name);
-    robot.info().set_ceo_name(company.ceo);
+    robot.info().set_name(wording(company.name));
+    robot.info().set_ceo_name(wording(company.ceo));
     robot.info().set_level(company.level);
     robot.info().set_next_exp(int32_t(csv::company_exp(company.level)->exp));
     robot.info().set_fame(company.fame);

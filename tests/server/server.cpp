@@ -191,7 +191,7 @@ void Server::answer(Caller& caller, int cmd, std::string_view body) {
     refused(no.what(), no.code);
   } catch (const std::exception& error) {
     stage::log(fmt::format("server: {} in {}", error.what(), GameCmd_Name(GameCmd(cmd))));
-    refused("服务器打了个盹，请再试一次", 500);
+    refused(wording("服务器打了个盹，请再试一次"), 500);
   }
 }
 

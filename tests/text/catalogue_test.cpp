@@ -93,8 +93,8 @@ void eachText(const nlohmann::json& node, const std::function<void(const std::st
     for (const auto& child : node) eachText(child, visit);
 }
 
-// A Chinese text in a layout or in the gallery's code needs a row without a key, or players who read English see Chinese.
-TEST(Catalogue, TranslatesEveryLayout) {
+// A Chinese text in a layout, in the gallery's code or in the server's needs a row without a key, or players who read English see Chinese.
+TEST(Catalogue, TranslatesLayoutsAndTheServer) {
   std::set<std::string> translated;
   for (const Row& row : rows())
     if (row.key.empty()) translated.insert(row.zh);
@@ -104,9 +104,10 @@ TEST(Catalogue, TranslatesEveryLayout) {
   };
   for (const auto& path : filesBelow("res/layout", ".json"))
     eachText(nlohmann::json::parse(read(path), nullptr, false), [&](const std::string& text) { check(path, text); });
-  for (const char* ending : {".cpp", ".h"})
-    for (const auto& path : filesBelow("src/gallery", ending))
-      for (const auto& text : found(read(path), std::regex(R"re("([^"\n]*)")re"))) check(path, text.substr(1, text.size() - 2));
+  for (const char* folder : {"src/gallery", "tests/server"})
+    for (const char* ending : {".cpp", ".h"})
+      for (const auto& path : filesBelow(folder, ending))
+        for (const auto& text : found(read(path), std::regex(R"re("([^"\n]*)")re"))) check(path, text.substr(1, text.size() - 2));
 }
 
 // A key that nobody reads does nothing, in silence: it is misspelt, or the page that lists them has been forgotten.

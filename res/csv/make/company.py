@@ -56,7 +56,7 @@ GATES = [  # level, node on the district map, previewed, fame, name, picture, wh
     (4, "panel_game", 1, 0, "世界游戏展 = World Game Show", "tuitu", ""), (3, "", 0, 0, "", "", ""),
     (14, "", 1, 0, "世界任务 = World Missions", "world_task", "51;22514"), (23, "", 0, 0, "", "", ""), (25, "", 0, 0, "", "", ""),
     (7, "", 1, 0, "规模解锁 = New Platforms", "guimojiesuo", ""), (1, "", 0, 0, "", "", ""),
-    (10, "", 1, 800, "投资人大赛 = Investors' Arena", "touziren", "50;22515"), (4, "", 1, 0, "老爹任务 = Papa's Missions", "father", "621;22505;22511;7"),
+    (10, "", 1, 800, "投资人大赛 = Investors' Arena", "touziren", "50;22515"), (4, "", 1, 0, "老爹任务 = Papa's Tasks", "father", "621;22505;22511;7"),
     (5, "", 1, 0, "销售游戏 = Selling Games", "xiaoshou", "1;14"), (6, "", 1, 0, "市场竞赛 = Market Race", "mark", "2;9;10;11"), (7, "", 0, 0, "", "", ""),
     (15, "", 1, 1800, "交易行 = Trading House", "trade", ""), (13, "", 1, 0, "回收站 = Recycling", "huishouzhan", "22305;22201;22202;22024"),
     (9, "", 0, 0, "道具商店 = Item Shop", "", ""), (18, "", 0, 0, "员工被捕 = Arrested Staff", "", ""), (9, "panel_guild", 1, 0, "商会 = Guild", "shanghui", ""),
@@ -195,7 +195,7 @@ MONTHS = ["吸血鬼 = Vampire", "牛头人 = Minotaur", "独眼巨人 = Cyclops
           "骷髅龙 = Bone Dragon", "狮鹫 = Griffin", "骑士 = Knight", "美杜莎 = Medusa", "祭司 = Priest"]
 YEARS = """白羊 = Aries, 金牛 = Taurus, 双子 = Gemini, 巨蟹 = Cancer, 狮子 = Leo, 处女 = Virgo, 天秤 = Libra, 天蝎 = Scorpio, 射手 = Sagittarius, 摩羯 = Capricorn,
 水瓶 = Aquarius, 双鱼 = Pisces, 猎户 = Orion, 天鹅 = Swan, 天琴 = Lyre, 天鹰 = Eagle, 大熊 = Great Bear, 小熊 = Little Bear, 飞马 = Flying Horse, 海豚 = Dolphin,
-狐狸 = Fox, 天兔 = Hare, 孔雀 = Peacock, 凤凰 = Phoenix, 鲸鱼 = Whale, 长颈鹿 = Giraffe, 天猫 = Lynx, 乌鸦 = Crow, 巨爵 = Cup, 天箭 = Arrow, 盾牌 = Shield,
+狐狸 = Fox, 天兔 = Hare, 孔雀 = Peacock, 凤凰 = Phoenix, 鲸鱼 = Whale, 长颈鹿 = Giraffe, 猞猁 = Lynx, 乌鸦 = Crow, 巨爵 = Cup, 天箭 = Arrow, 盾牌 = Shield,
 英仙 = Hero, 仙后 = Queen, 仙王 = Old King, 仙女 = Lady, 武仙 = Strongman, 牧夫 = Herdsman, 御夫 = Charioteer, 蛇夫 = Snake Charmer, 天龙 = Dragon, 豺狼 = Wolf,
 小狮 = Little Lion, 小犬 = Puppy, 大犬 = Great Dog, 猎犬 = Hounds, 小马 = Pony, 蝎虎 = Lizard, 天鹤 = Crane, 杜鹃 = Toucan, 天燕 = Swift, 飞鱼 = Flying Fish,
 剑鱼 = Swordfish, 天鸽 = Dove, 船帆 = Sails, 罗盘 = Compass, 时钟 = Clock, 望远镜 = Telescope, 显微镜 = Microscope, 圆规 = Dividers, 画架 = Easel, 玉夫 = Sculptor,

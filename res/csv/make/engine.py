@@ -2,7 +2,7 @@
 """Three engines, each in three bands of levels."""
 from make import english, pair, table
 
-ENGINES = [(1, "PC引擎 = PC Engine"), (2, "手机引擎 = Phone Engine"), (1, "主机引擎 = Console Engine")]
+ENGINES = [(1, "PC引擎 = Engine for PC"), (2, "手机引擎 = Engine for Phones"), (1, "主机引擎 = Engine for Consoles")]
 rows = []
 for n, (type, name) in enumerate(ENGINES):
     for band in range(3):

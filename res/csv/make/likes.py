@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""How fond the staff are of the company: what each favour level takes, and what it brings when enough of them reach it."""
+"""How fond the staff are of the company: what each level of friendship takes, and what it brings when enough of them reach it."""
 from make import table
 
 TOP = 50

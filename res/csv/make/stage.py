@@ -41,7 +41,7 @@ for id in (1, 2):
             continue
         type, mark = KINDS[kind.split()[0]]
         texts.append(tuple(text + end for text, end in zip(pair(question), mark)))
-        asked, answers = texts[-1][0], [tuple(f"{chr(65 + n)}{sign}{text}" for sign, text in zip("、.", pair(answer))) for n, answer in enumerate(answers)]
+        asked, answers = texts[-1][0], [tuple(f"{chr(65 + n)}{sign}{text}" for sign, text in zip(("、", ". "), pair(answer))) for n, answer in enumerate(answers)]
         texts += answers
         rows.append((id, number, type, int(kind.split()[1]) if type == 2 else 0, asked, *[zh for zh, _ in answers], *[""] * (8 - len(answers)), 0, *[0] * 8, len(answers)))
 table("ask", "id:number,sub_id:number,type:number,max_chose:number,name:text," + "".join(f"option{n}:text," for n in range(1, 9)) + "style:number," +

@@ -27,7 +27,7 @@ TASKS = [
     ("赤道不见了，急需侦探", 7, (8, 0, 80), 1, (51, 1), 10, 15, 16),
     ("运动会下雨，改在室内", 7, (11, 0, 70), 1, (51, 1), 10, 15, 10),
 ]
-GIFTS = {22301: "跳跳糖", 22302: "复古掌机", 22303: "香薰蜡烛", 22304: "黑胶唱片", 22305: "小鱼干", 22306: "会发光的石头"}
+GIFTS = {22301: "颗跳跳糖", 22302: "台复古掌机", 22303: "支香薰蜡烛", 22304: "张黑胶唱片", 22305: "条小鱼干", 22306: "块会发光的石头"}
 PLACES = [(1, 1), (2, 2), (3, 3), (4, 10), (11, 50), (51, 100), (101, 300), (301, 500), (501, 99999)]
 COINS = ["100;10;", "70;7;", "50;5;", "30;3;", "20;2;", "20;1;", "20;", "10;", "5;"]
 
@@ -47,7 +47,7 @@ def needs():
     for n in range(60):
         item, step = 22301 + n // 10, n % 10 + 1
         count = step * (5 if item % 2 == 0 else 10)
-        yield n + 1, f"收集{count}个{GIFTS[item]}", 2 - step % 2, item, count, "1;", f"{10000 * step};", 20 - 10 * (step % 2)
+        yield n + 1, f"收集{count}{GIFTS[item]}", 2 - step % 2, item, count, "1;", f"{10000 * step};", 20 - 10 * (step % 2)
 
 
 table("world_task", "id:number,lv_min:number,lv_max:number,group:number,type:number,weight:number,name:text,doc:text,scope:number,game_subject:number,game_type:number,"

@@ -43,7 +43,7 @@ void befriend(Player& me, Player& other) {
 }
 
 void apply(Player& me, Player& other) {
-  if (me.id() == other.id()) refuse("这是您自己的公司");
+  if (me.id() == other.id()) refuse("这是你自己的公司");
   if (knows(me, other.id())) refuse("你们已经是好友了");
   if (other.account.starts_with("robot")) return befriend(me, other);
   auto& applies = other.of<FriendApplyInfoList>();

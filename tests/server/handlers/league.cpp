@@ -1,6 +1,7 @@
 // Leagues of companies. The world keeps them, each under its id; the robots have one.
 #include <algorithm>
 
+#include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/net/commands/league.h"
 #include "proto/logic.pb.h"
@@ -18,7 +19,7 @@ template <class M>
 M& of(int64_t league) { return Server::one().world().of<M>(std::to_string(league)); }
 
 LeagueInfo& leagueOf(Player& me) {
-  if (!me.info().league_id()) refuse("您还没有加入商会");
+  if (!me.info().league_id()) refuse("你还没有加入商会");
   return of<LeagueInfo>(me.info().league_id());
 }
 
@@ -54,7 +55,7 @@ void join(Player& me, LeagueInfo& league, LeaguePosTypes pos) {
   me.info().set_league_name(league.name());
   me.info().set_league_pos(pos);
   league.set_member_count(members.list_size());
-  log(league.league_id(), "<y>" + me.info().name() + "<w>加入了商会");
+  log(league.league_id(), LANG("SERVER_JOINED", {{"name", me.info().name()}}));
 }
 
 LeagueInfo& found(Player& me, const std::string& name, const std::string& purpose) {
@@ -74,12 +75,12 @@ LeagueInfo& found(Player& me, const std::string& name, const std::string& purpos
   league.set_member_max(int32_t(csv::league[0].member_max));
   league.set_need_rate(60);
   for (int pos = LEAGUE_POS_HZ; pos <= LEAGUE_POS_HY; ++pos) {
-    constexpr const char* names[] = {"会长", "副会长", "会员"};
+    constexpr const char* names[] = {"会长", "副会长", "成员"};
     auto& position = *of<LeaguePositionInfoList>(id).add_list();
     position.set_league_id(id);
     position.set_pos_id(pos);
     position.set_pos_index(pos);
-    position.set_pos_name(names[pos - 1]);
+    position.set_pos_name(wording(names[pos - 1]));
     const int may = pos < LEAGUE_POS_HY;
     position.set_upgrade_league(may), position.set_impeach_chairman(1), position.set_modify_purpose(may), position.set_manage_position(pos == LEAGUE_POS_HZ);
     position.set_add_member(may), position.set_remove_member(may), position.set_promotion(may), position.set_demotion(may);
@@ -120,7 +121,7 @@ SERVE(LEAGUE_GET_LIST) {
 }
 
 SERVE(LEAGUE_CREATE) {
-  if (me.info().league_id()) refuse("您已经有商会了");
+  if (me.info().league_id()) refuse("你已经有商会了");
   if (request.name().empty()) refuse("请给商会起个名字");
   for (const auto id : leagues())
     if (of<LeagueInfo>(id).name() == request.name()) refuse("这个名字已经有了");
@@ -137,7 +138,7 @@ SERVE(LEAGUE_MODIFY_PURPOSE) {
 
 // The robots' league takes everybody.
 SERVE(LEAGUE_APPLY) {
-  if (me.info().league_id()) refuse("您已经有商会了");
+  if (me.info().league_id()) refuse("你已经有商会了");
   if (!std::ranges::count(leagues(), request.id())) refuse("没有这个商会");
   auto& league = of<LeagueInfo>(request.id());
   if (league.member_count() >= league.member_max()) refuse("商会已经满员");
@@ -172,7 +173,7 @@ OPEN(league) {
   if (!leagues().empty()) return;
   const auto robots = Server::one().robots();
   if (robots.empty()) return;
-  auto& league = found(*robots.back(), "慢慢来联盟", "今天做不完的，明天也别急。");
+  auto& league = found(*robots.back(), wording("慢慢来联盟"), wording("今天做不完的，明天也别急。"));
   for (auto* robot : robots)
     if (robot != robots.back()) join(*robot, league, LEAGUE_POS_HY);
 }

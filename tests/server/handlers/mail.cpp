@@ -21,9 +21,9 @@ void look(Player& me) {
 void send(Player& me, const char* title, const char* sender, const char* text, const Rewards& rewards) {
   auto& mail = *me.of<RewardQueryList>().add_list() = shown(rewards);
   mail.set_id(Server::one().newId());
-  mail.set_title(title);
-  mail.set_sender(sender);
-  mail.set_description(text);
+  mail.set_title(wording(title));
+  mail.set_sender(wording(sender));
+  mail.set_description(wording(text));
   mail.set_reward_time(int32_t(Server::one().now()));
   mail.set_is_read(0);
   mail.set_is_delete(rewards.empty());           // nothing waits in it

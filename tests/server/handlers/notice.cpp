@@ -16,8 +16,8 @@ OPEN(notice) {
                {"维护", "电梯停一小时", "<bb>周三中午检修。请走楼梯，顺便想想新点子。"}};
   for (const auto& [tab, title, text] : board) {
     auto& notice = *notices.add_list();
-    notice.set_b_title(tab);
-    notice.set_title(title);
-    notice.set_content(text);
+    notice.set_b_title(wording(tab));
+    notice.set_title(wording(title));
+    notice.set_content(wording(text));
   }
 }
