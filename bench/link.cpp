@@ -43,7 +43,8 @@ void packetToParsing(benchmark::State& state) {
   double packets = 0, lines = 0, parsing = 0;
   for (auto _ : state) {
     packets += seconds(10000, [&] { net.onData(bytes); });
-    lines += seconds(10000, [&] { printft("--- receive message: cmd={} len={} error_code={} {}", heard, body.size(), 0, GameCmd_Name(EMPLOYEE_CHANGE_NOTIFY)); });
+    lines +=
+        seconds(10000, [&] { printft("--- receive message: cmd={} len={} error_code={} {}", heard, body.size(), 0, GameCmd_Name(EMPLOYEE_CHANGE_NOTIFY)); });
     parsing += seconds(10000, [&] {
       LogicMsg_pb::EmployeeInfo changed;
       benchmark::DoNotOptimize(changed.ParseFromArray(body.data(), int(body.size())));

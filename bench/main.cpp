@@ -16,7 +16,7 @@
 
 using namespace stage;
 
-size_t allocations = 0;                          // of everything in this program
+size_t allocations = 0;  // of everything in this program
 void* operator new(size_t size) {
   ++allocations;
   if (void* made = std::malloc(size)) return made;
@@ -115,7 +115,7 @@ void sprites(Node& parent, int count, Point corner, bool moving) {
 int main(int argc, char** argv) {
   addPath("res");
   addPath("build/art");
-  benchmark::Initialize(&argc, argv);            // the rooms above: the other files here
+  benchmark::Initialize(&argc, argv);  // the rooms above: the other files here
   benchmark::RunSpecifiedBenchmarks();
   Measure measure;
   std::printf("%-62s %8s %-6s %8s\n", "", "is", "", "at most");
@@ -158,7 +158,7 @@ int main(int argc, char** argv) {
   const size_t before = allocations;
   for (int i = 0; i < 100; ++i) rest();
   row("what a resting frame allocates", double(allocations - before) / 100, 0, "");
-  double outside = 0, inside = 0;                    // long at one place, as a resting scene is
+  double outside = 0, inside = 0;  // long at one place, as a resting scene is
   for (int i = 0; i < 10; ++i)
     for (const float x : {5000.f, 0.f}) {
       measure.scene->setPosition(x, 0);
@@ -181,7 +181,7 @@ int main(int argc, char** argv) {
   auto town = make<Town>();
   auto map = make<MapView>(town, view().size);
   measure.scene->add(map);
-  for (int i = 0; i < 15; ++i) rest();               // mipmaps, one texture a step
+  for (int i = 0; i < 15; ++i) rest();  // mipmaps, one texture a step
   for (const float zoom : {0.2f, 0.5f, 1.f, 2.f}) {
     map->setLimits({.least = 0, .most = 3});
     map->scaleByPoint({}, zoom);

@@ -12,7 +12,7 @@
 #include "app/global/sale.h"
 #include "app/global/zonebuild.h"
 
-extern size_t allocations;                       // counted in main.cpp
+extern size_t allocations;  // counted in main.cpp
 
 namespace {
 

@@ -29,7 +29,7 @@ int main(int argc, char** argv) {
   stage::addPath("build/art");
   stage::setFonts("font/latin.ttf", "font/han.ttf");
   stage::loadSheet("ui");
-  char home[] = "/tmp/studio_test_XXXXXX";       // a player of its own
+  char home[] = "/tmp/studio_test_XXXXXX";  // a player of its own
   setenv("STUDIO_HOME", mkdtemp(home), 1);
   ClientApp::create();
   const int result = RUN_ALL_TESTS();

@@ -60,7 +60,9 @@ void ClientApp::create() {
 
 ClientApp::ClientApp() : config(*new Config), profile(*new Profile(helper::file::writablePath())), setFrame([](int w, int h) { fit(w, h); }) {
   onError = onScriptError;
-  upward::richText = [](std::string_view text, float font, Size box, Color color) { return make<RichText>(text, RichLook{.font = font, .color = color, .width = box.w}); };
+  upward::richText = [](std::string_view text, float font, Size box, Color color) {
+    return make<RichText>(text, RichLook{.font = font, .color = color, .width = box.w});
+  };
 }
 
 // ---- Start-up ----
@@ -103,14 +105,16 @@ void ClientApp::createPartnerLogo(std::function<void()> done) {
     const auto page = cover(logo.COLOR);
     const auto picture = make<Sprite>(logo.PATH);
     picture->setName("partner_logo_pic");
-    picture->setScale(0.5f);                     // two pixels a point
+    picture->setScale(0.5f);  // two pixels a point
     picture->setPosition(page->centre());
     page->add(picture);
     page->setOpacity(0);
     all->add(page);
     Action showing = wait(start).then(fadeIn(0.5f));
-    if (&logo == &logos.back()) page->run(std::move(showing).then(call(done)));
-    else page->run(std::move(showing).then(wait(logo.TIME)).then(fadeOut(0.5f)).then(removeSelf()));
+    if (&logo == &logos.back())
+      page->run(std::move(showing).then(call(done)));
+    else
+      page->run(std::move(showing).then(wait(logo.TIME)).then(fadeOut(0.5f)).then(removeSelf()));
     start += logo.TIME + 1;
   }
 }
@@ -131,7 +135,8 @@ void ClientApp::init() {
 void ClientApp::loadCommonResources() {
   loadSheet("ui");
   for (const std::string series : {"font", "public"})
-    for (int digit = 0; digit <= 5 && loadSheet(series + std::to_string(digit)); ++digit) {}
+    for (int digit = 0; digit <= 5 && loadSheet(series + std::to_string(digit)); ++digit) {
+    }
 }
 
 // ---- Scenes ----

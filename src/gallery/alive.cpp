@@ -35,7 +35,7 @@ PAGE("alive", [](Node& page) {
     auto figure = make<Figure>(names[i]);
     figure->setName(names[i]);
     figure->setScale(std::min(cell.w / figure->size().w, cell.h * 0.8f / figure->size().h));
-    const float foot = names[i] == std::string_view("shouzhi") ? 0.1f : 0.84f;       // a finger hangs from its tip
+    const float foot = names[i] == std::string_view("shouzhi") ? 0.1f : 0.84f;  // a finger hangs from its tip
     figure->setPosition((float(i % columns) + 0.5f) * cell.w, page.size().h - (float(i / columns) + foot) * cell.h);
     page.add(figure, i);
     gallery::onTap(*figure, [figure = figure.get()] {

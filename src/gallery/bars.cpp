@@ -1,6 +1,7 @@
 // Everything that shows an amount, moved by one slider.
-#include "gallery/gallery.h"
 #include "stage/bars.h"
+
+#include "gallery/gallery.h"
 
 using namespace stage;
 

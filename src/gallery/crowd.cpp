@@ -22,7 +22,7 @@ void stroll(Figure& figure, float left, float right) {
 
 void cheer(Figure& figure) {
   const auto all = figure.movements();
-  const char* joy = std::find(all.begin(), all.end(), "front_cheer") != all.end() ? "front_cheer" : "front_stand_02";   // animals sit up
+  const char* joy = std::find(all.begin(), all.end(), "front_cheer") != all.end() ? "front_cheer" : "front_stand_02";  // animals sit up
   if (figure.movement() == joy || !figure.play(joy, false)) return;
   auto party = make<Particles>("confetti");
   party->setPosition(figure.joint("head"));

@@ -27,11 +27,14 @@ void change(Node& all) {
   curtain->add(clouds, 1);
   curtain->add(runner, 2);
   app.addNotifyChild(curtain);
-  curtain->run(wait(65 * frame + 1).then(call([scene = Weak<Node>(&all), &figure, runner = runner.get()] {
-    if (const auto still = scene.lock()) dress(*still, !still->child("night")->visible());
-    runner->remove();
-    figure.play("play2", false);
-  })).then(wait(52 * frame)).then(removeSelf()));
+  curtain->run(wait(65 * frame + 1)
+                   .then(call([scene = Weak<Node>(&all), &figure, runner = runner.get()] {
+                     if (const auto still = scene.lock()) dress(*still, !still->child("night")->visible());
+                     runner->remove();
+                     figure.play("play2", false);
+                   }))
+                   .then(wait(52 * frame))
+                   .then(removeSelf()));
 }
 
 }  // namespace

@@ -15,9 +15,9 @@ using nlohmann::json;
 namespace {
 
 constexpr Size whole{6400, 3500};
-constexpr float tall = 1.35f;                        // people, against their own measure
+constexpr float tall = 1.35f;  // people, against their own measure
 
-Ref<Sprite> standing(const Frame& frame, Rect box) {   // `box`: the picture's room around the point where it stands
+Ref<Sprite> standing(const Frame& frame, Rect box) {  // `box`: the picture's room around the point where it stands
   auto made = make<Sprite>(frame);
   made->setSize({box.w, box.h});
   made->setAnchor({-box.x / box.w, -box.y / box.h});
@@ -57,7 +57,9 @@ void play(Node& parent, const std::string& name, const json& frames, Point at, f
   parent.run(call([steps, i = size_t(0)]() mutable {
                for (size_t n = 0; n < steps.size(); ++n) steps[n]->setVisible(n == i % 4);
                ++i;
-             }).then(wait(seconds)).forever());
+             })
+                 .then(wait(seconds))
+                 .forever());
 }
 
 // A plot goes through all that can become of it.
@@ -145,7 +147,8 @@ PAGE("district", [](Node& page) {
       plot.plate = Ref<Node>(layout->child("name"));
       for (const auto& level : plot.panel.at("levels")) plot.states.push_back(level.at("picture"));
       plot.now = plot.states.size() / 2;
-      if (plot.panel.at("id") == 4 || plot.panel.at("id") > 7 || plot.panel.at("id") == 6) plot.states.insert(plot.states.end(), {"upgrade", "closed", "free", "site"});
+      if (plot.panel.at("id") == 4 || plot.panel.at("id") > 7 || plot.panel.at("id") == 6)
+        plot.states.insert(plot.states.end(), {"upgrade", "closed", "free", "site"});
       show(house, art.at("frames"));
       house.setZ(++z);
       continue;
@@ -184,7 +187,8 @@ PAGE("district", [](Node& page) {
   view->onTouchLocation = [map = map.get(), art](Point at) {
     for (const auto& [name, panel] : art.at("panels").items()) {
       const auto &box = panel.at("box"), &floor = panel.at("floor");
-      const float w = floor.at(2), h = floor.at(3), x = at.x - box.at(0).get<float>() - floor.at(0).get<float>(), y = at.y - box.at(1).get<float>() - floor.at(1).get<float>();
+      const float w = floor.at(2), h = floor.at(3), x = at.x - box.at(0).get<float>() - floor.at(0).get<float>(),
+                  y = at.y - box.at(1).get<float>() - floor.at(1).get<float>();
       if (std::abs(x - w / 2) * h + std::abs(y - h / 2) * w >= w * h / 2) continue;
       Node& house = *map->child("panel_studio/" + name);
       Plot& plot = house.data<Plot>();

@@ -37,9 +37,8 @@ PAGE("dock", [](Node& page) {
     for (const auto& child : card.child("view")->children())
       if (auto* figure = dynamic_cast<Figure*>(child.get())) figure->play(figure->movements().back(), true);
   };
-  auto dock = make<DockView>(loadLayout("gallery/dock_card"), wave, [arrows = arrows.get()](DockView& self, int first) {
-    arrows->setArrowVisible(first > 0, first + 1 < int(self.items().size()));
-  });
+  auto dock = make<DockView>(loadLayout("gallery/dock_card"), wave,
+                             [arrows = arrows.get()](DockView& self, int first) { arrows->setArrowVisible(first > 0, first + 1 < int(self.items().size())); });
   dock->setName("view");
   dock->setSize(place->size());
   dock->setPosition(place->centre());

@@ -20,7 +20,8 @@ PAGE("fingers", [](Node& page) {
   hint->setPosition(page.size().w / 2, 50);
   page.add(hint);
   page.onFingers([town = town.get()](std::span<const Touch> fingers) {
-    if (fingers.size() == 1) town->setPosition(town->position() + fingers[0].at - fingers[0].last);
+    if (fingers.size() == 1)
+      town->setPosition(town->position() + fingers[0].at - fingers[0].last);
     else if (const float before = distance(fingers[0].last, fingers[1].last); before > 1)
       town->setScale(std::clamp(town->scale().x * distance(fingers[0].at, fingers[1].at) / before, 0.5f, 4.f));
     return true;

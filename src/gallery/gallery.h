@@ -16,14 +16,14 @@ namespace gallery {
 
 using Build = std::function<void(stage::Node& page)>;
 std::map<std::string, Build, std::less<>>& pages();
-std::vector<std::string> order();                            // their names, as one leads to the next
+std::vector<std::string> order();  // their names, as one leads to the next
 // A scene with this page, and ways to the others; without a name, the first.
 void open(std::string_view page = "", stage::Transition how = {stage::Transition::crossFade, 0.2f});
 
 // ---- For pages ----
 stage::Ref<stage::Node> lay(stage::Node& page, std::string_view layout);  // res/layout/gallery/<layout>.json, in the player's language
-std::string say(std::string_view text);                      // in the player's language; the English stands in res/text/gallery.csv
-void onTap(stage::Node& node, std::function<void()> what);   // gives way under the finger; `what` hears the tap
+std::string say(std::string_view text);                                   // in the player's language; the English stands in res/text/gallery.csv
+void onTap(stage::Node& node, std::function<void()> what);                // gives way under the finger; `what` hears the tap
 
 struct Page {
   Page(const char* name, Build build) { pages().emplace(name, std::move(build)); }

@@ -1,8 +1,9 @@
 // The office radio: a tune to each dancer, and the player's own switches and volumes.
+#include "app/helper/music.h"
+
 #include "app/app.h"
 #include "app/helper/animation.h"
 #include "app/helper/armature.h"
-#include "app/helper/music.h"
 #include "app/system/profile.h"
 #include "gallery/gallery.h"
 #include "stage/bars.h"
@@ -15,7 +16,8 @@ namespace {
 struct Tune {
   const char *name, *dancer, *movement;
 };
-constexpr Tune tunes[] = {{"login", "singer", "front_stand"}, {"company", "rocker", "front_cheer"}, {"district", "dancer", "front_walk"}, {"guide", "panda", "front_cheer"}};
+constexpr Tune tunes[] = {
+    {"login", "singer", "front_stand"}, {"company", "rocker", "front_cheer"}, {"district", "dancer", "front_walk"}, {"guide", "panda", "front_cheer"}};
 
 void play(Node& all, size_t chosen) {
   const Tune& tune = tunes[chosen];

@@ -40,9 +40,7 @@ PAGE("stepper", [](Node& page) {
     all->child<Label>("txt_room")->setText(amount == most ? LANG("GALLERY_FULL") : LANG("GALLERY_ROOM", {{"num", most - amount}}));
     return amount;
   };
-  const auto step = [=](int by) {
-    return [=](Node&, int) { return set(std::atoi(number->text().c_str()) + by) != (by > 0 ? most : 1); };
-  };
+  const auto step = [=](int by) { return [=](Node&, int) { return set(std::atoi(number->text().c_str()) + by) != (by > 0 ? most : 1); }; };
   onHold(*layout->child("btn_more"), step(1));
   onHold(*layout->child("btn_less"), step(-1));
   number->setAllowed([](char32_t letter) { return letter >= '0' && letter <= '9'; });

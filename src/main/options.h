@@ -29,7 +29,7 @@ inline std::string shipped() {
 
 inline void prepare() {
 #ifdef __GLIBC__
-  mallopt(M_MMAP_THRESHOLD, 1 << 20);            // pictures pass through large buffers: the system gets them back at once
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // pictures pass through large buffers: the system gets them back at once
 #endif
   stage::addPath(shipped() + "/res");
   const std::string art = shipped() + "/build/art";
@@ -68,9 +68,12 @@ inline bool commonOption(int argc, char** argv, int& at) {
   const std::string value = valueOf(argc, argv, at);
   const auto equals = value.find('=');
   if (name == "--platform" && value != "android" && value != "ios") throw std::invalid_argument("--platform plays android or ios, not " + value);
-  if (name == "--platform") helper::platform::play(value);
-  else if (name == "--lang") app.config.game.USE_LANG = value;
-  else if (name == "--service") helper::http::setAddresses({value});
+  if (name == "--platform")
+    helper::platform::play(value);
+  else if (name == "--lang")
+    app.config.game.USE_LANG = value;
+  else if (name == "--service")
+    helper::http::setAddresses({value});
   else if (equals == value.npos || !app.config.game.set(value.substr(0, equals), value.substr(equals + 1)))
     throw std::invalid_argument("there is no such setting, or it takes another kind of value: " + value);
   return true;

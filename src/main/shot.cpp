@@ -46,8 +46,10 @@ Args arguments(const std::vector<std::string>& words) {
   for (const auto& word : words) {
     int64_t number = 0;
     const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    if (error == std::errc{} && end == word.data() + word.size()) args.emplace_back(number);
-    else args.emplace_back(word);
+    if (error == std::errc{} && end == word.data() + word.size())
+      args.emplace_back(number);
+    else
+      args.emplace_back(word);
   }
   return args;
 }
@@ -116,7 +118,7 @@ void measure(Window& window) {
       game.push_back(since(begin));
       const auto handed_over = Clock::now();
       SDL_RenderPresent(renderer());
-      uint32_t pixel;                            // waits until all is drawn, or pictures pile up in the driver
+      uint32_t pixel;  // waits until all is drawn, or pictures pile up in the driver
       const SDL_Rect corner{0, 0, 1, 1};
       SDL_RenderReadPixels(renderer(), &corner, SDL_PIXELFORMAT_ARGB8888, &pixel, 4);
       driver.push_back(since(handed_over));
@@ -158,18 +160,30 @@ int main(int argc, char** argv) try {
   for (int i = 1; i < argc; ++i) {
     const std::string arg = argv[i];
     if (arg == "-h" || arg == "--help") return std::printf("%s%s", help, common_options), 0;
-    if (arg == "--tall") w = 640, h = 960;
-    else if (arg == "--size" && i + 2 >= argc) throw std::invalid_argument("--size needs a width and a height");
-    else if (arg == "--size") w = int(numberOf(argc, argv, i)), h = int(numberOf(argc, argv, i));
-    else if (arg == "--show" || arg == "--hide") shown.emplace_back(valueOf(argc, argv, i), arg == "--show");
-    else if (arg == "--after") wait = numberOf(argc, argv, i);
-    else if (arg == "--as") player = valueOf(argc, argv, i);
-    else if (arg == "--measure") measures = true;
-    else if (arg == "--tell") orders.push_back(valueOf(argc, argv, i));
-    else if (arg == "--tap") taps.push_back(valueOf(argc, argv, i));
-    else if (commonOption(argc, argv, i)) continue;
-    else if (arg.starts_with("--")) unknownOption(arg);
-    else words.push_back(arg);
+    if (arg == "--tall")
+      w = 640, h = 960;
+    else if (arg == "--size" && i + 2 >= argc)
+      throw std::invalid_argument("--size needs a width and a height");
+    else if (arg == "--size")
+      w = int(numberOf(argc, argv, i)), h = int(numberOf(argc, argv, i));
+    else if (arg == "--show" || arg == "--hide")
+      shown.emplace_back(valueOf(argc, argv, i), arg == "--show");
+    else if (arg == "--after")
+      wait = numberOf(argc, argv, i);
+    else if (arg == "--as")
+      player = valueOf(argc, argv, i);
+    else if (arg == "--measure")
+      measures = true;
+    else if (arg == "--tell")
+      orders.push_back(valueOf(argc, argv, i));
+    else if (arg == "--tap")
+      taps.push_back(valueOf(argc, argv, i));
+    else if (commonOption(argc, argv, i))
+      continue;
+    else if (arg.starts_with("--"))
+      unknownOption(arg);
+    else
+      words.push_back(arg);
   }
   if (measures) words.emplace_back();
   if (words.size() < 2) throw std::invalid_argument("draw what, and where to? build/shot page:shop shop.png, or --help");

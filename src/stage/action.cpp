@@ -34,7 +34,7 @@ namespace {
 
 using Steps = std::vector<std::unique_ptr<Step>>;
 
-bool ended = false;                // somebody has ended the action whose turn it is: no further step of it runs
+bool ended = false;  // somebody has ended the action whose turn it is: no further step of it runs
 
 Steps copies(const Steps& steps) {
   Steps made;
@@ -69,7 +69,7 @@ class Timed : public Step {
  private:
   Kind& kind() { return static_cast<Kind&>(*this); }
   const Kind& kind() const { return static_cast<const Kind&>(*this); }
-  float seconds_, end_, pace_, passed_ = 0;      // ten tenths make a whole, so it ends a little early
+  float seconds_, end_, pace_, passed_ = 0;  // ten tenths make a whole, so it ends a little early
   Ease ease_;
 };
 
@@ -83,9 +83,7 @@ template <class V, V (*Read)(Node&), void (*Write)(Node&, V)>
 class Change final : public Timed<Change<V, Read, Write>> {
  public:
   Change(V value, bool by, float seconds) : Change::Timed(seconds), value_(value), by_(by) {}
-  void begin(Node& node) {
-    from_ = done_ = by_ ? V{} : Read(node);
-  }
+  void begin(Node& node) { from_ = done_ = by_ ? V{} : Read(node); }
   void at(Node& node, float part) {
     const V next = part == 1 ? value_ : from_ + (value_ - from_) * part;
     Write(node, Read(node) - done_ + next);
@@ -239,7 +237,7 @@ class Sequence final : public Step {
         if (left_ < 0 && rest >= round) return -1;
         round = rest;
       }
-      if (!node.onStage()) return -1;           // a callback has taken it off: the rest waits
+      if (!node.onStage()) return -1;  // a callback has taken it off: the rest waits
       rest = now_->run(node, rest);
     }
     return -1;
@@ -276,8 +274,10 @@ class Together final : public Step {
       const float rest = steps_[i]->run(node, seconds);
       if (ended) return -1;
       over_[i] = rest >= 0;
-      if (over_[i]) left = std::min(left, rest);
-      else on = true;
+      if (over_[i])
+        left = std::min(left, rest);
+      else
+        on = true;
     }
     return on ? -1 : left;
   }
@@ -354,10 +354,12 @@ Action curveTo(Point first, Point second, Point end, float seconds) {
   return action<Way>([=](float t) { return cubic(first, second, end, t); }, seconds, true);
 }
 Action jumpBy(Point way, float height, int jumps, float seconds) {
-  return action<Way>([=](float t) {
-    const float hop = std::fmod(t * float(jumps), 1.f);
-    return way * t + Point{0, height * 4 * hop * (1 - hop)};
-  }, seconds, false);
+  return action<Way>(
+      [=](float t) {
+        const float hop = std::fmod(t * float(jumps), 1.f);
+        return way * t + Point{0, height * 4 * hop * (1 - hop)};
+      },
+      seconds, false);
 }
 Action numberTo(float to, float seconds, std::function<float(Node&)> read, std::function<void(Node&, float)> write) {
   return action<Number>(to, seconds, std::move(read), std::move(write));
@@ -367,15 +369,21 @@ Action wait(float seconds) { return action<Wait>(seconds); }
 Action call(std::function<void()> what) {
   return action<Do>([what = std::move(what)](Node&) { what(); });
 }
-Action show() { return action<Do>([](Node& node) { node.setVisible(true); }); }
-Action hide() { return action<Do>([](Node& node) { node.setVisible(false); }); }
-Action removeSelf() { return action<Do>([](Node& node) { node.remove(); }); }
+Action show() {
+  return action<Do>([](Node& node) { node.setVisible(true); });
+}
+Action hide() {
+  return action<Do>([](Node& node) { node.setVisible(false); });
+}
+Action removeSelf() {
+  return action<Do>([](Node& node) { node.remove(); });
+}
 
 // ---- Whose turn it is ----
 
 struct Node::Running {
-  Node* node;                      // null: it is over, and its place is swept after the round
-  Step* now;                       // which of its steps it is at; null: it has not begun
+  Node* node;  // null: it is over, and its place is swept after the round
+  Step* now;   // which of its steps it is at; null: it has not begun
   std::unique_ptr<Sequence> steps;
   int id, tag;
   bool timer;
@@ -406,9 +414,9 @@ int Node::start(std::unique_ptr<Step> step, int tag, bool timer) {
 }
 
 namespace {
-const Step* stepping = nullptr;    // the one whose turn it is; null while an action goes from one to the next
-std::unique_ptr<Step> parted;      // an ended action waits here until its step has returned
-bool gaps = false;                 // in the list
+const Step* stepping = nullptr;  // the one whose turn it is; null while an action goes from one to the next
+std::unique_ptr<Step> parted;    // an ended action waits here until its step has returned
+bool gaps = false;               // in the list
 }  // namespace
 
 // What an action holds may end others, or begin some, as it goes.
@@ -421,8 +429,10 @@ void Node::end(Test test) {
     gaps = true;
     list[i].node = nullptr;
     auto gone = std::move(list[i].steps);
-    if (!gone) ended = true;       // stepActions() holds it
-    else if (stepping && list[i].now == stepping) ended = true, parted = std::move(gone);
+    if (!gone)
+      ended = true;  // stepActions() holds it
+    else if (stepping && list[i].now == stepping)
+      ended = true, parted = std::move(gone);
   }
 }
 
@@ -431,9 +441,15 @@ void Node::endAll() {
   for (const auto& child : children_) child->endAll();
 }
 void Node::run(Action action) { start(std::move(action.step_), action.tag_, false); }
-void Node::stop() { end([](const Running& r) { return !r.timer; }); }
-void Node::stop(int tag) { end([=](const Running& r) { return !r.timer && r.tag == tag; }); }
-void Node::stopExcept(int tag) { end([=](const Running& r) { return !r.timer && r.tag != tag; }); }
+void Node::stop() {
+  end([](const Running& r) { return !r.timer; });
+}
+void Node::stop(int tag) {
+  end([=](const Running& r) { return !r.timer && r.tag == tag; });
+}
+void Node::stopExcept(int tag) {
+  end([=](const Running& r) { return !r.timer && r.tag != tag; });
+}
 bool Node::running(int tag) const {
   return actions_ > 0 && std::any_of(all().begin(), all().end(), [=, this](const Running& r) { return r.node == this && !r.timer && r.tag == tag; });
 }
@@ -441,7 +457,9 @@ int Node::after(float seconds, Callback callback) { return start(wait(seconds).t
 int Node::every(float seconds, Callback callback) {
   return start(wait(std::max(seconds, 0.001f)).then(stage::call(std::move(callback))).forever().step_, 0, true);
 }
-void Node::unschedule(int timer) { end([=](const Running& r) { return r.timer && r.id == timer; }); }
+void Node::unschedule(int timer) {
+  end([=](const Running& r) { return r.timer && r.id == timer; });
+}
 
 // A step may end any action, this one too, or the node; and begin some, so that the list grows.
 void stepActions(float seconds) {
@@ -453,7 +471,7 @@ void stepActions(float seconds) {
     if (!node || !node->on_stage_) continue;
     const Ref<Node> keep(node);
     float rest = seconds;
-    if (Step* const now = running.now) {            // mostly it just goes on
+    if (Step* const now = running.now) {  // mostly it just goes on
       stepping = now;
       rest = now->run(*node, seconds);
       stepping = nullptr;
@@ -461,12 +479,16 @@ void stepActions(float seconds) {
       if (rest < 0 || !list[i].node) continue;
     }
     auto steps = std::move(list[i].steps);
-    if (list[i].now) rest = steps->goOn(*node, rest, seconds);
-    else steps->start(*node), rest = steps->run(*node, seconds);
+    if (list[i].now)
+      rest = steps->goOn(*node, rest, seconds);
+    else
+      steps->start(*node), rest = steps->run(*node, seconds);
     if (std::exchange(ended, false)) continue;
     list[i].now = steps->now();
-    if (rest < 0) list[i].steps = std::move(steps);
-    else --node->actions_, gaps = true, list[i].node = nullptr;
+    if (rest < 0)
+      list[i].steps = std::move(steps);
+    else
+      --node->actions_, gaps = true, list[i].node = nullptr;
   }
   if (std::exchange(gaps, false)) std::erase_if(list, [](const auto& running) { return !running.node; });
 }

@@ -47,11 +47,11 @@ class Action {
     return *this;
   }
 
-  Action then(Action next) &&;           // one after the other
-  Action with(Action other) &&;          // both at once; ends with the longer
+  Action then(Action next) &&;   // one after the other
+  Action with(Action other) &&;  // both at once; ends with the longer
   Action times(int rounds) &&;
-  Action forever() &&;                   // a round that takes no time runs once a frame
-  Action ease(Ease) &&;                  // all timed steps so far
+  Action forever() &&;   // a round that takes no time runs once a frame
+  Action ease(Ease) &&;  // all timed steps so far
   Action tagged(int tag) && {
     tag_ = tag;
     return std::move(*this);
@@ -73,7 +73,7 @@ Action scaleTo(Point scale, float seconds);
 Action scaleBy(float factor, float seconds);
 Action rotateBy(float degrees, float seconds);
 Action rotateTo(float degrees, float seconds);
-Action fadeTo(float opacity, float seconds);                          // 0 to 255
+Action fadeTo(float opacity, float seconds);  // 0 to 255
 inline Action fadeIn(float seconds) { return fadeTo(255, seconds); }
 inline Action fadeOut(float seconds) { return fadeTo(0, seconds); }
 Action tintTo(Color, float seconds);

@@ -88,8 +88,10 @@ Slider::Slider() : bar_(make<Bar>()), knob_(make<Sprite>()) {
 void Slider::setPictures(std::string_view ground, std::string_view fill, std::string_view knob) {
   bar_->setPicture(fill, ground);
   knob_->setPicture(knob);
-  if (size() == Size{}) setSize({200, knob_->size().h});
-  else setSize(size());
+  if (size() == Size{})
+    setSize({200, knob_->size().h});
+  else
+    setSize(size());
 }
 void Slider::setPercent(float percent) {
   bar_->setPercent(percent);
@@ -127,7 +129,8 @@ void Digits::draw(Canvas& canvas) {
   const float count = float(letters_.size()), wide = sheet_.size.w / count;
   for (size_t i = 0; i < text_.size(); ++i)
     if (const auto at = letters_.find(text_[i]); at != letters_.npos)
-      canvas.quad(*sheet_.sheet, world(), {wide * float(i), 0, wide, sheet_.size.h}, {sheet_.uv.x + sheet_.uv.w * float(at) / count, sheet_.uv.y, sheet_.uv.w / count, sheet_.uv.h}, shade());
+      canvas.quad(*sheet_.sheet, world(), {wide * float(i), 0, wide, sheet_.size.h},
+                  {sheet_.uv.x + sheet_.uv.w * float(at) / count, sheet_.uv.y, sheet_.uv.w / count, sheet_.uv.h}, shade());
 }
 Ref<Node> Digits::clone() const {
   auto made = make<Digits>();

@@ -14,9 +14,9 @@ class Bar : public Node {
   Bar() = default;
   explicit Bar(std::string_view picture, std::string_view ground = "");
   void setPicture(std::string_view picture, std::string_view ground = "");
-  void setPercent(float percent);                    // 0 to 100
+  void setPercent(float percent);  // 0 to 100
   float percent() const { return percent_; }
-  void setInset(float points) { inset_ = points; }   // of the filling within the ground
+  void setInset(float points) { inset_ = points; }  // of the filling within the ground
   Ref<Node> clone() const override;
 
  protected:
@@ -24,7 +24,7 @@ class Bar : public Node {
   Frame ground_, fill_;
   float percent_ = 0, inset_ = 0;
 };
-Action percentTo(float percent, float seconds);      // for any Bar
+Action percentTo(float percent, float seconds);  // for any Bar
 
 class Radial : public Bar {
  public:

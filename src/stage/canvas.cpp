@@ -8,7 +8,7 @@
 namespace stage {
 
 namespace {
-constexpr float square = 16;   // pixels; two quads in one square count as touching
+constexpr float square = 16;  // pixels; two quads in one square count as touching
 }
 
 Canvas::Canvas(SDL_Renderer* renderer, size_t heap) : renderer_(renderer), heap_(heap), vertices_(heap * 4), indices_(heap * 6) {
@@ -22,7 +22,7 @@ void Canvas::begin(Size view, float scale) {
   seen_ = {0, 0, view.w, view.h};
   clips_.clear();
   counting_ = 0;
-  used_ = 0, record_ = nullptr, regrouping_ = false;     // in case the last picture was broken off
+  used_ = 0, record_ = nullptr, regrouping_ = false;  // in case the last picture was broken off
   for (; layers_used_ > 0; --layers_used_) layers_[layers_used_ - 1].vertices.clear();
   SDL_RenderSetClipRect(renderer_, nullptr);
 }
@@ -66,7 +66,7 @@ std::vector<SDL_Vertex>& Canvas::layerFor(const Texture& texture, const SDL_Vert
   uint16_t under = 0;
   for (int y = t; y <= b; ++y)
     for (int x = l; x <= r; ++x) under = std::max(under, top_[size_t(y * columns_ + x)]);
-  size_t at = under ? under - 1u : 0;    // the layer that it would touch will do if it has the same texture
+  size_t at = under ? under - 1u : 0;  // the layer that it would touch will do if it has the same texture
   while (at < layers_used_ && layers_[at].texture != &texture) ++at;
   if (at == layers_used_) {
     if (++layers_used_ > layers_.size()) layers_.emplace_back();
@@ -137,8 +137,10 @@ void Canvas::play(const Record& record) {
     while (from < end) {
       const SDL_Vertex* first = &record.vertices[from];
       const size_t count = regrouping_ ? 4 : std::min(end - from, heap_ * 4);
-      if (regrouping_) keep(*texture, first);
-      else std::copy_n(first, count, quads(*texture, int(count / 4)));
+      if (regrouping_)
+        keep(*texture, first);
+      else
+        std::copy_n(first, count, quads(*texture, int(count / 4)));
       from += count;
     }
 }
@@ -164,7 +166,8 @@ void Canvas::nine(const Frame& frame, const Matrix& world, Size size, const Shad
     for (int j = 0; j < rows; ++j) {
       const Rect box{tx[i], ty[j], tx[i + 1] - tx[i], ty[j + 1] - ty[j]};
       if (box.empty()) continue;
-      quad(*frame.sheet, world, box, {frame.uv.x + fx[i] * ku, frame.uv.y + (frame.size.h - fy[j + 1]) * kv, (fx[i + 1] - fx[i]) * ku, (fy[j + 1] - fy[j]) * kv}, shade);
+      quad(*frame.sheet, world, box,
+           {frame.uv.x + fx[i] * ku, frame.uv.y + (frame.size.h - fy[j + 1]) * kv, (fx[i + 1] - fx[i]) * ku, (fy[j + 1] - fy[j]) * kv}, shade);
     }
 }
 

@@ -21,14 +21,14 @@ class Texture : public Counted {
   const int w, h;
 
  private:
-  const int screen_;                                     // the renderer that it belongs to
+  const int screen_;  // the renderer that it belongs to
 };
 
 // A part of a texture. `cap` is what a nine-slice keeps on every side, in points.
 struct Frame {
   Ref<Texture> sheet;
-  Rect uv;              // 0 to 1, y down
-  Size size;            // in points
+  Rect uv;    // 0 to 1, y down
+  Size size;  // in points
   float cap = 0;
   explicit operator bool() const { return bool(sheet); }
 };
@@ -38,11 +38,11 @@ class Canvas {
   // Quads are handed over in small heaps, which stay in the processor's cache; the renderer joins them to one call.
   explicit Canvas(SDL_Renderer* renderer, size_t heap = 256);
 
-  void begin(Size view, float scale);                    // points to see, pixels in a point
+  void begin(Size view, float scale);  // points to see, pixels in a point
   void end();
 
   bool sees(const Rect& world) const { return world.meets(seen_); }
-  bool clip(const Rect& world);                          // along the axes; false if nothing is left to see; undo in either case
+  bool clip(const Rect& world);  // along the axes; false if nothing is left to see; undo in either case
   void unclip();
 
   // Four vertices for each quad, in pixels; joins the last call when the texture is the same.
@@ -73,7 +73,7 @@ class Canvas {
     return {Uint8(s.r * k + 0.5f), Uint8(s.g * k + 0.5f), Uint8(s.b * k + 0.5f), Uint8(k + 0.5f)};
   }
   float scale() const { return scale_; }
-  int calls() const { return calls_; }                   // of the last whole picture
+  int calls() const { return calls_; }  // of the last whole picture
   SDL_Renderer* renderer() const { return renderer_; }
   void flush();
 
@@ -91,26 +91,26 @@ class Canvas {
   std::vector<SDL_Vertex>& layerFor(const Texture& texture, const SDL_Vertex* quad);
   SDL_Renderer* renderer_;
   const Texture* texture_ = nullptr;
-  size_t heap_, used_ = 0;                               // in quads
+  size_t heap_, used_ = 0;  // in quads
   std::vector<SDL_Vertex> vertices_;
   std::vector<int> indices_;
   Rect seen_;
   std::vector<Rect> clips_;
-  Shade shade_;                                          // of the last quad: neighbours mostly have the same
+  Shade shade_;  // of the last quad: neighbours mostly have the same
   SDL_Color color_ = blend({});
   float scale_ = 1, height_ = 0;
   int calls_ = 0, counting_ = 0;
   bool regrouping_ = false;
   Record* record_ = nullptr;
-  std::vector<Layer> layers_;            // in drawing order; their room is kept from frame to frame
+  std::vector<Layer> layers_;  // in drawing order; their room is kept from frame to frame
   size_t layers_used_ = 0;
-  std::vector<uint16_t> top_;            // for each square of the view, how many layers lie up to the last one that touches it
+  std::vector<uint16_t> top_;  // for each square of the view, how many layers lie up to the last one that touches it
   int columns_ = 0, rows_ = 0;
 };
 
 // ---- Pictures ----
 SDL_Renderer* renderer();
-void setRenderer(SDL_Renderer*);                         // before any picture; null lets go of all. Without one pictures have a size only
+void setRenderer(SDL_Renderer*);  // before any picture; null lets go of all. Without one pictures have a size only
 SDL_BlendMode premultiplied();
 Ref<Texture> upload(SDL_Surface* surface, bool premultiply = true);  // takes the surface; empty if it can't
 
@@ -118,25 +118,25 @@ Ref<Texture> upload(SDL_Surface* surface, bool premultiply = true);  // takes th
 // An unknown one is a bright placeholder, and logged; hasPicture() asks in silence.
 Frame picture(std::string_view name);
 bool hasPicture(std::string_view name);
-Frame grey(const Frame&);                                // a grey copy, made once
-const Frame& white();                                    // a spot of plain white, for shapes
-const Frame& placeholder();                              // bright, for what is missing
+Frame grey(const Frame&);    // a grey copy, made once
+const Frame& white();        // a spot of plain white, for shapes
+const Frame& placeholder();  // bright, for what is missing
 
 // Sheets: <name>.json tells the frames, <name>_0.png ... hold strips that go below each other. "#shop/coat" loads the sheet "shop".
-bool loadSheet(std::string_view name);                   // true if it is there; a loaded one costs nothing
-void dropSheet(std::string_view name);                   // nodes that show its frames keep them
+bool loadSheet(std::string_view name);                                             // true if it is there; a loaded one costs nothing
+void dropSheet(std::string_view name);                                             // nodes that show its frames keep them
 void dropSheets(double since, const std::function<bool(std::string_view)>& keep);  // those that nobody has asked for since then
 std::vector<std::string> sheets();
 
 // Small pictures that share a few large textures, so that they are drawn together: glyphs and the common sheet.
 class Atlas {
  public:
-  Frame add(SDL_Surface* surface, float points_per_pixel = 1);       // takes the surface, white or premultiplied
+  Frame add(SDL_Surface* surface, float points_per_pixel = 1);  // takes the surface, white or premultiplied
   void clear();
   size_t pages() const { return pages_.size(); }
 
  private:
-  struct Area {            // filled in rows from its upper left corner
+  struct Area {  // filled in rows from its upper left corner
     int left, top, w, h;
     int x = 0, y = 0, row = 0;
   };

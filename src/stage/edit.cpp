@@ -7,12 +7,16 @@
 namespace stage {
 
 namespace {
-constexpr float edge = 12;               // between the box and its line
-constexpr float slack = 3;               // of the line on either side, for the cursor
-Weak<Edit> typing;                       // the box that was opened last
-}
+constexpr float edge = 12;  // between the box and its line
+constexpr float slack = 3;  // of the line on either side, for the cursor
+Weak<Edit> typing;          // the box that was opened last
+}  // namespace
 
-Edit::Edit() : line_(make<Node>()), label_(make<Label>("", 26.f, Color{77, 42, 16, 255})), hint_label_(make<Label>("", 26.f, Color{160, 135, 108, 255})), cursor_(make<Panel>(Color{77, 42, 16, 255})) {
+Edit::Edit()
+    : line_(make<Node>()),
+      label_(make<Label>("", 26.f, Color{77, 42, 16, 255})),
+      hint_label_(make<Label>("", 26.f, Color{160, 135, 108, 255})),
+      cursor_(make<Panel>(Color{77, 42, 16, 255})) {
   line_->setClipping(true);
   label_->setAlign(Align::left);
   cursor_->setVisible(false);
@@ -118,8 +122,10 @@ void Edit::type(std::string_view text) {
     if (most_ && letters.size() >= most_) break;
     letters.insert(at_++, 1, letter);
   }
-  if (letters.size() != before) put(std::move(letters));
-  else show();
+  if (letters.size() != before)
+    put(std::move(letters));
+  else
+    show();
 }
 
 void Edit::key(int code) {
@@ -161,7 +167,9 @@ void Edit::draw(Canvas&) {
   const float room = size().w - 2 * edge, middle = size().h / 2;
   line_->setSize({room + 2 * slack, size().h});
   line_->setPosition(centre());
-  const auto start = [&](float width) { return slack + std::max(0.f, room - width) * (label_->align() == Align::left ? 0 : label_->align() == Align::middle ? 0.5f : 1); };
+  const auto start = [&](float width) {
+    return slack + std::max(0.f, room - width) * (label_->align() == Align::left ? 0 : label_->align() == Align::middle ? 0.5f : 1);
+  };
   hint_label_->setFont(label_->font());
   hint_label_->setPosition(start(hint_label_->size().w) + hint_label_->size().w / 2, middle);
   const float all = label_->size().w, cursor = open_ ? width(at_) + (composing_.empty() ? 0 : measure(composing_, label_->font()).w) : 0;

@@ -128,8 +128,10 @@ void Figure::tick() {
   const int rounds = int(frame() / double(seconds() * 60));
   if (rounds <= rounds_) return;
   const bool first = std::exchange(rounds_, rounds) == 0;
-  if (loop_) tell(looped);
-  else if (first) tell(completed);
+  if (loop_)
+    tell(looped);
+  else if (first)
+    tell(completed);
 }
 
 // From the rig's units, y down, to own points.

@@ -17,18 +17,18 @@ class Figure : public Node {
  public:
   enum Event : uint8_t { started, completed, looped };
   Figure();
-  explicit Figure(std::string_view name, bool half = false);       // half: large, from the waist up
+  explicit Figure(std::string_view name, bool half = false);  // half: large, from the waist up
   ~Figure() override;
-  bool play(std::string_view movement, bool loop = true);          // false, and logged, if there is none
-  bool play(int movement, bool loop = true);                       // by its place in the list
+  bool play(std::string_view movement, bool loop = true);  // false, and logged, if there is none
+  bool play(int movement, bool loop = true);               // by its place in the list
   const std::string& movement() const { return movement_; }
   std::vector<std::string> movements() const;
-  float seconds() const;                                           // of the movement at speed 1
+  float seconds() const;  // of the movement at speed 1
   void setSpeed(float speed);
   void pause(bool on);
-  void skip(float seconds);                                        // goes on from there: a crowd shouldn't walk in step
+  void skip(float seconds);  // goes on from there: a crowd shouldn't walk in step
   void onEvent(std::function<void(Figure&, Event)> listener);
-  Point joint(std::string_view part) const;                        // where it is now, in own points
+  Point joint(std::string_view part) const;  // where it is now, in own points
   Ref<Node> clone() const override;
 
  protected:
@@ -41,9 +41,9 @@ class Figure : public Node {
   friend void dropFigures(bool);
   friend void openFigures(const std::vector<std::string>&);
   struct Data;
-  double frame() const;                                            // frames since the movement began, over all its rounds
-  void keepTime();                                                 // before anything that changes how time runs
-  void watch();                                                    // only who has a listener is looked after in each step
+  double frame() const;  // frames since the movement began, over all its rounds
+  void keepTime();       // before anything that changes how time runs
+  void watch();          // only who has a listener is looked after in each step
   void tick();
   void tell(Event);
   Matrix toOwn() const;
@@ -56,9 +56,9 @@ class Figure : public Node {
   std::function<void(Figure&, Event)> event_;
 };
 bool hasFigure(std::string_view name);
-void openFigures(const std::vector<std::string>& names);           // their pictures on all cores at once, before a crowd comes
-void dropFigures(bool used = false);                               // those that nobody plays; with `used`, all
-extern bool draw_figures;                                          // one switch for all
+void openFigures(const std::vector<std::string>& names);  // their pictures on all cores at once, before a crowd comes
+void dropFigures(bool used = false);                      // those that nobody plays; with `used`, all
+extern bool draw_figures;                                 // one switch for all
 
 // Pictures one after another: "name_0", "name_1" ... of the loaded sheets.
 Action frames(std::string_view prefix, int count, float seconds);  // one round, on a Sprite
@@ -74,9 +74,9 @@ class Particles : public Node {
   Particles() = default;
   explicit Particles(std::string_view name);
   ~Particles() override;
-  void stopMaking();                                               // the last ones fly on
+  void stopMaking();  // the last ones fly on
   void removeWhenDone(bool on) { remove_ = on; }
-  void leaveBehind(bool on) { behind_ = on; }                      // a moving emitter leaves a trail
+  void leaveBehind(bool on) { behind_ = on; }  // a moving emitter leaves a trail
   size_t count() const { return parts_.size(); }
   Ref<Node> clone() const override;
 
@@ -89,16 +89,16 @@ class Particles : public Node {
  private:
   struct Form;
   struct Part {
-    Point at, way;                                                 // in own points, or in the parent's with leaveBehind()
+    Point at, way;  // in own points, or in the parent's with leaveBehind()
     float age, life, turn, spin, scale;
     Color tint;
   };
   void advance();
-  void makeOne(float back);                                        // so many parts of this step ago
+  void makeOne(float back);  // so many parts of this step ago
   std::vector<Part> parts_;
   std::shared_ptr<const Form> form_;
   std::string name_;
-  Point last_;                                                     // where it was in the step before
+  Point last_;  // where it was in the step before
   double then_ = 0, age_ = 0;
   float due_ = 0;
   int polling_ = 0;

@@ -68,9 +68,11 @@ bool writeWhole(const std::string& path, std::string_view content, unsigned mode
   if (file >= 0) ::close(file);
   good = good && ::rename(draft.c_str(), path.c_str()) == 0;
   const int error = errno;
-  static std::set<std::string> told;             // a full disk stays full for a while
-  if (good) told.erase(path);
-  else if (told.insert(path).second) log("can't write " + path + ": " + std::strerror(error));
+  static std::set<std::string> told;  // a full disk stays full for a while
+  if (good)
+    told.erase(path);
+  else if (told.insert(path).second)
+    log("can't write " + path + ": " + std::strerror(error));
   return good;
 }
 

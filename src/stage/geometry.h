@@ -51,12 +51,13 @@ using Pair = float __attribute__((vector_size(8)));
 // A step to the right, turned. Exact at every quarter turn, and several times as fast as the library's sine and cosine: what is
 // left of the nearest quarter, 45 degrees at most, needs three terms. They are fitted to that range; the error is below 1e-7.
 inline Pair direction(float degrees) {
-  constexpr float whole = 3 << 22;         // so large that a sum with it has no fraction, and its last bits count
+  constexpr float whole = 3 << 22;  // so large that a sum with it has no fraction, and its last bits count
   const float turns = degrees * (1 / 90.f) + whole;
   const auto quarter = std::bit_cast<uint32_t>(turns);
   const float a = degrees - (turns - whole) * 90;
   const Pair b{a * a, a * a};
-  const Pair both = Pair{0.017453293f, 1} + b * Pair{-8.8609552e-07f, -1.5230839e-04f} + b * b * (Pair{1.3494144e-11f, 3.8653605e-09f} + b * Pair{-9.6285056e-17f, -3.8435259e-14f});
+  const Pair both = Pair{0.017453293f, 1} + b * Pair{-8.8609552e-07f, -1.5230839e-04f} +
+                    b * b * (Pair{1.3494144e-11f, 3.8653605e-09f} + b * Pair{-9.6285056e-17f, -3.8435259e-14f});
   const float sine = a * both[0], cosine = both[1];
   const Pair turned = quarter & 1 ? Pair{-sine, cosine} : Pair{cosine, sine};
   return quarter & 2 ? -turned : turned;

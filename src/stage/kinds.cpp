@@ -32,8 +32,10 @@ void Sprite::setGrey(bool on) {
 }
 void Sprite::draw(Canvas& canvas) {
   if (!shown_) return;
-  if (shown_.cap > 0 && size() != shown_.size) canvas.nine(shown_, placed(), size(), shade());
-  else canvas.picture(shown_, placed(), {0, 0, size().w, size().h}, shade());
+  if (shown_.cap > 0 && size() != shown_.size)
+    canvas.nine(shown_, placed(), size(), shade());
+  else
+    canvas.picture(shown_, placed(), {0, 0, size().w, size().h}, shade());
 }
 Ref<Node> Sprite::clone() const {
   auto made = make<Sprite>();
@@ -113,8 +115,9 @@ const Text& Label::laid() const {
   laid_ = layOut(runs, width, across_);
   if (fixed_ && size().w > 0) {
     const float across = size().w / std::max(1.f, laid_.size.w), up = size().h > 0 && !one ? size().h / std::max(1.f, laid_.size.h) : 1;
-    if (one && across < 1) shrink_ = across;
-    else if (up < 1) {                             // wraps anew with all sizes smaller
+    if (one && across < 1)
+      shrink_ = across;
+    else if (up < 1) {  // wraps anew with all sizes smaller
       std::vector<Run> smaller(runs.begin(), runs.end());
       for (float size = look_.size - 1; size >= 10 && laid_.size.h > this->size().h; --size) {
         for (size_t i = 0; i < runs.size(); ++i) smaller[i].size = runs[i].size * size / look_.size, smaller[i].line = runs[i].line * size / look_.size;

@@ -34,9 +34,9 @@ class Sprite : public Node {
   Sprite() = default;
   explicit Sprite(std::string_view picture) { setPicture(picture); }
   explicit Sprite(const Frame& frame) { setFrame(frame); }
-  void setPicture(std::string_view name);          // an unset size becomes the picture's; "" shows nothing
+  void setPicture(std::string_view name);  // an unset size becomes the picture's; "" shows nothing
   void setFrame(const Frame& frame);
-  void keepSize(bool on) { keep_size_ = on; }      // true: a new picture is fitted into the size there is; false: the size follows it
+  void keepSize(bool on) { keep_size_ = on; }  // true: a new picture is fitted into the size there is; false: the size follows it
   const std::string& picture() const { return name_; }
   const Frame& frame() const { return frame_; }
   void setGrey(bool on);
@@ -57,7 +57,7 @@ class Label : public Node {
  public:
   Label() = default;
   explicit Label(std::string_view text, float size = 24, Color color = {255, 255, 255, 255});
-  void setText(std::string_view text);             // the same text again costs nothing
+  void setText(std::string_view text);  // the same text again costs nothing
   void setRuns(std::vector<Run> runs, float width = 0);
   const std::string& text() const { return look_.text; }
   void setFont(float size);
@@ -69,28 +69,28 @@ class Label : public Node {
   void setShadow(Point away, Color color);
   void setAlign(Align across, Align up = Align::middle);
   Align align() const { return across_; }
-  void setSize(Size) override;                     // fixes the box
-  void fitText();                                  // gives the box back to the text
-  void setLines(int most);                         // 1: shrinks instead of wrapping; 0: as many as it takes
+  void setSize(Size) override;  // fixes the box
+  void fitText();               // gives the box back to the text
+  void setLines(int most);      // 1: shrinks instead of wrapping; 0: as many as it takes
   bool fixed() const { return fixed_; }
-  const Text& laid() const;                        // where everything stands, measured before it is drawn
-  int runAt(Point local) const;                    // the id of the run there, or 0
+  const Text& laid() const;      // where everything stands, measured before it is drawn
+  int runAt(Point local) const;  // the id of the run there, or 0
   Ref<Node> clone() const override;
 
  protected:
   void draw(Canvas&) override;
 
  private:
-  struct Drawn {                                   // all that its letters' corners and colours depend on
+  struct Drawn {  // all that its letters' corners and colours depend on
     Matrix place;
     Shade shade;
-    float low, scale;                              // of the canvas
+    float low, scale;  // of the canvas
     bool operator==(const Drawn&) const = default;
   };
   void changed();
   void draw(Canvas&, const Text&) const;
   Point corner() const;
-  Run look_;                                       // with the text, also that of all runs
+  Run look_;  // with the text, also that of all runs
   std::vector<Run> runs_;
   mutable Text laid_;
   mutable float shrink_ = 1;
@@ -115,17 +115,17 @@ class Button : public Node {
   const std::string& title() const { return title_->text(); }
   Label& label() { return *title_; }
   Sprite& face() { return *face_; }
-  void setEnabled(bool on);                        // off: grey, and takes no touches
+  void setEnabled(bool on);  // off: grey, and takes no touches
   bool enabled() const { return enabled_; }
-  void setPressed(bool on);                        // also for a tab or a tick that is on
+  void setPressed(bool on);  // also for a tab or a tick that is on
   bool pressed() const { return pressed_; }
-  void setPressedTitle(Color color);               // of the title then, without an outline
+  void setPressedTitle(Color color);  // of the title then, without an outline
   void setSize(Size) override;
   Ref<Node> clone() const override;
 
  protected:
   bool hit(Point local) const override { return reach().holds(local); }
-  Rect reach() const override;                     // a small picture takes touches from 44 points around
+  Rect reach() const override;  // a small picture takes touches from 44 points around
 
  private:
   void show();
@@ -137,7 +137,7 @@ class Button : public Node {
     Color color;
     Outline outline;
   };
-  std::optional<Look> normal_title_;               // while the pressed one shows
+  std::optional<Look> normal_title_;  // while the pressed one shows
   std::optional<Color> pressed_title_;
 };
 
@@ -147,7 +147,7 @@ class Plaque : public Sprite {
   explicit Plaque(std::string_view picture = "", std::string_view text = "");
   void setText(std::string_view text) { label_->setText(text), fit(); }
   Label& label() { return *label_; }
-  void setRoom(Size around);                       // left and right, above and below together; 0: the text doesn't change that side
+  void setRoom(Size around);  // left and right, above and below together; 0: the text doesn't change that side
   void setSize(Size least) override;
   Ref<Node> clone() const override;
 

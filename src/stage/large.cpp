@@ -31,7 +31,8 @@ std::vector<SDL_Surface*> read(const std::vector<std::string>& files, bool colou
         SDL_FreeSurface(std::exchange(surface, made));
       }
       if (surface && colour)
-        SDL_PremultiplyAlpha(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch, surface->format->format, surface->pixels, surface->pitch);
+        SDL_PremultiplyAlpha(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch, surface->format->format, surface->pixels,
+                             surface->pitch);
       opened[i] = surface;
     }
   };

@@ -20,6 +20,6 @@ std::vector<SDL_Surface*> readStrips(std::string_view name, int w, int h);
 // Gives it mipmaps, without which lines break up at a small scale. One texture in a step: it takes a while.
 void soften(const Ref<Texture>& texture);
 
-int64_t textureBytes();                                // of all that there are, without their mipmaps
+int64_t textureBytes();  // of all that there are, without their mipmaps
 
 }  // namespace stage

@@ -26,7 +26,7 @@ struct Builder {
   std::string_view file;
   int nodes = 0, depth = 0;
   bool cut = false;
-  size_t handed = 0;                 // characters and values that templates took from their users
+  size_t handed = 0;  // characters and values that templates took from their users
   void wrong(const std::string& what) const { log("layout " + std::string(file) + ": " + what); }
 };
 
@@ -140,7 +140,9 @@ void keepPlaces(Node& node, const json& spec, Size parent) {
   if (tall && !tall->is_object()) tall = nullptr;
   if (!tall && !parted("at") && !parted("size")) return;
   const Point at = node.position(), scale = node.scale(), anchor = node.anchor();
-  const json now{{"at", {at.x, at.y}}, {"size", {node.size().w, node.size().h}}, {"scale", {scale.x, scale.y}}, {"anchor", {anchor.x, anchor.y}}, {"turn", node.rotation()}, {"hidden", !node.visible()}};
+  const json now{{"at", {at.x, at.y}},          {"size", {node.size().w, node.size().h}},
+                 {"scale", {scale.x, scale.y}}, {"anchor", {anchor.x, anchor.y}},
+                 {"turn", node.rotation()},     {"hidden", !node.visible()}};
   json lying = json::object();
   for (const auto& [key, value] : now.items()) {
     const json* own = has(spec, key.c_str());

@@ -20,15 +20,15 @@
 
 namespace stage {
 
-Ref<Node> loadLayout(std::string_view file);                  // a bright pane, and a line in the log, if it is absent or damaged
-Ref<Node> loadLayout(std::string_view file, Node& parent);    // sized by a node, and added to it
+Ref<Node> loadLayout(std::string_view file);                // a bright pane, and a line in the log, if it is absent or damaged
+Ref<Node> loadLayout(std::string_view file, Node& parent);  // sized by a node, and added to it
 Ref<Node> buildLayout(nlohmann::json tree, std::string_view file = "text");
-void showSamples(bool on);                                    // from now on, also what a layout holds only to be looked at
-void reviseLayout(Node& root);                                // after the view has turned: puts everything where its shape wants it
+void showSamples(bool on);      // from now on, also what a layout holds only to be looked at
+void reviseLayout(Node& root);  // after the view has turned: puts everything where its shape wants it
 
 // A kind of our own: `make` builds the node, the common keys are applied by the loader.
 using Spec = nlohmann::json;
 void addKind(std::string_view name, std::function<Ref<Node>(const Spec&)> make);
-Color color(std::string_view hex);                            // "#rrggbb" or "#rrggbbaa"
+Color color(std::string_view hex);  // "#rrggbb" or "#rrggbbaa"
 
 }  // namespace stage

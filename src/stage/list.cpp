@@ -8,8 +8,8 @@ namespace stage {
 
 namespace {
 
-constexpr float slowing = 3.2f;          // share of its speed that a thrown list loses in a second, as a rate
-constexpr float pull = 12;               // how fast it comes back from beyond its ends
+constexpr float slowing = 3.2f;  // share of its speed that a thrown list loses in a second, as a rate
+constexpr float pull = 12;       // how fast it comes back from beyond its ends
 constexpr float frame = 1 / 60.f;
 
 bool alongWay(const Touch& touch, bool down) {
@@ -107,7 +107,7 @@ void List::makeSome(size_t most, float until) {
   for (; most > 0 && owes() && length_ < until; --most) {
     const auto item = fresh();
     if (const size_t index = made_++; make) guarded("list item", make, *item, index);
-    if (emptied != emptied_) return;          // by that, and perhaps it is being filled anew
+    if (emptied != emptied_) return;  // by that, and perhaps it is being filled anew
     inner_->add(item);
     items_.push_back(item);
     if (until < whole) layOut();
@@ -183,9 +183,7 @@ void List::glide(float offset, float seconds, bool slowing) {
 void List::onItem(std::function<void(Node&, size_t)> listener) { item_ = std::move(listener); }
 
 // A finger that stops a thrown list taps nothing.
-bool List::takesOver(const Touch& touch) {
-  return scrollable_ && (touch.phase == Touch::began ? std::abs(speed_) > 60 : alongWay(touch, way_ == down));
-}
+bool List::takesOver(const Touch& touch) { return scrollable_ && (touch.phase == Touch::began ? std::abs(speed_) > 60 : alongWay(touch, way_ == down)); }
 
 bool List::wheel(float lines) {
   if (!scrollable_ || room() <= 0) return false;
@@ -228,7 +226,8 @@ void List::drag(const Touch& touch) {
 
 void List::release() {
   std::erase_if(trail_, [](const Trail& t) { return t.time < now() - 0.1; });
-  if (inertia_ && trail_.size() > 1 && now() > trail_[0].time) speed_ = std::clamp((offset_ - trail_[0].offset) / float(now() - trail_[0].time), -6000.f, 6000.f);
+  if (inertia_ && trail_.size() > 1 && now() > trail_[0].time)
+    speed_ = std::clamp((offset_ - trail_[0].offset) / float(now() - trail_[0].time), -6000.f, 6000.f);
   if (snap_ && outside() == 0 && !items_.empty()) {
     const float wanted = offset_ + speed_ / slowing;
     float best = 0;
@@ -251,7 +250,8 @@ void List::attached() {
     const Ref<Node> keep(this);
     if (owes()) makeSome(4, whole);
     // In frames, so that one long step bounces as many short ones do.
-    for (float left = float(std::min(now() - std::exchange(seen_, now()), 5.)); left > 1e-5f && moving() && !held_; left -= frame) advance(std::min(left, frame));
+    for (float left = float(std::min(now() - std::exchange(seen_, now()), 5.)); left > 1e-5f && moving() && !held_; left -= frame)
+      advance(std::min(left, frame));
   });
 }
 void List::detached() {
@@ -335,8 +335,10 @@ void Pages::turnTo(size_t page, float seconds) {
   page = std::min(page, pages_.size() - 1);
   const Point place{-size().w * float(page), 0};
   inner_->stop(turning);
-  if (seconds > 0) inner_->run(moveTo(place, seconds).ease(easeOut(3)).tagged(turning));
-  else inner_->setPosition(place);
+  if (seconds > 0)
+    inner_->run(moveTo(place, seconds).ease(easeOut(3)).tagged(turning));
+  else
+    inner_->setPosition(place);
   if (std::exchange(page_, page) == page) return;
   if (const auto listener = turn_) guarded("page", listener, page);
 }

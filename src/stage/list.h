@@ -8,7 +8,7 @@
 
 namespace stage {
 
-inline constexpr float slop = 10;                          // how far a finger wanders before a tap becomes a drag
+inline constexpr float slop = 10;  // how far a finger wanders before a tap becomes a drag
 
 // Items one after another, downwards or to the right, with inertia and bounce. Buttons in it work; a drag that starts on one scrolls.
 //
@@ -22,23 +22,23 @@ class List : public Node {
   explicit List(Way way = down);
   void setWay(Way way);
   void setMargin(float between, float around = 0);
-  void setColumns(int count);                              // rows of so many items; 1 at first
-  void setTemplate(Ref<Node> item);                        // taken off its parent and kept
+  void setColumns(int count);        // rows of so many items; 1 at first
+  void setTemplate(Ref<Node> item);  // taken off its parent and kept
   const Ref<Node>& itemTemplate() const { return template_; }
-  Ref<Node> append();                                      // a clone of the template
+  Ref<Node> append();  // a clone of the template
   void append(Ref<Node> item);
   void insert(Ref<Node> item, size_t at);
   void removeItem(size_t at);
   void removeItems();
   const std::vector<Ref<Node>>& items() const { return items_; }
-  int indexOf(const Node& item) const;                     // -1: none of them
+  int indexOf(const Node& item) const;  // -1: none of them
   // Makes `count` items, the first screenful at once, the rest a few a frame, so that a long list opens without a halt.
   // `make` gets each clone before it is laid out, so it may change its size.
   void fill(size_t count, std::function<void(Node& item, size_t index)> make);
 
   void setBounce(bool on) { bounce_ = on; }
   void setInertia(bool on) { inertia_ = on; }
-  void setSnap(bool on) { snap_ = on; }                    // comes to rest with an item at its start
+  void setSnap(bool on) { snap_ = on; }  // comes to rest with an item at its start
   void setScrollable(bool on) { scrollable_ = on; }
   void jumpTo(float percent);
   void scrollTo(float percent, float seconds, bool slowing = true);
@@ -46,9 +46,9 @@ class List : public Node {
   float percent() const;
   void onEvent(std::function<void(List&, Event)> listener) { event_ = std::move(listener); }
   void onItem(std::function<void(Node& item, size_t index)> listener);  // a tap on an item that has no listener of its own
-  Node& inner() { return *inner_; }                        // what moves; children of the list itself stay in place
+  Node& inner() { return *inner_; }                                     // what moves; children of the list itself stay in place
   bool moving() const { return dragging_ || lasts_ > 0 || speed_ != 0 || outside() != 0; }
-  void layOut();                                           // after an item has changed its size; otherwise it happens by itself
+  void layOut();  // after an item has changed its size; otherwise it happens by itself
   void setSize(Size) override;
   Ref<Node> clone() const override;
 
@@ -66,16 +66,16 @@ class List : public Node {
   void moveTo(float offset);
   void glide(float offset, float seconds, bool slowing);
   void tell(Event event);
-  Ref<Node> fresh();                                       // a copy of the template
-  void makeSome(size_t most, float until);                 // of what fill() still owes
+  Ref<Node> fresh();                        // a copy of the template
+  void makeSome(size_t most, float until);  // of what fill() still owes
   void makeAll() { makeSome(wanted_, whole); }
   bool owes() const { return made_ < wanted_; }
   float along(Point p) const { return way_ == down ? p.y : -p.x; }
   float view() const { return way_ == down ? size().h : size().w; }
   float room() const { return std::max(0.f, length_ - view()); }  // how far it can scroll
   float outside() const { return offset_ < 0 ? offset_ : std::max(0.f, offset_ - room()); }
-  float startOf(size_t at) const;                          // the offset that brings an item to the start
-  static constexpr float whole = 1e9f;                     // a length that no list reaches
+  float startOf(size_t at) const;       // the offset that brings an item to the start
+  static constexpr float whole = 1e9f;  // a length that no list reaches
   struct Trail {
     double time;
     float offset;
@@ -86,11 +86,11 @@ class List : public Node {
   std::function<void(List&, Event)> event_;
   std::function<void(Node&, size_t)> item_;
   std::function<void(Node&, size_t)> make_;
-  size_t wanted_ = 0, made_ = 0;                           // by fill()
-  int emptied_ = 0;                                        // how many times
-  std::vector<Trail> trail_;                               // of the finger, for the speed it leaves with
+  size_t wanted_ = 0, made_ = 0;  // by fill()
+  int emptied_ = 0;               // how many times
+  std::vector<Trail> trail_;      // of the finger, for the speed it leaves with
   float between_ = 0, around_ = 0, length_ = 0, offset_ = 0, speed_ = 0;
-  float from_ = 0, to_ = 0, passed_ = 0, lasts_ = 0;       // a timed scroll, while lasts_ is above 0
+  float from_ = 0, to_ = 0, passed_ = 0, lasts_ = 0;  // a timed scroll, while lasts_ is above 0
   double seen_ = 0;
   int columns_ = 1, poller_ = 0;
   bool bounce_ = true, inertia_ = true, snap_ = false, scrollable_ = true, slowing_ = true;

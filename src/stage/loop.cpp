@@ -45,8 +45,10 @@ void fireTimers() {
       if (timer->id <= newest && timer->due <= clock_ && (next == timers.end() || timer->due < next->due)) next = timer;
     if (next == timers.end()) return;
     const auto call = next->call;
-    if (next->period < 0) timers.erase(next);
-    else next->due += next->period;
+    if (next->period < 0)
+      timers.erase(next);
+    else
+      next->due += next->period;
     guarded("timer", *call);
   }
 }

@@ -36,18 +36,18 @@ const std::vector<std::string>& missed();
 void expectMissing(std::string_view kind, std::string_view name);  // the next missing() of that name is no fault
 
 // ---- Time ----
-double now();                                    // seconds; never set back
-int64_t deviceTime();                            // seconds since 1970, by the device's clock; goes on with now()
-void step(double seconds);                       // pollers, timers, actions; draws nothing
-void settle();                                   // after slow work such as loading: the next step moves no action by more than a frame
-int after(double seconds, Callback);             // bound to no node; the answer is for cancel()
-int every(double seconds, Callback);             // fires several times in one step when due
-void cancel(int timer);                          // of a timer or a poller
-int poll(Callback);                              // called at the start of each step
+double now();                         // seconds; never set back
+int64_t deviceTime();                 // seconds since 1970, by the device's clock; goes on with now()
+void step(double seconds);            // pollers, timers, actions; draws nothing
+void settle();                        // after slow work such as loading: the next step moves no action by more than a frame
+int after(double seconds, Callback);  // bound to no node; the answer is for cancel()
+int every(double seconds, Callback);  // fires several times in one step when due
+void cancel(int timer);               // of a timer or a poller
+int poll(Callback);                   // called at the start of each step
 
-std::mt19937_64& chance();                       // all chance comes from here; seed it for a repeatable run
+std::mt19937_64& chance();  // all chance comes from here; seed it for a repeatable run
 double random(double low, double high);
-int random(int low, int high);                   // both ends included
+int random(int low, int high);  // both ends included
 
 // ---- Events ----
 // A slot may add, remove or destroy anything while the signal walks, itself included. Slots added meanwhile wait for the next call.

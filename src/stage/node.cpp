@@ -161,9 +161,7 @@ Rect Node::box() const {
 
 // ---- Look ----
 
-void Node::tint() {
-  own_ = shadeOf(color_) * Shade{1, 1, 1, opacity_ / 255};
-}
+void Node::tint() { own_ = shadeOf(color_) * Shade{1, 1, 1, opacity_ / 255}; }
 
 void Node::visit(Canvas& canvas, const Shade& up) {
   if (!visible_) return;

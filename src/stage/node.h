@@ -27,8 +27,8 @@ class Canvas;
 struct Touch {
   enum Phase : uint8_t { began, moved, ended, cancelled } phase;  // ended: lifted on the node; cancelled: lifted elsewhere, or taken away
   int finger;
-  Point at, start, last;                                          // on the stage
-  bool lifted = false;                                            // tells the two ways of cancelled apart
+  Point at, start, last;  // on the stage
+  bool lifted = false;    // tells the two ways of cancelled apart
 };
 
 // The colour that a node is drawn with: its own times what it inherits, opacity last, each 0 to 1.
@@ -48,9 +48,9 @@ class Node : public Counted {
   ~Node() override;
 
   // ---- Family ----
-  void add(Ref<Node> child, int z = 0);     // off its old parent. Drawn by z, then by arrival; below 0: under the node's own picture
-  void remove(bool end_actions = true);     // off its parent; its actions and timers end, and those of all it holds
-  void clear();                             // takes off all children
+  void add(Ref<Node> child, int z = 0);  // off its old parent. Drawn by z, then by arrival; below 0: under the node's own picture
+  void remove(bool end_actions = true);  // off its parent; its actions and timers end, and those of all it holds
+  void clear();                          // takes off all children
   void setZ(int z);
   int z() const { return z_; }
   Node* parent() const { return parent_; }
@@ -59,21 +59,27 @@ class Node : public Counted {
 
   // By path ("img_bg/btn_ok"). `child` gives a bright stand-in for a node that isn't there, and says so in the log;
   // `find` gives an empty handle. `seek` looks through the whole subtree for a name.
-  template <class T = Node> Ref<T> child(std::string_view path);
-  template <class T = Node> Ref<T> find(std::string_view path) const;
+  template <class T = Node>
+  Ref<T> child(std::string_view path);
+  template <class T = Node>
+  Ref<T> find(std::string_view path) const;
   Ref<Node> seek(std::string_view name) const;
-  virtual Ref<Node> clone() const;          // looks, side data and children; no callbacks, no actions
+  virtual Ref<Node> clone() const;  // looks, side data and children; no callbacks, no actions
 
   const std::string& name() const { return name_; }
   void setName(std::string_view name) { name_ = name; }
   int tag() const { return tag_; }
   void setTag(int tag) { tag_ = tag; }
-  template <class T> T& data();             // whatever else belongs to the node, by type; made at first use
-  template <class T> T* hasData() const;
+  template <class T>
+  T& data();  // whatever else belongs to the node, by type; made at first use
+  template <class T>
+  T* hasData() const;
 
   // ---- Place ----
   Point position() const { return position_; }
-  void setPosition(Point p) { if (p != position_) position_ = p, moved_ = true; }
+  void setPosition(Point p) {
+    if (p != position_) position_ = p, moved_ = true;
+  }
   void setPosition(float x, float y) { setPosition({x, y}); }
   Size size() const { return size_; }
   virtual void setSize(Size);
@@ -81,11 +87,13 @@ class Node : public Counted {
   void setAnchor(Point a) { anchor_ = a, moved_ = true; }
   Point scale() const { return scale_; }
   void setScale(float s) { setScale(Point{s, s}); }
-  void setScale(Point s) { scale_ = s, moved_ = true; }         // below 0 mirrors
+  void setScale(Point s) { scale_ = s, moved_ = true; }  // below 0 mirrors
   float rotation() const { return rotation_; }
-  void setRotation(float degrees) { if (degrees != rotation_) rotation_ = degrees, right_ = direction(-degrees), moved_ = true; }
-  Rect box() const;                         // in the parent's points
-  const Matrix& world() const;              // from own points to the stage
+  void setRotation(float degrees) {
+    if (degrees != rotation_) rotation_ = degrees, right_ = direction(-degrees), moved_ = true;
+  }
+  Rect box() const;             // in the parent's points
+  const Matrix& world() const;  // from own points to the stage
   Point toWorld(Point) const;
   Point toLocal(Point) const;
   Point centre() const { return {size_.w / 2, size_.h / 2}; }
@@ -93,22 +101,22 @@ class Node : public Counted {
   // ---- Look ----
   bool visible() const { return visible_; }
   void setVisible(bool on) { visible_ = on; }
-  float opacity() const { return opacity_; }                    // 0 to 255
+  float opacity() const { return opacity_; }  // 0 to 255
   void setOpacity(float o) { opacity_ = std::clamp(o, 0.f, 255.f), tint(); }
   Color color() const { return color_; }
   void setColor(Color c) { color_ = c, tint(); }
-  void cascadeOpacity(bool on) { cascade_opacity_ = on; }       // on at first: children fade with their parent
-  void cascadeColor(bool on) { cascade_color_ = on; }           // off at first
-  void setClipping(bool on) { clipping_ = on; }                 // shows and touches children only within its box
+  void cascadeOpacity(bool on) { cascade_opacity_ = on; }  // on at first: children fade with their parent
+  void cascadeColor(bool on) { cascade_color_ = on; }      // off at first
+  void setClipping(bool on) { clipping_ = on; }            // shows and touches children only within its box
   bool clipping() const { return clipping_; }
 
   // ---- Time ----
-  void run(Action);                         // steps while the node is on the stage
-  void stop();                              // all actions; timers go on
+  void run(Action);  // steps while the node is on the stage
+  void stop();       // all actions; timers go on
   void stop(int tag);
   void stopExcept(int tag);
   bool running(int tag) const;
-  int after(float seconds, Callback);       // a timer that ends with the node; the answer is for unschedule()
+  int after(float seconds, Callback);  // a timer that ends with the node; the answer is for unschedule()
   int every(float seconds, Callback);
   void unschedule(int timer);
 
@@ -118,16 +126,17 @@ class Node : public Counted {
   bool hasTouch() const { return bool(touch_); }
   void setTouchable(bool on) { touchable_ = on; }
   bool touchable() const { return touchable_; }
-  void setSwallow(bool on) { swallow_ = on; }                   // on at first: nothing below gets the finger
-  void holdTouch(bool on) { hold_ = on; }                       // true: no list above may take the finger away to scroll
+  void setSwallow(bool on) { swallow_ = on; }  // on at first: nothing below gets the finger
+  void holdTouch(bool on) { hold_ = on; }      // true: no list above may take the finger away to scroll
   // All fingers at once that no node above has swallowed, wherever they are. True keeps them from what lies below.
   void onFingers(std::function<bool(std::span<const Touch>)>);
-  void touchNow(const Touch&);              // calls the listener, as the stage does
+  void touchNow(const Touch&);  // calls the listener, as the stage does
 
   // ---- Events by name, with whatever belongs to them ----
   //   tabs->on<int>("TAB_CHANGED", [this](int tab) { show(tab); });      tabs->emit("TAB_CHANGED", 2);
   int on(std::string_view event, std::function<void(const std::any&)>);  // the answer is for off()
-  template <class T> int on(std::string_view event, std::function<void(const T&)> listener);
+  template <class T>
+  int on(std::string_view event, std::function<void(const T&)> listener);
   void off(int listener);
   void emit(std::string_view event, const std::any& what = {});
 
@@ -135,20 +144,20 @@ class Node : public Counted {
   void visit(Canvas&, const Shade& inherited);
 
  protected:
-  virtual void onEnter() {}                 // it is on the stage now; its children follow
-  virtual void onExit() {}                  // it leaves the stage
-  virtual void onEntered() {}               // the transition that brought the scene has ended
-  virtual void attached() {}                // the same two for base classes that others derive from: just before onEnter,
-  virtual void detached() {}                // right after onExit
-  virtual void draw(Canvas&) {}             // called only when something of it may be seen
+  virtual void onEnter() {}      // it is on the stage now; its children follow
+  virtual void onExit() {}       // it leaves the stage
+  virtual void onEntered() {}    // the transition that brought the scene has ended
+  virtual void attached() {}     // the same two for base classes that others derive from: just before onEnter,
+  virtual void detached() {}     // right after onExit
+  virtual void draw(Canvas&) {}  // called only when something of it may be seen
   // Where it draws, if that is more than its box. Such a kind says reachChanged() once, and again whenever it changes.
   virtual Rect reach() const { return {0, 0, size_.w, size_.h}; }
   void reachChanged() { reaches_ = moved_ = true; }
   // Asked when a finger comes down on the node or a descendant, and as it moves: true takes it for good, as a list does to scroll.
   virtual bool takesOver(const Touch&) { return false; }
-  virtual bool wheel(float lines) { return false; }             // a mouse wheel over it, up above 0; true: it was for this node
+  virtual bool wheel(float lines) { return false; }  // a mouse wheel over it, up above 0; true: it was for this node
   virtual bool hit(Point local) const { return Rect{0, 0, size_.w, size_.h}.holds(local); }
-  void copyTo(Node& copy) const;            // for clone()
+  void copyTo(Node& copy) const;  // for clone()
   const Shade& shade() const { return shade_; }
   const Matrix& placed() const { return world_; }  // what world() says, for draw(): nothing moves meanwhile
 
@@ -165,10 +174,11 @@ class Node : public Counted {
   Ref<Node> standIn(Ref<Node> made, std::string_view path, const char* kind);
   static std::vector<Running>& all();
   int start(std::unique_ptr<Step>, int tag, bool timer);
-  template <class Test> void end(Test);     // actions
+  template <class Test>
+  void end(Test);  // actions
   void endAll();
   void countTouch(int more);
-  void refresh() const {                    // brings the own matrix up to date; the parent's must be
+  void refresh() const {  // brings the own matrix up to date; the parent's must be
     if (moved_ || seen_ != (parent_ ? parent_->version_ : 0)) place();
   }
   void place() const;
@@ -181,20 +191,20 @@ class Node : public Counted {
   bool touchable_ = true, swallow_ = true, hold_ = false, reaches_ = false;
   Point position_;
   float rotation_ = 0;
-  Pair right_{1, 0};                        // where the rotation turns it
+  Pair right_{1, 0};  // where the rotation turns it
   Point scale_{1, 1}, anchor_{0.5f, 0.5f};
   Size size_;
   Node* parent_ = nullptr;
-  mutable uint32_t version_ = 1, seen_ = 0; // of the own and the parent's matrix
+  mutable uint32_t version_ = 1, seen_ = 0;  // of the own and the parent's matrix
   mutable Matrix world_;
-  mutable Rect bounds_;                     // on the stage, of all that it draws
-  Shade own_, shade_;                       // of the colour and opacity below; with what it inherited
+  mutable Rect bounds_;  // on the stage, of all that it draws
+  Shade own_, shade_;    // of the colour and opacity below; with what it inherited
   std::vector<Ref<Node>> children_;
   Color color_;
   float opacity_ = 255;
   int z_ = 0, tag_ = 0;
-  int touchy_ = 0;                          // listeners in this subtree
-  int actions_ = 0;                         // that run, timers included
+  int touchy_ = 0;   // listeners in this subtree
+  int actions_ = 0;  // that run, timers included
   std::string name_;
   std::shared_ptr<std::function<void(Node&, const Touch&)>> touch_;
   std::shared_ptr<std::function<bool(std::span<const Touch>)>> fingers_;

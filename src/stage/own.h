@@ -12,12 +12,14 @@
 
 namespace stage {
 
-template <class T> class Ref;
-template <class T> class Weak;
+template <class T>
+class Ref;
+template <class T>
+class Weak;
 
 // Asks for memory that is used in a moment: thousands of things are more than the processor keeps at hand.
 inline void fetch(const void* start, size_t bytes) {
-  const auto from = reinterpret_cast<uintptr_t>(start);              // may also be null
+  const auto from = reinterpret_cast<uintptr_t>(start);  // may also be null
   for (size_t line = 0; line < bytes; line += 64) __builtin_prefetch(reinterpret_cast<const void*>(from + line));
 }
 
@@ -31,8 +33,10 @@ class Counted {
   virtual ~Counted() { forget(); }
 
  private:
-  template <class> friend class Ref;
-  template <class> friend class Weak;
+  template <class>
+  friend class Ref;
+  template <class>
+  friend class Weak;
   struct Beacon {
     Counted* object;
     int holders;
@@ -89,12 +93,17 @@ class Ref {
   T& operator*() const { return *used(); }
   T* operator->() const { return used(); }
   explicit operator bool() const { return object_; }
-  template <class U> bool operator==(const Ref<U>& other) const { return object_ == other.get(); }
+  template <class U>
+  bool operator==(const Ref<U>& other) const {
+    return object_ == other.get();
+  }
   bool operator==(const T* other) const { return object_ == other; }
 
  private:
-  template <class> friend class Ref;
-  template <class U, class... A> friend Ref<U> make(A&&...);
+  template <class>
+  friend class Ref;
+  template <class U, class... A>
+  friend Ref<U> make(A&&...);
   Counted* base() const { return const_cast<Counted*>(static_cast<const Counted*>(object_)); }
   T* used() const {
     if (!object_) throw std::logic_error("an empty handle was used");

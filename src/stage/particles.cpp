@@ -99,8 +99,14 @@ void Particles::makeOne(float back) {
   const float angle = form.direction.any() * degree, speed = form.speed.any();
   const Point spread{float(random(-0.5, 0.5)) * form.area.from, float(random(-0.5, 0.5)) * form.area.to};
   const Point from = behind_ ? position() + (last_ - position()) * back : centre();
-  parts_.push_back({from + spread, {std::sin(angle) * speed, std::cos(angle) * speed}, 0, form.life.any(), float(random(0., 360.)) * float(form.turn.to != form.turn.from),
-                    form.turn.any(), form.scale.any(), form.tints[size_t(random(0, int(form.tints.size()) - 1))]});
+  parts_.push_back({from + spread,
+                    {std::sin(angle) * speed, std::cos(angle) * speed},
+                    0,
+                    form.life.any(),
+                    float(random(0., 360.)) * float(form.turn.to != form.turn.from),
+                    form.turn.any(),
+                    form.scale.any(),
+                    form.tints[size_t(random(0, int(form.tints.size()) - 1))]});
 }
 
 void Particles::advance() {
@@ -130,12 +136,14 @@ void Particles::draw(Canvas& canvas) {
   const Matrix& space = behind_ && parent() ? parent()->world() : world();
   for (const Part& part : parts_) {
     const float gone = part.age / part.life, size = part.scale * along(form.grow, gone, between);
-    const float w = form.picture.size.w * size / 2, h = form.picture.size.h * size / 2, sin = std::sin(-part.turn * degree), cos = std::cos(-part.turn * degree);
+    const float w = form.picture.size.w * size / 2, h = form.picture.size.h * size / 2, sin = std::sin(-part.turn * degree),
+                cos = std::cos(-part.turn * degree);
     Shade tint = along(form.colors, gone, light);
     const float k = 1 / 255.f;
-    tint = {tint.r * shade().r * k * float(part.tint.r), tint.g * shade().g * k * float(part.tint.g), tint.b * shade().b * k * float(part.tint.b), std::clamp(tint.a * shade().a * along(form.opacity, gone, between) / 255, 0.f, 1.f)};
+    tint = {tint.r * shade().r * k * float(part.tint.r), tint.g * shade().g * k * float(part.tint.g), tint.b * shade().b * k * float(part.tint.b),
+            std::clamp(tint.a * shade().a * along(form.opacity, gone, between) / 255, 0.f, 1.f)};
     SDL_Color color = Canvas::blend(tint);
-    color.a = Uint8(float(color.a) * (1 - form.glow));             // colour without cover is light
+    color.a = Uint8(float(color.a) * (1 - form.glow));  // colour without cover is light
     const Rect& uv = form.picture.uv;
     const auto corner = [&](float x, float y, float u, float v) {
       return SDL_Vertex{canvas.pixel(space(part.at + Point{x * w * cos - y * h * sin, x * w * sin + y * h * cos})), color, {uv.x + u * uv.w, uv.y + v * uv.h}};

@@ -20,9 +20,9 @@ constexpr int page_side = 2048;
 
 struct Sheet {
   std::vector<std::string> frames;
-  double asked = 0;                        // when somebody last wanted something of it
-  bool shared = false;                     // its room among the letters can't be given back, so it stays
-  const Texture* own = nullptr;            // unless it is shared
+  double asked = 0;              // when somebody last wanted something of it
+  bool shared = false;           // its room among the letters can't be given back, so it stays
+  const Texture* own = nullptr;  // unless it is shared
 };
 SDL_Renderer* screen = nullptr;
 int screens = 0;
@@ -31,7 +31,7 @@ std::map<std::string, Weak<Texture>, std::less<>> files;
 std::map<std::string, Sheet, std::less<>> loaded;
 struct Grey {
   Frame from, to;
-  std::string dropped;                     // the sheet of `from`, while that isn't loaded: the copy's room can't be given back
+  std::string dropped;  // the sheet of `from`, while that isn't loaded: the copy's room can't be given back
 };
 std::vector<Grey> greys;
 Frame spot, lost;
@@ -44,7 +44,8 @@ SDL_Surface* argb(SDL_Surface* surface) {
 }
 
 void premultiply(SDL_Surface* surface) {
-  SDL_PremultiplyAlpha(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch, surface->format->format, surface->pixels, surface->pitch);
+  SDL_PremultiplyAlpha(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch, surface->format->format, surface->pixels,
+                       surface->pitch);
 }
 
 SDL_Texture* blank(int w, int h, int access) {
@@ -95,8 +96,8 @@ void setRenderer(SDL_Renderer* to) {
 }
 
 SDL_BlendMode premultiplied() {
-  static const SDL_BlendMode mode = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
-                                                               SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+  static const SDL_BlendMode mode = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+                                                               SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
   return mode;
 }
 
@@ -105,7 +106,8 @@ Ref<Texture> upload(SDL_Surface* surface, bool clear) {
   if (!surface) return {};
   if (clear) premultiply(surface);
   Ref<Texture> made;
-  if (!screen) made = make<Texture>(nullptr, surface->w, surface->h);
+  if (!screen)
+    made = make<Texture>(nullptr, surface->w, surface->h);
   else if (SDL_Texture* texture = blank(surface->w, surface->h, SDL_TEXTUREACCESS_STATIC)) {
     SDL_UpdateTexture(texture, nullptr, surface->pixels, surface->pitch);
     made = make<Texture>(texture, surface->w, surface->h);
@@ -283,8 +285,10 @@ bool loadSheet(std::string_view name) {
         if (!std::exchange(damaged, true)) log("the sheet " + std::string(name) + " is damaged: the frame " + key + " lies outside");
         continue;
       }
-      frames[key] = {all.sheet, {all.uv.x + x / float(w) * all.uv.w, all.uv.y + y / float(h) * all.uv.h, fw / float(w) * all.uv.w, fh / float(h) * all.uv.h},
-                     {fw / density, fh / density}, cap};
+      frames[key] = {all.sheet,
+                     {all.uv.x + x / float(w) * all.uv.w, all.uv.y + y / float(h) * all.uv.h, fw / float(w) * all.uv.w, fh / float(h) * all.uv.h},
+                     {fw / density, fh / density},
+                     cap};
       made.frames.push_back(key);
     }
   } catch (const std::exception& error) {

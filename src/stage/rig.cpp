@@ -12,7 +12,7 @@ namespace stage {
 
 namespace {
 
-using nlohmann::ordered_json;           // movements are also known by their place in the list
+using nlohmann::ordered_json;  // movements are also known by their place in the list
 
 constexpr std::array<float, 5> rest{0, 0, 0, 1, 1};
 
@@ -52,9 +52,12 @@ Ref<const Rig> parse(const ordered_json& json) {
       const float x = part.at("cut").at(0), y = part.at("cut").at(1), cw = part.at("cut").at(2), ch = part.at("cut").at(3);
       const bool held = name == "held";
       const float sheet_w = held ? 2 * cw : w, sheet_h = held ? ch : h;  // a thing's front and back lie side by side
-      parts.push_back({name, on.empty() ? -1 : indexOf(parts, on), {part.at("at").at(0), part.at("at").at(1)},
+      parts.push_back({name,
+                       on.empty() ? -1 : indexOf(parts, on),
+                       {part.at("at").at(0), part.at("at").at(1)},
                        {-part.at("pivot").at(0).get<float>() / px, -part.at("pivot").at(1).get<float>() / px, cw / px, ch / px},
-                       {x / sheet_w, (y + ch) / sheet_h, cw / sheet_w, -ch / sheet_h}, held});
+                       {x / sheet_w, (y + ch) / sheet_h, cw / sheet_w, -ch / sheet_h},
+                       held});
     }
     if (parts.size() > Rig::most_parts) throw std::runtime_error("too many parts");
   }

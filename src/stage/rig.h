@@ -15,21 +15,21 @@ struct Rig : Counted {
   static constexpr size_t most_parts = 32;
   struct Part {
     std::string name;
-    int on;                             // the part that it hangs on, always one before it; -1: the ground
-    Point at;                           // its joint, from the parent's
-    Rect box, uv;                       // its picture around the joint, and in the texture
-    bool held;                          // its picture is of the thing held
+    int on;        // the part that it hangs on, always one before it; -1: the ground
+    Point at;      // its joint, from the parent's
+    Rect box, uv;  // its picture around the joint, and in the texture
+    bool held;     // its picture is of the thing held
   };
   struct Key {
     float frame;
-    std::array<float, 5> value;         // x, y, turn, width, height
+    std::array<float, 5> value;  // x, y, turn, width, height
   };
   struct Movement {
     std::string name, holds;
     int view = 0;
     float frames = 1;
     bool mirrored = false;
-    std::vector<int> order;             // from back to front
+    std::vector<int> order;  // from back to front
     std::vector<std::vector<Key>> tracks;
   };
   struct Joint {
@@ -42,13 +42,13 @@ struct Rig : Counted {
   void pose(const Movement& movement, float frame, Pose& out) const;
   int find(std::string_view movement) const;  // -1 if there is none
 
-  float fine = 1;                       // points in a unit
-  Rect box;                             // the room that one takes up, in units, y up
+  float fine = 1;  // points in a unit
+  Rect box;        // the room that one takes up, in units, y up
   std::vector<std::vector<Part>> views;
   std::vector<Movement> movements;
 };
 
-struct Build {                          // how one figure differs from the others of its rig
+struct Build {  // how one figure differs from the others of its rig
   Ref<const Rig> rig;
   float size;
 };

@@ -16,8 +16,8 @@ Ref<Scene>&scene = *new Ref<Scene>, &coming = *new Ref<Scene>;
 Ref<Node>& upper = *new Ref<Node>;
 Transition change;
 float changed = 0;
-int changing = 0;                          // the poller of a running transition
-int scenes = 0;                            // how many there were
+int changing = 0;  // the poller of a running transition
+int scenes = 0;    // how many there were
 
 Node& layer() {
   if (!upper) {
@@ -31,8 +31,8 @@ struct Held {
   int finger;
   Point start, last;
   std::vector<Ref<Node>> owners;
-  bool free;                               // no node took it: it goes to those that follow all fingers
-  bool claimed = false;                    // for good
+  bool free;             // no node took it: it goes to those that follow all fingers
+  bool claimed = false;  // for good
 };
 std::vector<Held> held;
 
@@ -88,9 +88,9 @@ void finish() {
 }  // namespace
 
 void enter(Ref<Scene> next, Transition how) {
-  while (coming) finish();                 // an unfinished change ends at once; a scene that leaves may ask for another
+  while (coming) finish();  // an unfinished change ends at once; a scene that leaves may ask for another
   coming = std::move(next);
-  coming->setSize(now_view.size);          // the view may have turned since it was made
+  coming->setSize(now_view.size);  // the view may have turned since it was made
   change = how;
   if (!scene || how.kind == Transition::cut || how.seconds <= 0) {
     after(0, [wanted = coming] {
@@ -103,7 +103,7 @@ void enter(Ref<Scene> next, Transition how) {
     changed = float(now() - start) / change.seconds;
     if (changed >= 1) finish();
   });
-  Stage::set(*coming, true);               // at the end, as it may ask for another at once
+  Stage::set(*coming, true);  // at the end, as it may ask for another at once
 }
 
 void leave() {
@@ -225,7 +225,7 @@ void touch(Touch::Phase phase, int finger, Point at) {
     Held now{finger, at, at, {}, !changing};
     const int before = scenes;
     for (const auto& found : Fingers::under(at)) {
-      if (!found->onStage()) {               // gone in the callback of one above it; the finger was still its own
+      if (!found->onStage()) {  // gone in the callback of one above it; the finger was still its own
         now.free = now.free && !Fingers::swallows(*found);
         continue;
       }

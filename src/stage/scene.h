@@ -24,50 +24,50 @@ struct Transition {
   Color through{0, 0, 0, 255};
 };
 
-void enter(Ref<Scene>, Transition = {});    // at the end of the step; the old scene goes when the transition has ended
-void leave();                               // takes it off, and none comes: the window does so when it closes
-Scene* running();                           // the one on the screen; empty before the first
-Node& overlay();                            // above every scene, and stays
+void enter(Ref<Scene>, Transition = {});  // at the end of the step; the old scene goes when the transition has ended
+void leave();                             // takes it off, and none comes: the window does so when it closes
+Scene* running();                         // the one on the screen; empty before the first
+Node& overlay();                          // above every scene, and stays
 
 // ---- The view ----
 struct View {
-  Size size{960, 640};                      // in points; never cuts the design, only lengthens it
-  float scale = 1;                          // pixels in a point
+  Size size{960, 640};  // in points; never cuts the design, only lengthens it
+  float scale = 1;      // pixels in a point
   Point centre() const { return {size.w / 2, size.h / 2}; }
   bool lying() const { return size.w > size.h; }
 };
 const View& view();
 void fit(int width, int height, Size design = {640, 960});  // the window in pixels, the design standing
-extern Signal<> turned;                     // after the view has another shape
+extern Signal<> turned;                                     // after the view has another shape
 
 // ---- Fingers and keys ----
 void touch(Touch::Phase, int finger, Point at);  // as the window reports it, and tests do
-void wheel(Point at, float lines);          // a mouse wheel, for the topmost node there that wants it
-extern Signal<const Touch&> touches;        // sees every touch, swallowed or not
-extern Signal<int> keys;                    // SDL key codes as they go down
+void wheel(Point at, float lines);               // a mouse wheel, for the topmost node there that wants it
+extern Signal<const Touch&> touches;             // sees every touch, swallowed or not
+extern Signal<int> keys;                         // SDL key codes as they go down
 // While somebody types (SDL text input is on) keys go here, and nobody else takes them for commands.
 extern Signal<int> typedKeys;
 extern Signal<const std::string&> typed;
 extern Signal<const std::string&> composed;  // what the input method holds but has not handed over yet
 
 // ---- Drawing ----
-void drawStage(Canvas&);                    // scene, transition and overlay
+void drawStage(Canvas&);  // scene, transition and overlay
 
 class Window {
  public:
   struct Options {
     std::string title = "stage";
     int width = 960, height = 640;
-    bool hidden = false;                    // draws without a display
+    bool hidden = false;  // draws without a display
     double frame = 1 / 60.;
   };
-  explicit Window(const Options&);          // throws if there is neither display nor offscreen driver
+  explicit Window(const Options&);  // throws if there is neither display nor offscreen driver
   ~Window();
-  void loop();                              // until quit()
-  void frame();                             // draws one
+  void loop();   // until quit()
+  void frame();  // draws one
   Canvas& canvas() { return *canvas_; }
   void resize(int width, int height);
-  void turn();                              // lying to standing, and back
+  void turn();                                                  // lying to standing, and back
   bool picture(const std::string& png, int width, int height);  // what is on the stage, to a file
   SDL_Window* handle() const { return window_; }
 
@@ -79,6 +79,6 @@ class Window {
   std::unique_ptr<Canvas> canvas_;
 };
 void quit();
-extern Signal<bool> active;                 // false: to the background; true: back again
+extern Signal<bool> active;  // false: to the background; true: back again
 
 }  // namespace stage

@@ -9,7 +9,7 @@ namespace stage {
 
 class Shape : public Node {
  public:
-  void addPolygon(std::vector<Point> corners, Color fill);        // convex
+  void addPolygon(std::vector<Point> corners, Color fill);  // convex
   void addLine(std::vector<Point> points, float width, Color color);
   void addDisc(Point centre, float radius, Color fill);
   void clearShapes();
@@ -21,7 +21,7 @@ class Shape : public Node {
 
  private:
   struct Corner {
-    Point at, out;                          // `out` in pixels
+    Point at, out;  // `out` in pixels
     Color color;
   };
   std::vector<Corner> triangles_;
@@ -32,7 +32,7 @@ class Shape : public Node {
 class Cover : public Node {
  public:
   explicit Cover(Color fill = {0, 0, 0, 180});
-  void setHole(Rect hole, float round = 12);                      // in own points; empty: no hole
+  void setHole(Rect hole, float round = 12);  // in own points; empty: no hole
   Rect hole() const { return hole_; }
   Ref<Node> clone() const override;
 

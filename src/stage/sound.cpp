@@ -25,7 +25,7 @@ std::array<int, channels> handles;
 int last = 0;
 std::string now_tune;
 Mix_Music* music = nullptr;
-int waiting = 0;                          // the timer of a tune that starts when the old one has faded
+int waiting = 0;  // the timer of a tune that starts when the old one has faded
 bool looping = false, held = false;
 float tune_volume = 1, effect_volume = 1;
 
@@ -35,11 +35,11 @@ int loud(float volume) { return int(std::lround(std::clamp(volume, 0.f, 1.f) * M
 bool ready() {
   static bool open = false;
   if (open && SDL_WasInit(SDL_INIT_AUDIO)) return true;
-  if (open) Mix_CloseAudio();             // the window took it along when it closed
+  if (open) Mix_CloseAudio();  // the window took it along when it closed
   const auto start = [] { return Mix_OpenAudio(rate, AUDIO_S16SYS, 2, 1024) == 0; };
   open = start();
   if (!open) {
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);    // else it keeps the driver that has no card
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);  // else it keeps the driver that has no card
     SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
     open = start();
   }
@@ -65,7 +65,7 @@ Mix_Chunk* pitched(Mix_Chunk* from, float pitch) {
       out[i * 2 + voice] = int16_t(float(in[k * 2 + voice]) + (float(in[k * 2 + 2 + voice]) - float(in[k * 2 + voice])) * (at - float(k)));
   }
   Mix_Chunk* made = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(out), Uint32(wanted * 4));
-  made->allocated = 1;                    // freed with the chunk
+  made->allocated = 1;  // freed with the chunk
   return made;
 }
 
@@ -114,7 +114,7 @@ void play(std::string_view tune, bool loop) {
   looping = loop;
   held = false;
   if (!ready()) return;
-  if (waiting) return;                    // the old one is fading already
+  if (waiting) return;  // the old one is fading already
   if (!music || !Mix_PlayingMusic()) return begin();
   Mix_ResumeMusic();
   Mix_FadeOutMusic(fade);
@@ -133,8 +133,10 @@ void stop() {
 void pause(bool on) {
   held = on;
   if (!music) return;
-  if (on) Mix_PauseMusic();
-  else Mix_ResumeMusic();
+  if (on)
+    Mix_PauseMusic();
+  else
+    Mix_ResumeMusic();
 }
 
 bool playing() { return !now_tune.empty() && !held && (waiting || (music && Mix_PlayingMusic())); }

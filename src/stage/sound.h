@@ -10,7 +10,7 @@ void stop();
 void pause(bool on);
 bool playing();
 std::string_view tune();
-void setTuneVolume(float volume);                    // 0 to 1
+void setTuneVolume(float volume);  // 0 to 1
 void setEffectVolume(float volume);
 
 int effect(std::string_view name, bool loop = false, float pitch = 1);  // a handle; 0 if there is none
@@ -18,7 +18,7 @@ void stopEffect(int handle);
 void pauseEffect(int handle, bool on);
 void stopEffects();
 void pauseEffects(bool on);
-void forget(std::string_view name);                  // frees what is loaded
+void forget(std::string_view name);  // frees what is loaded
 bool has(std::string_view name);
 
 }  // namespace stage::sound

@@ -26,8 +26,9 @@ Align align(const Spec& spec, const char* key, Align otherwise) {
   return name == "left" || name == "low" ? Align::left : name == "right" || name == "top" ? Align::right : name == "middle" ? Align::middle : otherwise;
 }
 Ease ease(const std::string& name) {
-  static const std::map<std::string, Ease> known{{"easeIn", easeIn()}, {"easeOut", easeOut()}, {"easeInOut", easeInOut()}, {"backIn", backIn}, {"backOut", backOut},
-                                                 {"sineIn", sineIn}, {"sineOut", sineOut}, {"sineInOut", sineInOut}, {"elasticOut", elasticOut}, {"bounceOut", bounceOut}};
+  static const std::map<std::string, Ease> known{{"easeIn", easeIn()},       {"easeOut", easeOut()},  {"easeInOut", easeInOut()}, {"backIn", backIn},
+                                                 {"backOut", backOut},       {"sineIn", sineIn},      {"sineOut", sineOut},       {"sineInOut", sineInOut},
+                                                 {"elasticOut", elasticOut}, {"bounceOut", bounceOut}};
   const auto found = known.find(name);
   return found == known.end() ? Ease{} : found->second;
 }

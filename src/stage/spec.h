@@ -10,14 +10,14 @@
 namespace stage::spec {
 
 const Spec* has(const Spec&, const char* key);
-std::string text(const Spec&, const char* key);               // a number too
+std::string text(const Spec&, const char* key);  // a number too
 float number(const Spec&, const char* key, float otherwise);
 bool flag(const Spec&, const char* key, bool otherwise);
 Color color(const Spec&, const char* key, Color otherwise);
 Align align(const Spec&, const char* key, Align otherwise);
-Ease ease(const std::string& name);                           // "backOut", "easeIn" ...
-float length(const Spec& value, float whole);                 // 12, "50%", "100%-20"
-Point pair(const Spec& value, Size whole);                    // two of them, or one for both
-void dress(Label&, const Spec&);                              // font, color, outline, align, up, lines
+Ease ease(const std::string& name);            // "backOut", "easeIn" ...
+float length(const Spec& value, float whole);  // 12, "50%", "100%-20"
+Point pair(const Spec& value, Size whole);     // two of them, or one for both
+void dress(Label&, const Spec&);               // font, color, outline, align, up, lines
 
 }  // namespace stage::spec

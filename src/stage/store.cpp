@@ -28,19 +28,26 @@ uint32_t checksum(std::string_view text) {
 std::string escaped(std::string_view text) {
   std::string made;
   for (const char c : text) {
-    if (c == '\\') made += "\\\\";
-    else if (c == '\n') made += "\\n";
-    else if (c == '\t') made += "\\t";
-    else made += c;
+    if (c == '\\')
+      made += "\\\\";
+    else if (c == '\n')
+      made += "\\n";
+    else if (c == '\t')
+      made += "\\t";
+    else
+      made += c;
   }
   return made;
 }
 std::string plain(std::string_view text) {
   std::string made;
   for (size_t i = 0; i < text.size(); ++i) {
-    if (text[i] != '\\' || i + 1 == text.size()) made += text[i];
-    else if (text[++i] == 'n') made += '\n';
-    else made += text[i] == 't' ? '\t' : text[i];
+    if (text[i] != '\\' || i + 1 == text.size())
+      made += text[i];
+    else if (text[++i] == 'n')
+      made += '\n';
+    else
+      made += text[i] == 't' ? '\t' : text[i];
   }
   return made;
 }
@@ -73,7 +80,7 @@ void Store::read() {
   std::error_code error;
   const auto kind = std::filesystem::status(file_, error).type();
   if (kind == std::filesystem::file_type::not_found) return;
-  if (!in || kind != std::filesystem::file_type::regular) {            // a new one may take its place
+  if (!in || kind != std::filesystem::file_type::regular) {  // a new one may take its place
     std::filesystem::rename(file_, file_ + ".damaged", error);
     return log(file_ + " can't be read; " + (error ? "settings last until the game ends" : "it is set aside in " + file_ + ".damaged"));
   }
@@ -92,15 +99,17 @@ void Store::read() {
     }
     const std::string_view body = row.substr(9);
     const size_t tab = body.find('\t');
-    if (tab == body.npos) values_.erase(plain(body));
-    else values_[plain(body.substr(0, tab))] = plain(body.substr(tab + 1));
+    if (tab == body.npos)
+      values_.erase(plain(body));
+    else
+      values_[plain(body.substr(0, tab))] = plain(body.substr(tab + 1));
   }
   length_ = content.size();
   for (const auto& [key, value] : values_) live_ += key.size() + value.size() + 11;
   if (!damaged) return;
   log(file_ + ": " + std::to_string(damaged) + " damaged lines are set aside in " + file_ + ".damaged");
   if (writeWhole(file_ + ".damaged", content, mode_) && rewrite()) return;
-  if (!content.ends_with('\n')) put("\n");                             // half a line would spoil the next one
+  if (!content.ends_with('\n')) put("\n");  // half a line would spoil the next one
 }
 
 bool Store::rewrite() {
@@ -112,13 +121,13 @@ bool Store::rewrite() {
 }
 
 void Store::put(std::string_view line) {
-  if (mode_ == 0600 && rewrite()) return;                              // a secret that was taken out is gone from the file, too
+  if (mode_ == 0600 && rewrite()) return;  // a secret that was taken out is gone from the file, too
   if (length_ + line.size() > 4 * live_ + (64 << 10) && rewrite()) return;
   const int file = ::open(file_.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, mode_);
   const bool good = file >= 0 && ::write(file, line.data(), line.size()) == ssize_t(line.size());
   if (file >= 0) ::close(file);
   length_ += line.size();
-  if (!good && !rewrite()) length_ = 8 * most;                         // so that the next one writes anew
+  if (!good && !rewrite()) length_ = 8 * most;  // so that the next one writes anew
 }
 
 std::string Store::text(std::string_view key, std::string_view otherwise) const {

@@ -13,20 +13,20 @@ namespace stage {
 
 class Store {
  public:
-  explicit Store(std::string file, bool secret = false);           // secret: for the user alone
+  explicit Store(std::string file, bool secret = false);  // secret: for the user alone
   std::string text(std::string_view key, std::string_view otherwise = "") const;
   int64_t number(std::string_view key, int64_t otherwise = 0) const;
   double real(std::string_view key, double otherwise = 0) const;
   bool flag(std::string_view key, bool otherwise = false) const;
   bool has(std::string_view key) const;
-  void set(std::string_view key, std::string_view value);          // written before it returns
+  void set(std::string_view key, std::string_view value);  // written before it returns
   void set(std::string_view key, const char* value) { set(key, std::string_view(value)); }
   void set(std::string_view key, int64_t value);
   void set(std::string_view key, int value) { set(key, int64_t(value)); }
   void set(std::string_view key, double value);
   void set(std::string_view key, bool value);
   void remove(std::string_view key);
-  bool flush();                                                    // to the disk itself; false if it can't
+  bool flush();  // to the disk itself; false if it can't
 
  private:
   void read();
@@ -34,7 +34,7 @@ class Store {
   bool rewrite();
   std::string file_;
   unsigned mode_;
-  size_t length_ = 0, live_ = 0;                                   // bytes of the file now, and of what it would hold written anew
+  size_t length_ = 0, live_ = 0;  // bytes of the file now, and of what it would hold written anew
   std::map<std::string, std::string, std::less<>> values_;
 };
 

@@ -10,18 +10,18 @@
 
 namespace stage {
 
-void dropLetters();                // of a window that closes, or of other fonts
+void dropLetters();  // of a window that closes, or of other fonts
 
 namespace {
 
 struct Glyph {
   Frame face, rim;
-  Point face_at, rim_at;           // their lower left corners, seen from the pen on the base line
+  Point face_at, rim_at;  // their lower left corners, seen from the pen on the base line
   float advance = 0;
 };
 struct Key {
   char32_t letter;
-  int size, rim;                   // in pixels and quarters of them
+  int size, rim;  // in pixels and quarters of them
   bool operator==(const Key&) const = default;
 };
 struct Hash {
@@ -86,7 +86,7 @@ Drawn drawn(char32_t letter, int pixels, float stroke, bool filled) {
         const int fx = x * fine + i % fine - right, fy = y * fine + i / fine - down;
         sum += std::max(alpha(wide, fx, fy), alpha(inner, fx - rim, fy - rim));
       }
-      to[x] = sum / uint32_t(fine * fine) * 0x01010101u;     // premultiplied white has one value in all four bytes
+      to[x] = sum / uint32_t(fine * fine) * 0x01010101u;  // premultiplied white has one value in all four bytes
     }
   }
   SDL_FreeSurface(wide);
@@ -131,12 +131,12 @@ const Glyph& glyph(char32_t letter, float size, float rim_points) {
 
 struct Placed {
   const Run* run;
-  const Glyph* glyph;              // null: the run's picture
+  const Glyph* glyph;  // null: the run's picture
   char32_t letter;
   float x, width;
 };
 struct Line {
-  size_t from, to;                 // of the letters in their order
+  size_t from, to;  // of the letters in their order
   float width = 0, height = 0;
 };
 
@@ -176,8 +176,10 @@ bool setFonts(std::string_view latin, std::string_view chinese) {
     const auto name = face ? chinese : latin;
     const auto path = findFile(name);
     files[face] = path.value_or("");
-    if (!path) missing("font", name);
-    else if (!font(face, 24)) log("can't read the font " + std::exchange(files[face], "") + ": " + TTF_GetError());  // the other one stands in
+    if (!path)
+      missing("font", name);
+    else if (!font(face, 24))
+      log("can't read the font " + std::exchange(files[face], "") + ": " + TTF_GetError());  // the other one stands in
   }
   dropLetters();
   return !files[0].empty() && !files[1].empty();
@@ -205,7 +207,7 @@ Text layOut(std::span<const Run> runs, float width, Align align, float line_heig
   Text text;
   text.made = generation;
   float x = 0;
-  size_t begin = 0, word = 0;      // where the line begins, and its last word
+  size_t begin = 0, word = 0;  // where the line begins, and its last word
   const auto end = [&](size_t at) {
     lines.push_back({begin, at});
     begin = word = at;
@@ -241,7 +243,8 @@ Text layOut(std::span<const Run> runs, float width, Align align, float line_heig
       if (letter < 32) continue;
       const Glyph& g = glyph(letter, run.size, run.outline.width);
       // Chinese may break before any character but closing marks.
-      const bool closing = letter == U'，' || letter == U'。' || letter == U'！' || letter == U'？' || letter == U'、' || letter == U'：' || letter == U'；' || letter == U'）' || letter == U'”' || letter == U'》';
+      const bool closing = letter == U'，' || letter == U'。' || letter == U'！' || letter == U'？' || letter == U'、' || letter == U'：' || letter == U'；' ||
+                           letter == U'）' || letter == U'”' || letter == U'》';
       put(run, &g, letter, g.advance, (han(letter) || han(before)) && !closing);
       before = letter;
     }
@@ -313,10 +316,14 @@ std::u32string decode(std::string_view text) {
 std::string encode(std::u32string_view text) {
   std::string out;
   for (const char32_t c : text) {
-    if (c < 0x80) out += char(c);
-    else if (c < 0x800) out += {char(0xc0 | c >> 6), char(0x80 | (c & 63))};
-    else if (c < 0x10000) out += {char(0xe0 | c >> 12), char(0x80 | (c >> 6 & 63)), char(0x80 | (c & 63))};
-    else out += {char(0xf0 | c >> 18), char(0x80 | (c >> 12 & 63)), char(0x80 | (c >> 6 & 63)), char(0x80 | (c & 63))};
+    if (c < 0x80)
+      out += char(c);
+    else if (c < 0x800)
+      out += {char(0xc0 | c >> 6), char(0x80 | (c & 63))};
+    else if (c < 0x10000)
+      out += {char(0xe0 | c >> 12), char(0x80 | (c >> 6 & 63)), char(0x80 | (c & 63))};
+    else
+      out += {char(0xf0 | c >> 18), char(0x80 | (c >> 12 & 63)), char(0x80 | (c >> 6 & 63)), char(0x80 | (c & 63))};
   }
   return out;
 }

@@ -35,7 +35,7 @@ struct Kept {
 using Tracks = std::map<std::string, Kept, std::less<>>;
 
 // Above all tags that people choose by hand.
-int tagOf(std::string_view name) { return int(0x60000000u | (std::hash<std::string_view>{}(name) & 0xffffff)); }
+int tagOf(std::string_view name) { return int(0x60000000u | (std::hash<std::string_view>{}(name)&0xffffff)); }
 
 Point valueAt(const Line& line, float time) {
   const auto next = std::find_if(line.keys.begin(), line.keys.end(), [=](const Key& k) { return k.time > time; });
@@ -54,8 +54,10 @@ class Playing final : public Step {
     moved_->resize(track_->lines.size());
     for (size_t i = 0; i < moved_->size(); ++i) {
       const auto node = holder.find(track_->lines[i].path);
-      if (!node) missing("node of a track", track_->lines[i].path);
-      else if (Moved& moved = (*moved_)[i]; !(node == moved.node.get())) moved = {Weak<Node>(node), node->position()};
+      if (!node)
+        missing("node of a track", track_->lines[i].path);
+      else if (Moved& moved = (*moved_)[i]; !(node == moved.node.get()))
+        moved = {Weak<Node>(node), node->position()};
     }
   }
   float run(Node&, float seconds) override {

@@ -35,7 +35,7 @@ struct Fetch {
   WebRequest request;
   std::function<void(const WebAnswer&)> done;
   CURL* easy = nullptr;
-  std::string url, fields;                            // curl reads them for as long as it works
+  std::string url, fields;  // curl reads them for as long as it works
   std::string body;
   std::FILE* file = nullptr;
   size_t received = 0;
@@ -83,14 +83,16 @@ void finish(const std::shared_ptr<Fetch>& fetch, CURLcode code, const char* erro
   if (!std::erase(fetches, fetch)) return;
   WebAnswer answer;
   long status = 0;
-  if (code == CURLE_OK) curl_easy_getinfo(fetch->easy, CURLINFO_RESPONSE_CODE, &status);
-  else answer.error = error;
+  if (code == CURLE_OK)
+    curl_easy_getinfo(fetch->easy, CURLINFO_RESPONSE_CODE, &status);
+  else
+    answer.error = error;
   if (fetch->file) {
     const bool written = std::fclose(std::exchange(fetch->file, nullptr)) == 0;
     std::error_code failure;
     if (status == 200 && written) std::filesystem::rename(fetch->part(), fetch->request.file, failure);
     if (!written || failure) status = 0, answer.error = "the file can't be written";
-    std::remove(fetch->part().c_str());               // before `done`, which may fetch the same file again
+    std::remove(fetch->part().c_str());  // before `done`, which may fetch the same file again
   }
   answer.status = int(status);
   if (status) answer.body = std::move(fetch->body);
@@ -148,7 +150,7 @@ int fetch(WebRequest request, std::function<void(const WebAnswer&)> done) {
   curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
   curl_easy_setopt(easy, CURLOPT_NOPROXY, "127.0.0.1,localhost");
   curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
-  curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);     // a name that is still looked up when we give up must not hold the frame
+  curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // a name that is still looked up when we give up must not hold the frame
   curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
   curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 5L);
   curl_easy_setopt(easy, CURLOPT_ACCEPT_ENCODING, "");
@@ -214,7 +216,8 @@ bool lookUp(const std::string& host, int port, int flags, Address& into) {
 
 std::shared_ptr<Address> findAddress(const std::string& host, int port) {
   auto address = std::make_shared<Address>();
-  if (lookUp(host, port, AI_NUMERICHOST, *address)) address->ready = true;
+  if (lookUp(host, port, AI_NUMERICHOST, *address))
+    address->ready = true;
   else
     std::thread([=] {
       lookUp(host, port, 0, *address);
@@ -232,11 +235,11 @@ struct Socket::Link : std::enable_shared_from_this<Socket::Link> {
   State state = idle;
   std::string host, out;
   int port = 0, fd = -1, quiet = 0, poller = 0;
-  unsigned turn = 0;                                  // changes whenever the owner connects or closes
+  unsigned turn = 0;  // changes whenever the owner connects or closes
   float after_loss = 1, after_failure = 1;
   double again_at = 0, begun_at = 0;
   std::shared_ptr<Address> address;
-  size_t tried = 0;                                   // of its addresses; a name may have one that nobody listens at
+  size_t tried = 0;  // of its addresses; a name may have one that nobody listens at
 
   explicit Link(Socket* socket) : owner(socket) {}
   ~Link() { shut(); }
@@ -290,7 +293,7 @@ struct Socket::Link : std::enable_shared_from_this<Socket::Link> {
     pollfd wait{fd, POLLOUT, 0};
     if (::poll(&wait, 1, 0) == 0) {
       ++quiet;
-      if (now() - begun_at > 5) begin();              // the system itself would try for two minutes, ever more seldom
+      if (now() - begun_at > 5) begin();  // the system itself would try for two minutes, ever more seldom
       return;
     }
     int error = 0;
@@ -302,14 +305,16 @@ struct Socket::Link : std::enable_shared_from_this<Socket::Link> {
   void flush() {
     while (!out.empty()) {
       const ssize_t sent = ::send(fd, out.data(), out.size(), MSG_NOSIGNAL);
-      if (sent > 0) out.erase(0, size_t(sent));
-      else if (errno != EINTR) return;                // a broken link shows when it is read
+      if (sent > 0)
+        out.erase(0, size_t(sent));
+      else if (errno != EINTR)
+        return;  // a broken link shows when it is read
     }
   }
   void read() {
     static char chunk[1 << 16];
     const unsigned mine = turn;
-    for (int i = 0; i < 16 && mine == turn; ++i) {    // a flood must not hold up the frame
+    for (int i = 0; i < 16 && mine == turn; ++i) {  // a flood must not hold up the frame
       const ssize_t got = ::recv(fd, chunk, sizeof chunk, 0);
       if (got > 0) {
         if (owner && owner->onData) {
@@ -325,7 +330,7 @@ struct Socket::Link : std::enable_shared_from_this<Socket::Link> {
   }
 
   void serve() {
-    const auto self = shared_from_this();             // a callback may end the socket
+    const auto self = shared_from_this();  // a callback may end the socket
     if (state == waiting && now() >= again_at) return start();
     if (state == looking && address->ready) begin();
     if (state == opening) lookOpened();
@@ -366,7 +371,7 @@ void Socket::connect(std::string host, int port) {
   link_->host = std::move(host);
   link_->port = port;
   ++link_->turn;
-  link_->state = Link::waiting;                       // begins with the next poll, so its events never come before this returns
+  link_->state = Link::waiting;  // begins with the next poll, so its events never come before this returns
   link_->again_at = now();
 }
 

@@ -26,7 +26,7 @@ Window::Window(const Options& options) : options_(options) {
                              SDL_WINDOW_OPENGL | (options.hidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
   renderer_ = window_ ? SDL_CreateRenderer(window_, -1, options.hidden ? 0 : SDL_RENDERER_PRESENTVSYNC) : nullptr;
   if (!renderer_) throw std::runtime_error(std::string("can't draw: ") + SDL_GetError());
-  SDL_StopTextInput();                      // a desktop starts with it on
+  SDL_StopTextInput();  // a desktop starts with it on
   setRenderer(renderer_);
   canvas_ = std::make_unique<Canvas>(renderer_);
   int w = options.width, h = options.height;
@@ -35,7 +35,7 @@ Window::Window(const Options& options) : options_(options) {
 }
 
 Window::~Window() {
-  leave();                                  // while all that its nodes listen to is still there
+  leave();  // while all that its nodes listen to is still there
   canvas_.reset();
   setRenderer(nullptr);
   SDL_DestroyRenderer(renderer_);

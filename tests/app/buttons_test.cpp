@@ -10,7 +10,7 @@ namespace {
 struct Buttons : testing::Test {
   Buttons() {
     upward::sound = [this](std::string_view name) { heard += std::string(name) + " "; };
-    play(2);                                     // past the taps of the test before
+    play(2);  // past the taps of the test before
     enter(scene);
     step(0);
   }
@@ -52,8 +52,13 @@ TEST_F(Buttons, OneTapAtATime) {
     double after;
     bool accepted;
   };
-  for (const auto& [protect, second, after, accepted] : {Case{500, a, 0.3, false}, {500, a, 0.6, true}, {500, b, 0.2, false}, {0, b, 0.2, false},
-                                                         {0, a, 0.6, true}, {1000, a, 0.9, false}, {1000, a, 1.1, true}}) {
+  for (const auto& [protect, second, after, accepted] : {Case{500, a, 0.3, false},
+                                                         {500, a, 0.6, true},
+                                                         {500, b, 0.2, false},
+                                                         {0, b, 0.2, false},
+                                                         {0, a, 0.6, true},
+                                                         {1000, a, 0.9, false},
+                                                         {1000, a, 1.1, true}}) {
     play(2);
     scene->clear();
     counting(a, protect), counting(b, protect);
@@ -79,7 +84,7 @@ TEST_F(Buttons, APressComesUpAgainWhoeverElseWasTapped) {
   EXPECT_EQ(taps, 1);
   EXPECT_FLOAT_EQ(first->scale().x, 1);
   play(1);
-  touch(Touch::began, 0, a);                     // slides off
+  touch(Touch::began, 0, a);  // slides off
   touch(Touch::ended, 0, {600, 600});
   play(0.3);
   EXPECT_EQ(taps, 1);
@@ -110,7 +115,7 @@ TEST_F(Buttons, AHeldButtonRepeatsAndATooltipKnowsALongTouch) {
   EXPECT_EQ(taps, 1);
   play(0.45);
   EXPECT_EQ(taps, 1);
-  play(0.3);                                     // at 0.5, 0.6 and 0.7
+  play(0.3);  // at 0.5, 0.6 and 0.7
   EXPECT_EQ(taps, 4);
   touch(Touch::ended, 0, a);
   play(1);
@@ -134,7 +139,7 @@ TEST_F(Buttons, AHeldButtonRepeatsAndATooltipKnowsALongTouch) {
 TEST_F(Buttons, ActionsOnNodes) {
   const auto node = button(a);
   const auto count = [this](Node&) { ++taps; };
-  perform(*node, count, 0, 5, 7);                // at once, and once
+  perform(*node, count, 0, 5, 7);  // at once, and once
   EXPECT_TRUE(taps == 1 && !node->running(7));
   perform(*node, count, 1, -1, 7);
   perform(*node, count, 1, -1, GUIDE_SPECIAL_ACTION_TAG);
@@ -142,7 +147,7 @@ TEST_F(Buttons, ActionsOnNodes) {
   EXPECT_EQ(taps, 5);
   stopAll(*node);
   play(1);
-  EXPECT_EQ(taps, 6);                            // the tutorial's goes on
+  EXPECT_EQ(taps, 6);  // the tutorial's goes on
   const auto found = children(*scene, "no/such,  , x");
   EXPECT_TRUE(found.size() == 3 && !found[0] && !found[2]);
 }

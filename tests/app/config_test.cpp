@@ -1,7 +1,8 @@
+#include "app/config/config.h"
+
 #include <gtest/gtest.h>
 
 #include "app/comm/md5.h"
-#include "app/config/config.h"
 #include "app/config/keys.h"
 
 TEST(Config, TextsArriveWholeInAQuery) {
@@ -14,8 +15,12 @@ TEST(Config, TextsArriveWholeInAQuery) {
 }
 
 TEST(Config, QualityCodesAndMarkupKeys) {
-  struct Case { int code, before; std::string_view tag; };
-  for (const auto& [code, before, tag] : {Case{0, 0, "~"}, {10, 0, "!"}, {13, 0, "!"}, {20, 12, "@"}, {23, 22, "@"}, {40, 33, "$"}, {4, 0, "$"}, {90, 0, "w"}}) {
+  struct Case {
+    int code, before;
+    std::string_view tag;
+  };
+  for (const auto& [code, before, tag] :
+       {Case{0, 0, "~"}, {10, 0, "!"}, {13, 0, "!"}, {20, 12, "@"}, {23, 22, "@"}, {40, 33, "$"}, {4, 0, "$"}, {90, 0, "w"}}) {
     EXPECT_EQ(qualityBefore(code), before) << code;
     EXPECT_EQ(QUALITY_RICH_TAG(code), tag) << code;
     EXPECT_EQ(QUALITY_COLOR(code), RICH_COLOR(tag).color) << code;

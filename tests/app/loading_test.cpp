@@ -18,7 +18,7 @@ TEST(Loading, TheLastScreenMadeIsToldHowFarItIs) {
   const auto scene = stage::make<stage::Scene>();
   stage::enter(scene);
   stage::step(0);
-  CppLoading("create", "TestLoading");           // both in one second, so both have one name
+  CppLoading("create", "TestLoading");  // both in one second, so both have one name
   CppLoading("create", {{"title", "TestLoading"}, {"tip_string", "new"}}, "Title");
   CppLoading("create", "os.execute");
   CppLoading("tip", "half");
@@ -29,7 +29,7 @@ TEST(Loading, TheLastScreenMadeIsToldHowFarItIs) {
   EXPECT_EQ(static_cast<Screen&>(*last).told, "new|half|50|51");
   EXPECT_EQ(static_cast<Screen&>(*last).title, "Title");
   CppLoading("remove");
-  CppLoading("percent", 99);                     // nobody is there
+  CppLoading("percent", 99);  // nobody is there
   EXPECT_EQ(scene->children().size(), 1u);
   EXPECT_FALSE(last->parent());
   stage::enter(stage::make<stage::Scene>());

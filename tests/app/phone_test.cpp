@@ -11,8 +11,8 @@
 #include "app/helper/platform.h"
 #include "app/net/commands/player.h"
 #include "app/sdk/sdk.h"
-#include "app/system/profile.h"
 #include "app/system/native.h"
+#include "app/system/profile.h"
 #include "app/system/upward.h"
 #include "server/server.h"
 #include "stage/files.h"
@@ -38,7 +38,9 @@ struct Phone : testing::Test {
     platform::play(name);
     return static_cast<PlayedPhone&>(*platform::bridge());
   }
-  void logIn() { upward::playerInfo = [this] { return &info; }; }
+  void logIn() {
+    upward::playerInfo = [this] { return &info; };
+  }
   LogicMsg_pb::PlayerInfo info;
   Server server;
   std::string toasts;
@@ -60,7 +62,7 @@ TEST_F(Phone, EachPlatformIsAskedInItsOwnWay) {
   android.answers = {{"getVersion", "2.3"}, {"getAppid", "app"}, {"getUUID", "device"}, {"getUseAnalytics", "True"}, {"getSoundFormat", ".ogg"}};
   android.absent = {"getPushid"};
   EXPECT_EQ(platform::getVersion() + platform::getAppID() + platform::getUUID() + platform::getPushID() + platform::getSoundFormat(), "2.3appdevice.ogg");
-  EXPECT_FALSE(platform::getUseAnalytics());     // only "true" is true
+  EXPECT_FALSE(platform::getUseAnalytics());  // only "true" is true
   android.calls.clear();
   platform::openUrl("file:///etc/passwd");
   platform::openUrl("https://a.b/c?d=\"e\"");
@@ -87,10 +89,18 @@ TEST_F(Phone, TheNativeLayerAsksByNameAndGetsNoMoreThanThat) {
     const char* function;
     json args, answer;
   };
-  for (const auto& [function, args, answer] :
-       {Case{"CppPlayerInfo", {"level"}, 3}, {"CppPlayerInfo", {"account_id", true}, "7000000001"}, {"CppPlayerInfo", {"name.first"}, 0}, {"CppPlayerInfo", {"nothing", true}, ""},
-        {"CppCsvRowColCount", {"no_table"}, {0, 0}}, {"CppCsvData", {"channels", 0, 0}, "point"}, {"CppCsvData", {"channels", 1, 0}, ""}, {"CppCsvData", {"channels", 9999, 0}, ""},
-        {"CppGetLang", {"NO_SUCH_TEXT"}, ""}, {"CppGetSoundFormat", json::array(), ".mp3"}, {"CppCheckGuideIsComplete", {"12"}, false}, {"os.execute", {"ls"}, nullptr}})
+  for (const auto& [function, args, answer] : {Case{"CppPlayerInfo", {"level"}, 3},
+                                               {"CppPlayerInfo", {"account_id", true}, "7000000001"},
+                                               {"CppPlayerInfo", {"name.first"}, 0},
+                                               {"CppPlayerInfo", {"nothing", true}, ""},
+                                               {"CppCsvRowColCount", {"no_table"}, {0, 0}},
+                                               {"CppCsvData", {"channels", 0, 0}, "point"},
+                                               {"CppCsvData", {"channels", 1, 0}, ""},
+                                               {"CppCsvData", {"channels", 9999, 0}, ""},
+                                               {"CppGetLang", {"NO_SUCH_TEXT"}, ""},
+                                               {"CppGetSoundFormat", json::array(), ".mp3"},
+                                               {"CppCheckGuideIsComplete", {"12"}, false},
+                                               {"os.execute", {"ls"}, nullptr}})
     EXPECT_EQ(native::call(function, args), answer) << function << args;
 
   std::vector<upward::Box> boxes;
@@ -160,7 +170,7 @@ TEST_F(Phone, RequestsAreSignedAndFindTheAddressThatAnswers) {
                {{"channel", std::to_string(channel.type)}, {"timestamp", std::to_string(time)}, {"sign", http::makeSign(time)}, {"account", "a&b=1"}});
   server.play(0.5);
   EXPECT_EQ(answers, "a&b=1");
-  EXPECT_EQ(std::count(toasts.begin(), toasts.end(), '|'), 1);   // for the dead address
+  EXPECT_EQ(std::count(toasts.begin(), toasts.end(), '|'), 1);  // for the dead address
   answers.clear(), toasts.clear();
   http::setAddresses({server.url()});
   ask("no/such/page");

@@ -63,7 +63,7 @@ TEST_F(Popups, ScenesGetTheirArgumentsAndChangeOnlyWhenTheyAreMade) {
   EXPECT_NE(app.getCurScene(), old);
   EXPECT_THROW(app.enterScene("NoScene"), std::invalid_argument);
   EXPECT_EQ(app.getCurSceneName(), "TestScene");
-  popUp<Box>();                                  // stands on the old scene, and goes with it
+  popUp<Box>();  // stands on the old scene, and goes with it
   EXPECT_EQ(Box::alive, 1);
   play(0.4);
   EXPECT_EQ(Box::alive, 0);
@@ -81,11 +81,11 @@ TEST_F(Popups, OneOfAGroupAtATime) {
   EXPECT_FALSE(popUp<Box>(PopupLayer::Options{.pop_layer = 2}).refused());
   EXPECT_EQ(Box::alive, 4);
   play(0.02);
-  EXPECT_EQ(Box::alive, 3);                      // the refused one is gone
+  EXPECT_EQ(Box::alive, 3);  // the refused one is gone
   EXPECT_EQ(first.z(), 99999);
   first.removePopSelf();
   first.removePopSelf();
-  EXPECT_FALSE(popUp<Box>().refused());          // while the first still slides out
+  EXPECT_FALSE(popUp<Box>().refused());  // while the first still slides out
   play(0.6);
   EXPECT_EQ(Box::alive, 3);
   EXPECT_FALSE(openModule("app.module.test.Box"));
@@ -104,11 +104,11 @@ TEST_F(Popups, TheMaskClosesWhenItMay) {
   play(0.2);
   tapMask();
   play(0.6);
-  EXPECT_TRUE(Box::alive == 1 && map == 2);      // too early
+  EXPECT_TRUE(Box::alive == 1 && map == 2);  // too early
   upward::isForceOver = [] { return false; };
   tapMask();
   play(0.6);
-  EXPECT_EQ(Box::alive, 1);                      // the tutorial holds it
+  EXPECT_EQ(Box::alive, 1);  // the tutorial holds it
   upward::isForceOver = [] { return true; };
   tapMask();
   play(0.6);
@@ -125,7 +125,7 @@ TEST_F(Popups, TheMaskClosesWhenItMay) {
   play(0.4);
   tapMask();
   play(0.6);
-  EXPECT_TRUE(hook == 1 && Box::alive == 1);     // the hook does the whole close, or none
+  EXPECT_TRUE(hook == 1 && Box::alive == 1);  // the hook does the whole close, or none
   upward::mapIgnoresTaps = [] {};
 }
 
@@ -148,12 +148,12 @@ TEST_F(Popups, EverythingOpenFollowsATurn) {
   upward::isGuideEndById = [](int guide) { return guide != 12; };
   helper::AndroidCallbackHelper::AndroidScreenCallBack("1");
   play(0.2);
-  EXPECT_TRUE(view().lying());                   // not in the forced tutorial
+  EXPECT_TRUE(view().lying());  // not in the forced tutorial
   upward::isGuideEndById = [](int) { return true; };
   Box& box = popUp<Box>();
   helper::pop::broadcast("news");
   helper::AndroidCallbackHelper::AndroidScreenCallBack("1");
-  helper::action::panelComeIn(*box.main_node);   // both still slide in as the view turns
+  helper::action::panelComeIn(*box.main_node);  // both still slide in as the view turns
   play(0.6);
   EXPECT_EQ(view().size, (Size{640, 960}));
   EXPECT_NEAR(overlay().child("broadcast_msg_1")->position().x, 320, 0.01);
@@ -166,7 +166,7 @@ TEST_F(Popups, EverythingOpenFollowsATurn) {
   EXPECT_EQ(box.main_node->size(), (Size{200, 100}));
   helper::AndroidCallbackHelper::AndroidScreenCallBack("2");
   play(0.05);
-  app.enterScene("TestScene");                   // meanwhile
+  app.enterScene("TestScene");  // meanwhile
   play(0.2);
   EXPECT_TRUE(view().lying());
   EXPECT_EQ(scene().said, "Pl");

@@ -1,10 +1,11 @@
+#include "app/system/profile.h"
+
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 
 #include <filesystem>
 #include <fstream>
 
-#include "app/system/profile.h"
 #include "stage/files.h"
 
 namespace {
@@ -46,7 +47,7 @@ TEST_F(Settings, OutliveTheRunFromTheirDefaultsOn) {
 
 TEST_F(Settings, ZonesKeepTheirOrderAndAnyName) {
   Profile profile(folder);
-  profile.store().set("zone-list", "ann,1,One,2;damaged,1;bob,1,50%25 off,0");         // as an older client wrote it
+  profile.store().set("zone-list", "ann,1,One,2;damaged,1;bob,1,50%25 off,0");  // as an older client wrote it
   EXPECT_EQ(zones(profile), "1One2 150% off0 ");
   profile.addLoginZone("ann", {2, "Two; or, 2%2C", 1});
   profile.addLoginZone("ann", {1, "One", 3});
@@ -59,7 +60,7 @@ TEST_F(Settings, SecretsAreForTheUserAloneAndGoWithoutATrace) {
   Profile profile(folder);
   profile.setUpdateAccount("t0ken-a");
   profile.setUpdateToken("t0ken-b");
-  struct stat facts{};
+  struct stat facts {};
   ASSERT_EQ(stat((folder + "secrets").c_str(), &facts), 0);
   EXPECT_EQ(facts.st_mode & 0777, 0600u);
   EXPECT_EQ(Profile(folder).getUpdateToken(), "t0ken-b");

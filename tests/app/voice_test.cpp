@@ -34,7 +34,7 @@ TEST(Voice, IsSentWhenItIsUploadedAndPlaysOneAfterTheOther) {
   EXPECT_FALSE(CppIsPlayingRecord());
   EXPECT_EQ(first.told + next.told, "ends plays ");
   CppSetNextVoice(&next);
-  CppFinishPlayRecord("b");                      // that was the next one already
+  CppFinishPlayRecord("b");  // that was the next one already
   EXPECT_EQ(next.told, "plays ");
   EXPECT_EQ(phone.calls.back(), "native.SDKNativeRegister_stopPlay([])");
   CppSetChatNode(&first, true);

@@ -36,7 +36,7 @@ struct Dialogs : testing::Test {
     const Point at = node->toWorld(node->centre());
     touch(Touch::began, 0, at);
     touch(Touch::ended, 0, at);
-    play(0.55);                                  // past the guard of the buttons
+    play(0.55);  // past the guard of the buttons
   }
   static bool open() { return !running()->children().empty(); }
 };
@@ -71,7 +71,7 @@ TEST_F(Dialogs, SpendingAsksOnceOrNotAtAll) {
   const auto sure = running()->seek("btn2");
   touch(Touch::began, 0, sure->toWorld(sure->centre()));
   touch(Touch::ended, 0, sure->toWorld(sure->centre()));
-  EXPECT_EQ(spent, 2);                           // at once; the window goes meanwhile
+  EXPECT_EQ(spent, 2);  // at once; the window goes meanwhile
   play(0.6);
   EXPECT_FALSE(open());
 }
@@ -147,7 +147,7 @@ TEST_F(Dialogs, RewardsOfAKindAreOne) {
   pop::item(
       rewards, [&] { ++closed; }, true);
   play(0.6);
-  EXPECT_EQ(closed, 2);                          // they are in
+  EXPECT_EQ(closed, 2);  // they are in
   tap("btn_close");
   EXPECT_EQ(closed, 2);
 }
@@ -155,7 +155,7 @@ TEST_F(Dialogs, RewardsOfAKindAreOne) {
 TEST_F(Dialogs, ASharedGamePaysAndCloses) {
   LogicMsg_pb::PlayerFlag flag;
   const auto before = std::exchange(upward::playerFlag, [&] { return &flag; });
-  EXPECT_FALSE(pop::share(1));                   // switched off
+  EXPECT_FALSE(pop::share(1));  // switched off
   flag.set_is_share_open(1);
   const auto* box = pop::share(1);
   upward::playerFlag = before;

@@ -36,7 +36,7 @@ struct Pop : testing::Test {
 
 TEST_F(Pop, ToastsMakeRoomAndFlyOffOneByOne) {
   pop::message("one");
-  play(3.4);                                     // it has begun to fly
+  play(3.4);  // it has begun to fly
   pop::message("two");
   play(0.2);
   pop::message("<r>three");
@@ -52,7 +52,7 @@ TEST_F(Pop, ToastsMakeRoomAndFlyOffOneByOne) {
   EXPECT_EQ(toasts().size(), 2u);
   enter(make<Scene>());
   play(2.9);
-  EXPECT_EQ(toasts().size(), 2u);                // a new scene doesn't touch them
+  EXPECT_EQ(toasts().size(), 2u);  // a new scene doesn't touch them
   play(0.4);
   EXPECT_EQ(toasts().size(), 1u);
   pop::clear();
@@ -80,7 +80,7 @@ TEST_F(Pop, TheSpinnerStaysWhileAnybodyHoldsIt) {
   ASSERT_TRUE(dimmed);
   pop::waiting(true, "msg_control", {.no_dim = true});
   pop::waiting(false);
-  EXPECT_EQ(spinner(), dimmed);                  // as it was, for the other one
+  EXPECT_EQ(spinner(), dimmed);  // as it was, for the other one
   pop::waiting(false, "somebody else");
   EXPECT_TRUE(spinner());
   pop::waiting(false, "msg_control");
@@ -91,7 +91,7 @@ TEST_F(Pop, TheSpinnerStaysWhileAnybodyHoldsIt) {
   EXPECT_FALSE(spinner());
 
   pop::waiting();
-  enter(make<Scene>());                          // takes it along, with its owners
+  enter(make<Scene>());  // takes it along, with its owners
   play(0.1);
   pop::waiting(false);
   pop::waiting(true, "new");
@@ -123,7 +123,7 @@ TEST_F(Pop, AnAlertAnswersWhenItIsGone) {
   play(0.3);
   tap(*buttons[0]);
   play(0.1);
-  tap(*buttons[1]);                              // too late to change one's mind
+  tap(*buttons[1]);  // too late to change one's mind
   play(0.3);
   EXPECT_EQ(yes, 0);
   play(0.2);
@@ -184,7 +184,7 @@ TEST_F(Pop, ABubbleStaysOnTheScreenWhereverTheFingerIs) {
     }
   }
   const auto modal = pop::showBubble({}, {.text = "Rules", .modal = true});
-  ASSERT_EQ(running()->children().size(), 2u);   // the one before stays
+  ASSERT_EQ(running()->children().size(), 2u);  // the one before stays
   const auto button = make<Panel>();
   bubble(*button, {.bubble = {.text = "Hello"}});
   touch(Touch::began, 0, {10, 10});
@@ -202,7 +202,7 @@ TEST_F(Pop, TwoBannersAtATime) {
   for (const auto line : {"one", "two", "three"}) pop::broadcast(line);
   EXPECT_EQ(lines(), " two; one;");
   play(0.25);
-  EXPECT_EQ(lines(), " two; one;");              // the third waits until the second has come in
+  EXPECT_EQ(lines(), " two; one;");  // the third waits until the second has come in
   play(0.3);
   EXPECT_EQ(lines(), " three; two;");
   const auto newest = overlay().find("broadcast_msg_1"), older = overlay().find("broadcast_msg_2");

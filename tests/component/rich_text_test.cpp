@@ -41,7 +41,7 @@ TEST(RichText, ReadsItsMarkup) {
       {"<r>a<=>b<zz>c<||>d", "r20(a) =20(b) =20(c) =20(d)"},
       {"<<r>>", "=20(<) r20(>)"},
       {"好<r>看", "=20(好) r20(看)"},
-      {"<r+999999999999999999999>a<r-99999999999>b<*99999999999999999999>", "r50(a) r8(b)"},       // nobody's name fills the screen
+      {"<r+999999999999999999999>a<r-99999999999>b<*99999999999999999999>", "r50(a) r8(b)"},  // nobody's name fills the screen
   };
   for (const auto& [text, runs] : texts) EXPECT_EQ(told(richRuns(text)), runs) << text;
   EXPECT_EQ(told(richRuns("a<r>b<=>c", {.font = 24, .color = COLOR_BLACK}), COLOR_BLACK), "=24(a) r24(b) =24(c)");
@@ -59,7 +59,7 @@ TEST(RichText, WrapsAndGrows) {
   const auto text = make<RichText>("<r>5", RichLook{.line = 40}), more = make<RichText>("<r>5");
   EXPECT_EQ(text->size().h, 40);
   const float before = more->size().w;
-  more->pushText("x");                           // plain again
+  more->pushText("x");  // plain again
   const auto face = make<Panel>();
   face->setSize({50, 30});
   more->pushNode(face);
@@ -81,7 +81,7 @@ TEST(RichText, TakesALabelsLookAndBox) {
   EXPECT_LE(fixed->laid().size.h, 80);
 }
 
-TEST(RichText, HasEveryPicture) {                // one that is missing fails the test
+TEST(RichText, HasEveryPicture) {  // one that is missing fails the test
   for (const int number : {1, 105, 22514, 99994, 100001, 999972, 1111113, 8888880, 88888810, 9999994, 777777776}) EXPECT_TRUE(richPicture(number)) << number;
   EXPECT_FALSE(richPicture(3));
 }

@@ -31,12 +31,14 @@ TEST_F(Widgets, AHeldButtonStepsAtItsTimesAndNotOnRelease) {
   struct Case {
     double held;
     Touch::Phase end;
-    int most;                                    // after so many steps the callback has had enough
-    std::vector<int> at;                         // hundredths of a second
+    int most;             // after so many steps the callback has had enough
+    std::vector<int> at;  // hundredths of a second
   };
-  const Case cases[] = {
-      {0.1, Touch::ended, 99, {10}},  {0.62, Touch::ended, 99, {50, 55, 60}}, {0.62, Touch::cancelled, 99, {50, 55, 60}}, {0.3, Touch::cancelled, 99, {}},
-      {0.9, Touch::ended, 2, {50, 55}}};
+  const Case cases[] = {{0.1, Touch::ended, 99, {10}},
+                        {0.62, Touch::ended, 99, {50, 55, 60}},
+                        {0.62, Touch::cancelled, 99, {50, 55, 60}},
+                        {0.3, Touch::cancelled, 99, {}},
+                        {0.9, Touch::ended, 2, {50, 55}}};
   for (const auto& [held, end, most, at] : cases) {
     const auto button = put(box({100, 100}), {200, 200}, {100, 100});
     const double began = now();
@@ -78,7 +80,7 @@ TEST_F(Widgets, PageArrowsPageOnWhileTheyAreHeld) {
   arrows->setArrowVisible(true);
   tap({295, 300});
   touch(Touch::began, 0, {505, 300});
-  pass(1.2);                                     // at 0.5, 0.8 and 1.1
+  pass(1.2);  // at 0.5, 0.8 and 1.1
   touch(Touch::ended, 0, {505, 300});
   EXPECT_EQ(turns, "<>>>");
 }
@@ -114,7 +116,9 @@ TEST_F(Widgets, TabsMakeTheirContentOnce) {
 
 TEST_F(Widgets, ADockRestsOnAWholeItem) {
   std::vector<int> rested, clicked;
-  const auto dock = put(make<DockView>(box({200, 100}), [&](Node&, int index) { clicked.push_back(index); }, [&](DockView&, int first) { rested.push_back(first); }), {300, 300}, {200, 100});
+  const auto dock = put(make<DockView>(
+                            box({200, 100}), [&](Node&, int index) { clicked.push_back(index); }, [&](DockView&, int first) { rested.push_back(first); }),
+                        {300, 300}, {200, 100});
   dock->pushItem();
   swipe({350, 300}, {-60, 0}, 20);
   frames(60);
@@ -130,10 +134,10 @@ TEST_F(Widgets, ADockRestsOnAWholeItem) {
   EXPECT_EQ(dock->getFirstIndex(), 2);
   frames(30);
   EXPECT_EQ(rested, (std::vector{1, 2}));
-  swipe({300, 300}, {0, 11}, 5);                 // too far for a tap, and not along the list
+  swipe({300, 300}, {0, 11}, 5);  // too far for a tap, and not along the list
   EXPECT_TRUE(clicked.empty());
   swipe({300, 300}, {0, 9}, 5);
-  tap({300, 300});                               // too early
+  tap({300, 300});  // too early
   EXPECT_EQ(clicked, std::vector{2});
   pass(0.6);
   tap({300, 300});

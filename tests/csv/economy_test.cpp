@@ -1,5 +1,7 @@
 // Plays companies from their first minute, by the rules of economy.h and with the tables as they are: one as it is meant, for half a year, and with
 // other habits for a month. `./test csv --gtest_filter='Economy.*'` prints how they fare.
+#include "server/economy.h"
+
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
@@ -10,18 +12,17 @@
 
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
-#include "server/economy.h"
 #include "server_tables.h"
 
 namespace {
 
 constexpr int day = 86400, energy_full = 200, seats = 4;
 
-enum Choice { best, any };                                   // of what to make
+enum Choice { best, any };  // of what to make
 enum Purse { saves, spends_all, buys_nothing };
 struct Habit {
   const char* name;
-  int visits, minutes;                                       // a day, and each time; the first hour is played through, but for one visit a day
+  int visits, minutes;  // a day, and each time; the first hour is played through, but for one visit a day
   Choice choice = best;
   Purse purse = saves;
 };
@@ -30,21 +31,21 @@ constexpr Habit others[] = {{"lazy", 1, 5}, {"eager", 12, 20}, {"careless", 6, 1
 
 struct Game {
   int subject = 0, type = 0, score = 0;
-  int64_t profit = 0;                                        // without what the first of its subject and type brings
+  int64_t profit = 0;  // without what the first of its subject and type brings
   bool operator==(const Game& other) const { return subject == other.subject && type == other.type; }
 };
 struct Idea {
   economy::Project project;
   int score;
-  bool first;                                                // of its subject and type
+  bool first;  // of its subject and type
 };
 struct Studio {
   int level = 1;
   double ready = 0, energy = 0, energy_at = 0;
   std::vector<economy::Person> staff;
-  std::vector<int> pieces, trained;                          // of each of them
-  economy::Project last;                                     // that it has made
-  std::vector<Idea> ideas;                                   // none after a change, until it has thought again
+  std::vector<int> pieces, trained;  // of each of them
+  economy::Project last;             // that it has made
+  std::vector<Idea> ideas;           // none after a change, until it has thought again
 };
 
 struct Company {
@@ -56,13 +57,13 @@ struct Company {
   std::vector<Studio> studios{1};
   size_t researched = 0;
   csv::Number sale_places = 5;
-  std::map<csv::Number, csv::Number> buildings;              // their levels
+  std::map<csv::Number, csv::Number> buildings;  // their levels
   std::set<csv::Number> missions;
   std::vector<Game> made;
   int64_t loan = 0;
   double lent = 0, broke = 0, longest_broke = 0;
-  bool wants = false;                                        // something that is too dear yet; a thrifty company saves for it
-  std::vector<double> decisions, rewards;                    // when
+  bool wants = false;                      // something that is too dear yet; a thrifty company saves for it
+  std::vector<double> decisions, rewards;  // when
 
   void reward(csv::Text list) {
     for (const auto& [item, count] : csv::pairs(list)) {
@@ -75,7 +76,7 @@ struct Company {
     rewards.push_back(now);
   }
   bool pay(int64_t price) {
-    int64_t keep = 0;                                        // for the next games
+    int64_t keep = 0;  // for the next games
     if (habit.purse == saves)
       for (const Studio& studio : studios) keep += studio.last.type ? 2 * economy::cost(studio.last) : 5000;
     if (habit.purse == buys_nothing || (wants && habit.purse == saves)) return false;
@@ -118,13 +119,13 @@ struct Company {
     if (place && place->type == 1 && place->lv <= level && pay(place->count)) ++sale_places;
     for (const auto& building : csv::garden_building)
       if (building.lv == buildings[building.id] + 1 && building.need_lv <= level && pay(building.up_price)) ++buildings[building.id];
-    if (level < csv::system_unlock(2)->lv) return;           // nobody is trained yet
+    if (level < csv::system_unlock(2)->lv) return;  // nobody is trained yet
     for (Studio& studio : studios)
       for (size_t i = 0; i < studio.staff.size(); ++i)
         if (int& times = studio.trained[i]; times < economy::trainings(studio.staff[i].level) && pay(EmployeeManager::trainingPrice(times)))
           studio.staff[i].learnt[size_t(times++) % 6] += economy::training_gain;
   }
-  int candidate() const {                                    // better ones come later
+  int candidate() const {  // better ones come later
     std::vector<int> kinds;
     for (const auto& kind : csv::employee)
       if (kind.quality == (level < 8 ? 10 : level < 20 ? 20 : 30)) kinds.push_back(int(kind.employee_id));
@@ -138,7 +139,7 @@ struct Company {
     const auto star = csv::employee_star(person.kind, person.star, quality);
     if (person.star < 5 && pieces >= star->piece_count && pay(star->money_count)) pieces -= int(star->piece_count), ++person.star;
   }
-  void research() {                                          // the next platform, as soon as the newest is in use
+  void research() {  // the next platform, as soon as the newest is in use
     if (level < csv::system_unlock(15)->lv || researched == csv::scope.size()) return;
     if (std::ranges::none_of(studios, [this](const Studio& studio) { return studio.last.platform == platforms; })) return;
     const auto& node = csv::scope[researched];
@@ -154,7 +155,7 @@ struct Company {
     const auto& [project, score, first] = idea;
     return economy::gains(project, score, past(project)).money - economy::cost(project) + 1000 * first;
   }
-  void think(Studio& studio) const {                         // the best that it can make for the three newest platforms
+  void think(Studio& studio) const {  // the best that it can make for the three newest platforms
     economy::Project project{.company_level = level, .studio_level = studio.level, .staff = studio.staff};
     std::set<csv::Number> subjects;
     for (const auto& person : studio.staff)
@@ -212,7 +213,7 @@ struct Company {
     ++games_today;
     fulfil();
   }
-  void fulfil() {                                            // a game or two does for each main mission; of the daily ones, those that ask for games
+  void fulfil() {  // a game or two does for each main mission; of the daily ones, those that ask for games
     if (const auto next = std::ranges::find_if(csv::mission, [&](const auto& row) { return row.mission_type == 3 && !missions.contains(row.mission_id); });
         made.size() % 2 == 0 && next != csv::mission.end() && next->accept_level <= level)
       missions.insert(next->mission_id), reward(next->text_rewards);
@@ -229,7 +230,7 @@ struct Company {
     }
     std::vector<int> kinds, types;
     for (const auto& person : studios[0].staff) kinds.push_back(person.kind);
-    if (loan && kinds.size() > 1) kinds.pop_back();          // he stands in the street
+    if (loan && kinds.size() > 1) kinds.pop_back();  // he stands in the street
     for (const auto type : csv::numbers(csv::studio(31, studios[0].level)->game_type)) types.push_back(int(type));
     const auto least = economy::cheapestGame(kinds, types);
     if (money < least && !loan) money += loan = economy::loan_games * least, lent = now;
@@ -245,14 +246,15 @@ struct Company {
       rewards.push_back(now);
     }
   }
-  void endOfDay() {                                          // salaries; and, once the workshop is open, a console of one's own
+  void endOfDay() {  // salaries; and, once the workshop is open, a console of one's own
     games_today = 0;
     for (const Studio& studio : studios)
       for (const auto& person : studio.staff) money = std::max<int64_t>(0, money - economy::salary(person));
     if (level < csv::system_unlock(6)->lv) return;
     for (int type = 3; type >= 1; --type)
       if (const auto console = csv::game_console_init(type);
-          console->lv <= level && payTalent({console->count2, console->count3, console->count4}, console->count1)) return;
+          console->lv <= level && payTalent({console->count2, console->count3, console->count4}, console->count1))
+        return;
   }
 
   void play(int days, auto&& risen) {
@@ -289,7 +291,7 @@ double bowls(int level) {
   for (int offer : {1, 2})
     for (int times = 1; times <= economy::bowls(offer, level); ++times) {
       const auto row = csv::point_to_money(offer, times);
-      const auto rates = csv::numbers(row->criti_rates);     // percent, for once to five times the money
+      const auto rates = csv::numbers(row->criti_rates);  // percent, for once to five times the money
       for (size_t i = 0; i < rates.size(); ++i) coins += double(row->money * rates[i] * csv::Number(i + 1)) / 100;
     }
   return coins;

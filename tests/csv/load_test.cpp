@@ -24,8 +24,11 @@ struct Tables : testing::Test {
   }
   std::function<void(std::string_view)> before = stage::onLog;
   std::vector<std::string> log;
-  csv::Table<Thing> things{"thing", {{"id", csv::Kind::number}, {"lv", csv::Kind::number}, {"name", csv::Kind::text},
-                                     {"icon", csv::Kind::text}, {"rate", csv::Kind::real}}, {"id", "lv"}, {}};
+  csv::Table<Thing> things{
+      "thing",
+      {{"id", csv::Kind::number}, {"lv", csv::Kind::number}, {"name", csv::Kind::text}, {"icon", csv::Kind::text}, {"rate", csv::Kind::real}},
+      {"id", "lv"},
+      {}};
 };
 const std::string head = "id:number,lv:number,name:text,icon:text,rate:real\n";
 

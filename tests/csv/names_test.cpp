@@ -70,20 +70,56 @@ struct Complaints {
 TEST(Names, LeadToRows) {
   const std::pair<const char*, std::vector<const char*>> targets[] = {
       {"item.item_id",
-       {"employee.employee_id", "employee.piece_id", "employee_star.item_id", "employee_culture.item_id", "employee_random_event.need_item",
-        "employee_random_event.reward_type*", "salon.item_id", "game.text_item_ids", "dev_first.id", "studio.up_item", "game_console_init.id*", "system_unlock.item",
-        "ask.reward_1", "ask.reward_2", "garden_building.up_item", "garden_building.produce*", "garden_building.item_type*", "achievements.reward_type*",
-        "world_task_need.need_item", "world_task_need.rewards_id", "company_random_event.cost_id*", "company_random_event.reward_type*",
-        "travel.item*", "travel.cost_id*", "shop.item_id", "itemtreasure.item_id", "protest.item", "like_achieve.rewards_type", "like_need.need*",
-        "papa_mission.str_rewards", "papa_mission_detail.str_rewards", "map.rewards_id*", "sign_in.item_id", "consecrate_heaven.spend_id", "consecrate_heaven.get_id",
-        "match_rewards.str_item", "arena_reward.str_item", "combo.item_id", "rank_market_reward.reward_id*", "npc_mission_start.need_id", "npc_mission_start.rewards_id",
-        "mission.text_rewards", "item.contain_id"}},
+       {"employee.employee_id",
+        "employee.piece_id",
+        "employee_star.item_id",
+        "employee_culture.item_id",
+        "employee_random_event.need_item",
+        "employee_random_event.reward_type*",
+        "salon.item_id",
+        "game.text_item_ids",
+        "dev_first.id",
+        "studio.up_item",
+        "game_console_init.id*",
+        "system_unlock.item",
+        "ask.reward_1",
+        "ask.reward_2",
+        "garden_building.up_item",
+        "garden_building.produce*",
+        "garden_building.item_type*",
+        "achievements.reward_type*",
+        "world_task_need.need_item",
+        "world_task_need.rewards_id",
+        "company_random_event.cost_id*",
+        "company_random_event.reward_type*",
+        "travel.item*",
+        "travel.cost_id*",
+        "shop.item_id",
+        "itemtreasure.item_id",
+        "protest.item",
+        "like_achieve.rewards_type",
+        "like_need.need*",
+        "papa_mission.str_rewards",
+        "papa_mission_detail.str_rewards",
+        "map.rewards_id*",
+        "sign_in.item_id",
+        "consecrate_heaven.spend_id",
+        "consecrate_heaven.get_id",
+        "match_rewards.str_item",
+        "arena_reward.str_item",
+        "combo.item_id",
+        "rank_market_reward.reward_id*",
+        "npc_mission_start.need_id",
+        "npc_mission_start.rewards_id",
+        "mission.text_rewards",
+        "item.contain_id"}},
       {"employee.employee_id", {"game_subject.employee", "arena_emptalk.emp_id", "arena_robot2.empl_id"}},
       {"employee_talent.id", {"employee.talent_id"}},
       {"game_subject.subject", {"employee.game_subject", "game.subject", "dev_first.game_subject", "game_legend.game_subject"}},
       {"game_type.type", {"studio.game_type", "game.type", "game_legend.game_type"}},
-      {"armature.name", {"employee.action", "employee.ui_action", "ceo.action", "ceo.ui_action", "npc_mission_dialog.npc", "npc_mission_dialog.npc_action",
-                         "company_random_event.npc", "item.animation_id", "dialog.armature"}},
+      {"armature.name",
+       {"employee.action", "employee.ui_action", "ceo.action", "ceo.ui_action", "npc_mission_dialog.npc", "npc_mission_dialog.npc_action",
+        "company_random_event.npc", "item.animation_id", "dialog.armature"}},
       {"map.map_id", {"pass.map_id"}},
       {"guide_stage.id", {"guide.stage*"}},
       {"dialog.id", {"new_hint.dialog_id"}},
@@ -109,7 +145,7 @@ TEST(Names, LeadToRows) {
 }
 
 TEST(Names, LeadToPicturesFiguresAndSounds) {
-  std::set<std::string> drawn;                               // frames of all sheets, and figures
+  std::set<std::string> drawn;  // frames of all sheets, and figures
   for (const auto& file : std::filesystem::directory_iterator("build/art")) {
     if (file.path().extension() != ".json") continue;
     const auto sheet = nlohmann::json::parse(std::ifstream(file.path()));
@@ -119,16 +155,27 @@ TEST(Names, LeadToPicturesFiguresAndSounds) {
   }
   std::map<std::string, std::string> missing;
   const auto need = [&](const std::string& name, const std::string& where, std::string_view kind = "") {
-    const auto folder = name.starts_with("icon/") ? 5 : 0;   // icon/items/coin.png is the frame coin of the sheet items
+    const auto folder = name.starts_with("icon/") ? 5 : 0;  // icon/items/coin.png is the frame coin of the sheet items
     const auto frame = name.substr(folder, name.rfind('.') - folder);
     if (!stage::findFile(name) && !drawn.contains("frames/" + frame) && !drawn.contains(std::string(kind) + name)) missing.emplace(name, where);
   };
 
   const std::pair<const char*, const char*> pictures[] = {
-      {"employee.head", "icon/staff_card/"}, {"employee.avator", "icon/avator/"}, {"ceo.avator", "icon/avator/"}, {"game_full_score.icon", "icon/avator/"},
-      {"ceo_attr.icon", "icon/ceo_genius/"}, {"ceo_skill.icon", "icon/ceo_skill/"}, {"scope.icon", "icon/scope/"}, {"system_unlock.icon", "icon/lose_path/"},
-      {"channels.icon", "icon/lose_path/"}, {"game_console_init.icon", "icon/items/"}, {"studio_open.img", "ui/font/"}, {"mission.icon", "icon/mission/"},
-      {"papa_mission_detail.icon", "icon/mission/"}, {"achievements.icon", "icon/achievements/"}, {"garden_building.icon", "icon/garden_building/"},
+      {"employee.head", "icon/staff_card/"},
+      {"employee.avator", "icon/avator/"},
+      {"ceo.avator", "icon/avator/"},
+      {"game_full_score.icon", "icon/avator/"},
+      {"ceo_attr.icon", "icon/ceo_genius/"},
+      {"ceo_skill.icon", "icon/ceo_skill/"},
+      {"scope.icon", "icon/scope/"},
+      {"system_unlock.icon", "icon/lose_path/"},
+      {"channels.icon", "icon/lose_path/"},
+      {"game_console_init.icon", "icon/items/"},
+      {"studio_open.img", "ui/font/"},
+      {"mission.icon", "icon/mission/"},
+      {"papa_mission_detail.icon", "icon/mission/"},
+      {"achievements.icon", "icon/achievements/"},
+      {"garden_building.icon", "icon/garden_building/"},
   };
   for (const auto& [column, folder] : pictures)
     cells(column, [&, folder = folder](const std::string& cell, const std::string& where) { need(folder + cell + ".png", where); });
@@ -157,8 +204,10 @@ TEST(Names, LeadToPicturesFiguresAndSounds) {
     if (!line.empty() && line[0] != '#') families.insert(line);
   for (const auto& [name, where] : missing) {
     const auto family = std::find_if(families.begin(), families.end(), [&, name = name](const auto& family) { return name.starts_with(family); });
-    if (family == families.end()) complaints.lines.push_back(where + ": there is no " + name);
-    else met.insert(*family);
+    if (family == families.end())
+      complaints.lines.push_back(where + ": there is no " + name);
+    else
+      met.insert(*family);
   }
   for (const auto& family : families)
     if (!met.contains(family)) complaints.lines.push_back("nothing is missing from " + family + " any more: strike it out of tests/csv/to_come.txt");
@@ -183,8 +232,9 @@ TEST(Names, HaveEnglish) {
 TEST(Names, AchievementsTellWhatTheyAskFor) {
   for (const auto& row : csv::achievements) {
     const auto platforms = csv::numbers(row.scope);
-    for (const std::string& asked : {std::string(csv::game_subject(csv::numbers(row.game_subject).at(0))->name) + std::string(csv::game_type(csv::numbers(row.game_type).at(0))->name),
-                                     row.score == 100 ? "满分" : std::to_string(row.score) + "分", platforms.at(0) == 1 ? "" : LANG("SCOPE_NAME_", int(platforms.at(0)))})
+    for (const std::string& asked :
+         {std::string(csv::game_subject(csv::numbers(row.game_subject).at(0))->name) + std::string(csv::game_type(csv::numbers(row.game_type).at(0))->name),
+          row.score == 100 ? "满分" : std::to_string(row.score) + "分", platforms.at(0) == 1 ? "" : LANG("SCOPE_NAME_", int(platforms.at(0)))})
       EXPECT_NE(row.condition_desc.find(asked), std::string_view::npos) << row.name << ": " << asked;
     EXPECT_EQ(platforms.size(), size_t(10 - platforms.at(0))) << row.name << ": it says \"or later\"";
   }

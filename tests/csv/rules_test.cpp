@@ -98,7 +98,7 @@ TEST(Rules, EverybodyHasSomethingToSay) {
 
 // A stage that names nothing, or nothing that can be found, leaves the player waiting for good.
 TEST(Rules, EveryStageOfTheTutorialIsWhole) {
-  const auto isPlace = [](csv::Text text) {                  // h,v;80,-150
+  const auto isPlace = [](csv::Text text) {  // h,v;80,-150
     static const std::regex place("[lrtbhv],[lrtbhv];-?[0-9]+,-?[0-9]+");
     return std::regex_match(text.begin(), text.end(), place);
   };
@@ -124,7 +124,7 @@ TEST(Rules, EveryStageOfTheTutorialIsWhole) {
 
 TEST(Rules, TheCalendarOutlivesAYear) {
   EXPECT_EQ(csv::calendar_effects(2, 1)->effect_name1, "金牛");
-  for (int year = 1; year <= 31; ++year)                     // a game year is twelve days
+  for (int year = 1; year <= 31; ++year)  // a game year is twelve days
     for (int month = 1; month <= 12; ++month) EXPECT_TRUE(csv::calendar_effects(year, month));
 }
 

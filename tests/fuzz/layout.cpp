@@ -1,8 +1,9 @@
 // Damaged, endless and hostile layouts end in a log line, never in a crash.
+#include "stage/layout.h"
+
 #include <nlohmann/json.hpp>
 
 #include "stage/files.h"
-#include "stage/layout.h"
 
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
   stage::addPath("res");

@@ -42,7 +42,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   stream += rest;
   for (size_t at = 0; at < stream.size(); at += piece) net->onData(std::string_view(stream).substr(at, piece));
 
-  net->connect("127.0.0.1", 1);                  // a new link knows nothing of the old one's bytes
+  net->connect("127.0.0.1", 1);  // a new link knows nothing of the old one's bytes
   heard = 0;
   std::string good;
   for (const int number : {int(GET_SERVER_TIME), 0, 0}) packet::append(good, uint32_t(number));

@@ -1,8 +1,9 @@
 // Any bytes may come under any command: they parse or they don't, and what has parsed can be merged, printed and sent again.
+#include "app/net/message.h"
+
 #include <google/protobuf/text_format.h>
 
 #include "app/net/command_table.h"
-#include "app/net/message.h"
 
 using namespace google::protobuf;
 
@@ -27,7 +28,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   const std::unique_ptr<Message> first(prototype.New()), stored(prototype.New());
   if (!first->ParseFromArray(data + 1, int(size) - 1)) return 0;
   message::merge(*stored, *first);
-  message::merge(*stored, *first);                         // the same again changes nothing
+  message::merge(*stored, *first);  // the same again changes nothing
   first->DiscardUnknownFields();
   if (stored->SerializeAsString() != first->SerializeAsString()) abort();
   std::string text;

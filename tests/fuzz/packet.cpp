@@ -1,10 +1,11 @@
 // A damaged capture prints as what it is, and what was printed makes the same packets again.
+#include "app/net/packet.h"
+
 #include <google/protobuf/stubs/logging.h>
 
 #include <stdexcept>
 
 #include "app/net/command_table.h"
-#include "app/net/packet.h"
 #include "app/net/packet_text.h"
 #include "stage/files.h"
 
@@ -24,7 +25,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   const std::string_view bytes(reinterpret_cast<const char*>(data), size);
   readBack(bytes, true);
   readBack(bytes, false);
-  if (size > 2) {                                // a good head, for a body that is anything
+  if (size > 2) {  // a good head, for a body that is anything
     const int command = commandTable()[size_t(data[0] << 8 | data[1]) % commandTable().size()].command;
     const std::string_view body = bytes.substr(2);
     readBack(packet::request(command, 1, body), true);

@@ -1,6 +1,7 @@
 // Whatever a player types or a server sends: it is laid out, within bounds.
-#include "app/app.h"
 #include "app/component/rich_text.h"
+
+#include "app/app.h"
 #include "stage/files.h"
 
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
@@ -13,7 +14,8 @@ extern "C" int LLVMFuzzerInitialize(int*, char***) {
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   // Low bytes stand for pieces of markup, so that most texts hold some.
-  constexpr std::string_view pieces[] = {"<", ">", "<|>", "<*", "<r", "<bb", "<=>", "<~", "+", "-", "0", "1", "99", "99997>", "1000000>", "888888888888888888888", "<*1>", "好", " "};
+  constexpr std::string_view pieces[] = {
+      "<", ">", "<|>", "<*", "<r", "<bb", "<=>", "<~", "+", "-", "0", "1", "99", "99997>", "1000000>", "888888888888888888888", "<*1>", "好", " "};
   std::string text;
   for (size_t i = 0; i < size; ++i) data[i] < std::size(pieces) ? text += pieces[data[i]] : text += char(data[i]);
   const RichLook look{.width = size % 2 ? 100.f : 0.f};

@@ -24,7 +24,8 @@ TEST_P(Pages, BearPlaying) {
     gallery::open(GetParam());
     for (int i = 0; i < 60; ++i) step(1 / 60.);
     for (int i = 0; i < 200; ++i) {
-      const Point from{float(stage::random(10, w - 10)), float(stage::random(10, h - 70))}, way{float(stage::random(-1, 1) * 100), float(stage::random(-1, 1) * 100)};
+      const Point from{float(stage::random(10, w - 10)), float(stage::random(10, h - 70))},
+          way{float(stage::random(-1, 1) * 100), float(stage::random(-1, 1) * 100)};
       touch(Touch::began, 0, from);
       for (int part = 1; part <= 4; ++part) {
         step(1 / 60.);
@@ -37,10 +38,11 @@ TEST_P(Pages, BearPlaying) {
   }
 }
 INSTANTIATE_TEST_SUITE_P(Gallery, Pages, testing::ValuesIn([] {
-  std::vector<std::string> names;
-  for (const auto& [name, build] : gallery::pages()) names.push_back(name);
-  return names;
-}()), [](const auto& info) { return info.param; });
+                           std::vector<std::string> names;
+                           for (const auto& [name, build] : gallery::pages()) names.push_back(name);
+                           return names;
+                         }()),
+                         [](const auto& info) { return info.param; });
 
 TEST(Shop, ABoughtThingFliesToTheCounter) {
   gallery::open("shop");

@@ -22,7 +22,7 @@ TEST_F(InGame, WhoeverSpendsAllIsHelpedByHisStaffOnce) {
 
   keep(0);
   EXPECT_EQ(global->player.money(), 0) << "one loan at a time";
-  server.play(2400, 5);                          // but what the booth sells pays for the next game
+  server.play(2400, 5);  // but what the booth sells pays for the next game
   EXPECT_GE(helper().money(), economy::cheapestGame({111}, {4, 7, 9}));
   server.play(7200, 5);
   EXPECT_EQ(helper().money(), economy::booth_most);

@@ -1,17 +1,16 @@
 // Formulas that hold no player: the wealth promotion's tiers, and times of the week.
-#include "app/comm/wealth.h"
-
 #include <gtest/gtest.h>
 
 #include <ctime>
 #include <map>
 
 #include "app/comm/next_seconds.h"
+#include "app/comm/wealth.h"
 
 TEST(Wealth, EachTierYieldsItsBandsByTheirChances) {
   EXPECT_FALSE(Comm_WealthPoint(0));
   EXPECT_FALSE(Comm_WealthPoint(Comm_WealthTimes() + 1));
-  std::map<int, int> bands;                      // by their upper end
+  std::map<int, int> bands;  // by their upper end
   int least = 1000, most = 0;
   for (int i = 0; i < 20000; ++i) {
     const auto drawn = Comm_WealthPoint(1);

@@ -98,10 +98,14 @@ std::vector<std::string> model() {
 }
 
 template <class Rows>
-auto any(const Rows& rows) { return rows.empty() ? typename Rows::value_type() : rows[size_t(stage::random(0, int(rows.size()) - 1))]; }
+auto any(const Rows& rows) {
+  return rows.empty() ? typename Rows::value_type() : rows[size_t(stage::random(0, int(rows.size()) - 1))];
+}
 
 template <class List>
-auto& one(List& list) { return *list.mutable_list(stage::random(0, list.list_size() - 1)); }
+auto& one(List& list) {
+  return *list.mutable_list(stage::random(0, list.list_size() - 1));
+}
 
 // What happens to the company, each told in the way that belongs to it.
 void happen(Player& me) {
@@ -163,14 +167,17 @@ void act(Server& server) {
     case 4: server.tell(fmt::format("hack {}", stage::random(1, 3))); break;
     case 5: server.tell("stall"); break;
     case 6: server.tell(fmt::format("win {} {} {}", stage::random(1, 11), stage::random(1, 4), stage::random(1, 3))); break;
-    case 7: server.tell(fmt::format("count {} {}", std::array{"sale_num", "trade_num", "develop_num", "box_open"}[size_t(stage::random(0, 3))], stage::random(1, 9))); break;
+    case 7:
+      server.tell(fmt::format("count {} {}", std::array{"sale_num", "trade_num", "develop_num", "box_open"}[size_t(stage::random(0, 3))], stage::random(1, 9)));
+      break;
     case 8:
       if (const auto mission = any(global->mission.list()))
         app.net.send<MISSION_COMPLETE>([&](auto& request) { request.set_id(mission->mission_id()), request.set_value(stage::random(0, 1)); });
       break;
     case 9:
       if (const auto building = any(global->zonebuild.getZoneList()))
-        if (const auto make = any(global->zonebuild.getMakeList(building->build_id()))) app.net.send<MAKE_FINISH>([&](auto& request) { request.set_id(make->id()); });
+        if (const auto make = any(global->zonebuild.getMakeList(building->build_id())))
+          app.net.send<MAKE_FINISH>([&](auto& request) { request.set_id(make->id()); });
       break;
     case 10: app.net.send<BUILDING_LV_UP>([](auto& request) { request.set_id(stage::random(1, 15)); }); break;
     case 11: app.net.send<BUILDING_SPEED_UP>([](auto& request) { request.set_id(stage::random(1, 15)); }); break;
@@ -203,8 +210,10 @@ TEST_F(InGame, AfterTenThousandChangesTheModelIsWhatTheServerHas) {
   login("old");
   auto& me = server.player("old");
   for (int i = 0; i < 10000; ++i) {
-    if (i % 2) act(server);
-    else server.act([&] { happen(me); });
+    if (i % 2)
+      act(server);
+    else
+      server.act([&] { happen(me); });
     if (i % 25 == 24) server.play(1 / 60.);
   }
   server.play(0.1);
@@ -213,13 +222,13 @@ TEST_F(InGame, AfterTenThousandChangesTheModelIsWhatTheServerHas) {
 }
 
 TEST_F(InGame, AnHourWithTwoHundredCutsCostsNothing) {
-  app.enterScene("LoginScene");                      // a bare one; the window that logs in again needs a scene
+  app.enterScene("LoginScene");  // a bare one; the window that logs in again needs a scene
   server.play(0.1);
   upward::linkStatus = NetStatus::show;
   login("old");
   for (int cuts = 0; cuts < 200; ++cuts) {
     for (int i = 0; i < 5; ++i) act(server);
-    if (cuts % 2) server.play(1 / 60.);              // some answers are under way as it happens, some have come
+    if (cuts % 2) server.play(1 / 60.);  // some answers are under way as it happens, some have come
     server.tell("cut");
     for (int i = 0; i < 5; ++i) server.act([&] { happen(server.player("old")); });
     server.play(18);

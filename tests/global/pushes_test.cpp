@@ -31,7 +31,9 @@
 namespace {
 
 template <class Row, class Value>
-int64_t of(const Record<Row>& row, Value value) { return row ? int64_t(((*row).*value)()) : -1; }  // -1: there is no such row
+int64_t of(const Record<Row>& row, Value value) {
+  return row ? int64_t(((*row).*value)()) : -1;
+}  // -1: there is no such row
 
 int64_t mission() { return of(global->mission.getMissionInfoById(10202), &LogicMsg_pb::MissionInfo::status); }
 int64_t story() { return of(global->papa.getPapaMission(), &LogicMsg_pb::PapaMissionInfo::id); }
@@ -44,9 +46,9 @@ int64_t members() { return int64_t(global->commerce.getLeagueMemberList().size()
 int64_t staff(int64_t key) { return of(global->employee.getEmployee(key), &LogicMsg_pb::EmployeeInfo::level); }
 
 // These show something, or are told of in login_test.cpp.
-const std::set<std::string> change_nothing = {"SYSTEM_NOTIFY",     "SYSTEM_ROLL_MSG",  "SYSTEM_TOP_MSG",        "BROADCAST_NOTIFY", "NOTICE_INFO_LIST",
-                                              "SALARY_PAY_NOTIFY", "RANK_ZONE_NOTIFY", "INTEREST_EVENT_NOTIFY", "COMPANY_ZONE_OPEN", "EMPLOYEE_STAR_UP",
-                                              "CRIMINAL_REMOVE_NOTIFY", "LOGIN_RESP", "GET_SERVER_TIME", "GUIDE_LIST"};
+const std::set<std::string> change_nothing = {"SYSTEM_NOTIFY",          "SYSTEM_ROLL_MSG",  "SYSTEM_TOP_MSG",        "BROADCAST_NOTIFY",  "NOTICE_INFO_LIST",
+                                              "SALARY_PAY_NOTIFY",      "RANK_ZONE_NOTIFY", "INTEREST_EVENT_NOTIFY", "COMPANY_ZONE_OPEN", "EMPLOYEE_STAR_UP",
+                                              "CRIMINAL_REMOVE_NOTIFY", "LOGIN_RESP",       "GET_SERVER_TIME",       "GUIDE_LIST"};
 
 }  // namespace
 
@@ -72,7 +74,8 @@ TEST_F(InGame, EachCommandChangesWhatScreensRead) {
       {"ACTIVE_BTN_NOTIFY array: 5 array: 6", [] { return global->comm.active_buttons.size(); }, 0, 2},
       {"ACTIVE_BTN_NOTIFY_SINGLE id: 20 value: 3", [] { return global->comm.active_buttons[20]; }, 0, 3},
       // The bag: a push tells a row's new count.
-      {"ITEM_ADD_NOTIFY list { id: 1 item_id: 22201 item_num: 3 } list { id: 2 item_id: 22201 item_num: 4 }", [] { return global->item.getItemNum(22201); }, 0, 7},
+      {"ITEM_ADD_NOTIFY list { id: 1 item_id: 22201 item_num: 3 } list { id: 2 item_id: 22201 item_num: 4 }", [] { return global->item.getItemNum(22201); }, 0,
+       7},
       {"ITEM_ADD_NOTIFY list { id: 1 item_id: 22201 item_num: 9 }", [] { return global->item.getItemNum(22201); }, 7, 13},
       {"ITEM_ADD_NOTIFY list { item_id: 22201 item_num: 9 }", [] { return global->item.getItemNum(22201); }, 13, 13},
       {"ITEM_REMOVE_NOTIFY array { id: 1 value: -1 } array { id: 2 value: 0 }", [] { return global->item.getItemNum(22201); }, 13, 9},
@@ -81,7 +84,8 @@ TEST_F(InGame, EachCommandChangesWhatScreensRead) {
       // Staff, by id and by kind. A kind that counts its stars moves.
       {"EMPLOYEE_CHANGE_NOTIFY id: 90001 employee_id: 121 level: 3 salary: 10", [] { return staff(121); }, -1, 3},
       {"EMPLOYEE_CHANGE_NOTIFY id: 90001 employee_id: 122 level: 4", [] { return staff(121); }, 3, -1},
-      {"EMPLOYEE_CHANGE_NOTIFY id: 90001 employee_id: 123 level: 5", [] { return global->employee.getEmployeeBy32ID(121)->level() * 100 + staff(90001); }, 404, 505},
+      {"EMPLOYEE_CHANGE_NOTIFY id: 90001 employee_id: 123 level: 5", [] { return global->employee.getEmployeeBy32ID(121)->level() * 100 + staff(90001); }, 404,
+       505},
       {"EMPLOYEE_STATUS_NOTIFY list { id: 90001 status: 2 company_no: 1 } list { id: 5 }", [] { return global->employee.getEmployee(123)->status(); }, 0, 2},
       {"EMPLOYEE_EVENT_NOTIFY list { id: 90001 event_id: 6 event_time: 9 }", [] { return global->employee.getEmployee(123)->event_id(); }, 0, 6},
       {"EMPLOYEE_DISMISS id: 90001 employee_id: 123", [] { return staff(90001) + staff(123); }, 10, -2},
@@ -94,16 +98,20 @@ TEST_F(InGame, EachCommandChangesWhatScreensRead) {
       {"COMPANY_OP_LIST list { id: 71 pos: 3 company_no: 2 }", [] { return bool(global->companyop.getCompanyOp(2, 3)); }, 0, 1},
       {"COMPANY_LIST list { no: 5 lv: 3 }", [] { return global->company.getCompanyList().size(); }, 2, 1},
       // Games.
-      {"DEVELOP_LIST list { id: 800 company_no: 2 score: 7 }", [] { return global->develop.getDevelop(2) ? global->develop.getDevelop(800)->score() : 0; }, 0, 7},
+      {"DEVELOP_LIST list { id: 800 company_no: 2 score: 7 }", [] { return global->develop.getDevelop(2) ? global->develop.getDevelop(800)->score() : 0; }, 0,
+       7},
       {"DEV_MATCH_INFO_CHANGE_NOTIFY type: 1 subject: 2 subject_hint: 4", [] { return global->devMatch.getMatch(2, 1); }, 0, 4},
-      {"DEV_MATCH_INFO_CHANGE_NOTIFY type: 1 subject: 2 piece: 6", [] { return global->devMatch.getPieceNum(2, 1).second * 10 + global->devMatch.getMatch(2, 1); }, 4, 60},
+      {"DEV_MATCH_INFO_CHANGE_NOTIFY type: 1 subject: 2 piece: 6",
+       [] { return global->devMatch.getPieceNum(2, 1).second * 10 + global->devMatch.getMatch(2, 1); }, 4, 60},
       {"SALE_START list { id: 600 } list { id: 601 }", [] { return global->sale.getSaleNum(); }, 0, 2},
       {"SALE_CHANGE_NOTIFY id: 600 is_collected: 1", [] { return global->sale.getSaleNum() * 10 + global->sale.getListNum(); }, 22, 12},
       {"SALE_REMOVE_NOTIFY array: 600 array: 9", [] { return global->sale.getListNum(); }, 2, 1},
       {"SALE_LIST list { id: 602 company_no: 3 }", [] { return bool(global->sale.getSale(3)); }, 0, 1},
-      {"SCOPE_INFO_CHANGE_NOTIFY list { scope_id: 2 expire_time: 0 nodes_flag: 5 }", [] { return global->scope.getNowScope() * 10 + global->scope.getScopeNode(2, 3); }, 20, 34},
+      {"SCOPE_INFO_CHANGE_NOTIFY list { scope_id: 2 expire_time: 0 nodes_flag: 5 }",
+       [] { return global->scope.getNowScope() * 10 + global->scope.getScopeNode(2, 3); }, 20, 34},
       {"SCOPE_INFO_LIST list { scope_id: 1 expire_time: 9 }", [] { return global->scope.getNowScope(); }, 3, 1},
-      {"SCORE_RECORD_LIST_GET list { type: 1 subject: 2 score: 101 } list { type: 1 subject: 2 score: 70 }", [] { return global->scorerecord.getScore(2, 1); }, 0, 3},
+      {"SCORE_RECORD_LIST_GET list { type: 1 subject: 2 score: 101 } list { type: 1 subject: 2 score: 70 }", [] { return global->scorerecord.getScore(2, 1); },
+       0, 3},
       // Missions and the contest.
       {"MISSION_LIST_CHANGE_NOTIFY list { mission_id: 10202 mission_type: 3 status: 1 }", mission, -1, 1},
       {"MISSION_CHANGE_NOTIFY mission_id: 10202 mission_type: 3 status: 2", mission, 1, 2},
@@ -133,7 +141,7 @@ TEST_F(InGame, EachCommandChangesWhatScreensRead) {
       {"LEAGUE_GET_INFO name: 'x' create_time: 9", [] { return global->commerce.getCreateTime(); }, 0, 9},
       {"LEAGUE_GET_MEMBER_LIST list { info { account_id: 5 } }", members, 0, 1},
       {"LEAGUE_MEMBER_LIST_NOTIFY list { info { account_id: 5 } } list { info { account_id: 6 } }", members, 1, 2},
-      {"LEAGUE_INFO_NOTIFY create_time: 10", members, 2, 0},       // asks for the members anew
+      {"LEAGUE_INFO_NOTIFY create_time: 10", members, 2, 0},  // asks for the members anew
       {"LEAGUE_CREATE create_time: 11", [] { return global->commerce.getCreateTime(); }, 10, 11},
       {"LEAGUE_POS_LIST_NOTIFY list { pos_id: 1 }", [] { return global->commerce.getLeaguePositionList().size(); }, 0, 1},
       {"CEO_CHANGE_NOTIFY ceo_id: 3", [] { return global->ceo.getCeoInfor().ceo_id(); }, 2, 3},

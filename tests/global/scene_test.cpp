@@ -74,7 +74,7 @@ TEST_F(InGame, SomebodyGoesToHisEventWhenItIsDue) {
   global->employee.EmployeeNode(90001, figure);
   server.tell("push EMPLOYEE_CHANGE_NOTIFY id: 90001 employee_id: 121");
   said.clear();
-  for (const int seconds : {60, 30}) {           // the second notice takes the place of the first
+  for (const int seconds : {60, 30}) {  // the second notice takes the place of the first
     server.tell(fmt::format("push EMPLOYEE_EVENT_NOTIFY list {{ id: 90001 event_id: 3 event_time: {} }}", global->comm.server_time + seconds));
     server.play(0.05);
   }

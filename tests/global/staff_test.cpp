@@ -75,7 +75,7 @@ TEST_F(Staff, AnIdThatCountsItsStarsIsOfTheSameKind) {
 }
 
 TEST_F(Staff, LevelsEndAtTheCompanysAndAtFifty) {
-  const auto need = csv::employee_exp(12)->exp1;   // his kind's quality is 10
+  const auto need = csv::employee_exp(12)->exp1;  // his kind's quality is 10
   is();
   player().set_level(12);
   EXPECT_FALSE(global->employee.canLevelUpById(kind));

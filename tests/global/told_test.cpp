@@ -17,7 +17,7 @@ TEST_F(InGame, TheNewestLinesOfAChannelAreKept) {
   EXPECT_EQ(global->chat.getChannelMsgs(LogicMsg_pb::CHAT_CHANNEL_WORLD).front().msg_id(), 2);
 
   line.set_channel(LogicMsg_pb::CHAT_CHANNEL_PRIVATE);
-  line.set_from_id(global->player.account_id());                 // what he says himself stands with the one he speaks to
+  line.set_from_id(global->player.account_id());  // what he says himself stands with the one he speaks to
   line.set_target_name("Bo");
   global->chat.addMessage(line);
   line.set_from_id(5);
@@ -73,9 +73,8 @@ TEST_F(InGame, MessagesGoWhereTheyBelong) {
   upward::broadcast = note("banner ");
   upward::rollcommmsg = note("strip ");
   upward::rollmsg = note("top ");
-  const std::pair<const char*, std::string> rows[] = {{"BROADCAST_NOTIFY name: 'Bo' msg: 'hi'", "banner <j>Bo:<w>hi"},
-                                                      {"SYSTEM_ROLL_MSG msg: 'a'", "strip a"},
-                                                      {"SYSTEM_TOP_MSG msg: 'b'", "top b"}};
+  const std::pair<const char*, std::string> rows[] = {
+      {"BROADCAST_NOTIFY name: 'Bo' msg: 'hi'", "banner <j>Bo:<w>hi"}, {"SYSTEM_ROLL_MSG msg: 'a'", "strip a"}, {"SYSTEM_TOP_MSG msg: 'b'", "top b"}};
   for (const auto& [notice, expected] : rows) {
     server.tell("push " + std::string(notice));
     server.play(0.02);

@@ -57,7 +57,7 @@ TEST_F(Moves, NumbersCountToTheirEndAndNoFurther) {
   EXPECT_EQ(seen([&] { rollNumMark(*label, 10.5, 12, {.time = 1}); }, 1.1), "10 11 12 ");
   rollNum(*label, 0, 9'000'000'000'000'001);
   play(1);
-  rollNum(*label, 0, 1'000, {.time = 0.5f});     // takes over
+  rollNum(*label, 0, 1'000, {.time = 0.5f});  // takes over
   play(0.1);
   EXPECT_LT(label->text().size(), 5u);
   play(2);
@@ -88,7 +88,7 @@ TEST_F(Moves, ABarStaysWithinItsEnds) {
   EXPECT_EQ(bar->percent(), 30);
   changePercent(*bar, 30, 30, 1, [&] { done += 100; });
   play(1.1);
-  EXPECT_EQ(done, 10);                           // the first change was replaced, the last one was none
+  EXPECT_EQ(done, 10);  // the first change was replaced, the last one was none
 }
 
 TEST_F(Moves, WhatIsShakenEndsWhereItWas) {
@@ -132,7 +132,7 @@ TEST_F(Moves, MoneyFliesToItsCounter) {
     EXPECT_EQ(most, count) << item << " x " << amount;
     if (item == 1) EXPECT_LT(near, 40);
     play(0.7);
-    EXPECT_EQ(scene->children().size(), 1u);     // the counter alone
+    EXPECT_EQ(scene->children().size(), 1u);  // the counter alone
   }
 }
 

@@ -1,4 +1,5 @@
 // Items, games and employees on their frames, and what their tooltips say.
+#include "../stage/on_stage.h"
 #include "app/component/rich_text.h"
 #include "app/config/game.h"
 #include "app/config/lang.h"
@@ -9,7 +10,6 @@
 #include "app/helper/quality.h"
 #include "app/helper/tip.h"
 #include "app/system/upward.h"
-#include "../stage/on_stage.h"
 
 using namespace stage;
 using namespace helper;
@@ -26,7 +26,7 @@ TEST(Quality, HasTagsAndFrames) {
   const auto label = make<Label>("", 24.f);
   logic::setQualityName(*label, "Ada", 3, 12);
   EXPECT_EQ(richOf(*label), "<#>Ada <g-4>Lv.12");
-  for (const int quality : QUALITY_INDEX) {      // a missing picture fails the test
+  for (const int quality : QUALITY_INDEX) {  // a missing picture fails the test
     EXPECT_EQ(pictureOf(*logic::createQualityBg(quality)), "#quality/item_" + std::to_string(quality));
     EXPECT_EQ(logic::createStaffQualityBg(quality)->size(), (Size{168, 208}));
   }
@@ -45,7 +45,7 @@ TEST(ItemIcon, ShowsCountLevelAndNameOnce) {
   EXPECT_EQ(frame->child<Label>("label_num")->text(), "0");
   EXPECT_EQ(frame->child<Label>("level_tag")->text(), "II");
   EXPECT_FALSE(frame->child<Label>("label_name")->text().empty());
-  component::showItem(*frame, 1);                // another item in the same cell leaves nothing behind
+  component::showItem(*frame, 1);  // another item in the same cell leaves nothing behind
   EXPECT_EQ(frame->children().size(), 1u);
   for (const auto& [level, mark] : {std::pair{0, ""}, {1, "I"}, {15, "XV"}, {16, ""}}) EXPECT_EQ(component::roman(level), mark);
 }

@@ -21,10 +21,10 @@ TEST(Format, LargeNumbersAreShortInTheUnitsOfEachLanguage) {
     int64_t number;
     const char *zh, *en;
   } cases[] = {
-      {-12'345, "-12345", "-12345"}, {9'999, "9999", "9999"},         {10'009, "1万", "10K"},        {10'010, "1.1万", "10.1K"},
-      {12'345, "1.3万", "12.4K"},    {99'999, "10万", "100K"},        {100'099, "10万", "100K"},     {123'456, "12.4万", "123.4K"},
-      {1'234'567, "123.4万", "1.3M"}, {9'999'999, "999.9万", "10M"},   {10'000'000, "0.1亿", "10M"},  {12'345'678, "0.2亿", "12.3M"},
-      {99'999'999, "1亿", "99.9M"},  {123'456'789, "1.3亿", "123M"},  {999'999'999, "10亿", "999M"}, {12'345'678'901, "123.5亿", "12345M"},
+      {-12'345, "-12345", "-12345"},  {9'999, "9999", "9999"},        {10'009, "1万", "10K"},        {10'010, "1.1万", "10.1K"},
+      {12'345, "1.3万", "12.4K"},     {99'999, "10万", "100K"},       {100'099, "10万", "100K"},     {123'456, "12.4万", "123.4K"},
+      {1'234'567, "123.4万", "1.3M"}, {9'999'999, "999.9万", "10M"},  {10'000'000, "0.1亿", "10M"},  {12'345'678, "0.2亿", "12.3M"},
+      {99'999'999, "1亿", "99.9M"},   {123'456'789, "1.3亿", "123M"}, {999'999'999, "10亿", "999M"}, {12'345'678'901, "123.5亿", "12345M"},
   };
   lang::load("en");
   for (const auto& [number, zh, en] : cases) EXPECT_EQ(logic::getNum(number), en);
@@ -117,7 +117,7 @@ TEST(Geometry, TheCurveLeadsFromStartToEnd) {
     ASSERT_EQ(path.points.size(), 160u);
     EXPECT_LT(distance(path.points.front(), p), 2);
     EXPECT_LT(distance(path.points.back(), q), 3);
-    EXPECT_GT(distance(path.points[113], middle), 15);    // a curve, not the straight way
+    EXPECT_GT(distance(path.points[113], middle), 15);  // a curve, not the straight way
   }
   EXPECT_EQ(math::calcEllipsePath(middle, middle).points.size(), 1u);
 }

@@ -1,9 +1,9 @@
 // Sheets, figures and frame animations that come and go with the scenes, and sounds that heed the player's switches.
 #include "app/app.h"
-#include "app/helper/animation.h"
-#include "app/helper/armature.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
+#include "app/helper/animation.h"
+#include "app/helper/armature.h"
 #include "app/helper/music.h"
 #include "app/helper/rewards.h"
 #include "app/system/profile.h"
@@ -48,13 +48,13 @@ TEST_F(Media, AnAnimationPlaysItsRoundsAndThenItsEnd) {
   const auto once = put(Ref<Sprite>(helper::animation::createByName("reward_tx", removeSelf())), {100, 100}, {100, 100});
   const auto forever = put(helper::animation::createByName("netbusy", {}, 2), {100, 100}, {100, 100});
   const Rect first = forever->frame().uv;
-  frames(5);                                     // 12 pictures in 0.8 s
+  frames(5);  // 12 pictures in 0.8 s
   EXPECT_NE(forever->frame().uv, first);
   frames(30);
   EXPECT_TRUE(once->onStage() && forever->visible());
   frames(20);
   EXPECT_FALSE(once->onStage());
-  EXPECT_FALSE(forever->visible());              // rests for two seconds
+  EXPECT_FALSE(forever->visible());  // rests for two seconds
   frames(120);
   EXPECT_TRUE(forever->visible());
 

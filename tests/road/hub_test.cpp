@@ -1,3 +1,5 @@
+#include "road/hub.h"
+
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/company.h"
@@ -10,7 +12,6 @@
 #include "app/net/commands/login.h"
 #include "app/net/commands/notice.h"
 #include "app/scenes/main_scene.h"
-#include "road/hub.h"
 
 using stage::Point;
 

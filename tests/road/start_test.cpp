@@ -11,7 +11,7 @@ TEST_F(Walk, StartsAndAsksBeforeItLeaves) {
   EXPECT_EQ(app.getCurSceneName(), "LoginScene");
   picture("start");
   stage::keys(SDLK_ESCAPE);
-  stage::keys(SDLK_ESCAPE);                      // one question, not two
+  stage::keys(SDLK_ESCAPE);  // one question, not two
   play(0.5);
   EXPECT_EQ(read("_exit_query_box_/_exitgame_/img_bg/text_title"), LANG("GAME_EXIT"));
   picture("leave");

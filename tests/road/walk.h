@@ -19,10 +19,10 @@
 #include <filesystem>
 
 #include "app/app.h"
+#include "app/component/rich_text.h"
 #include "app/config/config.h"
 #include "app/config/const.h"
 #include "app/helper/http.h"
-#include "app/component/rich_text.h"
 #include "server/server.h"
 #include "stage/edit.h"
 #include "stage/scene.h"
@@ -42,8 +42,10 @@ class Walk : public testing::Test {
     lying ? stage::fit(960, 640) : stage::fit(640, 960);
     helper::http::setAddresses({server.url()});
     static bool started = false;
-    if (std::exchange(started, true)) app.enterScene("LoginScene");
-    else app.run();
+    if (std::exchange(started, true))
+      app.enterScene("LoginScene");
+    else
+      app.run();
     for (int i = 0; i < 100 && !(stage::running() && stage::running() == app.getCurScene()); ++i) play(0.05);
     play(0.05);
   }
@@ -79,15 +81,17 @@ class Walk : public testing::Test {
       while (other && other != one) other = other->parent();
       return other == one;
     };
-    if (!taker) ADD_FAILURE() << path << " can't be tapped";
-    else if (!holds(taker, wanted.get()) && !holds(wanted.get(), taker)) ADD_FAILURE() << path << " is covered by " << taker->name();
+    if (!taker)
+      ADD_FAILURE() << path << " can't be tapped";
+    else if (!holds(taker, wanted.get()) && !holds(wanted.get(), taker))
+      ADD_FAILURE() << path << " is covered by " << taker->name();
     tapAt(at);
   }
   void tapAt(stage::Point at) {
     stage::touch(stage::Touch::began, 0, at);
     play(0.05);
     stage::touch(stage::Touch::ended, 0, at);
-    play(0.6);                                   // past the guard of the buttons
+    play(0.6);  // past the guard of the buttons
   }
   void type(std::string_view path, std::string_view text) {
     if (const auto edit = node<stage::Edit>(path)) edit->setText(text);

@@ -30,7 +30,7 @@ TEST(Merge, AListReplacesTheStoredOne) {
   EXPECT_EQ(stored.attrs().attr1(), 5);
   EXPECT_EQ(stored.attrs().attr2(), 7);
 
-  change.mutable_id_employees()->clear_array();          // all have left their seats
+  change.mutable_id_employees()->clear_array();  // all have left their seats
   message::merge(stored, change);
   EXPECT_EQ(stored.id_employees().array_size(), 0);
 

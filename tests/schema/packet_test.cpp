@@ -1,9 +1,9 @@
-#include "app/net/packet_text.h"
+#include "app/net/packet.h"
 
 #include <gtest/gtest.h>
 
 #include "app/net/command.h"
-#include "app/net/packet.h"
+#include "app/net/packet_text.h"
 #include "proto/login.pb.h"
 
 TEST(PacketText, ReadsAndMakesBothSides) {
@@ -22,12 +22,14 @@ TEST(PacketText, ReadsAndMakesBothSides) {
 }
 
 TEST(PacketText, NamesTheLineThatItCannotRead) {
-  struct { const char* text; const char* why; } const cases[] = {
-      {"hello", "line 1: not the first line of a packet"},
-      {"answer NO_SUCH CompanyInfo", "line 1: no command NO_SUCH"},
-      {"\nanswer COMPANY_LIST Studios\n", "line 2: no message Studios"},
-      {"answer COMPANY_CREATE CompanyInfo\nno: 3\nrooms: 4\n", "line 3: Message type \"logic_msg.CompanyInfo\" has no field named \"rooms\"."},
-      {"request 1 COMPANY_LIST bytes\n0f0\n", "line 2: not hexadecimal"}};
+  struct {
+    const char* text;
+    const char* why;
+  } const cases[] = {{"hello", "line 1: not the first line of a packet"},
+                     {"answer NO_SUCH CompanyInfo", "line 1: no command NO_SUCH"},
+                     {"\nanswer COMPANY_LIST Studios\n", "line 2: no message Studios"},
+                     {"answer COMPANY_CREATE CompanyInfo\nno: 3\nrooms: 4\n", "line 3: Message type \"logic_msg.CompanyInfo\" has no field named \"rooms\"."},
+                     {"request 1 COMPANY_LIST bytes\n0f0\n", "line 2: not hexadecimal"}};
   for (const auto& [text, why] : cases) {
     try {
       packet::make(text);

@@ -45,14 +45,17 @@ void fill(Message& message, int depth = 0) {
 }  // namespace
 
 TEST(Schema, IsWhole) {
-  struct { const char* module; int messages, constants; } const modules[] = {
-      {"Base_pb", 25, 107}, {"ClientMsg_pb", 13, 9}, {"ConfigMsg_pb", 179, 130}, {"LogicMsg_pb", 265, 103}, {"GameError_pb", 0, 245}, {"GameCmd_pb", 0, 559}};
+  struct {
+    const char* module;
+    int messages, constants;
+  } const modules[] = {{"Base_pb", 25, 107},      {"ClientMsg_pb", 13, 9},  {"ConfigMsg_pb", 179, 130},
+                       {"LogicMsg_pb", 265, 103}, {"GameError_pb", 0, 245}, {"GameCmd_pb", 0, 559}};
   for (const auto& [module, messages, constants] : modules) {
     const auto names = message::names(module);
     EXPECT_EQ(std::ranges::count_if(names, [](const auto& name) { return message::create(name) != nullptr; }), messages) << module;
     EXPECT_EQ(std::ranges::count_if(names, [module = module](const auto& name) { return message::member(module, name).has_value(); }), constants) << module;
   }
-  const std::map<std::string, int> fields = {{"PlayerInfo", 71},  {"PlayerFlag", 174}, {"PlayerSimpleInfo", 35}, {"CompanyInfo", 49},
+  const std::map<std::string, int> fields = {{"PlayerInfo", 71},   {"PlayerFlag", 174}, {"PlayerSimpleInfo", 35}, {"CompanyInfo", 49},
                                              {"EmployeeInfo", 46}, {"ConsoleInfo", 29}, {"DevelopInfo", 30},      {"SaleInfo", 23}};
   for (const auto& [name, count] : fields) EXPECT_EQ(message::create(name)->GetDescriptor()->field_count(), count) << name;
 }
@@ -61,7 +64,7 @@ TEST(Schema, EveryMessageTravelsPrintsAndMerges) {
   for (const char* module : {"Base_pb", "ClientMsg_pb", "ConfigMsg_pb", "LogicMsg_pb"}) {
     for (const std::string& name : message::names(module)) {
       const auto full = message::create(name), copy = message::create(name);
-      if (!full) continue;                       // a constant
+      if (!full) continue;  // a constant
       fill(*full);
       ASSERT_TRUE(copy->ParseFromString(full->SerializeAsString())) << name;
       EXPECT_TRUE(util::MessageDifferencer::Equals(*full, *copy)) << name;
@@ -75,8 +78,8 @@ TEST(Schema, EveryMessageTravelsPrintsAndMerges) {
 }
 
 TEST(Schema, NumbersThatStandForNamesReadZeroAndSurvive) {
-  for (const char* path : {"PlayerSimpleInfo.league_pos", "LeagueMemberInfo.pos", "SaleInfo.tag", "CompanyOpInfo.type", "TimeBoxInfo.type", "ChatSendMsg.channel",
-                           "ChatReceiveMsg.channel", "PointChangeNotify.type", "MoneyChangeNotify.type", "GameMatchInfo.type"}) {
+  for (const char* path : {"PlayerSimpleInfo.league_pos", "LeagueMemberInfo.pos", "SaleInfo.tag", "CompanyOpInfo.type", "TimeBoxInfo.type",
+                           "ChatSendMsg.channel", "ChatReceiveMsg.channel", "PointChangeNotify.type", "MoneyChangeNotify.type", "GameMatchInfo.type"}) {
     const std::string name(path, strchr(path, '.')), field = strchr(path, '.') + 1;
     const auto sent = message::create(name), got = message::create(name);
     EXPECT_EQ(message::read(*sent, field), message::Value(int64_t(0))) << path;
@@ -91,14 +94,15 @@ TEST(Commands, KeepTheirFamiliesAndNumbers) {
   ASSERT_EQ(all.value_count(), 559);
   for (int i = 1; i < all.value_count(); ++i) EXPECT_LT(all.value(i - 1)->number(), all.value(i)->number()) << all.value(i)->name();
   const std::map<std::string, int> fixed = {
-      {"GET_GAME_ZONE", 8888}, {"TO_LOGIC_CMD_MIN", 9999}, {"LOGIN_CMD_MIN", 10000}, {"LOGIN", 10001}, {"LOGIN_RESP", 10002},
-      {"CHECK_NAME", 10003}, {"CHECK_NAME_RESP", 10004}, {"CREATE_PLAYER", 10005}, {"CREATE_PLAYER_RESP", 10006}, {"OFF_LINE", 10008},
-      {"LA_CLOSE_CLIENT_CONNECT", 10009}, {"LA_PLAYER_LOGIN_OK", 10010}, {"LA_SET_FILTER_FLAG", 10011}, {"CHECK_HAS_PLAYER", 10013}, {"WORLD_TASK_SUBMIT", 13062}};
+      {"GET_GAME_ZONE", 8888},       {"TO_LOGIC_CMD_MIN", 9999},  {"LOGIN_CMD_MIN", 10000},           {"LOGIN", 10001},
+      {"LOGIN_RESP", 10002},         {"CHECK_NAME", 10003},       {"CHECK_NAME_RESP", 10004},         {"CREATE_PLAYER", 10005},
+      {"CREATE_PLAYER_RESP", 10006}, {"OFF_LINE", 10008},         {"LA_CLOSE_CLIENT_CONNECT", 10009}, {"LA_PLAYER_LOGIN_OK", 10010},
+      {"LA_SET_FILTER_FLAG", 10011}, {"CHECK_HAS_PLAYER", 10013}, {"WORLD_TASK_SUBMIT", 13062}};
   for (const auto& [name, number] : fixed) EXPECT_EQ(message::member("GameCmd_pb", name), number) << name;
   const std::map<std::string, int> families = {
-      {"LOGIN", 14}, {"PLAYER_TO_AGENT", 0}, {"PLAYER", 112}, {"ITEM", 17}, {"CEO", 6}, {"SALON", 4}, {"COMPANY", 28}, {"EMPLOYEE", 25}, {"CONSOLE", 10},
-      {"DEVELOP", 28}, {"TRAVEL", 5}, {"MARKET", 8}, {"BUILDING", 14}, {"SOCIAL", 41}, {"LEAGUE", 36}, {"MISSION", 9}, {"PAPA_MISSION", 5}, {"STALL", 5},
-      {"PASS", 10}, {"HACK", 10}, {"WORLD_TASK", 5}, {"ARENA", 13}, {"CENTER", 95}, {"INTER_SERVER", 5}};
+      {"LOGIN", 14},       {"PLAYER_TO_AGENT", 0}, {"PLAYER", 112}, {"ITEM", 17},  {"CEO", 6},        {"SALON", 4},   {"COMPANY", 28}, {"EMPLOYEE", 25},
+      {"CONSOLE", 10},     {"DEVELOP", 28},        {"TRAVEL", 5},   {"MARKET", 8}, {"BUILDING", 14},  {"SOCIAL", 41}, {"LEAGUE", 36},  {"MISSION", 9},
+      {"PAPA_MISSION", 5}, {"STALL", 5},           {"PASS", 10},    {"HACK", 10},  {"WORLD_TASK", 5}, {"ARENA", 13},  {"CENTER", 95},  {"INTER_SERVER", 5}};
   for (const auto& [family, members] : families) {
     const int first = all.FindValueByName(family + "_CMD_MIN")->index(), last = all.FindValueByName(family + "_CMD_MAX")->index();
     EXPECT_EQ(last - first - 1, members) << family;
@@ -107,9 +111,13 @@ TEST(Commands, KeepTheirFamiliesAndNumbers) {
 
 // What can't be sent so must not compile.
 template <GameCmd C, class Request>
-concept CanSend = requires(MsgCenter& net) { net.send<C>([](Request& request) { request.Clear(); }); };
+concept CanSend = requires(MsgCenter& net) {
+  net.send<C>([](Request& request) { request.Clear(); });
+};
 template <GameCmd C>
-concept CanSendBare = requires(MsgCenter& net) { net.send<C>(); };
+concept CanSendBare = requires(MsgCenter& net) {
+  net.send<C>();
+};
 static_assert(CanSend<DEVELOP_COST, LogicMsg_pb::DevelopCostReq> && !CanSend<DEVELOP_COST, LogicMsg_pb::DevelopStart> && !CanSendBare<DEVELOP_COST>);
 static_assert(CanSendBare<DEVELOP_LIST> && !CanSend<DEVELOP_LIST, Base_pb::Int32ID>);
 static_assert(!CanSendBare<DEVELOP_CHANGE_NOTIFY> && !CanSend<DEVELOP_CHANGE_NOTIFY, LogicMsg_pb::DevelopInfo>);

@@ -114,9 +114,12 @@ ORDER(set, "FIELD: VALUE ...  of the player's record or flags: set level: 20 fam
   const auto text = order.rest();
   LogicMsg_pb::PlayerInfo info;
   LogicMsg_pb::PlayerFlag flags;
-  if (parse(text, info)) order.me().info().MergeFrom(info);
-  else if (parse(text, flags)) order.me().flags().MergeFrom(flags);
-  else refuse("neither the record nor the flags have all of this");
+  if (parse(text, info))
+    order.me().info().MergeFrom(info);
+  else if (parse(text, flags))
+    order.me().flags().MergeFrom(flags);
+  else
+    refuse("neither the record nor the flags have all of this");
   if (info.has_level()) order.me().info().set_next_exp(int32_t(csv::company_exp(info.level())->exp));
 }
 ORDER(push, "COMMAND [FIELD: VALUE ...]  any notice, its message written as text") {
@@ -138,8 +141,10 @@ ORDER(delay, "MILLISECONDS  every word takes so long; 0 ends it") { Server::one(
 ORDER(split, "BYTES  go out at once; 0 ends it") { Server::one().line().piece = size_t(std::max<int64_t>(0, order.number())); }
 ORDER(cut, "[BYTES]  the line breaks after so many more") {
   const auto bytes = order.number();
-  if (bytes > 0) Server::one().line().cut_after = long(bytes);
-  else Server::one().line().drop();
+  if (bytes > 0)
+    Server::one().line().cut_after = long(bytes);
+  else
+    Server::one().line().drop();
 }
 ORDER(silence, "SECONDS  nobody is heard or answered") { Server::one().line().silent_until = stage::now() + double(order.number(60)); }
 ORDER(close, "SECONDS  nobody can call") { Server::one().line().closed_until = stage::now() + double(order.number(10)); }
@@ -153,9 +158,7 @@ ORDER(garbage, "COMMAND_ID LENGTH  a packet's head with these numbers") {
   caller->say(head);
 }
 ORDER(queue, "PLACE  of the next login") { Server::one().queue = int(order.number(3)); }
-ORDER(result, "RESULT  of the next login: 2 and 3 bad signature, 5 bad account, 6 full, others forbidden") {
-  Server::one().result = int(order.number(6));
-}
+ORDER(result, "RESULT  of the next login: 2 and 3 bad signature, 5 bad account, 6 full, others forbidden") { Server::one().result = int(order.number(6)); }
 ORDER(jump, "SECONDS  the server's clock goes ahead; above 200 the client logs out") { Server::one().jumped += order.number(); }
 ORDER(web, "PATH STATUS|JSON  the web service's next answer there: web user/reg {\"code\": 200, \"msg\": \"\"}") {
   const auto path = order.word();

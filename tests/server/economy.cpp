@@ -63,15 +63,15 @@ int energy(const Project& project) { return 32 + 8 * project.platform; }
 int64_t cost(const Project& project) { return int64_t(double(engine(project).cost_base) * size(project)); }
 
 int score(const Project& project) {
-  const double asked = 14 + 6 * project.platform;            // for 60 points
+  const double asked = 14 + 6 * project.platform;  // for 60 points
   return std::clamp(int(60 * std::sqrt(fit(project) * strength(project) / asked)), 1, 101);
 }
 
 Gains gains(const Project& project, int score, const Past& past) {
-  const bool inspires = past.games % 3 == 2;                 // every third
+  const bool inspires = past.games % 3 == 2;  // every third
   const double buyers = (1 + double(past.fans) / 100000) * (1 - 0.1 * past.alike);
   const double sale = double(engine(project).sale_base) * size(project) * std::pow(score / 65.0, 2) * buyers;
-  return {.money = std::max(int64_t(sale), cost(project)),   // a flop brings back what it cost
+  return {.money = std::max(int64_t(sale), cost(project)),  // a flop brings back what it cost
           .exp = int(double(game(project).exp_company) * (1 + score / 100.0)),
           .data = int(game(project).exp_employee),
           .fame = score / 15,
@@ -84,7 +84,7 @@ int64_t cheapestGame(const std::vector<int>& kinds, const std::vector<int>& type
   for (const int kind : kinds)
     for (const auto subject : csv::numbers(csv::employee(kind)->game_subject))
       for (const int type : types) least = std::min(least, cost({.subject = int(subject), .type = type}));
-  return least == INT64_MAX ? 0 : least;                     // nobody is there to make any
+  return least == INT64_MAX ? 0 : least;  // nobody is there to make any
 }
 
 int bowls(int offer, int company_level) { return offer == 1 ? 4 : company_level / 25; }

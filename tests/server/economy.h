@@ -10,18 +10,18 @@ namespace economy {
 
 // ---- The staff ----
 
-using Attributes = std::array<int, 6>;                       // story, art, music, creativity, interaction, technology
+using Attributes = std::array<int, 6>;  // story, art, music, creativity, interaction, technology
 
 struct Person {
   int kind = 0, level = 1, star = 1;
-  Attributes learnt{};                                       // by training and studies
+  Attributes learnt{};  // by training and studies
 };
 Attributes attributes(const Person&);
 constexpr int attribute_most = 200;
-int64_t salary(const Person&);                               // a day
-int trainings(int level);                                    // how many somebody of that level can have had
-constexpr int training_gain = 2;                             // points for the attribute that is trained
-constexpr int energy_hour = 20;                              // what everybody gets back; a new company level gives back all
+int64_t salary(const Person&);    // a day
+int trainings(int level);         // how many somebody of that level can have had
+constexpr int training_gain = 2;  // points for the attribute that is trained
+constexpr int energy_hour = 20;   // what everybody gets back; a new company level gives back all
 
 // ---- A game ----
 
@@ -30,19 +30,19 @@ struct Project {
   int company_level = 1, studio_style = 31, studio_level = 1;
   std::vector<Person> staff;
 };
-int seconds(const Project&);                                 // to make it
-int energy(const Project&);                                  // which the staff share
+int seconds(const Project&);  // to make it
+int energy(const Project&);   // which the staff share
 int64_t cost(const Project&);
-int score(const Project&);                                   // 1 to 101
+int score(const Project&);  // 1 to 101
 
-struct Past {                                                // of the company that makes it
-  int games = 0, alike = 0;                                  // made before; of the last five, those of the same subject and type
+struct Past {                // of the company that makes it
+  int games = 0, alike = 0;  // made before; of the last five, those of the same subject and type
   int64_t fans = 0;
 };
 struct Gains {
-  int64_t money = 0;                                         // of the whole sale
+  int64_t money = 0;  // of the whole sale
   int exp = 0, data = 0, fame = 0, fans = 0;
-  std::array<int, 3> talent{};                               // points of the three grades, for research
+  std::array<int, 3> talent{};  // points of the three grades, for research
 };
 Gains gains(const Project&, int score, const Past&);
 
@@ -50,9 +50,9 @@ Gains gains(const Project&, int score, const Past&);
 
 constexpr int64_t start_money = 50000, welcome_money = 1000;
 int64_t cheapestGame(const std::vector<int>& kinds, const std::vector<int>& types);  // of these people and types: who has less needs help
-constexpr int loan_games = 5;                                // one of the staff pays for so many, and nobody else before he has it back
-constexpr int booth_money = 120, booth_seconds = 300;        // what his booth earns, and how often
-constexpr int booth_most = 24 * booth_money;                 // it holds no more
-int bowls(int offer, int company_level);                     // how often a day diamonds turn into coins
+constexpr int loan_games = 5;                                                        // one of the staff pays for so many, and nobody else before he has it back
+constexpr int booth_money = 120, booth_seconds = 300;                                // what his booth earns, and how often
+constexpr int booth_most = 24 * booth_money;                                         // it holds no more
+int bowls(int offer, int company_level);                                             // how often a day diamonds turn into coins
 
 }  // namespace economy

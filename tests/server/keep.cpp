@@ -15,9 +15,12 @@ Keep::Keep(std::string file) : file_(std::move(file)) {
   std::string line, *piece = nullptr;
   std::map<std::string, std::string> notes;
   while (std::getline(in, line)) {
-    if (line.starts_with("== notes ")) piece = &notes[line.substr(9)];
-    else if (line.starts_with("== ")) piece = &messages_[line.substr(3)].text;
-    else if (piece) *piece += line + "\n";
+    if (line.starts_with("== notes "))
+      piece = &notes[line.substr(9)];
+    else if (line.starts_with("== "))
+      piece = &messages_[line.substr(3)].text;
+    else if (piece)
+      *piece += line + "\n";
   }
   for (const auto& [domain, text] : notes) notes_[domain].now = nlohmann::json::parse(text);
 }
@@ -60,7 +63,7 @@ void Keep::hold() {
   touched_ = false;
   bool changed = false;
   google::protobuf::TextFormat::Printer printer;
-  printer.SetUseUtf8StringEscaping(true);        // a person may read it, and change it
+  printer.SetUseUtf8StringEscaping(true);  // a person may read it, and change it
   for (auto& [key, message] : messages_) {
     if (!message.before) continue;
     if (message.now->SerializeAsString() != message.before->SerializeAsString()) {

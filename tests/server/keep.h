@@ -11,19 +11,23 @@
 
 class Keep {
  public:
-  explicit Keep(std::string file = "");          // goes on from there if it exists; none: in memory alone
+  explicit Keep(std::string file = "");  // goes on from there if it exists; none: in memory alone
   virtual ~Keep() = default;
   Keep(const Keep&) = delete;
 
   template <class M>
-  M& of(std::string_view name = "") { return static_cast<M&>(message(M::default_instance(), name)); }
+  M& of(std::string_view name = "") {
+    return static_cast<M&>(message(M::default_instance(), name));
+  }
   template <class M>
-  const M& see(std::string_view name = "") { return static_cast<const M&>(*stored(M::default_instance(), name).now); }  // to read; costs less
+  const M& see(std::string_view name = "") {
+    return static_cast<const M&>(*stored(M::default_instance(), name).now);
+  }  // to read; costs less
   nlohmann::json& notes(const std::string& domain);
 
   // Whatever was touched since the last of these calls.
-  void hold();                                   // stays, and is written
-  void undo();                                   // goes back to what it was
+  void hold();  // stays, and is written
+  void undo();  // goes back to what it was
 
  protected:
   void touch();
@@ -31,7 +35,7 @@ class Keep {
  private:
   struct Message {
     std::unique_ptr<google::protobuf::Message> now, before;  // `before`: as it was when it was first touched
-    std::string text;                            // as in the file
+    std::string text;                                        // as in the file
   };
   struct Notes {
     nlohmann::json now, before;

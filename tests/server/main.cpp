@@ -30,12 +30,18 @@ int main(int argc, char** argv) try {
   for (int i = 1; i < argc; ++i) {
     const std::string name = argv[i];
     if (name == "-h" || name == "--help") return std::fputs(help, stdout), 0;
-    if (name == "--folder") options.folder = valueOf(argc, argv, i);
-    else if (name == "--speed") options.speed = numberOf(argc, argv, i);
-    else if (name == "--web") options.web = int(numberOf(argc, argv, i, 65535));
-    else if (name == "--lang") language = valueOf(argc, argv, i);
-    else if (name == "--console") options.console = int(numberOf(argc, argv, i, 65535));
-    else unknownOption(name);
+    if (name == "--folder")
+      options.folder = valueOf(argc, argv, i);
+    else if (name == "--speed")
+      options.speed = numberOf(argc, argv, i);
+    else if (name == "--web")
+      options.web = int(numberOf(argc, argv, i, 65535));
+    else if (name == "--lang")
+      language = valueOf(argc, argv, i);
+    else if (name == "--console")
+      options.console = int(numberOf(argc, argv, i, 65535));
+    else
+      unknownOption(name);
   }
   options.game = options.web ? options.web + 1 : 0;  // the same after a restart: players who are in find it again
   if (options.speed == 0) throw std::invalid_argument("--speed must be above 0");
@@ -59,8 +65,10 @@ int main(int argc, char** argv) try {
     if (!ready) continue;
     char chunk[4096];
     const auto got = ::read(STDIN_FILENO, chunk, sizeof chunk);
-    if (got <= 0) input.fd = -1;               // it goes on without one
-    else typed.append(chunk, size_t(got));
+    if (got <= 0)
+      input.fd = -1;  // it goes on without one
+    else
+      typed.append(chunk, size_t(got));
     for (size_t end; (end = typed.find('\n')) != std::string::npos; typed.erase(0, end + 1)) std::printf("%s\n", server.tell(typed.substr(0, end)).c_str());
     std::fflush(stdout);
   }

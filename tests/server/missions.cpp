@@ -46,7 +46,8 @@ std::optional<int64_t> has(Player& me, std::string_view what, int64_t id, int64_
   }
   if (what == "working_employee")
     return std::ranges::any_of(staff, [&](const EmployeeInfo& one) {
-      return kind(one) && std::ranges::any_of(studios, [&](const CompanyInfo& studio) { return std::ranges::count(studio.id_employees().array(), one.id()) > 0; });
+      return kind(one) &&
+             std::ranges::any_of(studios, [&](const CompanyInfo& studio) { return std::ranges::count(studio.id_employees().array(), one.id()) > 0; });
     });
   if (what == "emp_quality_num") return std::ranges::count_if(staff, [&](const EmployeeInfo& one) { return one.quality() >= id; });
   if (what == "employee_star") return std::ranges::count_if(staff, [&](const EmployeeInfo& one) { return one.star() >= id; });
@@ -88,7 +89,8 @@ void update(Player& me, F value) {
   for (auto& mission : *me.of<MissionInfoList>().mutable_list()) {
     const auto row = csv::mission(mission.mission_id());
     if (!row || mission.status() != under_way) continue;
-    if (const auto now = value(countOf(*row), mission.complete_list().list(0).current()); now && progress(mission, countOf(*row), *now)) me.push<MISSION_CHANGE_NOTIFY>(mission);
+    if (const auto now = value(countOf(*row), mission.complete_list().list(0).current()); now && progress(mission, countOf(*row), *now))
+      me.push<MISSION_CHANGE_NOTIFY>(mission);
   }
   bool told = false;
   for (auto& step : *me.of<PapaMissionInfoList>().mutable_list()) {

@@ -32,8 +32,10 @@ struct Purse {
 };
 Purse purse(Player& player, int item) {
   switch (item) {
-    case MONEY: case 4: return {&player.info(), "money"};
-    case POINT: case 5: return {&player.info(), "point"};
+    case MONEY:
+    case 4: return {&player.info(), "money"};
+    case POINT:
+    case 5: return {&player.info(), "point"};
     case APTITUDE: return {&player.flags(), "aptitude"};
     case EXPERIENCE: return {&player.info(), "exp"};
     case DATA_POINT: return {&player.flags(), "data_point"};
@@ -53,8 +55,10 @@ int64_t get(const Purse& purse) {
 void set(const Purse& purse, int64_t value) {
   const auto* field = purse.where->GetDescriptor()->FindFieldByName(purse.field);
   const auto* at = purse.where->GetReflection();
-  if (field->cpp_type() == field->CPPTYPE_INT64) at->SetInt64(purse.where, field, value);
-  else at->SetInt32(purse.where, field, int32_t(std::min<int64_t>(value, INT32_MAX)));
+  if (field->cpp_type() == field->CPPTYPE_INT64)
+    at->SetInt64(purse.where, field, value);
+  else
+    at->SetInt32(purse.where, field, int32_t(std::min<int64_t>(value, INT32_MAX)));
 }
 
 // The fields of `now` that differ from `told`; one that is gone is there with its empty value.
@@ -215,8 +219,10 @@ int64_t Player::start(const std::string& what, double seconds, int64_t id) {
 void Player::stop(const std::string& what, int64_t id) {
   auto& timers = notes("timers");
   for (size_t i = 0; i < timers.size();)
-    if (timers[i][1] == what && timers[i][2] == id) timers.erase(i);
-    else ++i;
+    if (timers[i][1] == what && timers[i][2] == id)
+      timers.erase(i);
+    else
+      ++i;
 }
 
 bool Player::waits(const std::string& what, int64_t id) {
@@ -312,8 +318,10 @@ void Player::settle(const Word* answer) {
   tellChanges();
   const auto out = [this](std::vector<Word>& words) {
     for (auto& word : std::exchange(words, {})) {
-      if (caller_ && ready_) Server::one().send(*caller_, word.cmd, word.body);
-      else if (known_) waiting_.push_back(std::move(word));
+      if (caller_ && ready_)
+        Server::one().send(*caller_, word.cmd, word.body);
+      else if (known_)
+        waiting_.push_back(std::move(word));
     }
   };
   out(words_);
@@ -362,10 +370,12 @@ PlayerInfo Player::enter(Caller& caller, bool again) {
   caller.player = this;
   ready_ = false;
   settle(nullptr);
-  if (!again) waiting_.clear();                  // the record and the lists hold it all
-  else if (!known_) told_flags_.Clear();         // nobody asks for the flags again, so they are told whole
+  if (!again)
+    waiting_.clear();  // the record and the lists hold it all
+  else if (!known_)
+    told_flags_.Clear();  // nobody asks for the flags again, so they are told whole
   known_ = true;
-  auto record = info();                          // 0 as his last login shows the client a new role
+  auto record = info();  // 0 as his last login shows the client a new role
   info().set_last_login(int32_t(Server::one().now()));
   told_info_ = info();
   return record;

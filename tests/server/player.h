@@ -30,13 +30,13 @@ struct Refusal : std::runtime_error {
   int code;
 };
 [[noreturn]] void refuse(const std::string& why, int code = 1);
-std::string wording(std::string_view text);        // as players read it: res/text/server.csv has the English
+std::string wording(std::string_view text);  // as players read it: res/text/server.csv has the English
 
 class Player final : public Keep {
  public:
   Player(std::string account, int zone, std::string file);
 
-  const std::string account;                     // a robot's begins with "robot"
+  const std::string account;  // a robot's begins with "robot"
   const int zone;
   int64_t id() { return see<LogicMsg_pb::PlayerInfo>().account_id(); }
 
@@ -63,8 +63,8 @@ class Player final : public Keep {
   int64_t cheapestGame();                                  // what its people can make for the least money
   void take(int item, int64_t count = 1) { take({{item, count}}); }
   void take(std::initializer_list<std::pair<int, int64_t>> costs);  // points pay for what is missing and has a price; else it refuses
-  LogicMsg_pb::ItemInfo& add(LogicMsg_pb::ItemInfo item);  // a thing of its own, such as a finished game
-  LogicMsg_pb::EmployeeInfo& hire(int kind);               // tells the client, too
+  LogicMsg_pb::ItemInfo& add(LogicMsg_pb::ItemInfo item);           // a thing of its own, such as a finished game
+  LogicMsg_pb::EmployeeInfo& hire(int kind);                        // tells the client, too
 
   // ---- Time ----
   int64_t start(const std::string& what, double seconds, int64_t id = 0);  // WHEN(what) runs then; gives the time for the record's field
@@ -74,11 +74,17 @@ class Player final : public Keep {
 
   // ---- Words to the client, in the order in which things happen; the answer follows them ----
   template <GameCmd C>
-  void push(const typename Command<C>::Answer& message) { say(C, message.SerializeAsString()); }
+  void push(const typename Command<C>::Answer& message) {
+    say(C, message.SerializeAsString());
+  }
   template <GameCmd C>
-  void push() { say(C, ""); }
+  void push() {
+    say(C, "");
+  }
   template <GameCmd C>
-  void pushAfter(const typename Command<C>::Answer& message) { after_.push_back({C, message.SerializeAsString()}); }
+  void pushAfter(const typename Command<C>::Answer& message) {
+    after_.push_back({C, message.SerializeAsString()});
+  }
   void say(int cmd, std::string body);
 
   // ---- For the server ----
@@ -88,26 +94,26 @@ class Player final : public Keep {
   };
   bool exists() { return see<LogicMsg_pb::PlayerInfo>().has_account_id(); }
   void create(int hero);
-  void live();                                   // a hundred days go by: LIVED of every domain
+  void live();                                                // a hundred days go by: LIVED of every domain
   LogicMsg_pb::PlayerInfo enter(Caller& caller, bool again);  // logged in: the lists are asked for, nothing is pushed yet
-  void ready();                                  // the client stands in the game and hears all that has waited
+  void ready();                                               // the client stands in the game and hears all that has waited
   void leave();
   Caller* caller() const { return caller_; }
   void tellChanges();
-  void settle(const Word* answer);               // sends what has gathered, around the answer if there is one
-  void forget();                                 // unsays it
+  void settle(const Word* answer);  // sends what has gathered, around the answer if there is one
+  void forget();                    // unsays it
 
  private:
   void learn(int64_t experience);
   void pay(int item, int64_t count);
   Caller* caller_ = nullptr;
-  bool ready_ = false;                           // the client stands in the game
-  bool known_ = false;                           // a client has what was told so far, and may come back for the rest
-  std::deque<Word> waiting_;                     // until it is ready
+  bool ready_ = false;        // the client stands in the game
+  bool known_ = false;        // a client has what was told so far, and may come back for the rest
+  std::deque<Word> waiting_;  // until it is ready
   std::vector<Word> words_, after_;
   LogicMsg_pb::PlayerInfo told_info_;
   LogicMsg_pb::PlayerFlag told_flags_;
-  std::map<int64_t, int> told_items_;            // how many of each
+  std::map<int64_t, int> told_items_;  // how many of each
   int reason_ = 0;
   int64_t next_timer_ = 0;
 };

@@ -102,8 +102,10 @@ void Port::flush(Caller& caller) {
   size_t size = piece ? std::min(piece, caller.out.size()) : caller.out.size();
   if (cut_after >= 0) size = std::min(size, size_t(cut_after));
   const ssize_t sent = size ? ::send(caller.fd, caller.out.data(), size, MSG_NOSIGNAL) : 0;
-  if (sent > 0) caller.out.erase(0, size_t(sent));
-  else if (sent < 0 && errno != EAGAIN && errno != EINTR) caller.leaving = true, caller.held.clear(), caller.out.clear();
+  if (sent > 0)
+    caller.out.erase(0, size_t(sent));
+  else if (sent < 0 && errno != EAGAIN && errno != EINTR)
+    caller.leaving = true, caller.held.clear(), caller.out.clear();
   if (cut_after >= 0 && (cut_after -= std::max<ssize_t>(sent, 0)) <= 0) {
     cut_after = -1;
     caller.leaving = true, caller.held.clear(), caller.out.clear();

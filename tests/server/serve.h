@@ -12,12 +12,26 @@
 
 namespace serving {
 
-template <GameCmd C, class = void> struct AskOf { using type = google::protobuf::Empty; };
-template <GameCmd C> struct AskOf<C, std::void_t<typename Command<C>::Request>> { using type = typename Command<C>::Request; };
-template <GameCmd C, class = void> struct AnswerOf { using type = google::protobuf::Empty; };
-template <GameCmd C> struct AnswerOf<C, std::void_t<typename Command<C>::Answer>> { using type = typename Command<C>::Answer; };
-template <GameCmd C> using Ask = typename AskOf<C>::type;
-template <GameCmd C> using Answer = typename AnswerOf<C>::type;
+template <GameCmd C, class = void>
+struct AskOf {
+  using type = google::protobuf::Empty;
+};
+template <GameCmd C>
+struct AskOf<C, std::void_t<typename Command<C>::Request>> {
+  using type = typename Command<C>::Request;
+};
+template <GameCmd C, class = void>
+struct AnswerOf {
+  using type = google::protobuf::Empty;
+};
+template <GameCmd C>
+struct AnswerOf<C, std::void_t<typename Command<C>::Answer>> {
+  using type = typename Command<C>::Answer;
+};
+template <GameCmd C>
+using Ask = typename AskOf<C>::type;
+template <GameCmd C>
+using Answer = typename AnswerOf<C>::type;
 
 using Handler = std::function<std::string(Player&, std::string_view body)>;
 using Timer = void (*)(Player&, int64_t id);
@@ -31,21 +45,24 @@ std::vector<Open>& openings();
 
 template <GameCmd C>
 bool add(void (*serve)(Player&, const Ask<C>&, Answer<C>&)) {
-  return handlers().emplace(C, [serve](Player& me, std::string_view body) {
-    Ask<C> request;
-    if (!request.ParseFromArray(body.data(), int(body.size()))) refuse("the request doesn't parse");
-    Answer<C> answer;
-    serve(me, request, answer);
-    return answer.SerializeAsString();
-  }).second;
+  return handlers()
+      .emplace(C,
+               [serve](Player& me, std::string_view body) {
+                 Ask<C> request;
+                 if (!request.ParseFromArray(body.data(), int(body.size()))) refuse("the request doesn't parse");
+                 Answer<C> answer;
+                 serve(me, request, answer);
+                 return answer.SerializeAsString();
+               })
+      .second;
 }
 
 // What a person at the console, or a test, tells the server to do.
 class Order {
  public:
   explicit Order(std::string_view text) : rest_(text) {}
-  Player& me() const;                            // who logged in last, or was chosen by "as"
-  std::string word();                            // empty at the end
+  Player& me() const;  // who logged in last, or was chosen by "as"
+  std::string word();  // empty at the end
   int64_t number(int64_t otherwise = 0);
   std::string rest();
   std::string reply;
@@ -68,9 +85,9 @@ std::string unescaped(std::string_view text);
 }  // namespace serving
 
 // SERVE(ITEM_BUY) { ... }            me, request, answer
-#define SERVE(C)                                                                                          \
-  static void serve_##C(Player&, const serving::Ask<C>&, serving::Answer<C>&);                            \
-  [[maybe_unused]] static const bool serves_##C = serving::add<C>(serve_##C);                             \
+#define SERVE(C)                                                               \
+  static void serve_##C(Player&, const serving::Ask<C>&, serving::Answer<C>&); \
+  [[maybe_unused]] static const bool serves_##C = serving::add<C>(serve_##C);  \
   static void serve_##C(Player& me, const serving::Ask<C>& request, serving::Answer<C>& answer)
 
 // SERVE_LIST(STALL_LIST)             the answer is what the player keeps of that kind
@@ -90,25 +107,25 @@ std::string unescaped(std::string_view text);
   static void born_##domain(Player& me)
 
 // LIVED(studio) { ... }              me: a company that has been there for long, to be given what it would have by now
-#define LIVED(domain)                                                                                     \
-  static void lived_##domain(Player&);                                                                    \
+#define LIVED(domain)                                                                                      \
+  static void lived_##domain(Player&);                                                                     \
   [[maybe_unused]] static const bool liveds_##domain = (serving::lives().push_back(lived_##domain), true); \
   static void lived_##domain(Player& me)
 
 // OPEN(league) { ... }               the server starts; the robots are there
-#define OPEN(domain)                                                                                      \
-  static void open_##domain();                                                                            \
+#define OPEN(domain)                                                                                        \
+  static void open_##domain();                                                                              \
   [[maybe_unused]] static const bool opens_##domain = (serving::openings().push_back(open_##domain), true); \
   static void open_##domain()
 
 // ORDER(give, "ITEM [COUNT]  what it does") { ... }   order; two spaces end the words that it takes
-#define ORDER(name, help)                                                                                                  \
-  static void order_##name(serving::Order&);                                                                               \
+#define ORDER(name, help)                                                                                                         \
+  static void order_##name(serving::Order&);                                                                                      \
   [[maybe_unused]] static const bool orders_##name = serving::orders().emplace(#name, serving::Known{help, order_##name}).second; \
   static void order_##name(serving::Order& order)
 
 // PAGE(bigzone, "server/bigzone") { ... }  fields, json (a text in it is sent as it is, such as a file)
-#define PAGE(name, path)                                                                                  \
-  static void page_##name(const serving::Fields&, nlohmann::json&);                                       \
-  [[maybe_unused]] static const bool pages_##name = serving::pages().emplace(path, page_##name).second;   \
+#define PAGE(name, path)                                                                                \
+  static void page_##name(const serving::Fields&, nlohmann::json&);                                     \
+  [[maybe_unused]] static const bool pages_##name = serving::pages().emplace(path, page_##name).second; \
   static void page_##name(const serving::Fields& fields, nlohmann::json& json)

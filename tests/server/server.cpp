@@ -32,7 +32,7 @@ std::map<int, Handler>& handlers() { return registry<std::map<int, Handler>>(); 
 std::map<std::string, Timer>& timers() { return registry<std::map<std::string, Timer>>(); }
 std::vector<Born>& births() { return registry<std::vector<Born>>(); }
 std::vector<Born>& lives() {
-  static std::vector<Born> all;                  // of the same type as the births
+  static std::vector<Born> all;  // of the same type as the births
   return all;
 }
 std::vector<Open>& openings() { return registry<std::vector<Open>>(); }
@@ -113,7 +113,7 @@ Player* Server::playerById(int64_t id) {
 
 void Server::hold(Player* asking, const Player::Word* answer) {
   const auto keeps = std::exchange(touched_, {});
-  for (auto* keep : keeps) keep->hold();         // written before anybody hears of it
+  for (auto* keep : keeps) keep->hold();  // written before anybody hears of it
   for (auto* keep : keeps)
     if (auto* player = dynamic_cast<Player*>(keep); player && player != asking) player->settle(nullptr);
   if (asking) asking->settle(answer);
@@ -132,11 +132,12 @@ void Server::serve() {
   game_.serve();
   console_.serve();
   for (const auto& [key, player] : players_) player->runTimers();
-  if (!touched_.empty()) hold();                 // a test has changed something by hand
+  if (!touched_.empty()) hold();  // a test has changed something by hand
 }
 
 void Server::send(Caller& caller, int cmd, std::string_view body, int error) {
-  if (body.size() > size_t(packet::longest_reply)) stage::log(fmt::format("server: the client can't take {} bytes of {}", body.size(), GameCmd_Name(GameCmd(cmd))));
+  if (body.size() > size_t(packet::longest_reply))
+    stage::log(fmt::format("server: the client can't take {} bytes of {}", body.size(), GameCmd_Name(GameCmd(cmd))));
   std::string bytes;
   packet::append(bytes, uint32_t(cmd));
   packet::append(bytes, uint32_t(body.size()));
@@ -184,8 +185,10 @@ void Server::answer(Caller& caller, int cmd, std::string_view body) {
     if (!me) refuse("请先登录");
     Player::Word word{cmd, ""};
     const auto handler = serving::handlers().find(cmd);
-    if (handler != serving::handlers().end()) word.body = handler->second(*me, body);
-    else if (unserved_.emplace(cmd, true).second) stage::log(fmt::format("server: nothing serves {} yet", GameCmd_Name(GameCmd(cmd))));
+    if (handler != serving::handlers().end())
+      word.body = handler->second(*me, body);
+    else if (unserved_.emplace(cmd, true).second)
+      stage::log(fmt::format("server: nothing serves {} yet", GameCmd_Name(GameCmd(cmd))));
     hold(me, &word);
   } catch (const Refusal& no) {
     refused(no.what(), no.code);

@@ -106,8 +106,8 @@ PAGE(reg, "user/reg") {
 
 namespace {
 const nlohmann::json zones = {{{"bigzone_id", 1}, {"bigzone_name", "午休一区"}, {"status", 1}},
-                               {{"bigzone_id", 2}, {"bigzone_name", "加班二区"}, {"status", 2}},
-                               {{"bigzone_id", 3}, {"bigzone_name", "摸鱼三区"}, {"status", 3}}};
+                              {{"bigzone_id", 2}, {"bigzone_name", "加班二区"}, {"status", 2}},
+                              {{"bigzone_id", 3}, {"bigzone_name", "摸鱼三区"}, {"status", 3}}};
 }
 
 PAGE(bigzone, "server/bigzone") {

@@ -57,10 +57,10 @@ TEST_F(Actions, AStepUnderWayMayEndItselfAndBeginOthers) {
   const auto other = make<Node>();
   scene->add(other);
   other->run(tween(1, [&](Node& self, float part) {
-    if (part < 0.3f) return;
-    self.stop();
-    crowd();
-  }).then(call([] { ADD_FAILURE() << "it had ended"; })));
+               if (part < 0.3f) return;
+               self.stop();
+               crowd();
+             }).then(call([] { ADD_FAILURE() << "it had ended"; })));
   node->run(tween(1, [&, kept = std::string(50, 'x')](Node&, float part) {
     if (part < 0.3f) return;
     scene->clear();
@@ -131,7 +131,7 @@ TEST_F(Actions, NoTimerFiresAfterItsNodeHasGone) {
   const auto inner = make<Node>();
   node->add(inner);
   for (const auto& n : {node, inner}) n->after(0.5f, [&] { ++fired; }), n->every(0.1f, [&] { ++fired; });
-  node->remove(false);                 // carried elsewhere: they wait, and go on
+  node->remove(false);  // carried elsewhere: they wait, and go on
   step(1);
   EXPECT_EQ(fired, 0);
   const auto carried = make<Node>();

@@ -39,7 +39,7 @@ struct Damage : OnStage {
 
 TEST_F(Damage, LayoutsWithoutAnEnd) {
   write("layout/Deep.json", R"({"nodes":[)" + std::string(300'000, '[') + std::string(300'000, ']') + "]}");
-  EXPECT_TRUE(loadLayout("Deep"));               // a bright pane
+  EXPECT_TRUE(loadLayout("Deep"));  // a bright pane
   EXPECT_EQ(logged, std::vector<std::string>{"layout Deep: nested too deeply"});
   write("layout/template/double.json", R"({"nodes":[{"is":"double","name":"in","text":"${text}${text}","list":["$list","$list"]}]})");
   EXPECT_TRUE(buildLayout(nlohmann::json::parse(R"({"is":"double","text":"x","list":"x"})"))->find("in/in/in"));
@@ -91,15 +91,17 @@ TEST_F(Damage, IsNamedOnceAndCostsNoMoreThanItsFile) {
   const struct {
     const char *file, *content, *named;
     std::function<bool()> good;
-    const char *kind = "", *absent = "";         // what is then missing on the screen
+    const char *kind = "", *absent = "";  // what is then missing on the screen
   } all[] = {{"layout/cut.json", R"({ "nodes": [{ "name": "btn)", "layout cut", opens("cut"), "node", "btn_ok"},
              {"layout/row.json", "[1, 2]", "layout row", opens("row"), "node", "btn_ok"},
              {"layout/template/endless.json", R"({ "nodes": [{ "is": "endless" }, { "is": "endless" }] })", "layout loop",
-              [] { return bool(buildLayout({{"is", "endless"}}, "loop")); }},
+              [] {
+                return bool(buildLayout({{"is", "endless"}}, "loop"));
+              }},
              {"vast.json", R"({ "size": [1e30, 8], "frames": {} })", "sheet vast", shows("#vast/a"), "picture", "#vast/a"},
              {"empty.png", "", "empty.png", shows("empty.png"), "picture", "empty.png"},
              {"sound/torn.ogg", "OggS", "torn.ogg", [] { return !sound::effect("torn") && !sound::effect("torn"); }},
-             {"settings/folder", "", "settings", [&] {       // it stands where the settings should
+             {"settings/folder", "", "settings", [&] {  // it stands where the settings should
                 Store(folder + "settings").set("key", 7);
                 return Store(folder + "settings").number("key") == 7;
               }}};

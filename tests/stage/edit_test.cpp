@@ -72,7 +72,13 @@ TEST_F(Edits, ReturnMayLeadToTheNextBox) {
 
 TEST_F(Edits, TheProgramMayEndWhileSomebodyTypes) {
   edit->open();
-  EXPECT_EXIT({ edit = {}; scene = {}; std::exit(0); }, testing::ExitedWithCode(0), "");
+  EXPECT_EXIT(
+      {
+        edit = {};
+        scene = {};
+        std::exit(0);
+      },
+      testing::ExitedWithCode(0), "");
 }
 
 TEST_F(Edits, ATapElsewhereOrItsEndClosesIt) {

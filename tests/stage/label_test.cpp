@@ -22,9 +22,18 @@ TEST_F(OnStage, ALabelShowsEachChangeAtOnce) {
   ASSERT_EQ(before.size(), 3 * 4 * sizeof(SDL_Vertex));
   const std::pair<const char*, std::function<void()>> changes[] = {
       {"text", [&] { label->setText("301"); }},
-      {"colour", [&] { label->setTextColor({255, 0, 0, 255}); }},
-      {"outline", [&] { label->setOutline({{0, 0, 0, 255}, 2}); }},
-      {"shadow", [&] { label->setShadow({0, -2}, {0, 0, 0, 99}); }},
+      {"colour",
+       [&] {
+         label->setTextColor({255, 0, 0, 255});
+       }},
+      {"outline",
+       [&] {
+         label->setOutline({{0, 0, 0, 255}, 2});
+       }},
+      {"shadow",
+       [&] {
+         label->setShadow({0, -2}, {0, 0, 0, 99});
+       }},
       {"place", [&] { label->setPosition(7, 0); }},
       {"parent's place", [&] { box->setPosition(190, 200); }},
       {"parent's opacity", [&] { box->setOpacity(100); }},

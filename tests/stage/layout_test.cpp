@@ -25,7 +25,7 @@ TEST_F(OnStage, ALayoutFollowsTheViewAsItTurns) {
   EXPECT_EQ(first(), (Point{240, 75}));
   const auto inARow = [&] { return root->child<List>("grid")->items()[0]->position().y == root->child<List>("grid")->items()[1]->position().y; };
   EXPECT_TRUE(inARow());
-  EXPECT_FALSE(root->find("sample"));            // only to be looked at
+  EXPECT_FALSE(root->find("sample"));  // only to be looked at
   fit(640, 960);
   reviseLayout(*root);
   EXPECT_EQ(root->position(), (Point{320, 480}));
@@ -48,7 +48,8 @@ TEST_F(OnStage, ATrackPlaysStopsAndTellsItsEnd) {
   scene->add(root);
   const auto card = root->child("card");
   int ended = 0;
-  ASSERT_TRUE(playTrack(*root, "open", [&] { ++ended; }, 0.5f));
+  ASSERT_TRUE(playTrack(
+      *root, "open", [&] { ++ended; }, 0.5f));
   step(0.25);
   EXPECT_FALSE(card->visible());
   EXPECT_NEAR(card->position().y, 62.5, 0.01);

@@ -70,7 +70,7 @@ TEST_F(Lists, BeyondItsEndItComesBackAndSaysSoOnce) {
   events.clear();
   touch(Touch::began, 0, {200, 150});
   touch(Touch::moved, 0, {200, 350});
-  frames(10);                              // it rests there before it lets go
+  frames(10);  // it rests there before it lets go
   touch(Touch::ended, 0, {200, 350});
   EXPECT_NEAR(top(9), 200, 0.01);
   EXPECT_EQ(events, (std::vector{List::atEnd, List::stopped}));
@@ -119,15 +119,15 @@ TEST_F(Lists, ALongOneFillsOverTime) {
     made.push_back(i);
     item.setSize({200, 50});
   });
-  EXPECT_EQ(made.size(), 7u);             // what can be seen, and one more
+  EXPECT_EQ(made.size(), 7u);  // what can be seen, and one more
   frames(20);
   EXPECT_EQ(made.size(), 40u);
   list->fill(40, nullptr);
-  list->showItem(30);                      // needs them all at once
+  list->showItem(30);  // needs them all at once
   EXPECT_EQ(list->items().size(), 40u);
   EXPECT_NEAR(top(30), 400, 0.01);
   list->fill(20, [](Node& item, size_t i) { item.setTag(int(i)); });
-  list->removeItem(1);                     // both while most are still to come
+  list->removeItem(1);  // both while most are still to come
   const auto last = make<Panel>();
   list->append(last);
   frames(20);

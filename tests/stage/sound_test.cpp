@@ -9,7 +9,7 @@ using namespace stage;
 TEST(Sound, OneTuneAtATime) {
   sound::play("login");
   EXPECT_TRUE(sound::playing());
-  sound::play("company");                       // the old one fades, then this one starts
+  sound::play("company");  // the old one fades, then this one starts
   EXPECT_EQ(sound::tune(), "company");
   step(1);
   EXPECT_TRUE(sound::playing());

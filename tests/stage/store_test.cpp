@@ -72,10 +72,12 @@ TEST_F(Stores, AreWholeAfterAKill) {
     int64_t told = 0;
     ASSERT_EQ(::read(pipe[0], &told, sizeof told), ssize_t(sizeof told));
     const auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(random(0, 3000));
-    while (std::chrono::steady_clock::now() < end && ::read(pipe[0], &told, sizeof told) == ssize_t(sizeof told)) {}
+    while (std::chrono::steady_clock::now() < end && ::read(pipe[0], &told, sizeof told) == ssize_t(sizeof told)) {
+    }
     ::kill(child, SIGKILL);
     ::waitpid(child, nullptr, 0);
-    while (::read(pipe[0], &told, sizeof told) == ssize_t(sizeof told)) {}
+    while (::read(pipe[0], &told, sizeof told) == ssize_t(sizeof told)) {
+    }
     ::close(pipe[0]);
     const Store store(file);
     round = store.number("number");

@@ -61,7 +61,7 @@ TEST_F(Touches, HitsFollowMirroringTurningAndClipping) {
   scene->add(window);
   const auto inside = box({0, 0}, "x");
   window->add(inside);
-  inside->setPosition(50, 100);       // half of it stands out of the window
+  inside->setPosition(50, 100);  // half of it stands out of the window
   inside->setScale(Point{-1, 1});
   inside->setRotation(90);
   tap({215, 200});
@@ -147,11 +147,13 @@ TEST_F(Touches, NobodyIsToldWhoHasLeftTheStageMeanwhile) {
       heard += "bmec"[t.phase];
       if (t.phase == Touch::cancelled) scene->clear();
     });
-    if (i) list->items()[0]->add(row), row->setPosition(50, 50);
-    else list->append(row);
+    if (i)
+      list->items()[0]->add(row), row->setPosition(50, 50);
+    else
+      list->append(row);
   }
   touch(Touch::began, 0, {100, 80});
-  touch(Touch::moved, 0, {100, 120});      // the list takes the finger from both
+  touch(Touch::moved, 0, {100, 120});  // the list takes the finger from both
   touch(Touch::ended, 0, {100, 120});
   EXPECT_EQ(heard, "bbc");
 }
@@ -164,7 +166,7 @@ TEST_F(Touches, AFingerBelongsToTheSceneItCameDownOn) {
   enter(next, {Transition::fade, 0.5f});
   step(0.1);
   box({100, 100}, "old");
-  tap({100, 100});                        // nobody can be touched between two scenes
+  tap({100, 100});  // nobody can be touched between two scenes
   step(0.5);
   touch(Touch::moved, 0, {410, 300});
   touch(Touch::ended, 0, {410, 300});
@@ -207,7 +209,7 @@ TEST_F(Touches, ASliderKeepsItsFingerFromTheListAndMayBeSetBack) {
   EXPECT_NEAR(slider->percent(), 50, 0.01);
   touch(Touch::moved, 0, {200, 300});
   touch(Touch::moved, 0, {330, 300});
-  touch(Touch::ended, 0, {330, 300});     // beside it, but lifted: the value counts
+  touch(Touch::ended, 0, {330, 300});  // beside it, but lifted: the value counts
   EXPECT_EQ(slider->percent(), 80);
   EXPECT_EQ(last, Slider::released);
   EXPECT_EQ(list->percent(), 0);
@@ -226,7 +228,7 @@ TEST_F(Touches, EventsGoToANodeByName) {
   node->off(first);
   node->emit("TAB_CHANGED", 3);
   EXPECT_EQ(tabs, std::vector{2});
-  int later = 0;                          // listeners of a window that an earlier one has closed
+  int later = 0;  // listeners of a window that an earlier one has closed
   scene->add(node);
   node->on("CLOSE", [&](const std::any&) { ++later; });
   node->emit("CLOSE");

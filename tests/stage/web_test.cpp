@@ -98,7 +98,7 @@ TEST(Socket, MayEndInItsOwnCallback) {
 TEST(Fetch, AnswersFailuresAndFiles) {
   const auto file = (std::filesystem::temp_directory_path() / ("fetched" + std::to_string(getpid()))).string();
   struct Case {
-    const char* says;                                 // nothing: the peer stays silent
+    const char* says;  // nothing: the peer stays silent
     size_t most;
     std::string into;
     int status;

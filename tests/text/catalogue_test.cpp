@@ -31,9 +31,7 @@ std::vector<Row> rows() {
   return all;
 }
 
-std::multiset<std::string> found(const std::string& text, const std::regex& what) {
-  return {std::sregex_token_iterator(text.begin(), text.end(), what), {}};
-}
+std::multiset<std::string> found(const std::string& text, const std::regex& what) { return {std::sregex_token_iterator(text.begin(), text.end(), what), {}}; }
 
 std::string read(const fs::path& path) {
   std::ostringstream text;

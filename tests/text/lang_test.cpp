@@ -42,7 +42,8 @@ TEST_F(Lang, AnotherLanguageReplacesTextsOfKeysLayoutsAndTables) {
 
 TEST_F(Lang, ReachesTheRowsThatAListMakesLater) {
   lang::add("test.csv", file, "en");
-  const auto layout = stage::buildLayout({{"nodes", {{{"is", "list"}, {"name", "list"}, {"item", {{"nodes", {{{"is", "label"}, {"name", "txt"}, {"text", "小仓库"}}}}}}}}}});
+  const auto layout =
+      stage::buildLayout({{"nodes", {{{"is", "list"}, {"name", "list"}, {"item", {{"nodes", {{{"is", "label"}, {"name", "txt"}, {"text", "小仓库"}}}}}}}}}});
   translate(*layout);
   EXPECT_EQ(layout->child<stage::List>("list")->append()->child<stage::Label>("txt")->text(), "Small Store");
 }

@@ -13,9 +13,12 @@ int csvRows(std::string_view text, const std::function<void(int, std::vector<std
     const char c = text[i];
     if (c == '\n') ++line;
     if (quoted) {
-      if (c != '"') cells.back() += c;
-      else if (i + 1 < text.size() && text[i + 1] == '"') cells.back() += text[++i];
-      else quoted = false;
+      if (c != '"')
+        cells.back() += c;
+      else if (i + 1 < text.size() && text[i + 1] == '"')
+        cells.back() += text[++i];
+      else
+        quoted = false;
     } else if (c == '"' && cells.back().empty()) {
       quoted = true;
     } else if (c == ',') {

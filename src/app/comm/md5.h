@@ -4,4 +4,4 @@
 #include <string>
 #include <string_view>
 
-std::string md5(std::string_view text);          // 32 hexadecimal digits, lower case
+std::string md5(std::string_view text);  // 32 hexadecimal digits, lower case

@@ -8,7 +8,7 @@ using namespace stage;
 namespace {
 
 constexpr float low = 124, gap = 10, least = 230;  // what the buttons need; between two texts; the lowest window
-constexpr float ribbon_room = 300;               // a longer title stands among the texts
+constexpr float ribbon_room = 300;                 // a longer title stands among the texts
 
 // As high as its text, and smaller if that is more than there is room for.
 float fitted(Label& label, float most) {

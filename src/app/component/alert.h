@@ -13,7 +13,7 @@ class Alert final : public Question {
  private:
   void landScapeLayoutRevise() override { layOut(); }
   void portraitLayoutRevise() override { layOut(); }
-  void layOut();                                 // the window is as high as its texts
+  void layOut();  // the window is as high as its texts
 
   stage::Ref<stage::Node> window_ = (open("MessageBox"), main_node->child("img_bg"));
   stage::Ref<stage::Sprite> ribbon_ = window_->child<stage::Sprite>("img_title");

@@ -13,8 +13,10 @@ static float longestWord(std::string_view text, float size) {
     const auto letter = [&](size_t i) { return text[i] != ' ' && text[i] != '\n' && !(text[i] & 0x80); };
     for (end = at; end < text.size() && letter(end); ++end) {
     }
-    if (end > at) most = std::max(most, measure(text.substr(at, end - at), size).w);
-    else ++end;
+    if (end > at)
+      most = std::max(most, measure(text.substr(at, end - at), size).w);
+    else
+      ++end;
   }
   return most;
 }

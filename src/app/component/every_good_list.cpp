@@ -47,9 +47,7 @@ int EveryGoodList::goodItem() const {
   return int(best) + 1;
 }
 
-bool EveryGoodList::takesOver(const Touch& touch) {
-  return touch.phase == Touch::moved && std::abs(toLocal(touch.at).x - toLocal(touch.start).x) >= drag_from;
-}
+bool EveryGoodList::takesOver(const Touch& touch) { return touch.phase == Touch::moved && std::abs(toLocal(touch.at).x - toLocal(touch.start).x) >= drag_from; }
 
 void EveryGoodList::drag(const Touch& touch) {
   const float x = toLocal(touch.at).x;
@@ -68,9 +66,12 @@ void EveryGoodList::drag(const Touch& touch) {
   }
   if (!std::exchange(dragging_, false) || items_.empty()) return;
   auto* item = items_[size_t(goodItem()) - 1].get();
-  inner_->run(moveTo({size().w / 2 - middleOf(*item), 0}, 0.3f).ease(easeOut()).then(call([this, kept = Ref<Node>(item)] {
-    kept->setScale(1);
-    kept->setColor({255, 255, 255});
-    if (const auto snap = snap_) snap(*kept);
-  })).tagged(snapping));
+  inner_->run(moveTo({size().w / 2 - middleOf(*item), 0}, 0.3f)
+                  .ease(easeOut())
+                  .then(call([this, kept = Ref<Node>(item)] {
+                    kept->setScale(1);
+                    kept->setColor({255, 255, 255});
+                    if (const auto snap = snap_) snap(*kept);
+                  }))
+                  .tagged(snapping));
 }

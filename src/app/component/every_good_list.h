@@ -10,7 +10,7 @@ class EveryGoodList : public stage::Node {
  public:
   explicit EveryGoodList(std::function<void(stage::Node& item)> snap = {});
   void pushItem(stage::Ref<stage::Node> item);
-  int goodItem() const;                          // the place of the one nearest to the middle, from 1
+  int goodItem() const;  // the place of the one nearest to the middle, from 1
   const std::vector<stage::Ref<stage::Node>>& getNodeList() const { return items_; }
 
  protected:

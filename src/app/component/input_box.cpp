@@ -24,7 +24,7 @@ void ask(PopupLayer& box, std::string_view layout, const std::string& content, s
     button.setTitle(answer.first.empty() ? LANG("OK") : answer.first);
     stroke(button);
     button.onTouch(app.commClickHandler([&box, press = answer.second] {
-      const Ref<PopupLayer> kept(&box);          // what it answers may ask for the text, and open the next one
+      const Ref<PopupLayer> kept(&box);  // what it answers may ask for the text, and open the next one
       box.removePopFlag();
       box.remove();
       if (press) press();

@@ -9,7 +9,7 @@
 #include "stage/edit.h"
 
 struct TypedAnswer {
-  std::string caption = {};                      // without one: "OK", and no second button
+  std::string caption = {};  // without one: "OK", and no second button
   std::function<void(const std::string& typed)> press = {};
 };
 

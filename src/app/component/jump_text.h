@@ -11,7 +11,7 @@ class JumpText : public stage::Node {
   struct Look {
     float font_size = 20;
     stage::Color font_color{255, 255, 255};
-    float speed = 0.2f;                          // seconds up, and as many down
+    float speed = 0.2f;  // seconds up, and as many down
     float jump_height = 10;
     std::string_view spliter = ";";
   };

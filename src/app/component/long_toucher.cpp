@@ -8,7 +8,7 @@ using namespace stage;
 LongToucher::LongToucher(Step step, float long_delay, float interval) : step_(std::move(step)), long_delay_(long_delay), interval_(interval) {}
 
 void LongToucher::listen(Node& sender, const Touch& touch) {
-  if (touch.phase == Touch::moved) return;       // a finger may wander off and still hold
+  if (touch.phase == Touch::moved) return;  // a finger may wander off and still hold
   if (touch.phase == Touch::began) {
     stop();
     sender_ = Weak<Node>(&sender);
@@ -33,7 +33,7 @@ void LongToucher::make(int held) {
   const auto sender = sender_.lock();
   if (!sender || !sender->onStage()) return stop();
   helper::music::playClickSound();
-  const auto step = step_;                       // it may take the button away, and this with it
+  const auto step = step_;  // it may take the button away, and this with it
   const int timer = repeat_;
   if (!step(*sender, held) && timer) cancel(timer);
 }

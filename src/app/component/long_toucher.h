@@ -21,7 +21,7 @@ class LongToucher {
   Step step_;
   float long_delay_, interval_;
   stage::Weak<stage::Node> sender_;
-  int start_ = 0, repeat_ = 0;                   // timers
+  int start_ = 0, repeat_ = 0;  // timers
   double began_ = 0;
   bool repeated_ = false;
 };

@@ -11,13 +11,13 @@ class MainLayout {
  public:
   MainLayout(stage::Node& buttons, std::function<void(std::string_view name)> press);
 
-  void baseLayout(bool first = false);           // `first`: they fly in
-  void onBtnMore();                              // opens the drawer, or closes it
+  void baseLayout(bool first = false);  // `first`: they fly in
+  void onBtnMore();                     // opens the drawer, or closes it
   bool drawerOpen() const { return open_; }
-  void move_effect(std::string_view name);       // something has landed there
+  void move_effect(std::string_view name);  // something has landed there
 
   // ---- What comes and goes ----
-  void isOpenSoon();                             // the feature that the next levels bring
+  void isOpenSoon();  // the feature that the next levels bring
   void emailOpenEvent(bool hide);
   void btnQuestion(int open_status, int ask_id, int ask_status);
   void btnStateChange(int event_id, int old_event_id);
@@ -27,7 +27,7 @@ class MainLayout {
  private:
   struct Group;
   void place(const Group& group, bool first);
-  bool bind(stage::Node& button);                // false: it is already
+  bool bind(stage::Node& button);  // false: it is already
   void setDrawer(float seconds);
   stage::Node& main_node;
   std::function<void(std::string_view)> press_;

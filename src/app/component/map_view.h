@@ -15,14 +15,14 @@ class MapView : public stage::Node {
 
   stage::Node& map() { return *map_; }
   float zoom() const { return zoom_; }
-  void setLimits(Limits limits);                     // never so small that one sees beyond the map
+  void setLimits(Limits limits);                                             // never so small that one sees beyond the map
   void scaleByPoint(stage::Point point, float zoom, bool animated = false);  // the point, of the view, stays where it is
   void scrollToCenter(stage::Point on_map, float seconds = 0.3f);
-  void revise(stage::Size view);                     // the view has another shape; what was in its middle stays there
+  void revise(stage::Size view);  // the view has another shape; what was in its middle stays there
 
-  std::function<bool(stage::Point on_map)> onTouchLocation;  // a tap; true if it was for something
-  std::function<void()> onPinch;                     // two fingers, or a second tap on nothing: how near is it, and how near could it be?
-  stage::Signal<float> onScale;                      // for what should stay readable
+  std::function<bool(stage::Point on_map)> onTouchLocation;   // a tap; true if it was for something
+  std::function<void()> onPinch;                              // two fingers, or a second tap on nothing: how near is it, and how near could it be?
+  stage::Signal<float> onScale;                               // for what should stay readable
   void setSwallTouch() { deaf_until_ = stage::now() + 0.6; }  // the finger that closes a window is still on its way up
 
  private:
@@ -36,13 +36,13 @@ class MapView : public stage::Node {
   void glide();
   void lifted(const Finger& finger, stage::Point at, size_t others);
   stage::Point kept(stage::Point position, float zoom) const;  // within the map
-  stage::Point middle() const;                       // what of the map is there
+  stage::Point middle() const;                                 // what of the map is there
   stage::Ref<stage::Node> map_;
   Limits limits_;
   float zoom_ = 1;
   std::map<int, Finger> fingers_;
-  stage::Point speed_;                               // of the finger, in points a second
+  stage::Point speed_;  // of the finger, in points a second
   double moved_at_ = 0, tapped_ = -1, deaf_until_ = 0;
-  float apart_ = 0;                                  // two fingers
-  bool moved_ = false;                               // too far for a tap
+  float apart_ = 0;     // two fingers
+  bool moved_ = false;  // too far for a tap
 };

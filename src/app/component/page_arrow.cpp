@@ -9,11 +9,15 @@ constexpr int bobbing = 1;
 }
 
 PageArrow::PageArrow(float distance, Turn turn, std::string_view picture)
-    : distance_(distance), left_arrow_(make<Sprite>(picture)), right_arrow_(make<Sprite>(picture)),
-      toucher_([this, turn = std::move(turn)](Node& sender, int) {
-        turn(&sender == left_arrow_.get(), *this);
-        return true;
-      }, 0.5f, 0.3f) {
+    : distance_(distance),
+      left_arrow_(make<Sprite>(picture)),
+      right_arrow_(make<Sprite>(picture)),
+      toucher_(
+          [this, turn = std::move(turn)](Node& sender, int) {
+            turn(&sender == left_arrow_.get(), *this);
+            return true;
+          },
+          0.5f, 0.3f) {
   setName("_page_arrow_");
   left_arrow_->setScale(Point{-1, 1});
   left_arrow_->setName("arrow1");

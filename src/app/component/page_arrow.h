@@ -14,7 +14,7 @@ class PageArrow : public stage::Node {
   PageArrow(float distance, Turn turn, std::string_view picture = "#widgets/page_arrow");  // a picture that points to the right
   void setArrowVisible(std::optional<bool> left, std::optional<bool> right = {});          // on the first page there is no way back
   void setArrowStop(bool left);
-  void arrowSpeed(bool left, bool fast);         // how it bobs
+  void arrowSpeed(bool left, bool fast);  // how it bobs
 
  protected:
   void onExit() override { toucher_.stop(); }

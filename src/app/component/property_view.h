@@ -10,13 +10,13 @@
 
 class PropertyView : public stage::List {
  public:
-  struct Text {                                  // markup
+  struct Text {  // markup
     std::string text = {};
     float size = 20;
-    stage::Color color = COLOR_ORANGE;           // reads well on the cream of windows
+    stage::Color color = COLOR_ORANGE;  // reads well on the cream of windows
     stage::Point offset = {};
-    float line = 0;                              // height of a line; 0: as the letters need
-    int64_t pop = 0;                             // what a value has grown by: rises beside it, and fades
+    float line = 0;   // height of a line; 0: as the letters need
+    int64_t pop = 0;  // what a value has grown by: rises beside it, and fades
   };
   explicit PropertyView(stage::Size size);
   void pushText(const Text& text) { pushText(text, Text()); }

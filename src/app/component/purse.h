@@ -3,4 +3,4 @@
 
 #include "stage/node.h"
 
-void showPurse(stage::Node& purse);              // from now on, whatever changes
+void showPurse(stage::Node& purse);  // from now on, whatever changes

@@ -29,7 +29,7 @@ void Question::answers(Button& button, const upward::Choice& choice, bool cheers
       child("mask")->run(wait(0.25f).then(fadeOut(0.25f)));
     }
     after(0.5f, [this, choice] {
-      const auto press = choice.press;           // it may open the next window
+      const auto press = choice.press;  // it may open the next window
       if (!choice.keep_open) {
         removePopFlag();
         remove();

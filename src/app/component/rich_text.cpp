@@ -12,27 +12,82 @@ namespace {
 struct Small {
   int number;
   std::string_view name;
-  float ems = 1.25f;                             // its height in sizes of the font; 0: a line across the text
+  float ems = 1.25f;  // its height in sizes of the font; 0: a line across the text
 };
 constexpr Small pictures[] = {
-    {1, "#ui/coin"}, {2, "#ui/gem"}, {4, "#ui/coin"}, {5, "#ui/gem"},
-    {101, "#ui/bolt"}, {102, "#rich/energy"}, {105, "#ui/heart"},
-    {21011, "#items/shenqi_yaoshui"}, {22001, "#items/public_tuzhi"}, {22006, "#items/shuaxinquan"}, {22011, "#items/dashizhihun"},
-    {22021, "#items/shengchan_quqi"}, {22022, "#items/shengchan_hanbao"}, {22101, "#items/shengchan_mianfen"},
-    {22102, "#items/shengchan_shenqiyaofen"}, {22103, "#items/shengchan_chaopiao"}, {22514, "#items/tiny_letter"},
-    {99993, "#rich/level"}, {99994, "#rich/level_up"}, {99995, "#rich/talent"}, {99996, "#ui/clock"}, {99997, "#rich/line", 0},
-    {99998, "#rich/notice"}, {99999, "#ui/clock", 1.7f},
-    {100000, "#ui/coin"}, {100001, "#rich/coin_off"}, {200000, "#ui/gem"}, {200001, "#rich/gem_off"}, {300000, "#ui/data"}, {300001, "#rich/data_off"},
-    {400000, "#ui/coin"}, {400001, "#rich/coin_off"}, {500000, "#ui/gem"}, {500001, "#rich/gem_off"},
-    {999971, "#rich/line_light", 0}, {999972, "#rich/line_dots", 0}, {999981, "#rich/question"}, {999991, "#ui/clock"},
-    {1000000, "#ui/coin", 1.9f}, {2000000, "#ui/gem", 1.9f}, {4000000, "#ui/coin", 1.9f}, {5000000, "#ui/gem", 1.9f},
-    {1111111, "#rich/skill_1"}, {1111112, "#rich/skill_2"}, {1111113, "#rich/skill_3"}, {1111114, "#rich/crayfish"},
-    {8888880, "#rich/mood_0"}, {8888881, "#rich/mood_1"}, {8888882, "#rich/mood_2"}, {8888883, "#rich/mood_3"}, {8888884, "#rich/mood_4"},
-    {8888885, "#rich/mood_5"}, {8888886, "#rich/mood_6"}, {8888887, "#rich/mood_7"}, {8888888, "#rich/mood_8"}, {8888889, "#rich/mood_9"},
-    {9999866, "#rich/fire"}, {9999991, "#rich/detail_1"}, {9999992, "#rich/detail_2"}, {9999993, "#rich/detail_3"}, {9999994, "#rich/detail_4"},
-    {88888810, "#rich/mood_10"}, {88888860, "#ui/horn"}, {88888861, "#rich/rank"}, {88888871, "#rich/star"}, {88888872, "#rich/sun"},
+    {1, "#ui/coin"},
+    {2, "#ui/gem"},
+    {4, "#ui/coin"},
+    {5, "#ui/gem"},
+    {101, "#ui/bolt"},
+    {102, "#rich/energy"},
+    {105, "#ui/heart"},
+    {21011, "#items/shenqi_yaoshui"},
+    {22001, "#items/public_tuzhi"},
+    {22006, "#items/shuaxinquan"},
+    {22011, "#items/dashizhihun"},
+    {22021, "#items/shengchan_quqi"},
+    {22022, "#items/shengchan_hanbao"},
+    {22101, "#items/shengchan_mianfen"},
+    {22102, "#items/shengchan_shenqiyaofen"},
+    {22103, "#items/shengchan_chaopiao"},
+    {22514, "#items/tiny_letter"},
+    {99993, "#rich/level"},
+    {99994, "#rich/level_up"},
+    {99995, "#rich/talent"},
+    {99996, "#ui/clock"},
+    {99997, "#rich/line", 0},
+    {99998, "#rich/notice"},
+    {99999, "#ui/clock", 1.7f},
+    {100000, "#ui/coin"},
+    {100001, "#rich/coin_off"},
+    {200000, "#ui/gem"},
+    {200001, "#rich/gem_off"},
+    {300000, "#ui/data"},
+    {300001, "#rich/data_off"},
+    {400000, "#ui/coin"},
+    {400001, "#rich/coin_off"},
+    {500000, "#ui/gem"},
+    {500001, "#rich/gem_off"},
+    {999971, "#rich/line_light", 0},
+    {999972, "#rich/line_dots", 0},
+    {999981, "#rich/question"},
+    {999991, "#ui/clock"},
+    {1000000, "#ui/coin", 1.9f},
+    {2000000, "#ui/gem", 1.9f},
+    {4000000, "#ui/coin", 1.9f},
+    {5000000, "#ui/gem", 1.9f},
+    {1111111, "#rich/skill_1"},
+    {1111112, "#rich/skill_2"},
+    {1111113, "#rich/skill_3"},
+    {1111114, "#rich/crayfish"},
+    {8888880, "#rich/mood_0"},
+    {8888881, "#rich/mood_1"},
+    {8888882, "#rich/mood_2"},
+    {8888883, "#rich/mood_3"},
+    {8888884, "#rich/mood_4"},
+    {8888885, "#rich/mood_5"},
+    {8888886, "#rich/mood_6"},
+    {8888887, "#rich/mood_7"},
+    {8888888, "#rich/mood_8"},
+    {8888889, "#rich/mood_9"},
+    {9999866, "#rich/fire"},
+    {9999991, "#rich/detail_1"},
+    {9999992, "#rich/detail_2"},
+    {9999993, "#rich/detail_3"},
+    {9999994, "#rich/detail_4"},
+    {88888810, "#rich/mood_10"},
+    {88888860, "#ui/horn"},
+    {88888861, "#rich/rank"},
+    {88888871, "#rich/star"},
+    {88888872, "#rich/sun"},
     {123132555, "#rich/stopwatch"},
-    {777777771, "#ui/book"}, {777777772, "#ui/paint"}, {777777773, "#ui/note"}, {777777774, "#ui/bulb"}, {777777775, "#ui/target"}, {777777776, "#ui/chip"},
+    {777777771, "#ui/book"},
+    {777777772, "#ui/paint"},
+    {777777773, "#ui/note"},
+    {777777774, "#ui/bulb"},
+    {777777775, "#ui/target"},
+    {777777776, "#ui/chip"},
 };
 const Small* small(int number) {
   const auto found = std::ranges::find(pictures, number, &Small::number);
@@ -46,7 +101,7 @@ struct Tag {
   std::string_view key;
   float sign = 1;
   int number = 0;
-  size_t length = 0;                             // 0: this is no tag
+  size_t length = 0;  // 0: this is no tag
 };
 Tag tagAt(std::string_view text) {
   const auto keys = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || std::string_view("|~!@#$*=").find(c) != std::string_view::npos; };
@@ -63,8 +118,11 @@ Tag tagAt(std::string_view text) {
 
 // Markup has no outline, so what glows in the palette is mixed for letters: they can be read on cream windows and on dark tips.
 Color ink(Color bright) {
-  constexpr std::pair<Color, Color> mixed[] = {{COLOR_GREEN, {38, 160, 62}}, {COLOR_BLUE, {32, 142, 224}}, {COLOR_PURPLE, {168, 88, 228}},
-                                               {COLOR_ORANGE_GOLDEN, {214, 128, 12}}, {COLOR_WHITE_GRAY, {138, 144, 160}}};
+  constexpr std::pair<Color, Color> mixed[] = {{COLOR_GREEN, {38, 160, 62}},
+                                               {COLOR_BLUE, {32, 142, 224}},
+                                               {COLOR_PURPLE, {168, 88, 228}},
+                                               {COLOR_ORANGE_GOLDEN, {214, 128, 12}},
+                                               {COLOR_WHITE_GRAY, {138, 144, 160}}};
   const auto found = std::ranges::find(mixed, bright, &std::pair<Color, Color>::first);
   return found == std::end(mixed) ? bright : found->second;
 }
@@ -95,7 +153,7 @@ std::vector<Run> richRuns(std::string_view text, const RichLook& look) {
     const Small* found = small(number);
     if (!found) return;
     Run drawn{.size = look.font * found->ems, .picture = picture(found->name)};
-    if (found->ems == 0) {                       // on a line of its own, and no wider than the text
+    if (found->ems == 0) {  // on a line of its own, and no wider than the text
       if (!runs.empty() && !runs.back().text.ends_with('\n')) write("\n");
       drawn.text = "\n";
       if (look.width > 0 && look.width < drawn.picture.size.w) drawn.size = drawn.picture.size.h * look.width / drawn.picture.size.w;
@@ -112,8 +170,10 @@ std::vector<Run> richRuns(std::string_view text, const RichLook& look) {
     if (at > 0) write(text.substr(written, at - written));
     at += tag.length;
     written = at;
-    if (tag.key == "|") write("\n");
-    else if (tag.key == "*") draw(tag.number);
+    if (tag.key == "|")
+      write("\n");
+    else if (tag.key == "*")
+      draw(tag.number);
     else {
       style.size = std::max(std::min(look.font, least_font), look.font + tag.sign * std::min(float(tag.number), most_more));
       style.color = colorOf(tag.key, look.color);

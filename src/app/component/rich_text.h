@@ -16,21 +16,21 @@
 
 struct RichLook {
   float font = 20;
-  stage::Color color = COLOR_WHITE;              // until a tag sets another one, and after "<=>"
-  float line = 0;                                // height of each line in points; 0: as the letters need
-  float width = 0;                               // wraps there; 0: breaks only at "<|>"
+  stage::Color color = COLOR_WHITE;  // until a tag sets another one, and after "<=>"
+  float line = 0;                    // height of each line in points; 0: as the letters need
+  float width = 0;                   // wraps there; 0: breaks only at "<|>"
   stage::Outline outline{};
 };
 
 std::vector<stage::Run> richRuns(std::string_view text, const RichLook& look = {});
-stage::Frame richPicture(int number);            // empty if there is none
+stage::Frame richPicture(int number);  // empty if there is none
 
 // Text that grows: each piece begins in its own plain look, right behind what is there.
 class RichText : public stage::Label {
  public:
   explicit RichText(std::string_view text = "", const RichLook& look = {});
   void pushText(std::string_view text, const RichLook& look = {});  // the last width holds for the whole
-  void pushNode(stage::Ref<stage::Node> node);   // stands among the letters
+  void pushNode(stage::Ref<stage::Node> node);                      // stands among the letters
 
  private:
   void lay();
@@ -41,4 +41,4 @@ class RichText : public stage::Label {
 
 // Markup on a label: in its own font, colour, outline and box.
 void setRich(stage::Label& label, std::string_view text, float line = 0);
-std::string richOf(const stage::Label& label);   // the markup it shows, or its plain text
+std::string richOf(const stage::Label& label);  // the markup it shows, or its plain text

@@ -11,9 +11,9 @@ class Rule final : public PopupLayer {
   enum Table { none, market, world_mission, arena };
   struct Text {
     std::string title, content = {};
-    Table table = none;                          // of the rewards below the text
-    int group = 0;                               // of the world missions
-    bool scale_in = false;                       // grows out of the middle instead of sliding in
+    Table table = none;     // of the rewards below the text
+    int group = 0;          // of the world missions
+    bool scale_in = false;  // grows out of the middle instead of sliding in
   };
   explicit Rule(const Text& text);
 
@@ -21,14 +21,14 @@ class Rule final : public PopupLayer {
   void onPopClose() override;
   void landScapeLayoutRevise() override { fit(); }
   void portraitLayoutRevise() override { fit(); }
-  void fit();                                    // no higher than what it says
+  void fit();  // no higher than what it says
   void addReward(int first, int last, const std::vector<std::pair<int64_t, int64_t>>& rewards);
   void addHead(const std::string& text);
   void onMarketRule();
   void onWorldMissionRule(int group);
   void onInvestorRule();
 
-  std::string single_, several_;                 // how a rank is written
+  std::string single_, several_;  // how a rank is written
   stage::Ref<stage::Node> window_;
   stage::Ref<stage::List> list_;
   bool scales_;

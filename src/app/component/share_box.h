@@ -7,9 +7,9 @@
 
 class ShareBox final : public PopupLayer {
  public:
-  explicit ShareBox(int share_type);             // empty for a kind that there isn't
+  explicit ShareBox(int share_type);  // empty for a kind that there isn't
   const int share_type;
-  std::string share_text;                        // what the friends read
+  std::string share_text;  // what the friends read
 
  private:
   void onEnter() override;

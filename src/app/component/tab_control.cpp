@@ -11,7 +11,8 @@ constexpr float button_left = 40, button_gap = 2, button_offset = -9, raised = 4
 constexpr int moving = 1;
 }  // namespace
 
-TabControl::TabControl(const std::vector<std::string>& captions, Size content) : main_node_(loadLayout("TabControl")), img_content_(main_node_->child("img_content")) {
+TabControl::TabControl(const std::vector<std::string>& captions, Size content)
+    : main_node_(loadLayout("TabControl")), img_content_(main_node_->child("img_content")) {
   const auto model = main_node_->child<Button>("btn_template");
   model->remove();
   const float w = model->size().w, h = model->size().h;

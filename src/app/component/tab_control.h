@@ -12,7 +12,7 @@
 #include "stage/kinds.h"
 
 struct TabChange {
-  int index, last_index = 0;                     // from 1; 0: it is the first that is shown
+  int index, last_index = 0;  // from 1; 0: it is the first that is shown
 };
 
 class TabControl : public stage::Node {
@@ -20,7 +20,7 @@ class TabControl : public stage::Node {
   explicit TabControl(const std::vector<std::string>& captions, stage::Size content = {560, 360});  // captions: keys of texts
   // In the middle of the content, moved by `offset`; the title stands below its upper edge.
   void setTabContent(int index, stage::Ref<stage::Node> node, stage::Point offset = {}, stage::Ref<stage::Node> title = {});
-  void selectTab(int index);                     // as a tap does, in silence; beyond the last one is the last one
+  void selectTab(int index);                               // as a tap does, in silence; beyond the last one is the last one
   stage::Ref<stage::Node> getTabContent(int index) const;  // empty until it is set
   stage::Ref<stage::Button> getTabButton(int index) const;
   stage::Ref<stage::Button> getNowBtn() const { return getTabButton(selected_); }

@@ -71,7 +71,8 @@ TopBar::TopBar(int64_t friend_id) : friend_id_(friend_id) {
   explain("medal_bg", "TOPBAR_FANS_T");
   explain("sw_bg", "TOPBAR_SW_T");
   // Who taps his money doesn't mean the house behind it.
-  for (const auto* block : {"img_level", "img_coin_unlock", "img_diamond_unlock", "img_scope_point"}) main_Node->child(block)->onTouch([](Node&, const Touch&) {});
+  for (const auto* block : {"img_level", "img_coin_unlock", "img_diamond_unlock", "img_scope_point"})
+    main_Node->child(block)->onTouch([](Node&, const Touch&) {});
 
   listen<MONEY_CHANGE_NOTIFY>(
       [this](const auto& notice) {

@@ -11,21 +11,21 @@
 
 class TopBar final : public stage::Node, public Orientable, protected Listens {
  public:
-  explicit TopBar(int64_t friend_id = 0);        // whose district is visited; 0: nobody's
+  explicit TopBar(int64_t friend_id = 0);  // whose district is visited; 0: nobody's
 
-  void setAllFields();                           // as the model has them now, whatever waits
-  void setNameFields();                          // the company has another name
+  void setAllFields();   // as the model has them now, whatever waits
+  void setNameFields();  // the company has another name
   void fansChangeNotify();
   void fameChangeNotify();
-  void moneyChangeNotify_old();                  // the salary notice has closed
-  void reflashZoneInfor(int64_t friend_id);      // a friend's name and level in place of the player's
+  void moneyChangeNotify_old();              // the salary notice has closed
+  void reflashZoneInfor(int64_t friend_id);  // a friend's name and level in place of the player's
   void baseLayout();
 
  private:
   struct Counter {
     stage::Ref<stage::Label> label;
-    std::function<int64_t()> now;                // in the model
-    int64_t last = 0;                            // as far as the bar knows; what it shows may wait for a celebration
+    std::function<int64_t()> now;  // in the model
+    int64_t last = 0;              // as far as the bar knows; what it shows may wait for a celebration
   };
   void attached() override { hear(); }
   void detached() override { hush(); }
@@ -34,7 +34,7 @@ class TopBar final : public stage::Node, public Orientable, protected Listens {
   Counter counter(std::string_view block, std::function<int64_t()> now);
   void show(Counter& counter);
   void showWithSound(Counter& counter);
-  void changed(Counter& counter, int type);      // why it has changed: a PointMoneyChangeTypes value
+  void changed(Counter& counter, int type);  // why it has changed: a PointMoneyChangeTypes value
   void scopeChangeNotify();
   void scopePointChangeNotify();
   void levelChangeNotify();

@@ -201,7 +201,7 @@ void Town::layGround() {
   const auto ground = make<Lot>();
   std::vector<std::string> tiles;
   for (int i = 0; i < 8; ++i) tiles.push_back("ground/" + std::to_string(open_ ? i : i + 8) + ".png");
-  static std::vector<Weak<Texture>> known[2];        // as the art
+  static std::vector<Weak<Texture>> known[2];  // as the art
   auto& shared = known[open_];
   std::vector<Ref<Texture>> opened;
   for (const auto& tile : shared) opened.push_back(tile.lock());

@@ -13,6 +13,6 @@ namespace event {
 
 inline constexpr const char *TAB_CREATE = "TAB_CREATE",  // before a tab is shown for the first time: fill it
     *TAB_CHANGED = "TAB_CHANGED",                        // at every choice
-    *ZONE_SELECT = "ZONE_SELECT";                        // with the zone that was tapped
+        *ZONE_SELECT = "ZONE_SELECT";                    // with the zone that was tapped
 
 }  // namespace event

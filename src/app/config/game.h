@@ -13,24 +13,24 @@
 
 struct GameConfig {
   // ---- Start and platform ----
-  int ZHEN_TIME = 60;                            // frames a second
+  int ZHEN_TIME = 60;  // frames a second
   int VERSION_APP = 20180401;
-  std::string USE_LANG;                          // empty: the texts as they are written; else the translated set
+  std::string USE_LANG;  // empty: the texts as they are written; else the translated set
   struct Logo {
     std::string PATH;
-    float TIME;                                  // seconds before the next one
-    stage::Color COLOR;                          // behind it
+    float TIME;          // seconds before the next one
+    stage::Color COLOR;  // behind it
   };
   std::vector<Logo> PARTNER_LOGOS = {{"varo_logo.jpg", 1, {255, 255, 255, 255}}};
   std::vector<Logo> PARTNER_LOGOS_SHU = {{"varo_logo_shu.jpg", 1, {255, 255, 255, 255}}};  // for a standing view
   bool UPLOAD_CRASH_REPORT = true;
-  bool ANALYTICS_ON = false;                     // the platform says so at start
+  bool ANALYTICS_ON = false;                                              // the platform says so at start
   std::map<std::string, std::string, std::less<>> PLATFORM_SOUND_FORMAT;  // by platform; none: ".mp3"
 
   // ---- Connection and tutorial ----
-  int HEARTBEAT_INTERVAL = 6;                    // seconds between two checks of the link
-  int HEARTBEAT_TIME = 30;                       // seconds without a server time after which the link is opened anew
-  int FORCE_END_ID = 12;                         // the last guide of the forced tutorial
+  int HEARTBEAT_INTERVAL = 6;  // seconds between two checks of the link
+  int HEARTBEAT_TIME = 30;     // seconds without a server time after which the link is opened anew
+  int FORCE_END_ID = 12;       // the last guide of the forced tutorial
   int ALL_GUIDE_ID = 50;
   bool IS_SKIP_GUIDE = false;
 
@@ -38,38 +38,38 @@ struct GameConfig {
   struct {
     int POP = 99999, DIALOG = 9999997, GUIDE = 9999997, EXIT = 9999999;
   } ZORDER_LEVEL;
-  int BUTTON_TEXT_SPACE = 2;                     // blanks between the two characters of a short Chinese title
+  int BUTTON_TEXT_SPACE = 2;  // blanks between the two characters of a short Chinese title
   double ARMATURE_SPEED = 0.55;
-  double ARMATURE_COMM_SPEED = 1;                // people who walk
-  double ARMATURE_COMM_SPEED_ADD = 1.5;          // people who run
+  double ARMATURE_COMM_SPEED = 1;        // people who walk
+  double ARMATURE_COMM_SPEED_ADD = 1.5;  // people who run
 
   // ---- Economy and features ----
-  int TIME_CHANGE = 180;                         // seconds that a point speeds up
+  int TIME_CHANGE = 180;  // seconds that a point speeds up
   int COMPANY_NO = 1;
   struct Price {
-    int num, type;                               // type 1: money, 2: points
+    int num, type;  // type 1: money, 2: points
   };
   std::vector<Price> TALENT_MARKET_PRICE = {{5000, 1}, {15000, 1}, {266, 2}, {798, 2}};
   int MAX_CHAT_ROWS = 40;
   std::vector<std::string> LAN_ADD = {"China", "Usa", "Uk", "Korea", "Japan"};
-  int EMAIL_GAME_SHOW_PASS_ID = 1;               // the contest that the invitation letter names
+  int EMAIL_GAME_SHOW_PASS_ID = 1;  // the contest that the invitation letter names
 
   // ---- Switches: at their start value on every start, never stored ----
-  bool GOLD_CONFIRM_OPEN = true;                 // spending points asks first
-  bool GAME_ANNOUNCE_TX = true;                  // an attention mark on the notice board
-  bool WORLD_MISSION_TX = true;                  // the same on the world missions
+  bool GOLD_CONFIRM_OPEN = true;  // spending points asks first
+  bool GAME_ANNOUNCE_TX = true;   // an attention mark on the notice board
+  bool WORLD_MISSION_TX = true;   // the same on the world missions
   struct {
-    bool GameShow = false;                       // the invitation letter is waiting
+    bool GameShow = false;  // the invitation letter is waiting
   } EMAIL_FROM;
-  bool IS_OPEN_ROLD = false;                     // the route recorder is there
-  bool OPEN_RECORD_ROLD = false;                 // and records
-  bool IS_OPEN_MONEY_PRICE = true;               // a gain shows a toast
-  bool IS_DELAY_MONEY_PRICE = false;             // the top bar waits for the reward pop-up
+  bool IS_OPEN_ROLD = false;          // the route recorder is there
+  bool OPEN_RECORD_ROLD = false;      // and records
+  bool IS_OPEN_MONEY_PRICE = true;    // a gain shows a toast
+  bool IS_DELAY_MONEY_PRICE = false;  // the top bar waits for the reward pop-up
   bool IS_DELAY_LEVEL_PRICE = false;
   bool IS_DELAY_SCOPE_PRICE = false;
-  bool IS_DELAY_PAYSALARY = false;               // the top bar keeps its coins until the salary notice has closed
-  bool IS_OPEN_CARD_PRICE = true;                // a new employee opens his card
-  bool IS_NEED_FIRST_CG = false;                 // the first-start comic is due
+  bool IS_DELAY_PAYSALARY = false;                 // the top bar keeps its coins until the salary notice has closed
+  bool IS_OPEN_CARD_PRICE = true;                  // a new employee opens his card
+  bool IS_NEED_FIRST_CG = false;                   // the first-start comic is due
   std::optional<double> BUTTON_PROTECT_LAST_TIME;  // milliseconds of the clock; the last accepted tap on any button
 
   // By the name above, "ZORDER_LEVEL.POP" for a part. Lists are JSON: PARTNER_LOGOS=[] starts without the logo.
@@ -81,13 +81,13 @@ struct GameConfig {
 // An employee's quality code is its tier times 10 and a step; a tier is 0 to 4.
 enum QUALITY { WHITE = 0, GREEN = 1, BLUE = 2, PURPLE = 3, GOLDEN = 4 };
 inline constexpr std::array QUALITY_INDEX = {0, 10, 11, 12, 20, 21, 22, 23, 30, 31, 32, 33, 40};
-stage::Color QUALITY_COLOR(int tier_or_code);    // white for a tier that there isn't
+stage::Color QUALITY_COLOR(int tier_or_code);  // white for a tier that there isn't
 std::string_view QUALITY_RICH_TAG(int tier_or_code);
-int qualityBefore(int code);                     // 0 for the first, and for one that there isn't
+int qualityBefore(int code);  // 0 for the first, and for one that there isn't
 
 // ---- Colour keys of the markup ----
 struct RichColor {
   stage::Color color = COLOR_WHITE;
   bool outline = false;
 };
-RichColor RICH_COLOR(std::string_view key);      // white for an unknown one
+RichColor RICH_COLOR(std::string_view key);  // white for an unknown one

@@ -13,7 +13,7 @@ Keys read(const std::string& file, const std::optional<std::string>& text) {
   const auto get = [&]<class T>(const char* name, T& to) {
     try {
       json.at(name).get_to(to);
-    } catch (const std::exception&) {            // its own words would quote the value
+    } catch (const std::exception&) {  // its own words would quote the value
       throw std::runtime_error(file + ": " + name + " is absent or of another kind");
     }
   };

@@ -8,10 +8,10 @@
 
 struct Keys {
   std::map<std::string, std::string, std::less<>> channel;  // signs web requests; by channel name
-  std::string login_key, login_tag;              // sign the login at the game server
-  uint32_t body_check, head_check;               // where the two sums of a packet begin
-  std::string archive_password;                  // of packed figures
-  std::vector<std::string> web;                  // addresses of the web service, the best one first
+  std::string login_key, login_tag;                         // sign the login at the game server
+  uint32_t body_check, head_check;                          // where the two sums of a packet begin
+  std::string archive_password;                             // of packed figures
+  std::vector<std::string> web;                             // addresses of the web service, the best one first
 };
-const Keys& keys();                              // throws if the file is absent or damaged
-void readKeys(const std::string& file);          // another one, by its path
+const Keys& keys();                      // throws if the file is absent or damaged
+void readKeys(const std::string& file);  // another one, by its path

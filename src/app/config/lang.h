@@ -15,13 +15,13 @@ namespace lang {
 struct Value {
   Value(std::string_view name, std::string_view text) : name(name), text(text) {}
   Value(std::string_view name, std::integral auto number) : name(name), text(std::to_string(number)) {}
-  Value(std::string_view name, double number);     // 2.5, and never more than 14 digits
+  Value(std::string_view name, double number);  // 2.5, and never more than 14 digits
   std::string_view name;
   std::string text;
 };
 using Values = std::initializer_list<Value>;
 
-void load(std::string_view language = "");         // "en": a column of the text files; "": the texts as they were written
+void load(std::string_view language = "");  // "en": a column of the text files; "": the texts as they were written
 void add(std::string_view file, std::string_view content, std::string_view language = "");  // one text file more
 bool has(std::string_view key);
 std::string_view translated(std::string_view text);  // a text of a layout or a table; itself when there is no other

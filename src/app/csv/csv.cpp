@@ -8,7 +8,7 @@
 
 namespace csv {
 
-void indexAll();                                             // keys and lists beside the tables' own: indexes.cpp
+void indexAll();  // keys and lists beside the tables' own: indexes.cpp
 
 namespace {
 

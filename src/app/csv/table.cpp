@@ -17,7 +17,7 @@ namespace csv {
 
 namespace {
 
-constexpr std::uintmax_t endless = 64 << 20;                 // no table comes near it
+constexpr std::uintmax_t endless = 64 << 20;  // no table comes near it
 
 size_t sizeOf(Kind kind) { return kind == Kind::text ? sizeof(Text) : sizeof(Number); }
 
@@ -40,8 +40,8 @@ class Cells {
     return at_ < end_;
   }
   int line() const { return row_line_; }
-  bool last() const { return last_; }                        // the cell just read ends its row
-  void skipRow() {                                           // on with the line after the damaged row's first one
+  bool last() const { return last_; }  // the cell just read ends its row
+  void skipRow() {                     // on with the line after the damaged row's first one
     at_ = start_;
     line_ = row_line_;
     while (at_ < end_ && *at_ != '\n') ++at_;
@@ -61,7 +61,7 @@ class Cells {
 
   template <class T>
   T number() {
-    if constexpr (std::is_same_v<T, Number>) {               // nearly every cell is a short row of digits
+    if constexpr (std::is_same_v<T, Number>) {  // nearly every cell is a short row of digits
       char* at = at_;
       Number value = 0;
       while (unsigned(*at - '0') < 10 && at - at_ < 18) value = value * 10 + (*at++ - '0');
@@ -133,8 +133,10 @@ Base::Base(std::string_view name, std::vector<Column> columns, std::vector<std::
 
 void Base::loadFirst() const {
   const auto& game = tables();
-  if (std::find(game.begin(), game.end(), this) != game.end()) csv::load();
-  else const_cast<Base*>(this)->load();                      // the server's tables come one by one
+  if (std::find(game.begin(), game.end(), this) != game.end())
+    csv::load();
+  else
+    const_cast<Base*>(this)->load();  // the server's tables come one by one
 }
 
 void Base::load() {
@@ -173,7 +175,7 @@ Text Base::inPlayersLanguage(Text text) {
 void Base::read(std::string content, std::string_view file) {
   starts_.emplace_back(rows(), file);
   Cells cells(texts_.emplace_back(std::move(content)));
-  constexpr int told = 10;                                   // a file of the wrong kind is damaged in every row
+  constexpr int told = 10;  // a file of the wrong kind is damaged in every row
   int faults = 0;
   const auto damaged = [&](std::string_view what) {
     if (++faults <= told) stage::log(fmt::format("{}:{}: {}", file, cells.line(), what));
@@ -208,10 +210,14 @@ void Base::read(std::string content, std::string_view file) {
     try {
       for (const Place& place : places) {
         std::byte* const at = cells_.data() + row + place.offset;
-        if (place.offset < 0) cells.text();
-        else if (place.kind == Kind::number) new (at) Number(cells.number<Number>());
-        else if (place.kind == Kind::real) new (at) Real(cells.number<Real>());
-        else new (at) Text(inPlayersLanguage(cells.text()));
+        if (place.offset < 0)
+          cells.text();
+        else if (place.kind == Kind::number)
+          new (at) Number(cells.number<Number>());
+        else if (place.kind == Kind::real)
+          new (at) Real(cells.number<Real>());
+        else
+          new (at) Text(inPlayersLanguage(cells.text()));
       }
       if (!cells.last()) throw Cells::Damage{"more cells than columns"};
     } catch (const Cells::Damage& damage) {

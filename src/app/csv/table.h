@@ -19,7 +19,7 @@ using Number = int64_t;
 using Real = double;
 using Text = std::string_view;
 
-inline constexpr Text lost_icon = "icon_lost";               // what a row that isn't there shows
+inline constexpr Text lost_icon = "icon_lost";  // what a row that isn't there shows
 enum class Kind : uint8_t { number, real, text };
 struct Column {
   std::string_view name;
@@ -51,16 +51,16 @@ class Base {
   const std::vector<Column> columns;
   const std::vector<std::string_view> keys, files;
 
-  void ensure() const {                                      // loads it, unless that is done
+  void ensure() const {  // loads it, unless that is done
     if (!ready_) loadFirst();
   }
   void load();
-  void read(std::string text, std::string_view file);        // rows of one more file; `file` is what the log calls it
-  void finish();                                             // all rows are there: makes the keys
+  void read(std::string text, std::string_view file);  // rows of one more file; `file` is what the log calls it
+  void finish();                                       // all rows are there: makes the keys
   void unload();
-  std::string where(size_t row) const;                       // "csv/item.csv:12"
+  std::string where(size_t row) const;                                 // "csv/item.csv:12"
   size_t rows() const { return width_ ? cells_.size() / width_ : 0; }  // of the files: those that a later one replaces count, too
-  std::string cell(size_t row, size_t column) const;         // of the files; "" beyond them
+  std::string cell(size_t row, size_t column) const;                   // of the files; "" beyond them
 
  protected:
   const std::byte* find(uint64_t key) const;
@@ -76,7 +76,7 @@ class Base {
     uint64_t key;
     const std::byte* row = nullptr;
   };
-  std::vector<std::byte> cells_, kept_;                      // kept_: without the rows that a later one replaces, when there are such
+  std::vector<std::byte> cells_, kept_;  // kept_: without the rows that a later one replaces, when there are such
   size_t width_ = 0;
   std::vector<Slot> slots_;
   size_t used_ = 0;
@@ -88,11 +88,11 @@ class Base {
   Key keyCell(const std::byte* row, size_t column) const;
   Text inPlayersLanguage(Text text);
   std::vector<size_t> offsets_;
-  std::vector<std::pair<size_t, std::string>> starts_;       // the first row of each file
+  std::vector<std::pair<size_t, std::string>> starts_;  // the first row of each file
   bool ready_ = false;
 };
 
-void readAbsent(const std::string& row);                     // a column of a row that isn't there was read; logged once for each row
+void readAbsent(const std::string& row);  // a column of a row that isn't there was read; logged once for each row
 
 // A row, or none. A column read from none is 0, an empty text or the lost icon.
 template <class T>
@@ -137,9 +137,13 @@ class Table : public Base {
 
   // For the keys and lists that a table has beside its own.
   template <class... K>
-  void key(const T& row, const K&... keys) { put(join({Key(keys)...}), reinterpret_cast<const std::byte*>(&row)); }
+  void key(const T& row, const K&... keys) {
+    put(join({Key(keys)...}), reinterpret_cast<const std::byte*>(&row));
+  }
   template <class... K>
-  void enlist(const T& row, const K&... keys) { lists_[join({Key(keys)...})].push_back(&row); }
+  void enlist(const T& row, const K&... keys) {
+    lists_[join({Key(keys)...})].push_back(&row);
+  }
 
  private:
   const std::vector<std::byte>& all() const {

@@ -13,7 +13,7 @@ class ChatManager {
  public:
   using Lines = std::deque<LogicMsg_pb::ChatReceiveMsg>;
 
-  void addMessage(const LogicMsg_pb::ChatReceiveMsg&);             // the oldest line goes when there are too many
+  void addMessage(const LogicMsg_pb::ChatReceiveMsg&);  // the oldest line goes when there are too many
   const Lines& getChannelMsgs(int channel) const;
   const Lines& getPrivateMsgs(std::string_view partner) const;
   const std::vector<std::string>& getPrivateTargets() const { return private_targets; }  // the newest partner first

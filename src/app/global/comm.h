@@ -12,12 +12,12 @@
 
 class CommManager {
  public:
-  int64_t server_time = stage::deviceTime();     // seconds; every countdown compares with it
-  bool logined = false;                          // in the game: the lists have come, and the link is logged in
-  std::map<int, int> active_buttons;             // activities and their values
+  int64_t server_time = stage::deviceTime();  // seconds; every countdown compares with it
+  bool logined = false;                       // in the game: the lists have come, and the link is logged in
+  std::map<int, int> active_buttons;          // activities and their values
   struct {
     struct {
-      bool is_first_in = true;                   // until the first hub has been entered
+      bool is_first_in = true;  // until the first hub has been entered
     } main;
   } scene;
 

@@ -30,8 +30,10 @@ void CompanyManager::changeInfo(const CompanyInfoList& list) {
 }
 
 void CompanyManager::changeInfo(const CompanyInfo& info) {
-  if (info.decorate() != 0) company_map[info.no()] = Studio(info);
-  else if (const auto& studio = getCompany(info.no())) studio.change().set_status(info.status());
+  if (info.decorate() != 0)
+    company_map[info.no()] = Studio(info);
+  else if (const auto& studio = getCompany(info.no()))
+    studio.change().set_status(info.status());
 }
 
 ALWAYS(COMPANY_LIST) { global->company.setCompanyList(answer); }

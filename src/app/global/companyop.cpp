@@ -15,8 +15,8 @@ const CompanyOpManager::Operation& CompanyOpManager::getCompanyOp(int64_t id) co
 }
 
 const CompanyOpManager::Operation& CompanyOpManager::getCompanyOp(int company, int pos) const {
-  const auto found = std::find_if(companyOp_map.rbegin(), companyOp_map.rend(),
-                                  [=](const Filed& filed) { return filed.company == company && filed.operation->pos() == pos; });
+  const auto found =
+      std::find_if(companyOp_map.rbegin(), companyOp_map.rend(), [=](const Filed& filed) { return filed.company == company && filed.operation->pos() == pos; });
   return found == companyOp_map.rend() ? noRecord<CompanyOpInfo>() : found->operation;
 }
 

@@ -23,5 +23,5 @@ class CompanyOpManager {
     Operation operation;
   };
   Records<LogicMsg_pb::CompanyOpInfo> companyOp_list;
-  std::vector<Filed> companyOp_map;              // few, and the newest last
+  std::vector<Filed> companyOp_map;  // few, and the newest last
 };

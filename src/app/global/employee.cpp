@@ -139,8 +139,10 @@ void EmployeeManager::changeInfo(const EmployeeInfo& info) {
   if (before) employee_map.erase(before->employee_id());
   file(info);
   if (!app.config.game.IS_OPEN_CARD_PRICE) return;
-  if (!before) openWindow("CardGet", {info.employee_id()});
-  else if (info.piece() > before->piece()) openWindow("CardGet", {info.employee_id(), true});
+  if (!before)
+    openWindow("CardGet", {info.employee_id()});
+  else if (info.piece() > before->piece())
+    openWindow("CardGet", {info.employee_id(), true});
 }
 
 void EmployeeManager::changeEmplInfo(const EmployeeStatusList& list) {
@@ -173,7 +175,10 @@ void EmployeeManager::notifyEmployeeEventList(const EmployeeEventList& list) {
     scene->stop(tag);
     scene->run(stage::call([scene, tag, id = info.id(), time = info.event_time()] {
                  if (global->comm.server_time >= time && scene->startMoveStaff(id)) scene->stop(tag);
-               }).then(stage::wait(0.5f)).forever().tagged(tag));
+               })
+                   .then(stage::wait(0.5f))
+                   .forever()
+                   .tagged(tag));
   }
 }
 

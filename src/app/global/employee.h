@@ -15,18 +15,18 @@ class EmployeeManager {
   static int kindOf(int employee_id) { return employee_id / 10 * 10 + 1; }  // an id may count the stars of its kind
 
   const Employee& getEmployee(int64_t id_or_kind) const;
-  const Employee& getEmployeeBy32ID(int kind) const;       // with however many stars
-  Records<LogicMsg_pb::EmployeeInfo> getEmployeeList() const;  // everybody, once
+  const Employee& getEmployeeBy32ID(int kind) const;                  // with however many stars
+  Records<LogicMsg_pb::EmployeeInfo> getEmployeeList() const;         // everybody, once
   Records<LogicMsg_pb::EmployeeInfo> getEmployeeNoStallList() const;  // who doesn't stand at a booth
   int64_t getAllStaffWage() const;
   int64_t getEmployeeNoStallWage() const;
-  int getGraceNumByLevel(int level) const;                 // how many like the company that well
+  int getGraceNumByLevel(int level) const;  // how many like the company that well
   bool isHaveHacker() const;
 
   // ---- Can he be given more now: is he able to, and is it paid for ----
-  bool canStartUpByID(int64_t id) const;                   // another star
+  bool canStartUpByID(int64_t id) const;  // another star
   bool canQualityUpById(int64_t id) const;
-  bool canDevelopById(int64_t id) const;                   // a further study
+  bool canDevelopById(int64_t id) const;  // a further study
   bool canLevelUpById(int64_t id) const;
   bool canTrainById(int64_t id) const;
   static int64_t trainingPrice(int times) { return (int64_t(times) + 3) / 4 * 1000 + 2000; }
@@ -37,7 +37,10 @@ class EmployeeManager {
   void changeInfo(const LogicMsg_pb::EmployeeInfo& info);
   void changeEmplInfo(const LogicMsg_pb::EmployeeStatusList& list);
   void changeStateInfo(const LogicMsg_pb::EmployeeStatus& info);
-  template <class Told> void changeEmplEventInfo(const Told& info) { setEvent(info.id(), info.event_id(), info.event_time()); }
+  template <class Told>
+  void changeEmplEventInfo(const Told& info) {
+    setEvent(info.id(), info.event_id(), info.event_time());
+  }
   void notifyEmployeeEventList(const LogicMsg_pb::EmployeeEventList& list);
   void notifyEmployeeIsarrested(int64_t id);
   void removeEmployee(const LogicMsg_pb::EmployeeInfo& info);
@@ -46,11 +49,11 @@ class EmployeeManager {
   stage::Ref<stage::Node> EmployeeNode(int64_t id) const;
   void EmployeeNode(int64_t id, const stage::Ref<stage::Node>& figure) { employee_node[id] = figure; }
   void EmployeeNodeALL() { employee_node.clear(); }
-  std::vector<int64_t> change_employee;                    // who was seated just now, and has something to say
+  std::vector<int64_t> change_employee;  // who was seated just now, and has something to say
 
  private:
   void file(const LogicMsg_pb::EmployeeInfo& info);
   void setEvent(int64_t id, int event, int time);
-  std::map<int64_t, Employee> employee_map;                // kinds first: they lie below 10,000, ids above
+  std::map<int64_t, Employee> employee_map;  // kinds first: they lie below 10,000, ids above
   std::map<int64_t, stage::Weak<stage::Node>> employee_node;
 };

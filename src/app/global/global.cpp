@@ -52,7 +52,7 @@ GlobalObj::GlobalObj() = default;
 void GlobalObj::initRequest(std::function<void()> done, std::function<void()> failed) {
   first_lists_.go(
       [this, done = std::move(done)] {
-        global_listen.startListen();             // before any screen, so that screens find the model up to date
+        global_listen.startListen();  // before any screen, so that screens find the model up to date
         done();
       },
       std::move(failed));
@@ -64,7 +64,7 @@ void GlobalObj::toggleAccount() {
   guide.changeSceneDo();
   pop.resetPopLayer();
   app.config.game.IS_DELAY_PAYSALARY = false;
-  app.net.is_running = false;                    // first: the end of this link is no loss
+  app.net.is_running = false;  // first: the end of this link is no loss
   app.net.disconnect();
   app.net.reset();
   upward::toReplaySence("LoginScene");
@@ -72,7 +72,7 @@ void GlobalObj::toggleAccount() {
 
 // ---- The handle ----
 
-Global& global = *new Global;                    // never destroyed: screens that go at the very end may still read it
+Global& global = *new Global;  // never destroyed: screens that go at the very end may still read it
 
 void Global::renew() { now_ = std::make_unique<GlobalObj>(); }
 

@@ -11,7 +11,8 @@
 
 class GlobalObj {
   std::vector<std::shared_ptr<void>> managers_;
-  template <class T> T& own();                   // makes a manager that goes with the model
+  template <class T>
+  T& own();  // makes a manager that goes with the model
 
  public:
   GlobalObj();
@@ -19,40 +20,40 @@ class GlobalObj {
 
   // Asks for every list; `done` when the last one is stored, `failed` when the server falls silent or the link breaks before that.
   void initRequest(std::function<void()> done, std::function<void()> failed = {});
-  void toggleAccount();                          // out of the game, to the login scene
+  void toggleAccount();  // out of the game, to the login scene
 
-  class AchieveManager& achieve = own<AchieveManager>();                          // achievements
-  class CommManager& comm = own<CommManager>();                                   // the server's clock, whether he is in the game
-  class ItemManager& item = own<ItemManager>();                                   // the bag
-  class PlayerManager& player = own<PlayerManager>();                             // his record and flags
-  class PigeonManager& pigeon = own<PigeonManager>();                             // who sits on the company's roofs
-  class MissionManager& mission = own<MissionManager>();                          // visitors' orders, daily and main missions
+  class AchieveManager& achieve = own<AchieveManager>();  // achievements
+  class CommManager& comm = own<CommManager>();           // the server's clock, whether he is in the game
+  class ItemManager& item = own<ItemManager>();           // the bag
+  class PlayerManager& player = own<PlayerManager>();     // his record and flags
+  class PigeonManager& pigeon = own<PigeonManager>();     // who sits on the company's roofs
+  class MissionManager& mission = own<MissionManager>();  // visitors' orders, daily and main missions
   class ChatManager& chat = own<ChatManager>();
-  class DialogManager& dialog = own<DialogManager>();                             // what the tutorial's people have to say
-  class GuideManager& guide = own<GuideManager>();                                // the tutorial
+  class DialogManager& dialog = own<DialogManager>();  // what the tutorial's people have to say
+  class GuideManager& guide = own<GuideManager>();     // the tutorial
   class FriendManager& friend_ = own<FriendManager>();
-  class ActivityManager& activity = own<ActivityManager>();                       // promotions
-  class RedManager& red = own<RedManager>();                                      // red dots
+  class ActivityManager& activity = own<ActivityManager>();  // promotions
+  class RedManager& red = own<RedManager>();                 // red dots
   class EmployeeManager& employee = own<EmployeeManager>();
   class CeoManager& ceo = own<CeoManager>();
-  class DevelopManager& develop = own<DevelopManager>();                          // games in the making
-  class SaleManager& sale = own<SaleManager>();                                   // games on sale
-  class CompanyManager& company = own<CompanyManager>();                          // studios
-  class CompanyOpManager& companyop = own<CompanyOpManager>();                    // what studios are busy with
-  class ZoneBuildManager& zonebuild = own<ZoneBuildManager>();                    // the district's buildings and what they make
-  class ScopeManager& scope = own<ScopeManager>();                                // platforms
-  class StallManager& stall = own<StallManager>();                                // street booths
-  class ScoreRecordManager& scorerecord = own<ScoreRecordManager>();              // the best score of each subject and type
-  class PassManager& pass = own<PassManager>();                                   // the contest's countries
-  class HackManager& hack = own<HackManager>();                                   // attacks on the company, and its shield
-  class PopLayerManager& pop = own<PopLayerManager>();                            // celebrations that wait for each other
-  class AnnouncementManager& announce = own<AnnouncementManager>();               // notices
-  class WorldMissionManager& worldmis = own<WorldMissionManager>();               // what all players do together
-  class PapaMissionManager& papa = own<PapaMissionManager>();                     // the story
-  class DevelopMatchManager& devMatch = own<DevelopMatchManager>();               // how subjects and types go together, as far as he knows
-  class DevelopTipsManager& tips = own<DevelopTipsManager>();                     // tips that he has seen
-  class CommerceManager& commerce = own<CommerceManager>();                       // his league
-  class GlobalListen& global_listen = own<GlobalListen>();                        // what keeps all this up to date
+  class DevelopManager& develop = own<DevelopManager>();              // games in the making
+  class SaleManager& sale = own<SaleManager>();                       // games on sale
+  class CompanyManager& company = own<CompanyManager>();              // studios
+  class CompanyOpManager& companyop = own<CompanyOpManager>();        // what studios are busy with
+  class ZoneBuildManager& zonebuild = own<ZoneBuildManager>();        // the district's buildings and what they make
+  class ScopeManager& scope = own<ScopeManager>();                    // platforms
+  class StallManager& stall = own<StallManager>();                    // street booths
+  class ScoreRecordManager& scorerecord = own<ScoreRecordManager>();  // the best score of each subject and type
+  class PassManager& pass = own<PassManager>();                       // the contest's countries
+  class HackManager& hack = own<HackManager>();                       // attacks on the company, and its shield
+  class PopLayerManager& pop = own<PopLayerManager>();                // celebrations that wait for each other
+  class AnnouncementManager& announce = own<AnnouncementManager>();   // notices
+  class WorldMissionManager& worldmis = own<WorldMissionManager>();   // what all players do together
+  class PapaMissionManager& papa = own<PapaMissionManager>();         // the story
+  class DevelopMatchManager& devMatch = own<DevelopMatchManager>();   // how subjects and types go together, as far as he knows
+  class DevelopTipsManager& tips = own<DevelopTipsManager>();         // tips that he has seen
+  class CommerceManager& commerce = own<CommerceManager>();           // his league
+  class GlobalListen& global_listen = own<GlobalListen>();            // what keeps all this up to date
 
  private:
   class InitRequest& first_lists_ = own<InitRequest>();
@@ -66,7 +67,7 @@ class Global {
     return now_.get();
   }
   explicit operator bool() const { return now_ != nullptr; }
-  void renew();                                  // the server has accepted a login: nothing of the one before is left
+  void renew();  // the server has accepted a login: nothing of the one before is left
 
  private:
   [[noreturn]] static void absent();

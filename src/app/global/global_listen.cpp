@@ -62,7 +62,7 @@ void GlobalListen::getServerTime() {
 
 // The first login has no answer here: nobody listened yet. A refusal keeps what is stored.
 void GlobalListen::onLoginResp(const LogicMsg_pb::LoginResp& answer) {
-  constexpr int busy = 6;                        // whoever logs in tries again
+  constexpr int busy = 6;  // whoever logs in tries again
   if (answer.result() == busy) return;
   if (answer.result() != 0) {
     upward::toast(LANG("VERIFY_FAIL"));
@@ -89,11 +89,15 @@ void GlobalListen::guideChangeScene() {
 IN_GAME(LOGIN_RESP) { global->global_listen.onLoginResp(answer); }
 
 // Any answer shows that the server is there.
-[[maybe_unused]] static const bool hears_server_time = hears::inGame().emplace(GET_SERVER_TIME, [](int, std::string_view body, int error) {
-  app.net.heartBeat(true);
-  Command<GET_SERVER_TIME>::Answer answer;
-  if (readAnswer(answer, body, error, true)) global->comm.updateServerTime(answer.value(), true);
-}).second;
+[[maybe_unused]] static const bool hears_server_time = hears::inGame()
+                                                           .emplace(GET_SERVER_TIME,
+                                                                    [](int, std::string_view body, int error) {
+                                                                      app.net.heartBeat(true);
+                                                                      Command<GET_SERVER_TIME>::Answer answer;
+                                                                      if (readAnswer(answer, body, error, true))
+                                                                        global->comm.updateServerTime(answer.value(), true);
+                                                                    })
+                                                           .second;
 
 AT_LOGIN(GUIDE_LIST) { global->guide.setData(answer); }
 

@@ -14,9 +14,9 @@ class GlobalListen {
   void startListen();
   void stopListen();
   void onLoginResp(const logic_msg::LoginResp& answer);  // logged in again after a lost link
-  void guideChangeScene();                       // builds the hub anew for the tutorial
+  void guideChangeScene();                               // builds the hub anew for the tutorial
 
  private:
-  void getServerTime();                          // every second
+  void getServerTime();  // every second
   int _server_time_count = 0, serverTimeHandle = 0, looking = 0;
 };

@@ -9,13 +9,13 @@
 
 class GuideManager {
  public:
-  bool change_scene = false;                     // the hub is built anew for the tutorial
-  bool swallow_touch = false;                    // the map hears no fingers
-  bool guide_touch_limit = false;                // nor a tap, until the tutorial asks for the next one
-  std::optional<int> touch_id;                   // the finger that answers it
+  bool change_scene = false;       // the hub is built anew for the tutorial
+  bool swallow_touch = false;      // the map hears no fingers
+  bool guide_touch_limit = false;  // nor a tap, until the tutorial asks for the next one
+  std::optional<int> touch_id;     // the finger that answers it
 
-  bool isForceOver() const { return true; }      // no forced guide runs now
-  bool isFunGuide() const { return false; }      // nor one of a feature
+  bool isForceOver() const { return true; }  // no forced guide runs now
+  bool isFunGuide() const { return false; }  // nor one of a feature
   bool isGuideEndById(int) const { return true; }
   bool isGuideOver(int id) const {
     const auto status = statuses_.find(id);

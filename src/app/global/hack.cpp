@@ -9,7 +9,7 @@
 using LogicMsg_pb::HackInfo;
 
 namespace {
-constexpr int shield_kind = 3;                   // its row carries the shield, too
+constexpr int shield_kind = 3;  // its row carries the shield, too
 }
 
 const HackInfo& HackManager::row(int kind) const {

@@ -15,7 +15,7 @@ class HackManager {
   bool isBuffTime() const;                                                          // the shield is up
   int getBuffTime() const;                                                          // its end, until 3 s later; else 0
 
-  void setHackList(const LogicMsg_pb::HackInfoList&);                               // another company's is not kept
+  void setHackList(const LogicMsg_pb::HackInfoList&);  // another company's is not kept
   void changeInfo(const LogicMsg_pb::HackInfo&);
 
  private:

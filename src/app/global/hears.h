@@ -16,11 +16,11 @@
 
 namespace hears {
 
-enum Refusal { quietly, aloud, anyway };         // anyway: the code is not looked at
+enum Refusal { quietly, aloud, anyway };  // anyway: the code is not looked at
 
 std::map<int, Heard>& atLogin();
 std::map<int, Heard>& inGame();
-inline bool told = false;                        // the model has changed since the screen last looked
+inline bool told = false;  // the model has changed since the screen last looked
 
 template <GameCmd C>
 Heard hear(void (*change)(const typename Command<C>::Answer&), Refusal refusal = quietly) {
@@ -34,15 +34,15 @@ Heard hear(void (*change)(const typename Command<C>::Answer&), Refusal refusal =
 
 }  // namespace hears
 
-#define HEARS_(when, C, ...)                                                                                                          \
-  static void when##C(const Command<C>::Answer&);                                                                                     \
+#define HEARS_(when, C, ...)                                                                                                                       \
+  static void when##C(const Command<C>::Answer&);                                                                                                  \
   [[maybe_unused]] static const bool hears_##when##C = hears::when().emplace(C, hears::hear<C>(when##C __VA_OPT__(, hears::) __VA_ARGS__)).second; \
   static void when##C([[maybe_unused]] const Command<C>::Answer& answer)
 
 #define AT_LOGIN(C, ...) HEARS_(atLogin, C, __VA_ARGS__)
 #define IN_GAME(C, ...) HEARS_(inGame, C, __VA_ARGS__)
-#define ALWAYS(C, ...)                                                                                                    \
-  static void always_##C(const Command<C>::Answer&);                                                                      \
-  AT_LOGIN(C, __VA_ARGS__) { always_##C(answer); }                                                                        \
-  IN_GAME(C, __VA_ARGS__) { always_##C(answer); }                                                                         \
+#define ALWAYS(C, ...)                               \
+  static void always_##C(const Command<C>::Answer&); \
+  AT_LOGIN(C, __VA_ARGS__) { always_##C(answer); }   \
+  IN_GAME(C, __VA_ARGS__) { always_##C(answer); }    \
   static void always_##C([[maybe_unused]] const Command<C>::Answer& answer)

@@ -15,12 +15,12 @@
 namespace {
 
 constexpr std::array cmds = {
-    ITEM_GET_LIST,      PLAYER_FLAG_GET, EMPLOYEE_LIST,      DEVELOP_LIST,      SALE_LIST,        COMPANY_LIST,     MISSION_GET_LIST,  GUIDE_LIST,
-    CEO_INFO,           BUILDING_LIST,   MAKE_LIST,          ACHIEVEMENT_LIST,  SCOPE_INFO_LIST,  STALL_LIST,       PASS_MAP_INFO_LIST, DEV_MATCH_INFO_LIST,
-    FRIEND_LIST,        HACK_INFO_LIST,  NOTICE_INFO_LIST,   PAPA_MISSION_LIST, DEVELOP_TIPS_LIST, LEAGUE_GET_INFO, LEAGUE_GET_MEMBER_LIST,
+    ITEM_GET_LIST, PLAYER_FLAG_GET, EMPLOYEE_LIST,    DEVELOP_LIST,      SALE_LIST,         COMPANY_LIST,    MISSION_GET_LIST,       GUIDE_LIST,
+    CEO_INFO,      BUILDING_LIST,   MAKE_LIST,        ACHIEVEMENT_LIST,  SCOPE_INFO_LIST,   STALL_LIST,      PASS_MAP_INFO_LIST,     DEV_MATCH_INFO_LIST,
+    FRIEND_LIST,   HACK_INFO_LIST,  NOTICE_INFO_LIST, PAPA_MISSION_LIST, DEVELOP_TIPS_LIST, LEAGUE_GET_INFO, LEAGUE_GET_MEMBER_LIST,
 };
 constexpr int request_count = cmds.size();
-constexpr int patience = 15;                     // seconds without an answer
+constexpr int patience = 15;  // seconds without an answer
 
 }  // namespace
 
@@ -39,9 +39,12 @@ void InitRequest::go(std::function<void()> done, std::function<void()> failed) {
 void InitRequest::oneSend() {
   const GameCmd cmd = cmds[response_count];
   awaited_.insert(cmd);
-  if (cmd == FRIEND_LIST) app.net.send<FRIEND_LIST>([](auto& request) { request.set_value(0); });
-  else if (cmd == HACK_INFO_LIST) app.net.send<HACK_INFO_LIST>([](auto& request) { request.set_id(global->player.account_id()); });
-  else app.net.send(cmd);
+  if (cmd == FRIEND_LIST)
+    app.net.send<FRIEND_LIST>([](auto& request) { request.set_value(0); });
+  else if (cmd == HACK_INFO_LIST)
+    app.net.send<HACK_INFO_LIST>([](auto& request) { request.set_id(global->player.account_id()); });
+  else
+    app.net.send(cmd);
 }
 
 // A list that nobody asked for counts too, so the requests may run ahead of their answers. The end waits for all of them.

@@ -18,6 +18,6 @@ class InitRequest {
   void watch();
   void stop();
   std::function<void()> done_handler, failed_handler;
-  std::set<int> awaited_;                        // asked for, and not here yet
+  std::set<int> awaited_;  // asked for, and not here yet
   int response_count = 0, silent_ = 0, watch_ = 0;
 };

@@ -91,14 +91,18 @@ void ItemManager::addItemByItemInfo(const ItemInfo& info) {
   indexed_ = false;
   const auto kind = csv::item(info.item_id());
   const bool is_game = kind && kind->item_type == finished_game;
-  if (const auto& row = rowOf(page_list, &ItemInfo::id, info.id()); row && !is_game) row.change().set_item_num(info.item_num());
-  else page_list.emplace_back(info);
+  if (const auto& row = rowOf(page_list, &ItemInfo::id, info.id()); row && !is_game)
+    row.change().set_item_num(info.item_num());
+  else
+    page_list.emplace_back(info);
 }
 
 void ItemManager::updateItemByCount(int64_t id, int64_t count) {
   indexed_ = false;
-  if (count == 0) removeRow(page_list, &ItemInfo::id, id);
-  else if (const auto& row = rowOf(page_list, &ItemInfo::id, id); row && count > 0) row.change().set_item_num(int32_t(count));
+  if (count == 0)
+    removeRow(page_list, &ItemInfo::id, id);
+  else if (const auto& row = rowOf(page_list, &ItemInfo::id, id); row && count > 0)
+    row.change().set_item_num(int32_t(count));
 }
 
 ALWAYS(ITEM_GET_LIST) { global->item.setPageData(answer.current_page(), answer); }

@@ -13,21 +13,21 @@ class ItemManager {
   using Items = Records<LogicMsg_pb::ItemInfo>;
   enum Tab { GAME = 1, ENGINE, COST };
 
-  int64_t getItemNum(int item) const;            // of all rows of that kind; 1 is money, 2 points
-  const Item& getItem(int item) const;           // the first row of that kind
+  int64_t getItemNum(int item) const;   // of all rows of that kind; 1 is money, 2 points
+  const Item& getItem(int item) const;  // the first row of that kind
   const Item& getItem64(int64_t id) const;
   Items getBagItems(int tab) const;
   Items getGameOrItemList() const { return getBagItems(GAME); }
   Items getGameListByArg(int type, int subject, int64_t platform, int least_quality) const;
   bool haveItemMinMaxNum(int first, int last) const;  // anything of these kinds
 
-  bool isPieceToStaff() const;                   // enough pieces for somebody who isn't hired yet
+  bool isPieceToStaff() const;  // enough pieces for somebody who isn't hired yet
   bool isToStaffById(int piece) const;
 
   void setPageData(int page, const LogicMsg_pb::ItemInfoList& list);
   void addItemByItemInfo(const LogicMsg_pb::ItemInfo& info);  // brings the row's new count, not what has come
   void updateItemByCount(int64_t id, int64_t count);
-  LogicMsg_pb::ItemInfoList item_add_list;       // what came last: a visitor may have waited for it
+  LogicMsg_pb::ItemInfoList item_add_list;  // what came last: a visitor may have waited for it
 
  private:
   struct Kind {

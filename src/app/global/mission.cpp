@@ -60,8 +60,10 @@ bool isDelivered(const MissionInfo& order) {
 }
 
 void tellComplete(const MissionInfo& mission) {
-  if (mission.mission_type() != MissionManager::order) upward::toast(LANG("MISSION_WANCHEN"));
-  else if (isDelivered(mission)) upward::toast(LANG("MISSION_NPC_WANCHEN"));
+  if (mission.mission_type() != MissionManager::order)
+    upward::toast(LANG("MISSION_WANCHEN"));
+  else if (isDelivered(mission))
+    upward::toast(LANG("MISSION_NPC_WANCHEN"));
 }
 
 // The visitor walks in a second later, if the company's grounds are still there by then.

@@ -11,11 +11,11 @@ class PassManager {
   const LogicMsg_pb::PassCityInfo* getPassCityInfoById(int map, int city) const;
   const LogicMsg_pb::PassNodeInfo* getPassNodeInfoById(int map, int city, int node) const;
 
-  int getIndex() const;                          // the country to play next; the last one when all are passed
-  int getCityIndex(int map) const;               // the city to play next; 0 when all are passed
+  int getIndex() const;             // the country to play next; the last one when all are passed
+  int getCityIndex(int map) const;  // the city to play next; 0 when all are passed
   bool passMapIsPass(int map) const;
   bool passNodeCanGetBox(int map, int chest) const;
-  bool passNodeIsRed(int map) const;             // one of its chests can be opened
+  bool passNodeIsRed(int map) const;  // one of its chests can be opened
   bool passIsRed() const;
 
   void setPassDate(const LogicMsg_pb::PassMapInfoList&);

@@ -36,7 +36,8 @@ namespace {
 
 // `quiet`: gains of these kinds have a window of their own.
 void tellGain(int item, int64_t before, int64_t now, std::initializer_list<int> quiet, int type) {
-  if (now > before && app.config.game.IS_OPEN_MONEY_PRICE && std::ranges::count(quiet, type) == 0) upward::showGain(item, int64_t(uint64_t(now) - uint64_t(before)));
+  if (now > before && app.config.game.IS_OPEN_MONEY_PRICE && std::ranges::count(quiet, type) == 0)
+    upward::showGain(item, int64_t(uint64_t(now) - uint64_t(before)));
 }
 
 void onNewLevel(GameScene& scene, int before, int now) {

@@ -10,10 +10,10 @@ class PlayerManager {
   PlayerManager() = default;
   PlayerManager(const PlayerManager&) = delete;
 
-#include "app/global/player_fields.inc"          // made from the schema
+#include "app/global/player_fields.inc"  // made from the schema
 
   bool isShared(int type) const { return type >= 1 && type <= 32 && (flag_share_reward_flag() >> (type - 1) & 1); }
-  int getLoginDays(int64_t time = 0) const;      // the day on which the role was made is day 1; without a time: now
+  int getLoginDays(int64_t time = 0) const;  // the day on which the role was made is day 1; without a time: now
 
   // ---- For those that keep it up to date. The two messages stay the same objects ----
   void setPlayerInfo(const LogicMsg_pb::PlayerInfo& info) { player_info = info; }

@@ -13,7 +13,8 @@ using stage::Callback;
 
 namespace {
 
-constexpr std::pair<std::string_view, int> name_to_index[] = {{"app.module.alert.CompnyLv", LogicMsg_pb::PM_CHANGE_LV_UP}, {"app.module.rank.RankLayer", LogicMsg_pb::PM_CHANGE_RANK}};
+constexpr std::pair<std::string_view, int> name_to_index[] = {{"app.module.alert.CompnyLv", LogicMsg_pb::PM_CHANGE_LV_UP},
+                                                              {"app.module.rank.RankLayer", LogicMsg_pb::PM_CHANGE_RANK}};
 constexpr std::pair<int, std::string_view> add_layer_name[] = {{LogicMsg_pb::PM_CHANGE_LV_UP, "special_lv_up"},
                                                                {LogicMsg_pb::PM_CHANGE_RANK, "RankLayer_texiao"},
                                                                {LogicMsg_pb::PM_CHANGE_WORLD_TASK, "IntegralReward"},
@@ -54,7 +55,7 @@ void PopLayerManager::showPopLayer() {
       window->data<WhenClosed>()._pop_detay_time_func_ = std::move(updates);
       return;
     }
-    runAll(std::move(updates));                  // this client can't celebrate that yet
+    runAll(std::move(updates));  // this client can't celebrate that yet
   }
   _pop_state_ = false;
 }
@@ -140,7 +141,7 @@ void PopLayerManager::resetPopLayer() {
 }
 
 void PopLayerManager::linkLost() {
-  auto& game = app.config.game;                  // whoever switched these waited for an answer
+  auto& game = app.config.game;  // whoever switched these waited for an answer
   game.IS_OPEN_MONEY_PRICE = game.IS_OPEN_CARD_PRICE = true;
   game.IS_DELAY_MONEY_PRICE = game.IS_DELAY_SCOPE_PRICE = game.IS_DELAY_LEVEL_PRICE = false;
   now_get_type.reset();

@@ -27,7 +27,7 @@ class PopLayerManager {
   void addPopLayer(std::string_view path, Args args = {});
   bool isPopLayerByIndex(int index) const;
   int getPopLayerNum() const { return int(pop_list.size()); }
-  void showPopLayer();                           // the next one; it stays in the queue until nothing is in its way
+  void showPopLayer();  // the next one; it stays in the queue until nothing is in its way
 
   void setGetGameState() { _pop_state_ = true; }
   void stopGetGameState() { _pop_state_ = false; }
@@ -46,10 +46,10 @@ class PopLayerManager {
   void hold(int change, stage::Callback update);  // until its window has closed; now, if it has none
   bool addPopFuncByIndex(int index, stage::Callback update);
   bool checkLayerAddFun(int change, stage::Callback update);
-  static void closed(stage::Node& window);       // a window that others may wait for says this when it closes
+  static void closed(stage::Node& window);  // a window that others may wait for says this when it closes
 
-  void resetPopLayer();                          // forgets all that waits
-  void linkLost();                               // an answer won't come any more: shows what waited for it
+  void resetPopLayer();  // forgets all that waits
+  void linkLost();       // an answer won't come any more: shows what waited for it
 
  private:
   struct Entry {

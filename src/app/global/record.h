@@ -20,7 +20,7 @@ class Record {
   bool operator==(const Record&) const = default;
   const T* operator->() const { return &change(); }
   const T& operator*() const { return change(); }
-  T& change() const {                            // for the managers alone
+  T& change() const {  // for the managers alone
     if (!row_) throw std::logic_error("an empty record was read");
     return *row_;
   }
@@ -29,7 +29,8 @@ class Record {
   std::shared_ptr<T> row_;
 };
 
-template <class T> using Records = std::vector<Record<T>>;
+template <class T>
+using Records = std::vector<Record<T>>;
 
 template <class List>
 auto recordsOf(const List& list) {

@@ -26,8 +26,7 @@ bool employee(int64_t kind, int red_type) {
   const bool all = red_type == 3, card = red_type == 4;
   return ((all || card || red_type == 1) && staff.canStartUpByID(kind)) ||
          ((all || red_type == 2 || red_type == 6) && unlocked(study) && staff.canDevelopById(kind)) ||
-         ((all || red_type == 5) && unlocked(training) && staff.canTrainById(kind)) ||
-         ((all || card || red_type == 7) && staff.canLevelUpById(kind)) ||
+         ((all || red_type == 5) && unlocked(training) && staff.canTrainById(kind)) || ((all || card || red_type == 7) && staff.canLevelUpById(kind)) ||
          ((all || card || red_type == 8) && staff.canQualityUpById(kind));
 }
 bool anyEmployee() {
@@ -44,7 +43,8 @@ bool welfare(const RedArg& arg) {
 
 bool friends(const RedArg& arg) {
   const auto& player = global->player;
-  return (asks(arg, 1) && player.flag_friend_red() == 1) || (asks(arg, 2) && player.flag_friend_assist_red() == 1) || (asks(arg, 3) && player.flag_friend_gift_red() == 1);
+  return (asks(arg, 1) && player.flag_friend_red() == 1) || (asks(arg, 2) && player.flag_friend_assist_red() == 1) ||
+         (asks(arg, 3) && player.flag_friend_gift_red() == 1);
 }
 
 bool left() { return global->player.flag_temp_item_red() == 1 || global->achieve.hasAchieveComplete(); }
@@ -56,21 +56,22 @@ bool menu() {
   return drawer && drawer->find("img_staff/RedPoint");
 }
 
-bool canSell() {
-  return unlocked(selling) && global->sale.getSaleNum() < global->player.flag_sale_pos_num() && !global->item.getGameOrItemList().empty();
-}
+bool canSell() { return unlocked(selling) && global->sale.getSaleNum() < global->player.flag_sale_pos_num() && !global->item.getGameOrItemList().empty(); }
 bool sale(const RedArg& arg) { return (asks(arg, 1) && global->player.flag_sale_red() == 1) || (asks(arg, 2) && canSell()); }
 
 bool pass(const RedArg& arg) {
   const auto& pass = global->pass;
-  return !arg.given() ? pass.passIsRed() : arg.red_type == 1 ? pass.passNodeIsRed(arg.map_id) : arg.red_type == 2 && pass.passNodeCanGetBox(arg.map_id, arg.box_id);
+  return !arg.given()        ? pass.passIsRed()
+         : arg.red_type == 1 ? pass.passNodeIsRed(arg.map_id)
+                             : arg.red_type == 2 && pass.passNodeCanGetBox(arg.map_id, arg.box_id);
 }
 
 bool rule(RedTypes type, const RedArg& arg) {
   const auto& player = global->player;
   switch (type) {
     case RedTypes::Mission: return global->mission.hasCompleteByParams(arg.red_type);
-    case RedTypes::Welfare: case RedTypes::Sign: return welfare(arg);
+    case RedTypes::Welfare:
+    case RedTypes::Sign: return welfare(arg);
     case RedTypes::Employee: return arg.given() ? employee(arg.id, arg.red_type) : anyEmployee();
     case RedTypes::Zone: return global->zonebuild.isOneFinish();
     case RedTypes::Left: return left();
@@ -85,7 +86,8 @@ bool rule(RedTypes type, const RedArg& arg) {
     case RedTypes::Pass: return pass(arg);
     case RedTypes::Investor: return !arg.given() && player.flag_arnea_reward_red() == 1;
     case RedTypes::Store: return arg.given() ? global->item.isToStaffById(int(arg.id)) : global->item.isPieceToStaff();
-    case RedTypes::Seven: case RedTypes::Custom: return false;
+    case RedTypes::Seven:
+    case RedTypes::Custom: return false;
   }
   return false;
 }

@@ -14,26 +14,44 @@ class MissionRewardList;
 }
 
 enum class RedTypes {
-  Mission = 101, Welfare, Employee, Zone, Left, Mail, Box, Friend, Sign, Achieve, Rank, Market, Menu, Sale, Pass, Investor, Store, Seven = 700, Custom = 999999
+  Mission = 101,
+  Welfare,
+  Employee,
+  Zone,
+  Left,
+  Mail,
+  Box,
+  Friend,
+  Sign,
+  Achieve,
+  Rank,
+  Market,
+  Menu,
+  Sale,
+  Pass,
+  Investor,
+  Store,
+  Seven = 700,
+  Custom = 999999
 };
 enum class RedAnimationType { none, Move_UpDown, Light_Splash };
 
 // What a rule is asked about. Nothing set: about all of its kind.
 struct RedArg {
-  int red_type = 0;                              // Employee: 1 star, 2 study, 3 all, 4 without study and training, 5 training, 7 level, 8 quality
-  int64_t id = 0;                                // of the employee's kind, or of an item
-  int map_id = 0, box_id = 0;                    // a country of the contest, and one of its chests
+  int red_type = 0;            // Employee: 1 star, 2 study, 3 all, 4 without study and training, 5 training, 7 level, 8 quality
+  int64_t id = 0;              // of the employee's kind, or of an item
+  int map_id = 0, box_id = 0;  // a country of the contest, and one of its chests
   const config_msg::MissionRewardList* mail = nullptr;
   bool given() const { return red_type || id || map_id || mail; }
 };
 
 struct RedLook {
   stage::Point offset;
-  int corner = 1;                                // top left; any other: top right
+  int corner = 1;  // top left; any other: top right
   std::string_view texture = "#ui/dot";
   float rotation = 0, scale = 1;
   RedAnimationType animType = RedAnimationType::none;
-  bool useTaskAnim = false;                      // Mission and Market: a waving note in place of the dot
+  bool useTaskAnim = false;  // Mission and Market: a waving note in place of the dot
 };
 
 class RedManager {

@@ -11,8 +11,8 @@ class SaleManager {
 
   const Records<LogicMsg_pb::SaleInfo>& getSaleList() const { return sale_list; }
   int getListNum() const { return int(sale_list.size()); }
-  int getSaleNum() const;                        // those whose income has not been collected
-  bool hasNotGetMoney() const;                   // is one of them over
+  int getSaleNum() const;                                                    // those whose income has not been collected
+  bool hasNotGetMoney() const;                                               // is one of them over
   const Record<LogicMsg_pb::SaleInfo>& getSale(int64_t id_or_studio) const;  // as of the last whole list
 
   void setSaleList(const LogicMsg_pb::SaleInfoList& list) { sale_map = sale_list = recordsOf(list.list()); }

@@ -14,7 +14,7 @@ class StallManager {
   Records<StallInfo> getInfoByPos(int booth) const;
 
   void setStallDate(const LogicMsg_pb::StallInfoList& stalls) { stall_list = recordsOf(stalls.list()); }
-  void addStall(const StallInfo&);               // in the company's grounds somebody walks there
+  void addStall(const StallInfo&);  // in the company's grounds somebody walks there
   void stallChange(const StallInfo& changed) { changeRow(stall_list, &StallInfo::pos, changed); }
   void removeBooth(const StallInfo& stall) { removeRow(stall_list, &StallInfo::pos, stall.pos()); }
 

@@ -9,7 +9,7 @@
 class DevelopTipsManager {
  public:
   bool haveTips(int type, int subject) const { return tips_list.contains({type, subject}); }  // of a type: subject 0; of a subject: type 0
-  void tipsEnd(int type, int subject);           // it has been seen, and never comes again
+  void tipsEnd(int type, int subject);                                                        // it has been seen, and never comes again
 
   void setTipsDate(const LogicMsg_pb::DevelopTipsInfoList& list);
 

@@ -27,8 +27,10 @@ ZoneBuildManager::ByBuilding ZoneBuildManager::grouped(const LogicMsg_pb::MakeIn
 
 void ZoneBuildManager::changeZoneMakeInfor(const MakeInfo& changed, bool remove) {
   auto& makes = zone_map_make[changed.build_id()];
-  if (remove) removeRow(makes, &MakeInfo::id, changed.id());
-  else changeOrAddRow(makes, &MakeInfo::id, changed);
+  if (remove)
+    removeRow(makes, &MakeInfo::id, changed.id());
+  else
+    changeOrAddRow(makes, &MakeInfo::id, changed);
 }
 
 void ZoneBuildManager::setFriendInfor(const LogicMsg_pb::FriendGradenInfo& visited) {

@@ -14,28 +14,28 @@
 namespace helper::action {
 
 // ---- Windows. The answer is how long it takes until the node may go ----
-float panelComeIn(stage::Node& node);                      // slides in from the left
+float panelComeIn(stage::Node& node);  // slides in from the left
 float panelComeOut(stage::Node& node);
 float panelScaleIn(stage::Node& node, std::optional<stage::Point> from = {});
 float panelScaleOut(stage::Node& node, std::optional<stage::Point> to = {});
 
 // ---- Small effects ----
 void scalePop(stage::Node& node);
-void bigToSmall(stage::Node& node);                        // stamps it onto its place
+void bigToSmall(stage::Node& node);  // stamps it onto its place
 void shakeNode(stage::Node& node, float amplitude = 8);
 void shakeNodeScale(stage::Node& node);
 stage::Action createMoveBackAction(float dx, float dy, float seconds, int count = 0);  // there and back; 0: for ever
 stage::Ref<stage::Particles> addStarEffect(stage::Node& node, std::string_view name = "");
-void runBlink(stage::Node& node, float in, float out);     // a flash of light
+void runBlink(stage::Node& node, float in, float out);                                                   // a flash of light
 stage::Ref<stage::Node> blinkScale(stage::Node& node, float period = 0.5f, std::string_view name = "");  // a copy that comes and goes
 
 // ---- Numbers ----
 struct Roll {
   float time = 2;
   std::string prefix = {};
-  bool rich = false;                                       // the text is markup
+  bool rich = false;  // the text is markup
 };
-void rollNum(stage::Node& label, int64_t from, int64_t to, const Roll& how = {});  // a Label or Digits
+void rollNum(stage::Node& label, int64_t from, int64_t to, const Roll& how = {});    // a Label or Digits
 void rollNumMark(stage::Node& label, double from, double to, const Roll& how = {});  // with a decimal, if the target has one
 void changePercent(stage::Bar& bar, float from, float to, float time = 2, std::function<void()> done = {});
 enum class Side : uint8_t { over, left, right };
@@ -45,13 +45,13 @@ void popValue(stage::Node& node, int64_t value, Side side = Side::over);  // "+5
 // What rewards fly to. The hub fills this while it is on the screen; without it they fade where they are.
 struct Hub {
   std::function<stage::Ref<stage::Node>(std::string_view path)> part;  // "img_coin_unlock", "img_more", "panel_more_btn/img_box"
-  std::function<void(std::string_view path)> pulse;        // something has landed on it, or on what hides it
+  std::function<void(std::string_view path)> pulse;                    // something has landed on it, or on what hides it
 };
 extern Hub hub;
 
 struct Flight {
-  bool flash = false;                                      // a burst at the start: for the first of a list
-  int side = 2, variant = 0;                               // 1: to the left; 1, 2, 3 ... so that flights side by side land apart
+  bool flash = false;         // a burst at the start: for the first of a list
+  int side = 2, variant = 0;  // 1: to the left; 1, 2, 3 ... so that flights side by side land apart
 };
 // The picture of what was gained jumps out, breaks into small ones, and these fly to where it is counted.
 void playRewardAnimNew(stage::Point start, int64_t item_id, int64_t amount, const Flight& how = {});

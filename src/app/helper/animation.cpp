@@ -10,14 +10,12 @@ namespace helper::animation {
 namespace {
 constexpr int playing = 1;
 
-Action rest(float delay, bool show) {
-  return show ? wait(delay) : hide().then(wait(delay)).then(stage::show());
-}
+Action rest(float delay, bool show) { return show ? wait(delay) : hide().then(wait(delay)).then(stage::show()); }
 }  // namespace
 
 Ref<Sprite> createByName(std::string_view name, std::optional<Action> end, float delay, bool show) {
   const auto row = csv::animation(name);
-  if (!row) {                                    // a bright spot; whoever waits for the end goes on
+  if (!row) {  // a bright spot; whoever waits for the end goes on
     missing("animation", name);
     auto lost = make<Sprite>(white());
     lost->setSize({48, 48});
@@ -31,8 +29,10 @@ Ref<Sprite> createByName(std::string_view name, std::optional<Action> end, float
   sprite->setRotation(float(row->rotation));
   Action round = frames(prefix, int(row->frames), float(row->duration));
   if (delay > 0 && row->repeat != 0) round = std::move(round).then(rest(delay, show));
-  if (row->repeat < 0) round = std::move(round).forever();
-  else round = std::move(round).times(std::max(1, int(row->repeat)));
+  if (row->repeat < 0)
+    round = std::move(round).forever();
+  else
+    round = std::move(round).times(std::max(1, int(row->repeat)));
   if (row->repeat >= 0 && end) round = std::move(round).then(std::move(*end));
   sprite->run(std::move(round).tagged(playing));
   return sprite;

@@ -39,8 +39,10 @@ Ref<Figure> createHalf(std::string_view name, Node& place, bool inside, std::opt
 
 void preload(std::string_view name, Callback done) {
   const auto row = csv::armature(name);
-  if (row) openFigures({std::string(playerOf(*row))});
-  else missing("armature", name);
+  if (row)
+    openFigures({std::string(playerOf(*row))});
+  else
+    missing("armature", name);
   after(0, std::move(done));
 }
 

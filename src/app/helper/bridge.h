@@ -11,7 +11,7 @@
 
 class Bridge {
  public:
-  using Args = nlohmann::json;                   // a list for Android and the native layer, named values for iOS
+  using Args = nlohmann::json;  // a list for Android and the native layer, named values for iOS
   using Back = std::function<void(const nlohmann::json&)>;
   virtual ~Bridge() = default;
   // What the method answers, "" for one without an answer; nothing if there is no such method.
@@ -22,10 +22,10 @@ class Bridge {
 class PlayedPhone final : public Bridge {
  public:
   std::optional<std::string> call(std::string_view type, std::string_view method, const Args& args, Back back) override;
-  std::map<std::string, std::string, std::less<>> answers;    // by method
-  std::vector<std::string> absent;                            // methods that fail
-  std::vector<std::string> calls;                             // "GameActivity.openUrl(["https://..."])"
-  std::map<std::string, Back, std::less<>> backs;             // by method: who waits for word
+  std::map<std::string, std::string, std::less<>> answers;  // by method
+  std::vector<std::string> absent;                          // methods that fail
+  std::vector<std::string> calls;                           // "GameActivity.openUrl(["https://..."])"
+  std::map<std::string, Back, std::less<>> backs;           // by method: who waits for word
 };
 
 namespace helper::platform {

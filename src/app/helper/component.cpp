@@ -69,7 +69,8 @@ void showItem(Sprite& frame, int64_t id, const ItemLook& look) {
     count->setSize({size.w - 18 * scale, 30 * scale});
     count->setPosition(size.w / 2, 21 * scale);
     count->setText(std::to_string(*look.count));
-  } else drop(frame, "label_num");
+  } else
+    drop(frame, "label_num");
 
   const std::string level = row ? roman(row->item_lv) : "";
   if (!level.empty()) {
@@ -79,7 +80,8 @@ void showItem(Sprite& frame, int64_t id, const ItemLook& look) {
     tag->setText(level);
     tag->setAnchor({0, 1});
     tag->setPosition(10 * scale, size.h - 5 * scale);
-  } else drop(frame, "level_tag");
+  } else
+    drop(frame, "level_tag");
 
   if (look.name && row) {
     const auto name = part<Label>(frame, "label_name", 7);
@@ -89,7 +91,8 @@ void showItem(Sprite& frame, int64_t id, const ItemLook& look) {
     name->setPosition(size.w / 2, -5);
     const auto words = csv::texts(row->name, ',');
     logic::setQualityName(*name, game && words.size() > 1 ? std::string(words[0]) + " " + std::string(words[1]) : std::string(row->name), int(row->quality));
-  } else drop(frame, "label_name");
+  } else
+    drop(frame, "label_name");
 
   if (look.tip && row) {
     const std::string custom = mine ? mine->custom_name() : "";
@@ -118,10 +121,15 @@ Ref<Node> addTypeWords(std::string_view text, std::function<void(const Letter&)>
     letter->setVisible(false);
     letter->setScale(2);
     const Letter now{i + 1, i + 1 == letters.size()};
-    letter->run(wait(float(i) * 0.15f).then(call([self = letter.get()] {
-      self->setVisible(true);
-      upward::sound("key_pressed");
-    })).then(scaleTo(1, 0.15f)).then(call([each, now] { if (each) each(now); })));
+    letter->run(wait(float(i) * 0.15f)
+                    .then(call([self = letter.get()] {
+                      self->setVisible(true);
+                      upward::sound("key_pressed");
+                    }))
+                    .then(scaleTo(1, 0.15f))
+                    .then(call([each, now] {
+                      if (each) each(now);
+                    })));
     all->add(letter);
   }
   all->setSize({x, high});

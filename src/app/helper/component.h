@@ -19,8 +19,8 @@ namespace helper::component {
 // ---- Items ----
 struct ItemLook {
   std::optional<int64_t> count = {};
-  bool tip = false;                              // tells about the item while it is held
-  int name = 0;                                  // font size of its name below the frame; 0: no name
+  bool tip = false;  // tells about the item while it is held
+  int name = 0;      // font size of its name below the frame; 0: no name
 };
 // By its row in the table of items, or by its own id in the bag.
 stage::Ref<stage::Sprite> createItemIcon(int64_t id, const ItemLook& look = {});
@@ -29,9 +29,9 @@ void showItem(stage::Sprite& frame, int64_t id, const ItemLook& look = {});  // 
 // ---- Employees, by kind or by their own id ----
 struct StaffLook {
   std::optional<int> quality = {}, star = {}, level = {};  // else quality and stars as he has them now, and no level
-  std::optional<int> state = {};                 // what he does: 0 sits, 1 has no desk, 4 is arrested, else he works
+  std::optional<int> state = {};                           // what he does: 0 sits, 1 has no desk, 4 is arrested, else he works
   float scale = 1;
-  int name = 0;                                  // as for items
+  int name = 0;  // as for items
   std::function<void()> press = {};
 };
 // A card of 168 x 208. Those who let choose show its hidden parts "selected", "studio_in", "img_question" and "txt_tip".
@@ -44,20 +44,20 @@ inline stage::Ref<stage::Sprite> getStaffFightIcon(int64_t id, int quality, int 
 // All about him. "staff/StaffCard" shows the same on a card that stands, with "selected" and "studio_in" on it.
 stage::Ref<stage::Node> createStaffBigIcon(stage::Node& parent, int64_t id, std::string_view layout = "StaffNode");
 
-std::string roman(int64_t number);               // 1 to 15, else nothing
+std::string roman(int64_t number);  // 1 to 15, else nothing
 
 // ---- Lists ----
-void arrowListView(stage::List& list);           // a bobbing arrow, as long as there is more to see
+void arrowListView(stage::List& list);                                     // a bobbing arrow, as long as there is more to see
 void changeListViewIndexHorizontal(stage::List& list, bool back = false);  // on by an item
 // One item after another, `between` seconds apart; each grows into its place. Another call, or an emptied list, ends it.
 void fillInTurn(stage::List& list, size_t count, float between, std::function<void(stage::Node& item, size_t index)> make);
 
 // ---- Small things that move ----
 stage::Ref<stage::Sprite> addAnimation(stage::Node& node, std::string_view name, std::optional<stage::Action> end = {}, stage::Point offset = {}, int z = 0);
-stage::Ref<stage::Sprite> createItemSelect();    // the glow around what is chosen
+stage::Ref<stage::Sprite> createItemSelect();                                       // the glow around what is chosen
 stage::Ref<stage::Sprite> addCommonArrow(stage::Node& node, float rotation = 180);  // in the place of the node, which goes
 struct Letter {
-  size_t index;                                  // from 1
+  size_t index;  // from 1
   bool is_last;
 };
 // The text types itself, a letter each 0.15 s.

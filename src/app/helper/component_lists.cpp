@@ -20,7 +20,7 @@ void arrowListView(List& list) {
   const auto look = [&list, place = place.get()] {
     const auto& items = list.items();
     const Point end = items.empty() ? Point{} : list.toLocal(items.back()->toWorld({items.back()->size().w, 0}));
-    const bool down = end.y < -2, right = end.x > list.size().w + 2;
+    const bool down = end.y<-2, right = end.x> list.size().w + 2;
     place->setVisible(down || right);
     place->setRotation(down ? 90.f : 0.f);
     place->setPosition(down ? Point{list.size().w / 2, 20} : Point{list.size().w - 20, list.size().h / 2});
@@ -32,7 +32,7 @@ void arrowListView(List& list) {
 
 void changeListViewIndexHorizontal(List& list, bool back) {
   const auto& items = list.items();
-  size_t first = 0;                              // that is seen whole
+  size_t first = 0;  // that is seen whole
   while (first < items.size() && list.toLocal(items[first]->toWorld({0, 0})).x < -1) ++first;
   if (back ? first > 0 : first + 1 < items.size()) list.showItem(back ? first - 1 : first + 1, 0.3f);
 }
@@ -66,15 +66,18 @@ void fillInTurn(List& list, size_t count, float between, std::function<void(Node
   constexpr int tag = 17823922;
   list.stop(tag);
   if (!count) return;
-  perform(list, [&list, make = std::move(make)](Node&) {
-    const auto item = list.itemTemplate()->clone();
-    item->setVisible(true);
-    make(*item, list.items().size());
-    list.append(stage::make<Place>(item));
-    const Point full = item->scale();
-    item->setScale(0);
-    item->run(scaleTo(full, 0.1f));
-  }, between, int(count), tag, true);
+  perform(
+      list,
+      [&list, make = std::move(make)](Node&) {
+        const auto item = list.itemTemplate()->clone();
+        item->setVisible(true);
+        make(*item, list.items().size());
+        list.append(stage::make<Place>(item));
+        const Point full = item->scale();
+        item->setScale(0);
+        item->run(scaleTo(full, 0.1f));
+      },
+      between, int(count), tag, true);
 }
 
 }  // namespace helper::component

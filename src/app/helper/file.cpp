@@ -21,7 +21,10 @@ std::string helper::file::getWritablePathRoot() {
 
 std::string helper::file::writablePath() {
   static const std::string folder = [] {
-    const auto set = [](const char* name) { const char* value = std::getenv(name); return std::string(value ? value : ""); };
+    const auto set = [](const char* name) {
+      const char* value = std::getenv(name);
+      return std::string(value ? value : "");
+    };
     std::string path = set("STUDIO_HOME");
     if (path.empty()) path = (set("XDG_DATA_HOME").empty() ? set("HOME") + "/.local/share" : set("XDG_DATA_HOME")) + "/studio";
     std::error_code error;

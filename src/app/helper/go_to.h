@@ -9,14 +9,14 @@
 
 namespace helper::logic {
 
-bool levelOpens(int feature);                    // a row of "system_unlock"; says from which level on, if it is too early
-bool fameOpens(int feature);                     // the same for its fame
+bool levelOpens(int feature);  // a row of "system_unlock"; says from which level on, if it is too early
+bool fameOpens(int feature);   // the same for its fame
 
-void openNewLayer(int code);                     // closes all windows, then opens the feature or says why not
-void removeChildPop();                           // closes all windows of the running scene
-void openBtnMore();                              // the hub's drawer
+void openNewLayer(int code);  // closes all windows, then opens the feature or says why not
+void removeChildPop();        // closes all windows of the running scene
+void openBtnMore();           // the hub's drawer
 
 void loadRes(std::string_view scene, std::function<void()> done);  // then the clouds open
-std::optional<std::string> getGameTip();         // something to read meanwhile; none: nobody has written one
+std::optional<std::string> getGameTip();                           // something to read meanwhile; none: nobody has written one
 
 }  // namespace helper::logic

@@ -14,7 +14,7 @@ Ref<Node> addMapSprite(Node& layer, std::string_view picture, bool full) {
   ground->setName(name);
   ground->setSize(image->size());
   layout::addChildCenter(*ground, image);
-  ground->onTouch([](Node&, const Touch&) {});   // nothing below it is touched
+  ground->onTouch([](Node&, const Touch&) {});  // nothing below it is touched
   layer.add(ground, -999);
   layout::align(*ground, "hv", {0, 0});
   if (full) layout::fullScreen(*ground);

@@ -42,9 +42,12 @@ void setAddresses(std::vector<std::string> to) { bases = std::move(to); }
 
 void getDomain(std::function<void(const std::string&)> callback, size_t index) {
   stage::fetch({.url = addresses().at(index) + "/api/v1/test"}, [callback = std::move(callback), index](const stage::WebAnswer& answer) {
-    if (isService(read(answer))) callback(addresses().at(index));
-    else if (index + 1 < addresses().size()) getDomain(callback, index + 1);
-    else callback(addresses().front());
+    if (isService(read(answer)))
+      callback(addresses().at(index));
+    else if (index + 1 < addresses().size())
+      getDomain(callback, index + 1);
+    else
+      callback(addresses().front());
   });
 }
 

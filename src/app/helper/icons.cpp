@@ -15,9 +15,10 @@ namespace helper::logic {
 
 namespace {
 
-constexpr std::array<std::string_view, 15> types = {"juese", "sheji", "dongzuo", "jingyin", "maoxian", "celue", "tafang", "kapai", "qipai", "yizhi",
-                                                    "jingsu", "paoku", "yinyue", "jingji", "xiuxian"},
-    subjects = {"kehuan", "mofa", "lishi", "junshi", "dushi", "meishi", "chongwu", "zhentan", "jiangshi", "hanghai", "tiyu", "kongbu", "gaoxiao", "renzhe", "lianai"};
+constexpr std::array<std::string_view, 15> types = {"juese", "sheji", "dongzuo", "jingyin", "maoxian", "celue",  "tafang", "kapai",
+                                                    "qipai", "yizhi", "jingsu",  "paoku",   "yinyue",  "jingji", "xiuxian"},
+                                           subjects = {"kehuan",   "mofa",    "lishi", "junshi", "dushi",   "meishi", "chongwu", "zhentan",
+                                                       "jiangshi", "hanghai", "tiyu",  "kongbu", "gaoxiao", "renzhe", "lianai"};
 
 int tier(int quality) { return std::clamp(quality / 10, 0, 4); }
 
@@ -60,7 +61,7 @@ Ref<Node> getItemIcon(int64_t item) {
 Ref<Sprite> getStaffItemIcon(std::string_view head) {
   const std::string name = "#staff_card/" + std::string(head);
   Frame whole = picture(hasPicture(name) ? name : "#quality/lost_staff");
-  constexpr float kept = 0.8f;                   // from the top of the picture
+  constexpr float kept = 0.8f;  // from the top of the picture
   whole.uv.h *= kept, whole.size.h *= kept;
   return make<Sprite>(whole);
 }

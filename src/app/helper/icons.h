@@ -8,7 +8,7 @@
 
 namespace helper::logic {
 
-std::string getItemPath(const csv::Item& item);          // "#items/chest"
+std::string getItemPath(const csv::Item& item);  // "#items/chest"
 std::string getItemPath(int64_t item);
 
 // By what the item is: a game's box, a piece, an employee's card or a plain picture, 64 points high or a little more.
@@ -19,6 +19,6 @@ stage::Ref<stage::Node> getGameIcon(const csv::Item& item);
 // A game that is still to be made, in a frame. 0: not chosen yet; the score tells how good it must be.
 stage::Ref<stage::Sprite> getGameIconUnknew(int score, int type, int subject, int platform);
 
-const csv::Game* gameCsv(int64_t item);                  // the row of the game that an item is; none: a toast says so
+const csv::Game* gameCsv(int64_t item);  // the row of the game that an item is; none: a toast says so
 
 }  // namespace helper::logic

@@ -19,12 +19,18 @@ void align(Node& node, std::string_view letters, std::initializer_list<float> di
   for (const char letter : letters) {
     if (distance == distances.end()) break;
     const float v = *distance++;
-    if (letter == 'l') at.x = v + box.w * anchor.x;
-    else if (letter == 'r') at.x = screen.w - v - box.w * (1 - anchor.x);
-    else if (letter == 'b') at.y = v + box.h * anchor.y;
-    else if (letter == 't') at.y = screen.h - v - box.h * (1 - anchor.y);
-    else if (letter == 'h') at.x = screen.w / 2 + v + box.w * (anchor.x - 0.5f);
-    else if (letter == 'v') at.y = screen.h / 2 + v + box.h * (anchor.y - 0.5f);
+    if (letter == 'l')
+      at.x = v + box.w * anchor.x;
+    else if (letter == 'r')
+      at.x = screen.w - v - box.w * (1 - anchor.x);
+    else if (letter == 'b')
+      at.y = v + box.h * anchor.y;
+    else if (letter == 't')
+      at.y = screen.h - v - box.h * (1 - anchor.y);
+    else if (letter == 'h')
+      at.x = screen.w / 2 + v + box.w * (anchor.x - 0.5f);
+    else if (letter == 'v')
+      at.y = screen.h / 2 + v + box.h * (anchor.y - 0.5f);
   }
   node.setPosition(parent->toLocal(at));
 }

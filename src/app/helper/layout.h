@@ -13,7 +13,7 @@ namespace helper::layout {
 // h and v the view's middle, from which its own is so far right or up. It must have a parent.
 void align(stage::Node& node, std::string_view letters, std::initializer_list<float> distances);
 void fullScreen(stage::Node& node, stage::Point part = {1, 1});  // as wide and high as that part of the view; 0 leaves that way alone
-void adaptation(stage::Node& node);                      // stretches a background where the view is wider than 1136
+void adaptation(stage::Node& node);                              // stretches a background where the view is wider than 1136
 void addChildCenter(stage::Node& parent, stage::Ref<stage::Node> child, stage::Point offset = {});
 
 // A row of siblings. `first` stays where it is, the others follow; left, right and centre are those of their parent.
@@ -22,7 +22,7 @@ void link(Link mode, std::span<stage::Node* const> nodes, float margin = 0, floa
 void link(Link mode, std::initializer_list<stage::Node*> nodes, float margin = 0, float gap = 0);
 void setXCenter(float x, stage::Node& first, stage::Node& second, float gap = 5);  // the two side by side about x
 
-void changeAnchor(stage::Node& node, stage::Point anchor);  // it stays where one sees it
+void changeAnchor(stage::Node& node, stage::Point anchor);                                // it stays where one sees it
 stage::Point gridPos(int columns, stage::Point gap, const stage::Node& cell, int index);  // from 1, row by row
 
 }  // namespace helper::layout

@@ -13,10 +13,10 @@
 namespace helper::links {
 
 struct Place {
-  bool company = true;                           // "MainScene"; else the district, "ZoneScene"
-  std::string parent = {}, child = {};           // a building there
+  bool company = true;                  // "MainScene"; else the district, "ZoneScene"
+  std::string parent = {}, child = {};  // a building there
   int level = 0;
-  int64_t friend_id = 0;                         // whose district; 0: the player's own
+  int64_t friend_id = 0;  // whose district; 0: the player's own
 };
 
 // A hub moves its map to a building. Scenes that can do it derive from this.
@@ -24,17 +24,17 @@ class Hub {
  public:
   virtual ~Hub() = default;
   virtual void scrollToBuild(const Place& place) = 0;
-  virtual void openBtnMore() = 0;                // its drawer, if it is closed
+  virtual void openBtnMore() = 0;  // its drawer, if it is closed
 };
 
-void toLoading(const Place& place, bool direct = false);     // moves the running hub, or changes hubs
+void toLoading(const Place& place, bool direct = false);                                 // moves the running hub, or changes hubs
 void toReplaySence(std::string_view scene, const Args& args = {}, bool direct = false);  // at once, or behind the clouds
 void toMain();
 
-void toPayMent(int tab);                         // the shop, once the company is large enough for it
+void toPayMent(int tab);  // the shop, once the company is large enough for it
 void toEnergyBuy(const Args& args = {});
 void toNotice(const Args& args = {});
-void popReward(const Args& args);                // rewards and two texts
+void popReward(const Args& args);  // rewards and two texts
 void toTreasure();
 
 }  // namespace helper::links

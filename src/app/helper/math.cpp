@@ -29,9 +29,7 @@ Path calcEllipsePath(stage::Point p, stage::Point q) {
   return path;
 }
 
-stage::Point calcPosition(double angle, double radius) {
-  return {float(radius * std::cos(angle * degree)), float(-radius * std::sin(angle * degree))};
-}
+stage::Point calcPosition(double angle, double radius) { return {float(radius * std::cos(angle * degree)), float(-radius * std::sin(angle * degree))}; }
 
 double getAngle(stage::Point from, stage::Point to) {
   const double angle = std::atan2(double(to.y) - from.y, double(to.x) - from.x) / degree;

@@ -8,7 +8,7 @@
 namespace helper::math {
 
 struct Distance {
-  double far, dx, dy;                                     // dx and dy without their signs
+  double far, dx, dy;  // dx and dy without their signs
 };
 Distance calcDisPoints(stage::Point p, stage::Point q);
 
@@ -19,11 +19,11 @@ struct Path {
 };
 Path calcEllipsePath(stage::Point p, stage::Point q);
 
-stage::Point calcPosition(double angle, double radius);   // on a circle, clockwise on the screen from the right-hand side
-double getAngle(stage::Point from, stage::Point to);      // 0 to under 360, counter-clockwise; equal points: 0
+stage::Point calcPosition(double angle, double radius);  // on a circle, clockwise on the screen from the right-hand side
+double getAngle(stage::Point from, stage::Point to);     // 0 to under 360, counter-clockwise; equal points: 0
 
 // A bar that is half full at the first threshold, three quarters at the second and full at the third.
 double getPercent(double t1, double t2, double t3, double value);
-int64_t getUpOrDown(double number);                       // to the nearest whole one, halves go up
+int64_t getUpOrDown(double number);  // to the nearest whole one, halves go up
 
 }  // namespace helper::math

@@ -8,13 +8,13 @@
 
 namespace helper::music {
 
-void playMusic(std::string_view name, bool loop = false);      // the tune that plays already goes on
+void playMusic(std::string_view name, bool loop = false);  // the tune that plays already goes on
 void stopMusic();
 void pauseMusic();
 void resumeMusic();
 bool isPlayingMusic();
 
-int playSound(std::string_view name, bool loop = false);       // the answer is for stopSound(); 0: silence
+int playSound(std::string_view name, bool loop = false);  // the answer is for stopSound(); 0: silence
 int playSpeech(std::string_view name, bool loop = false);
 void stopSound(int id);
 void pauseSound(int id);
@@ -26,6 +26,6 @@ void resumeAllSounds();
 void playClickSound();
 void playViewOpenSound();
 void playViewCloseSound();
-void clearGuideMusic();                                        // the tutorial has said all it had to say
+void clearGuideMusic();  // the tutorial has said all it had to say
 
 }  // namespace helper::music

@@ -19,9 +19,12 @@ std::string fill(std::string_view text, const std::vector<std::string>& values) 
   size_t next = 0;
   for (size_t i = 0; i < text.size(); ++i) {
     const char kind = text[i] == '%' && i + 1 < text.size() ? text[i + 1] : 0;
-    if (kind == '%') out += text[i++];
-    else if ((kind == 's' || kind == 'd' || kind == 'g') && next < values.size()) out += values[next++], ++i;
-    else out += text[i];
+    if (kind == '%')
+      out += text[i++];
+    else if ((kind == 's' || kind == 'd' || kind == 'g') && next < values.size())
+      out += values[next++], ++i;
+    else
+      out += text[i];
   }
   return out;
 }

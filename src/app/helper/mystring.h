@@ -19,6 +19,6 @@ std::string format(std::string_view text, const A&... values) {
   return fill(text, {fmt::format("{}", values)...});
 }
 
-std::string grouped(int64_t number);             // 1,250,000
+std::string grouped(int64_t number);  // 1,250,000
 
 }  // namespace helper::mystring

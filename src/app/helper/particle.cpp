@@ -18,7 +18,8 @@ void itemLight(Node& node, int quality, bool strong) {
   const auto light = create("item_quality_light_" + std::string(strong ? "strong_" : "") + std::to_string(std::clamp(quality, 0, 4)), true, true);
   const float left = inset, low = inset, right = node.size().w - inset, high = node.size().h - inset;
   light->setPosition(0, 0);
-  light->run(moveTo({right, low}, leg).then(moveTo({right, high}, leg).then(moveTo({left, high}, leg)).then(moveTo({left, low}, leg)).then(moveTo({right, low}, leg)).forever()));
+  light->run(moveTo({right, low}, leg)
+                 .then(moveTo({right, high}, leg).then(moveTo({left, high}, leg)).then(moveTo({left, low}, leg)).then(moveTo({right, low}, leg)).forever()));
   node.add(light);
 }
 

@@ -23,10 +23,8 @@ std::optional<std::string> android(std::string_view type, std::string_view metho
 std::optional<std::string> ios(std::string_view method, const json& args = json::object()) { return call("ios", "SDKHelper", method, args); }
 
 json role() {
-  return {{"roleId", playerField("account_id")},
-          {"roleName", playerField("name")},
-          {"roleLevel", playerNumber("level")},
-          {"serverId", playerNumber("server_id")}};
+  return {
+      {"roleId", playerField("account_id")}, {"roleName", playerField("name")}, {"roleLevel", playerNumber("level")}, {"serverId", playerNumber("server_id")}};
 }
 
 bool isWeb(std::string_view url) {
@@ -85,8 +83,10 @@ bool getUseAnalytics() { return AndroidCallHelper::getUseAnalytics(); }
 std::string getSoundFormat() { return AndroidCallHelper::getSoundFormat(); }
 void openUrl(std::string_view url) {
   if (!isWeb(url)) return;
-  if (isIos()) IosCallHelper::callIosOpenUrl(url);
-  else AndroidCallHelper::openUrl(url);
+  if (isIos())
+    IosCallHelper::callIosOpenUrl(url);
+  else
+    AndroidCallHelper::openUrl(url);
 }
 void restartGame() { AndroidCallHelper::restartGame(); }
 void setOrientation(int code) {

@@ -12,19 +12,19 @@ namespace helper {
 namespace platform {
 std::string getVersion();
 std::string getAppID();
-std::string getUUID();                           // of the device
+std::string getUUID();  // of the device
 std::string getPushID();
 bool getUseAnalytics();
-std::string getSoundFormat();                    // an ending such as ".mp3", or ""
-void openUrl(std::string_view url);              // web addresses only
+std::string getSoundFormat();        // an ending such as ".mp3", or ""
+void openUrl(std::string_view url);  // web addresses only
 void restartGame();
 enum Orientation { any = 4, lying = 6, standing = 7 };
 void setOrientation(int code);
-bool locked();                                   // to the orientation that it has
+bool locked();  // to the orientation that it has
 void biSDKLogin(std::string_view account_id, int server_id, int level, std::string_view name);
 std::string getDownloadDir();
-std::string getSdkFile();                        // the name of the SDK adapter
-bool IsLandScape();                              // a square view counts as standing
+std::string getSdkFile();  // the name of the SDK adapter
+bool IsLandScape();        // a square view counts as standing
 }  // namespace platform
 
 // Static methods of the Android side. Anywhere else they do nothing and answer as if the call had failed.

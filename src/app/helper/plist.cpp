@@ -9,7 +9,7 @@
 namespace helper::plist {
 
 namespace {
-double newest = 0;                               // when the last scene was made
+double newest = 0;                                                // when the last scene was made
 bool stays(std::string_view sheet) { return sheet == "motion"; }  // the spinner must not wait for its own pictures
 }  // namespace
 

@@ -3,9 +3,9 @@
 
 namespace helper::plist {
 
-void sceneStart();                               // a new scene is made: who asks for a sheet from now on needs it
-void doClear();                                  // drops those that only the scenes before have asked for
-void addGuidePic();                              // loads what the tutorial will show, before it does
-void printNowPlist();                            // to the log
+void sceneStart();     // a new scene is made: who asks for a sheet from now on needs it
+void doClear();        // drops those that only the scenes before have asked for
+void addGuidePic();    // loads what the tutorial will show, before it does
+void printNowPlist();  // to the log
 
 }  // namespace helper::plist

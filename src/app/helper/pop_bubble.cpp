@@ -8,12 +8,12 @@ using namespace stage;
 
 namespace {
 
-constexpr float away = 20, edge = 8;             // from the finger, and from the rim of the screen
+constexpr float away = 20, edge = 8;  // from the finger, and from the rim of the screen
 
 class Tooltip final : public Node {
  public:
   Ref<Sprite> box;
-  Point offset, corner;                          // from the finger, and of the box from there
+  Point offset, corner;  // from the finger, and of the box from there
 
   // The box stays on the screen, wherever the finger goes.
   void follow(Point finger) {

@@ -12,7 +12,7 @@ using namespace stage;
 namespace {
 
 constexpr int fame_tag = 99859;
-int64_t fame = 0;                                // pending
+int64_t fame = 0;  // pending
 
 struct Fans {
   int64_t change1, change2;

@@ -13,7 +13,7 @@ using namespace stage;
 namespace {
 
 constexpr float font = 22, above_middle = 75;
-constexpr float solid = 0.7f;                    // the part of its background that doesn't melt away
+constexpr float solid = 0.7f;  // the part of its background that doesn't melt away
 
 // Its origin is the middle of the view, whichever way that stands.
 class Container final : public Node {

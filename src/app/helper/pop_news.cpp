@@ -59,14 +59,14 @@ void broadcast(std::string_view line) {
 // ---- Strips ----
 namespace {
 
-constexpr float pace = 100;                      // points a second
+constexpr float pace = 100;  // points a second
 
 struct Strip {
   const char* name;
   float font;
-  std::string_view tag;                          // before each line
-  bool upright;                                  // how it opens and closes
-  Ref<Node> (*build)();                          // holds "panel", in which the lines roll
+  std::string_view tag;  // before each line
+  bool upright;          // how it opens and closes
+  Ref<Node> (*build)();  // holds "panel", in which the lines roll
   std::deque<std::string> lines = {};
 };
 
@@ -119,7 +119,7 @@ void roll(Strip& strip, std::string_view line) {
   auto ground = overlay().find(strip.name);
   if (!line.empty()) {
     strip.lines.emplace_back(line);
-    if (ground) return;                          // the running line calls for the next one
+    if (ground) return;  // the running line calls for the next one
   }
   if (strip.lines.empty()) {
     if (!ground) return;

@@ -22,7 +22,7 @@ class WaitingLayer final : public PopupLayer {
     main_node->run(wait(0.3f).then(fadeIn(0.2f)));
     add(main_node);
   }
-  std::set<std::string, std::less<>> options;    // its owners
+  std::set<std::string, std::less<>> options;  // its owners
 };
 
 }  // namespace

@@ -46,7 +46,8 @@ Ref<RichText> addMultiDropTip(int activity, Node& anchor, std::string_view text_
   if (!parent || found == active.end()) return {};
   const int value = found->second;
   // One number says how often and how much: 23 is twice, three times as much.
-  const std::string text = activity == LogicMsg_pb::Activity_MultiBuyEnergy ? LANG(text_key, {{"times", value / 10}, {"num", value % 10}}) : LANG(text_key, {{"num", value}});
+  const std::string text =
+      activity == LogicMsg_pb::Activity_MultiBuyEnergy ? LANG(text_key, {{"times", value / 10}, {"num", value % 10}}) : LANG(text_key, {{"num", value}});
   auto there = parent->find<RichText>(name);
   if (there && value > 0 && there->tag() == activity && there->hasData<Told>() && there->data<Told>().text == text) return there;
   if (there) there->remove();

@@ -9,11 +9,11 @@ namespace helper::sale {
 
 inline constexpr int64_t week_seconds = 150;
 
-int64_t weeks(const LogicMsg_pb::SaleInfo& sale);                      // of the whole sale
+int64_t weeks(const LogicMsg_pb::SaleInfo& sale);  // of the whole sale
 int64_t weeksDone(const LogicMsg_pb::SaleInfo& sale, int64_t now);
-int64_t weekEarned(const LogicMsg_pb::SaleInfo& sale, int64_t now);    // in the week that runs
-int64_t earned(const LogicMsg_pb::SaleInfo& sale, int64_t now);        // so far, with what was taken
-int64_t exposure(const LogicMsg_pb::SaleInfo& sale, int64_t earned);   // the exposure that goes with it
+int64_t weekEarned(const LogicMsg_pb::SaleInfo& sale, int64_t now);   // in the week that runs
+int64_t earned(const LogicMsg_pb::SaleInfo& sale, int64_t now);       // so far, with what was taken
+int64_t exposure(const LogicMsg_pb::SaleInfo& sale, int64_t earned);  // the exposure that goes with it
 
 // Its place among the ten best sales; 0 outside, and while none is known.
 int place(const LogicMsg_pb::SaleInfo& sale, const LogicMsg_pb::SaleRecordList& best);

@@ -21,7 +21,7 @@ namespace helper::component {
 namespace {
 
 struct Person {
-  EmployeeManager::Employee record;              // none: he isn't hired
+  EmployeeManager::Employee record;  // none: he isn't hired
   csv::Row<csv::Employee> row;
   int quality, star;
 };
@@ -91,7 +91,7 @@ Ref<Node> createStaffIcon(int64_t id, const StaffLook& look) {
   auto picture = portrait(who);
   picture->setScale(2);
   picture->setName("img_staff");
-  auto window = make<Node>();                    // hats look over the rim
+  auto window = make<Node>();  // hats look over the rim
   window->cascadeColor(true);
   window->setSize({168, 220});
   layout::addChildCenter(*window, picture);
@@ -175,7 +175,7 @@ Ref<Node> createStaffBigIcon(Node& parent, int64_t id, std::string_view layout) 
   picture->setPosition(panel->size().w / 2, 0);
   panel->add(picture);
   logic::setQualityName(*node->child<Label>("name"), who.row->name, who.quality);
-  for (int i = 1; i <= 5; ++i) {                 // in the middle below the card
+  for (int i = 1; i <= 5; ++i) {  // in the middle below the card
     const auto star = node->child("start_" + std::to_string(i));
     star->setVisible(i <= who.star);
     star->setPosition(panel->position().x + (float(i) - float(who.star + 1) / 2) * 28, star->position().y);
@@ -192,7 +192,8 @@ Ref<Node> createStaffBigIcon(Node& parent, int64_t id, std::string_view layout) 
                                         double(row.attr4_base), double(row.attr5_base), double(row.attr6_base)};
   for (size_t i = 0; i < has.size(); ++i) text("txt_" + std::to_string(i + 1), "<bb>" + fmt::format("{:.6g}", who.record ? has[i] : begins[i]));
   std::string good;
-  for (const auto subject : csv::numbers(who.row->game_subject)) good += (good.empty() ? "" : LANG("STAFF_GOOD_AT")) + std::string(csv::game_subject(subject)->name);
+  for (const auto subject : csv::numbers(who.row->game_subject))
+    good += (good.empty() ? "" : LANG("STAFF_GOOD_AT")) + std::string(csv::game_subject(subject)->name);
   text("txt_d", "<bb>" + good);
   return node;
 }

@@ -20,7 +20,7 @@ std::string two(std::string_view name, std::string_view text) { return std::stri
 
 std::string item(const csv::Item& item, const Game& game) {
   const std::string tag = logic::getQualityRichTag(int(item.quality));
-  if (item.item_type == 13) {                    // its name: subject, type, platform
+  if (item.item_type == 13) {  // its name: subject, type, platform
     auto parts = csv::texts(item.name, ',');
     parts.resize(3);
     const int platform = std::atoi(std::string(parts[2]).c_str());

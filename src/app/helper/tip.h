@@ -8,7 +8,7 @@
 
 namespace helper::tip {
 
-struct Game {                                    // what only the one game knows that is shown, in the bag or on the market
+struct Game {  // what only the one game knows that is shown, in the bag or on the market
   std::string_view custom_name = {};
   int64_t score = 0;
 };

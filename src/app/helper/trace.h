@@ -13,9 +13,12 @@ void TRACE(int level, std::string_view name, std::string_view line);
 
 template <class T>
 std::string getFmt(const T& value) {
-  if constexpr (std::is_null_pointer_v<T>) return "nil";
-  else if constexpr (std::is_floating_point_v<T>) return fmt::format("{:.14g}", value);
-  else return fmt::format("{}", value);
+  if constexpr (std::is_null_pointer_v<T>)
+    return "nil";
+  else if constexpr (std::is_floating_point_v<T>)
+    return fmt::format("{:.14g}", value);
+  else
+    return fmt::format("{}", value);
 }
 template <class M, class... A>
 void trace(int level, std::string_view name, const M& message, const A&... values) {

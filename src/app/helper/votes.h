@@ -13,7 +13,7 @@ struct Votes {
 
 inline Votes votes(const LogicMsg_pb::LeagueInfo& league) {
   const int64_t voters = int64_t(league.member_count()) - 1;
-  if (voters <= 0) return {};                    // a league of one has nobody to ask
+  if (voters <= 0) return {};  // a league of one has nobody to ask
   const auto share = [&](int64_t votes) { return int(std::clamp<int64_t>((votes * 200 + voters) / (2 * voters), 0, 100)); };
   const int yes = share(league.impeach_vote_yes()), no = std::min(share(league.impeach_vote_no()), 100 - yes);
   return {yes, no, 100 - yes - no};

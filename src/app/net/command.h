@@ -13,7 +13,8 @@ using enum GameCmd_pb::GameCmd;
 
 // Command<C>::Request and ::Answer, and ::bare if it can be sent without a body. A request that can't be sent, or an answer
 // that comes under another command, has no such type. A command without its header included doesn't compile.
-template <GameCmd C> struct Command;
+template <GameCmd C>
+struct Command;
 
 // False if the server refused; its text is shown then, unless quiet. A body that doesn't parse is logged, and false too.
 bool readAnswer(google::protobuf::MessageLite& answer, std::string_view body, int error, bool quiet = false);

@@ -13,12 +13,12 @@
 struct CommandRow {
   GameCmd command;
   std::string_view name, domain;
-  bool push;                                                   // the server sends it unasked
-  std::vector<const google::protobuf::Descriptor*> requests;   // the forms it can be sent in; google.protobuf.Empty: without a body
-  const google::protobuf::Descriptor* answer;                  // null if the answer comes under another command
+  bool push;                                                  // the server sends it unasked
+  std::vector<const google::protobuf::Descriptor*> requests;  // the forms it can be sent in; google.protobuf.Empty: without a body
+  const google::protobuf::Descriptor* answer;                 // null if the answer comes under another command
   GameCmd answered_by;
 };
 
 const std::vector<CommandRow>& commandTable();
-const CommandRow* commandRow(int command);                     // null: neither sent nor heard
+const CommandRow* commandRow(int command);  // null: neither sent nor heard
 const CommandRow* commandRow(std::string_view name);

@@ -27,8 +27,8 @@ class Listens {
   // For those that need the code.
   void listenTo(int cmd, std::function<void(int cmd, std::string_view body, int error)> call);
 
-  void hear();                                   // on entering; later listens are taken at once
-  void hush();                                   // on leaving
+  void hear();  // on entering; later listens are taken at once
+  void hush();  // on leaving
 
  private:
   struct Wish {

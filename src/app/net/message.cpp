@@ -67,7 +67,7 @@ void mergeSame(Message& stored, const Message& come) {
   if (isList(*come.GetDescriptor())) stored.Clear();
   makeRoom(stored, come);
   stored.MergeFrom(come);
-  stored.DiscardUnknownFields();                 // a newer server's fields would pile up with every change
+  stored.DiscardUnknownFields();  // a newer server's fields would pile up with every change
 }
 
 std::unique_ptr<Message> create(std::string_view name) {
@@ -78,7 +78,7 @@ std::unique_ptr<Message> create(std::string_view name) {
 }
 
 std::optional<int> member(std::string_view module, std::string_view name) {
-  files();                                       // protobuf finds a constant only in files that it has read
+  files();  // protobuf finds a constant only in files that it has read
   const EnumValueDescriptor* value = DescriptorPool::generated_pool()->FindEnumValueByName(fullName(packageOf(module), name));
   return value ? std::optional(value->number()) : std::nullopt;
 }

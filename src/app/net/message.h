@@ -20,7 +20,9 @@ using google::protobuf::Message;
 // What has come overwrites what is stored, a 0 too; what has not come stays; a list that has come replaces the stored one.
 void mergeSame(Message& stored, const Message& come);
 template <std::derived_from<Message> M>
-void merge(M& stored, const std::type_identity_t<M>& come) { mergeSame(stored, come); }
+void merge(M& stored, const std::type_identity_t<M>& come) {
+  mergeSame(stored, come);
+}
 
 // A new message by its bare name; empty if there is none.
 std::unique_ptr<Message> create(std::string_view name);

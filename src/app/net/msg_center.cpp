@@ -17,10 +17,10 @@
 
 struct MsgCenter::Parts {
   stage::Socket socket;
-  std::string buf;                               // received, and not yet a whole packet
-  unsigned link = 0;                             // changes with every end of a link: what is left of it is worth nothing
+  std::string buf;    // received, and not yet a whole packet
+  unsigned link = 0;  // changes with every end of a link: what is left of it is worth nothing
   int send_sequence = 0;
-  int64_t last_at = 0;                           // when the server last told its time
+  int64_t last_at = 0;  // when the server last told its time
   std::function<void()> onConnected;
   std::string last_ip;
   int last_port = 0, again = 0;
@@ -94,12 +94,13 @@ void MsgCenter::onEvent(stage::Socket::Event event) {
   printft("--- socket status: {}", names[event]);
   switch (event) {
     case stage::Socket::connected:
-      if (const auto callback = std::exchange(parts_->onConnected, nullptr)) stage::guarded("connected", callback);
-      else upward::linkStatus("login");
-      parts_->msg_control->clear();              // after the callback: its own request is held by nobody
+      if (const auto callback = std::exchange(parts_->onConnected, nullptr))
+        stage::guarded("connected", callback);
+      else
+        upward::linkStatus("login");
+      parts_->msg_control->clear();  // after the callback: its own request is held by nobody
       break;
-    case stage::Socket::closing:
-      break;
+    case stage::Socket::closing: break;
     case stage::Socket::closed:
       parts_->last_at = 0;
       parts_->buf.clear();
@@ -181,8 +182,10 @@ void MsgCenter::onData(std::string_view bytes) {
     manager->trigger(packet.cmd, packet.body, packet.error);
   }
   if (link != parts_->link || at == bytes.size()) return;
-  if (at == 0 && !held.empty()) parts_->buf = std::move(held);
-  else parts_->buf = bytes.substr(at);
+  if (at == 0 && !held.empty())
+    parts_->buf = std::move(held);
+  else
+    parts_->buf = bytes.substr(at);
 }
 
 // The stream makes no sense any more. In the game, a new link soon takes its place.

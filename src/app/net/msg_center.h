@@ -16,29 +16,27 @@ class MsgCenter {
   MsgCenter();
   ~MsgCenter();
   MsgCenter(const MsgCenter&) = delete;
-  static MsgCenter* one();                       // the application's; empty before it and after its end
+  static MsgCenter* one();  // the application's; empty before it and after its end
 
   // ---- The link ----
   void connect(std::string ip = "", int port = 0, std::function<void()> callback = {});  // absent: as the last time
   void disconnect();
-  void reconnect();                              // the connected event then logs in again
+  void reconnect();  // the connected event then logs in again
   bool isConnected() const;
-  void reset();                                  // new registry, monitor and gate: all listeners are dropped
+  void reset();  // new registry, monitor and gate: all listeners are dropped
   void login(std::string_view account, int server_id, bool is_reconnect);
-  void heartBeat(bool stamp = false);            // with `stamp` the server has shown itself; else a silent link is opened anew
+  void heartBeat(bool stamp = false);  // with `stamp` the server has shown itself; else a silent link is opened anew
 
   // ---- Requests ----
   // Dropped in silence while the link is down or the same command awaits its answer.
   template <GameCmd C, class Fill>
-    requires std::invocable<Fill, typename Command<C>::Request&>
-  void send(Fill&& fill) {
+  requires std::invocable<Fill, typename Command<C>::Request&> void send(Fill&& fill) {
     typename Command<C>::Request request;
     fill(request);
     send(C, request.SerializeAsString());
   }
   template <GameCmd C>
-    requires(Command<C>::bare)
-  void send() { send(C); }
+  requires(Command<C>::bare) void send() { send(C); }
   void send(int cmd, std::string body = {}, bool monitor = false);  // monitor: again and again, until it is answered
 
   // ---- Answers and pushes ----
@@ -50,11 +48,11 @@ class MsgCenter {
   void setGlobalListen(Heard call = {});
   void clearRemovedListens();
 
-  void onData(std::string_view bytes);           // what the link brings
+  void onData(std::string_view bytes);  // what the link brings
 
-  bool is_running = false;                       // from a successful login to the queue's cancel or the account switch
-  std::string login_token;                       // never logged
-  int heartbeat_time = 30;                       // seconds of silence that the check allows
+  bool is_running = false;                                                 // from a successful login to the queue's cancel or the account switch
+  std::string login_token;                                                 // never logged
+  int heartbeat_time = 30;                                                 // seconds of silence that the check allows
   static std::function<void(bool sent, std::string_view bytes)> onPacket;  // for whoever reads along
 
  private:

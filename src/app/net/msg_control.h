@@ -12,8 +12,8 @@ class MsgControl {
   ~MsgControl();
   MsgControl(const MsgControl&) = delete;
 
-  bool checkIn(int cmd);                         // may this request go?
-  void checkOut(int cmd);                        // a packet of this command has come
+  bool checkIn(int cmd);   // may this request go?
+  void checkOut(int cmd);  // a packet of this command has come
   void clear() { waiting_map_.clear(); }
 
  private:

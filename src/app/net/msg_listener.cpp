@@ -44,7 +44,7 @@ void MsgListener::removeListenByObj(const void* owner) {
 }
 
 void MsgListener::clearRemovedListens() {
-  if (walks_ || remove_cmds_.empty()) return;    // the timer comes again
+  if (walks_ || remove_cmds_.empty()) return;  // the timer comes again
   printft("--- do clear removed listeners ...");
   for (const int cmd : std::exchange(remove_cmds_, {})) {
     const auto found = cmd_map_.find(cmd);
@@ -68,7 +68,7 @@ void MsgListener::trigger(int cmd, std::string_view body, int error) {
   ++walks_;
   for (size_t i = 0, n = listens.size(); i < n; ++i) {
     if (listens[i].removed) continue;
-    const auto call = listens[i].call;           // what it does may move the list
+    const auto call = listens[i].call;  // what it does may move the list
     stage::guarded("listener", *call, cmd, body, error);
   }
   --walks_;

@@ -20,7 +20,7 @@ class MsgListener {
   void removeListenByObj(const void* owner);
   void setGlobalListen(Heard call) { global_listen_ = std::move(call); }
   void clearRemovedListens();
-  void retire();                                 // a new registry has taken over: nobody here hears any more
+  void retire();  // a new registry has taken over: nobody here hears any more
 
   void trigger(int cmd, std::string_view body, int error);
 
@@ -35,6 +35,6 @@ class MsgListener {
   std::unordered_map<const void*, std::vector<int>> obj_map_;
   std::vector<int> remove_cmds_;
   Heard global_listen_;
-  int walks_ = 0;                                // dispatches under way
+  int walks_ = 0;  // dispatches under way
   int sweep_;
 };

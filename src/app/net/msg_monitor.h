@@ -8,7 +8,7 @@ class MsgCenter;
 
 class MsgMonitor {
  public:
-  explicit MsgMonitor(MsgCenter& net);           // the first to hear of a login
+  explicit MsgMonitor(MsgCenter& net);  // the first to hear of a login
   ~MsgMonitor();
   MsgMonitor(const MsgMonitor&) = delete;
 
@@ -19,7 +19,7 @@ class MsgMonitor {
   void onLoginResp();
   void tick();
   struct Watched {
-    int seconds;                                 // since it was last sent
+    int seconds;  // since it was last sent
     std::string body;
   };
   MsgCenter& net_;

@@ -17,7 +17,7 @@ void append(std::string& bytes, uint32_t number) {
 }
 
 uint32_t check(uint32_t start, std::string_view bytes) {
-  if (bytes.empty()) return start;               // zlib takes no bytes for a wish to begin anew
+  if (bytes.empty()) return start;  // zlib takes no bytes for a wish to begin anew
   return uint32_t(adler32_z(start, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
 }
 

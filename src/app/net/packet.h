@@ -16,7 +16,7 @@ inline constexpr int first_command = 10000, last_command = 1000000;
 
 int32_t number(std::string_view bytes, size_t at);
 void append(std::string& bytes, uint32_t number);
-uint32_t check(uint32_t start, std::string_view bytes);          // Adler-32, going on from `start`; `start` itself for no bytes
+uint32_t check(uint32_t start, std::string_view bytes);  // Adler-32, going on from `start`; `start` itself for no bytes
 
 std::string request(int cmd, int sequence, std::string_view body);
 
@@ -25,6 +25,6 @@ struct Reply {
   int cmd = 0, length = 0, error = 0;
   std::string_view body = {};
 };
-Reply reply(std::string_view bytes);             // the first one; `cut`: there is more to come
+Reply reply(std::string_view bytes);  // the first one; `cut`: there is more to come
 
 }  // namespace packet

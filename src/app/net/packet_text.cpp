@@ -98,7 +98,8 @@ std::string print(std::string_view bytes, bool requests) {
       if (row && row->answer) types = {row->answer};
     }
     text += commandName(command) + printBody(body, types);
-    if (requests && (uint32_t(number(bytes, 12)) != check(keys().body_check, body) || uint32_t(number(bytes, 16)) != check(keys().head_check, bytes.substr(0, 16))))
+    if (requests &&
+        (uint32_t(number(bytes, 12)) != check(keys().body_check, body) || uint32_t(number(bytes, 16)) != check(keys().head_check, bytes.substr(0, 16))))
       text += "# the server refuses it: a sum is wrong\n";
     text += "\n";
     bytes.remove_prefix(head + size_t(length));
@@ -117,7 +118,7 @@ std::string make(std::string_view text) {
     const auto wrong = [&](int where, const std::string& why) { throw std::runtime_error(fmt::format("line {}: {}", where, why)); };
     std::istringstream words(line);
     std::string kind, name, type;
-    int count = 0;                               // a request's place, a refusal's code
+    int count = 0;  // a request's place, a refusal's code
     words >> kind;
     if (kind != "answer") words >> count;
     if (!(words >> name >> type) || (kind != "answer" && kind != "request" && kind != "refusal")) wrong(at, "not the first line of a packet");

@@ -18,7 +18,7 @@
 
 namespace packet {
 
-std::string print(std::string_view bytes, bool requests);        // a stream of one side's packets
-std::string make(std::string_view text);                         // throws with the number of the line that it can't read
+std::string print(std::string_view bytes, bool requests);  // a stream of one side's packets
+std::string make(std::string_view text);                   // throws with the number of the line that it can't read
 
 }  // namespace packet

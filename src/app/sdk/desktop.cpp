@@ -19,7 +19,7 @@ class Desktop final : public SdkAdapter {
     if (upward::playerInfo()) upward::toggleAccount();
   }
   std::string getMainChannel() override { return helper::platform::name() == "android" ? helper::AndroidCallHelper::getMainChannel() : "Inside"; }
-  void onEnterForeground() override {            // the system may have started them again
+  void onEnterForeground() override {  // the system may have started them again
     if (!app.profile.getMusicOn()) helper::music::stopMusic();
     if (!app.profile.getSoundOn()) helper::music::stopAllSounds();
   }

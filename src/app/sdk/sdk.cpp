@@ -57,7 +57,10 @@ SdkAdapter& helper::sdk() {
 bool helper::callSdk(std::string_view operation, const SdkAdapter::Value& value) {
   static const std::map<std::string_view, std::function<void(const SdkAdapter::Value&)>> all = {
       {"setSdkPlatformListener", [](const auto& v) { sdk().setSdkPlatformListener(v); }},
-      {"login", [](const auto&) { if (app.login_desk) sdk().login(*app.login_desk); }},
+      {"login",
+       [](const auto&) {
+         if (app.login_desk) sdk().login(*app.login_desk);
+       }},
       {"sdkLoginBack", [](const auto& v) { sdk().sdkLoginBack(v); }},
       {"switchAccount", [](const auto&) { sdk().switchAccount(); }},
       {"switchAccountCallBack", [](const auto&) { sdk().switchAccountCallBack(); }},
@@ -80,7 +83,9 @@ bool helper::callSdk(std::string_view operation, const SdkAdapter::Value& value)
       {"exitGame", [](const auto&) { sdk().exitGame(); }},
   };
   const auto found = all.find(operation);
-  if (found == all.end()) printft("no SDK operation is called {}", operation);
-  else found->second(value);
+  if (found == all.end())
+    printft("no SDK operation is called {}", operation);
+  else
+    found->second(value);
   return found != all.end();
 }

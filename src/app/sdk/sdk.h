@@ -18,7 +18,7 @@ class Message;
 class LoginDesk {
  public:
   virtual stage::Node& scene() = 0;
-  virtual void sdkAccount(const std::string& account) = 0;     // keeps the account and registers it with the web service
+  virtual void sdkAccount(const std::string& account) = 0;  // keeps the account and registers it with the web service
  protected:
   ~LoginDesk() = default;
 };
@@ -28,7 +28,7 @@ class SdkAdapter {
  public:
   using Value = nlohmann::json;
   virtual ~SdkAdapter() = default;
-  virtual void setSdkPlatform() = 0;             // sets the SDK up, then calls app.startLogo()
+  virtual void setSdkPlatform() = 0;  // sets the SDK up, then calls app.startLogo()
   virtual void setSdkPlatformListener(const Value& event) {}
   virtual void login(LoginDesk&) {}
   virtual void sdkLoginBack(const Value& account_or_token) {}
@@ -36,7 +36,7 @@ class SdkAdapter {
   virtual void switchAccount() {}
   virtual void switchAccountCallBack() {}
   virtual std::string getMainChannel() { return "VARO"; }
-  virtual void onLog(int code) {}                // 1 enters the game, 2 has a new role, 3 rises a level, 4 leaves
+  virtual void onLog(int code) {}  // 1 enters the game, 2 has a new role, 3 rises a level, 4 leaves
   virtual void BIUpLoad(int kind, const Value& value) {}
   virtual void initCharge() {}
   virtual void chargeOrderBack(const Value& answer) {}
@@ -44,7 +44,7 @@ class SdkAdapter {
   virtual void chargeExit() {}
   virtual void onEnterForeground() {}
   virtual void onEnterBackground() {}
-  virtual bool addKeyPadEvent() { return false; }              // true: the SDK shows its own way out
+  virtual bool addKeyPadEvent() { return false; }  // true: the SDK shows its own way out
   virtual void exitGame() {}
   virtual void shareInit() {}
   virtual void shareExit() {}
@@ -64,7 +64,7 @@ std::map<std::string, std::function<std::unique_ptr<SdkAdapter>()>, std::less<>>
 #define SDK_ADAPTER(name, Type) [[maybe_unused]] static const bool sdk_##Type = sdkAdapters().emplace(name, [] { return std::make_unique<Type>(); }).second
 
 namespace helper {
-void setSdkPlatform();                           // loads the adapter that the build names; throws if there is none of that name
+void setSdkPlatform();  // loads the adapter that the build names; throws if there is none of that name
 SdkAdapter& sdk();
 bool callSdk(std::string_view operation, const SdkAdapter::Value& value);  // for the phone's side: by name; false for a name that isn't known
 }  // namespace helper

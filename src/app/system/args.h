@@ -47,5 +47,7 @@ class Registry {
 
  private:
   template <class T, class... A, size_t... I>
-  static stage::Ref<Base> build(const Args& args, std::index_sequence<I...>) { return stage::make<T>(arg<A>(args, I)...); }
+  static stage::Ref<Base> build(const Args& args, std::index_sequence<I...>) {
+    return stage::make<T>(arg<A>(args, I)...);
+  }
 };

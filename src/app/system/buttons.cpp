@@ -15,8 +15,8 @@ double milliseconds() { return now() * 1000; }
 
 // From the first touch to the end of the bounce.
 struct Press {
-  std::optional<Point> scale;                    // before it
-  std::optional<double> last;                    // accepted tap on this widget
+  std::optional<Point> scale;  // before it
+  std::optional<double> last;  // accepted tap on this widget
   bool held = false;
 };
 

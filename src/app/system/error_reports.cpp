@@ -17,15 +17,17 @@
 namespace {
 
 std::deque<std::string> waiting;
-std::set<std::string> known;                     // by digest
+std::set<std::string> known;  // by digest
 bool sending = false;
 
 void send() {
   if (waiting.empty() || std::exchange(sending, true)) return;
-  helper::http::getURL(app.config.url.POST_ERROR, [](const helper::http::Body& answer) {
-    sending = false;
-    if (answer) waiting.pop_front();
-  }, {{"error", waiting.front()}});
+  helper::http::getURL(app.config.url.POST_ERROR,
+                       [](const helper::http::Body& answer) {
+                         sending = false;
+                         if (answer) waiting.pop_front();
+                       },
+                       {{"error", waiting.front()}});
 }
 
 }  // namespace

@@ -34,18 +34,23 @@ std::string spoken(std::string_view text) {
   return out;
 }
 void speak(Label& label) {
-  if (richOf(label) != label.text()) return;     // it has been written by code
+  if (richOf(label) != label.text()) return;  // it has been written by code
   const std::string text = spoken(label.text());
-  if (text.find('<') == text.npos) label.setText(text);
-  else setRich(label, text);
+  if (text.find('<') == text.npos)
+    label.setText(text);
+  else
+    setRich(label, text);
 }
 
 }  // namespace
 
 void translate(Node& node) {
-  if (auto* label = dynamic_cast<Label*>(&node)) speak(*label);
-  else if (auto* edit = dynamic_cast<Edit*>(&node)) edit->setText(lang::translated(edit->text())), edit->setHint(lang::translated(edit->hint()));
-  else if (auto* list = dynamic_cast<List*>(&node); list && list->itemTemplate()) translate(*list->itemTemplate());
+  if (auto* label = dynamic_cast<Label*>(&node))
+    speak(*label);
+  else if (auto* edit = dynamic_cast<Edit*>(&node))
+    edit->setText(lang::translated(edit->text())), edit->setHint(lang::translated(edit->hint()));
+  else if (auto* list = dynamic_cast<List*>(&node); list && list->itemTemplate())
+    translate(*list->itemTemplate());
   for (const auto& child : node.children()) translate(*child);
 }
 

@@ -37,7 +37,7 @@ void CppSceneToggle() {
     tip->setPosition(all->centre().x - (view().lying() ? 130 : 0), view().lying() ? 49 : 70);
     all->add(tip);
   }
-  for (int n = 0; n < 3; ++n) {                  // something goes on
+  for (int n = 0; n < 3; ++n) {  // something goes on
     auto coin = make<Sprite>("#ui/coin");
     coin->setScale(0.5f);
     coin->setPosition(all->centre().x + (view().lying() ? 360 : -35) + 35 * float(n), view().lying() ? 51 : 120);
@@ -59,7 +59,7 @@ void CppGotoScene(const std::string& scene) {
 }
 
 void CppLoading(std::string_view operation, const json& value, const std::string& title, const std::string& desc, const std::string& info) {
-  static Weak<LoadingLayer> last;                // two made in one second have one name, so the name alone won't do
+  static Weak<LoadingLayer> last;  // two made in one second have one name, so the name alone won't do
   if (!running()) return;
   if (operation == "create") {
     const std::string name = value.is_object() ? value.value("title", "") : value.get<std::string>();
@@ -74,8 +74,12 @@ void CppLoading(std::string_view operation, const json& value, const std::string
   }
   const auto layer = last.lock();
   if (!layer || layer->parent() != running()) return;
-  if (operation == "tip") layer->setTipString(value.get<std::string>());
-  else if (operation == "percent") layer->setPercent(value.is_string() ? std::atof(value.get<std::string>().c_str()) : value.get<double>());
-  else if (operation == "remove") layer->remove();
-  else printft("a loading screen can't {}", operation);
+  if (operation == "tip")
+    layer->setTipString(value.get<std::string>());
+  else if (operation == "percent")
+    layer->setPercent(value.is_string() ? std::atof(value.get<std::string>().c_str()) : value.get<double>());
+  else if (operation == "remove")
+    layer->remove();
+  else
+    printft("a loading screen can't {}", operation);
 }

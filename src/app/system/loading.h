@@ -9,7 +9,7 @@
 #include "app/system/args.h"
 #include "stage/node.h"
 
-void CppSceneToggle();                           // the picture comes, and stays until one of the next two
+void CppSceneToggle();  // the picture comes, and stays until one of the next two
 void CppRemoveToggleLoading(double seconds = 0.6);
 void CppGotoScene(const std::string& scene);
 
@@ -17,7 +17,7 @@ class LoadingLayer : public stage::Node {
  public:
   std::string title, desc, info;
   virtual void setTipString(std::string_view tip) = 0;
-  virtual void setPercent(double percent) = 0;   // it goes by itself when it is full
+  virtual void setPercent(double percent) = 0;  // it goes by itself when it is full
 };
 // LOADING("ReleaseLoading", ReleaseLoading): its constructor takes the first tip, "" for none
 #define LOADING(name, Type) [[maybe_unused]] static const bool loading_##Type = Registry<LoadingLayer>::add<Type, std::string>(name)

@@ -60,7 +60,8 @@ const std::map<std::string_view, json (*)(const std::vector<json>&)> functions =
     {"CppItemNum", [](auto& a) -> json { return upward::itemNum(numberOf(a[0])); }},
     {"CppGetLang", [](auto& a) -> json { return lang::has(textOf(a[0])) ? LANG(textOf(a[0])) : ""; }},
     {"CppGetUseAnalyticsStatus", [](auto&) -> json { return app.config.game.ANALYTICS_ON; }},
-    {"CppGetSoundFormat", [](auto&) -> json {
+    {"CppGetSoundFormat",
+     [](auto&) -> json {
        const auto& formats = app.config.game.PLATFORM_SOUND_FORMAT;
        const auto own = formats.find(helper::platform::name());
        return own == formats.end() ? ".mp3" : own->second;

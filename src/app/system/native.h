@@ -13,6 +13,6 @@ void tell(std::string_view function, const nlohmann::json& args = nlohmann::json
 // By name, from the table of this file and nowhere else; an unknown name is logged and answered with null.
 nlohmann::json call(std::string_view function, const nlohmann::json& args = nlohmann::json::array());
 
-void reportLogin(std::string_view account_id);   // after each accepted login
+void reportLogin(std::string_view account_id);  // after each accepted login
 
 }  // namespace native

@@ -61,8 +61,10 @@ void bubble(Node& widget, BubbleTouch touch) {
     if (event.phase == Touch::began) {
       began = now();
       const auto open = [&self, at = event.at, &touch] { upward::showBubble(self, at, touch.bubble); };
-      if (touch.release) self.run(wait(0.01f).then(call(open)).tagged(tag));
-      else open();
+      if (touch.release)
+        self.run(wait(0.01f).then(call(open)).tagged(tag));
+      else
+        open();
       if (touch.press) touch.press();
       upward::sound("item_click");
     } else if (event.phase == Touch::moved) {

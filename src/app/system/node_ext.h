@@ -10,15 +10,15 @@
 #include "app/system/upward.h"
 #include "stage/kinds.h"
 
-inline constexpr int GUIDE_SPECIAL_ACTION_TAG = 73562890;      // the tutorial's actions: stopAll() leaves them alone
-inline constexpr int ARRIVE_ACTION_TAG = 73562891;             // a window slides in: a turn of the view puts it in its place at once
+inline constexpr int GUIDE_SPECIAL_ACTION_TAG = 73562890;  // the tutorial's actions: stopAll() leaves them alone
+inline constexpr int ARRIVE_ACTION_TAG = 73562891;         // a window slides in: a turn of the view puts it in its place at once
 
 // In place of the click of a button: node.data<ClickSound>().name = "coins_added". Set while it is pressed, it counts for this press.
 struct ClickSound {
   std::string name;
 };
 
-void translate(stage::Node& root);               // its texts and all below, as layouts have them, into the player's language
+void translate(stage::Node& root);  // its texts and all below, as layouts have them, into the player's language
 
 // One node for each of "img_bg/btn_cancel, img_bg/btn_sure"; an empty one where there is none.
 std::vector<stage::Ref<stage::Node>> children(const stage::Node& node, std::string_view paths);
@@ -31,7 +31,7 @@ void underline(stage::Node& node, stage::Color color = {255, 255, 255, 255}, flo
 
 // `press` at the touch, `repeat` again and again from 0.4 s on, `release` at the end.
 struct LongTouch {
-  std::function<void()> press, repeat = {}, release = {};      // without `repeat`, `press` is repeated
+  std::function<void()> press, repeat = {}, release = {};  // without `repeat`, `press` is repeated
   float interval = 0.1f;
 };
 void longTouch(stage::Node& widget, LongTouch touch);
@@ -50,5 +50,5 @@ void bubble(stage::Node& widget, BubbleTouch touch);
 void gray(stage::Node& widget, bool on = true, std::optional<bool> touchable = {});
 void grays(stage::Node& widget, bool on = true, std::optional<bool> touchable = {});
 
-void stroke(stage::Button& button);              // spreads a title of two Chinese characters
-void stroke(stage::Label& label);                // its colour tints what stands on it, such as marked-up text
+void stroke(stage::Button& button);  // spreads a title of two Chinese characters
+void stroke(stage::Label& label);    // its colour tints what stands on it, such as marked-up text

@@ -15,8 +15,8 @@ namespace {
 
 // What a scene knows of its windows.
 struct Windows {
-  std::map<int, Weak<PopupLayer>> holders;       // by group
-  std::vector<Weak<PopupLayer>> layer_list;      // all that ADD_TO_SCENE brought
+  std::map<int, Weak<PopupLayer>> holders;   // by group
+  std::vector<Weak<PopupLayer>> layer_list;  // all that ADD_TO_SCENE brought
 };
 
 Ref<Panel> cover(Color color) {
@@ -55,9 +55,9 @@ bool PopupLayer::isPopNodeExit() const {
   Scene* scene = app.getCurScene() ? app.getCurScene() : stage::running();
   const auto* windows = scene ? scene->hasData<Windows>() : nullptr;
   return windows && std::any_of(windows->layer_list.begin(), windows->layer_list.end(), [this](const auto& entry) {
-    const PopupLayer* open = entry.get();
-    return open && open != this && open->parent() && open->pop_layer() == pop_layer();
-  });
+           const PopupLayer* open = entry.get();
+           return open && open != this && open->parent() && open->pop_layer() == pop_layer();
+         });
 }
 
 void PopupLayer::onMaskClick(const Touch& touch) {
@@ -70,8 +70,10 @@ void PopupLayer::onMaskClick(const Touch& touch) {
 void PopupLayer::shut() {
   if (closing_ || !upward::isForceOver()) return;
   upward::sound("panel_close");
-  if (options_.onPopClose) std::function(options_.onPopClose)();
-  else onPopClose();
+  if (options_.onPopClose)
+    std::function(options_.onPopClose)();
+  else
+    onPopClose();
 }
 
 void PopupLayer::removePopFlag() {
@@ -107,7 +109,7 @@ PopupLayer& ADD_TO_SCENE(Ref<PopupLayer> layer) {
     list.emplace_back(layer);
     running()->add(layer, app.config.game.ZORDER_LEVEL.POP);
   } else {
-    after(0, [layer] {});                        // whoever opened it may still speak to it in this frame
+    after(0, [layer] {});  // whoever opened it may still speak to it in this frame
   }
   return given;
 }

@@ -11,36 +11,36 @@
 class PopupLayer : public stage::Node, public Orientable, protected Listens {
  public:
   struct Options {
-    float opacity = 178.5f;                      // of the mask, 0 to 255
-    bool mask_closable = false;                  // a tap beside the window closes it, from 0.3 s on
-    std::function<void()> onPopClose = {};       // does the whole close; without it the class's own onPopClose does
-    int pop_layer = 1;                           // group; 0 or less: none
-    bool close_double_mask = false;              // fingers that were down before it opened go on moving what lies below
-    float time = 0;                              // after so many seconds a tap beside it closes it all the same
+    float opacity = 178.5f;                 // of the mask, 0 to 255
+    bool mask_closable = false;             // a tap beside the window closes it, from 0.3 s on
+    std::function<void()> onPopClose = {};  // does the whole close; without it the class's own onPopClose does
+    int pop_layer = 1;                      // group; 0 or less: none
+    bool close_double_mask = false;         // fingers that were down before it opened go on moving what lies below
+    float time = 0;                         // after so many seconds a tap beside it closes it all the same
   };
   PopupLayer() : PopupLayer(Options{}) {}
   explicit PopupLayer(Options options);
   explicit PopupLayer(std::string_view layout) : PopupLayer(layout, Options{}) {}
-  PopupLayer(std::string_view layout, Options options);          // with its layout in place, so that members can name its nodes
+  PopupLayer(std::string_view layout, Options options);  // with its layout in place, so that members can name its nodes
 
-  stage::Ref<stage::Node> main_node;             // the window itself: slides out when it closes
+  stage::Ref<stage::Node> main_node;  // the window itself: slides out when it closes
 
-  bool refused() const { return refused_; }      // another one of its group is open: this one is never shown
+  bool refused() const { return refused_; }  // another one of its group is open: this one is never shown
   int pop_layer() const { return options_.pop_layer; }
-  bool isPopNodeExit() const;                    // another one of its group stands on the current scene
-  void removePopFlag();                          // first step of any close: no more touches, the group is free
-  void removePopSelf();                          // closes: the window slides out, then it is gone
-  void ResetMakeDoubleMask(bool open);           // the same, from now on
+  bool isPopNodeExit() const;           // another one of its group stands on the current scene
+  void removePopFlag();                 // first step of any close: no more touches, the group is free
+  void removePopSelf();                 // closes: the window slides out, then it is gone
+  void ResetMakeDoubleMask(bool open);  // the same, from now on
   stage::Node& mask() { return *model_obj_; }
 
  protected:
-  virtual void onPopClose() { removePopSelf(); } // a tap beside it; one that shall go at once calls remove()
+  virtual void onPopClose() { removePopSelf(); }  // a tap beside it; one that shall go at once calls remove()
   void attached() override;
   void detached() override;
 
  private:
   void onMaskClick(const stage::Touch&);
-  void shut();                                   // as the player wants it: by a tap beside the window, or on its "btn_close"
+  void shut();  // as the player wants it: by a tap beside the window, or on its "btn_close"
   Options options_;
   stage::Ref<stage::Panel> model_obj_;
   double born_;
@@ -51,7 +51,9 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
 // refused lives until the end of the frame.
 PopupLayer& ADD_TO_SCENE(stage::Ref<PopupLayer> layer);
 template <class T, class... A>
-T& popUp(A&&... args) { return static_cast<T&>(ADD_TO_SCENE(stage::make<T>(std::forward<A>(args)...))); }
+T& popUp(A&&... args) {
+  return static_cast<T&>(ADD_TO_SCENE(stage::make<T>(std::forward<A>(args)...)));
+}
 
 // By module path ("app.module.shop.ShopEnter"), from the registry and nowhere else; one that isn't built yet is a toast.
 bool openModule(std::string_view path, const Args& args = {});

@@ -51,8 +51,10 @@ bool Profile::getCGAccount() const { return store_.flag(comicKey()); }
 void Profile::setCGAccount(bool seen) { store_.set(comicKey(), seen); }
 
 void Profile::keep(std::string_view key, std::string_view secret) {
-  if (secret.empty()) secrets_.remove(key);
-  else secrets_.set(key, secret);
+  if (secret.empty())
+    secrets_.remove(key);
+  else
+    secrets_.set(key, secret);
 }
 
 std::string Profile::getUpdateVersion(bool whole) const {
@@ -82,8 +84,10 @@ void Profile::addLoginZone(std::string_view account, const Zone& zone) {
   bool removed = false;
   for (const auto& field : getFormatField("zone-list")) {
     if (field.size() != 4) continue;
-    if (!removed && field[0] == account && std::atoi(field[1].c_str()) == zone.bigzone_id) removed = true;
-    else list += ";" + escape(field[0]) + "," + escape(field[1]) + "," + escape(field[2]) + "," + escape(field[3]);
+    if (!removed && field[0] == account && std::atoi(field[1].c_str()) == zone.bigzone_id)
+      removed = true;
+    else
+      list += ";" + escape(field[0]) + "," + escape(field[1]) + "," + escape(field[2]) + "," + escape(field[3]);
   }
   store_.set("zone-list", list);
 }

@@ -12,16 +12,16 @@ class Profile {
  public:
   explicit Profile(const std::string& folder) : store_(folder + "settings"), secrets_(folder + "secrets", true) {}
 
-#define PROPERTY(Type, read, Name, key, otherwise)                       \
+#define PROPERTY(Type, read, Name, key, otherwise)                     \
   Type get##Name() const { return Type(store_.read(key, otherwise)); } \
   void set##Name(Type value) { store_.set(key, value); }
   PROPERTY(int, number, VersionApp, "version-app", 0)           // the client that last looked for resources
   PROPERTY(std::string, text, LastAccount, "last-account", "")  // fills the login panel
   PROPERTY(std::string, text, ResourcePath, "resource-path", "")
-  PROPERTY(bool, flag, MarkOn, "mark-on", false)                // skips the reviews of poor games
+  PROPERTY(bool, flag, MarkOn, "mark-on", false)  // skips the reviews of poor games
   PROPERTY(bool, flag, MusicOn, "music-on", true)
   PROPERTY(bool, flag, SoundOn, "sound-on", true)
-  PROPERTY(double, real, MusicVol, "music-vol", 100)            // percent
+  PROPERTY(double, real, MusicVol, "music-vol", 100)  // percent
   PROPERTY(double, real, SoundVol, "sound-vol", 100)
   PROPERTY(std::string, text, Language, "language-choose", "China")
 #undef PROPERTY
@@ -49,7 +49,7 @@ class Profile {
   void addLoginZone(std::string_view account, const Zone& zone);
   std::vector<Zone> getLoginZoneList(std::string_view account = "") const;  // without an account: of all
 
-  stage::Store& store() { return store_; }       // for what a feature keeps under a key of its own
+  stage::Store& store() { return store_; }  // for what a feature keeps under a key of its own
 
  private:
   void keep(std::string_view key, std::string_view secret);

@@ -11,7 +11,7 @@
 #include "app/system/upward.h"
 
 void onScriptError(const char* where, const std::exception& error) {
-  static std::map<std::string, double> seen;     // what fails with every frame is told once, until it has been quiet for a second
+  static std::map<std::string, double> seen;  // what fails with every frame is told once, until it has been quiet for a second
   const auto [last, fresh] = seen.try_emplace(std::string(where) + ": " + error.what(), stage::now());
   if (stage::now() - std::exchange(last->second, stage::now()) < 1 && !fresh) return;
   const std::string line(40, '-');

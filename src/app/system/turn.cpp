@@ -31,7 +31,7 @@ void centre(Node& root, Size before) {
   root.setPosition(view().centre());
 }
 
-Size last;                                       // of the view
+Size last;  // of the view
 
 void layOutAnew() {
   const Size before = std::exchange(last, view().size);
@@ -51,8 +51,9 @@ void layOutAnew() {
   }
   for (const auto& child : overlay().children()) {
     if (child->size() == before) child->setSize(view().size);
-    if (child->name() == "_roll_msg_bg_") child->setPosition(view().size.w / 2, view().size.h - 100);
-    else if (child->name() != "msg_container")   // in the same part of the view as before
+    if (child->name() == "_roll_msg_bg_")
+      child->setPosition(view().size.w / 2, view().size.h - 100);
+    else if (child->name() != "msg_container")  // in the same part of the view as before
       child->setPosition(child->position().x / before.w * view().size.w, child->position().y / before.h * view().size.h);
   }
 }

@@ -12,7 +12,7 @@ struct {
   VoiceScene* scene = nullptr;
   VoiceItem *now = nullptr, *next = nullptr;
   bool playing = false;
-  double seconds = 0;                            // of the last recording
+  double seconds = 0;  // of the last recording
 } voice;
 
 }  // namespace
@@ -34,9 +34,12 @@ void CppFinishPlayRecord(const std::string& url) {
   voice.playing = false;
   if (voice.now) voice.now->stopPlayEffect();
   VoiceItem* next = std::exchange(voice.next, nullptr);
-  if (!next) helper::music::resumeMusic();
-  else if (next->url() == url) native::tell("SDKNativeRegister_stopPlay");
-  else next->playVoice();
+  if (!next)
+    helper::music::resumeMusic();
+  else if (next->url() == url)
+    native::tell("SDKNativeRegister_stopPlay");
+  else
+    next->playVoice();
 }
 
 void CppSetChatScene(VoiceScene* scene) { voice.scene = scene; }

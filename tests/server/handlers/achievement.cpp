@@ -1,8 +1,9 @@
 // Achievements.
+#include "app/net/commands/achievement.h"
+
 #include <algorithm>
 
 #include "app/csv/csv.h"
-#include "app/net/commands/achievement.h"
 #include "server/missions.h"
 #include "server/rewards.h"
 #include "server/serve.h"

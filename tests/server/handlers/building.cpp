@@ -1,17 +1,18 @@
 // The district: buildings go up, and make things by themselves, one in each open slot.
+#include "app/net/commands/building.h"
+
 #include <algorithm>
 #include <array>
 
 #include "app/csv/csv.h"
 #include "app/helper/logic.h"
-#include "app/net/commands/building.h"
 #include "server/serve.h"
 
 using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int ready_from = 9;                    // these and later ones stand there from the start
+constexpr int ready_from = 9;  // these and later ones stand there from the start
 
 bool stands(Player& me, int64_t id) { return std::ranges::count(me.see<BuildingInfoList>().list(), id, &BuildingInfo::build_id) > 0; }
 BuildingInfo& buildingOf(Player& me, int64_t id) { return *me.row<BuildingInfoList>(&BuildingInfo::build_id, id, "这座建筑还没有建造"); }
@@ -24,7 +25,8 @@ struct Product {
 };
 Product product(const BuildingInfo& building, int slot) {
   const auto row = rowOf(building);
-  const std::array all{Product{row->produce1, row->count1, row->time1}, Product{row->produce2, row->count2, row->time2}, Product{row->produce3, row->count3, row->time3}};
+  const std::array all{Product{row->produce1, row->count1, row->time1}, Product{row->produce2, row->count2, row->time2},
+                       Product{row->produce3, row->count3, row->time3}};
   return all.at(size_t(slot) - 1);
 }
 

@@ -1,6 +1,7 @@
 // The CEO, with talents and skills.
-#include "app/csv/csv.h"
 #include "app/net/commands/ceo.h"
+
+#include "app/csv/csv.h"
 #include "server/serve.h"
 
 using namespace LogicMsg_pb;

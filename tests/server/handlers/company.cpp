@@ -139,7 +139,7 @@ LIVED(company) {
   develop(me, me.studio(2), 1, 1, 1200, 2400);
   sell(me, 1, 7, 3, 82, 3000, 4200);
   sell(me, 1, 2, 5, 55, 5000, 900);
-  sell(me, 3, 4, 2, 97, 9000, -60);              // over, and not collected
+  sell(me, 3, 4, 2, 97, 9000, -60);  // over, and not collected
 
   for (int game = 0; game < 6; ++game) {
     ItemInfo finished;
@@ -161,7 +161,7 @@ LIVED(company) {
     best.set_score(finished.score());
   }
 
-  int row = 0;                                   // something of everything that has a place in the bag
+  int row = 0;  // something of everything that has a place in the bag
   for (const auto& item : csv::item)
     if (item.tab_type > 1 && item.item_type != 13 && ++row % 7 == 1) me.give(int(item.item_id), 2 + row % 23);
   me.give(DATA_POINT, 5000);

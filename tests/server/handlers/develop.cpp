@@ -1,5 +1,6 @@
 // Games in the making.
 #include "app/net/commands/develop.h"
+
 #include "server/serve.h"
 
 SERVE_LIST(DEVELOP_LIST)

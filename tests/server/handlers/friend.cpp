@@ -1,7 +1,8 @@
 // Friends. Robots say yes at once.
+#include "app/net/commands/friend.h"
+
 #include <algorithm>
 
-#include "app/net/commands/friend.h"
 #include "proto/config.pb.h"
 #include "server/missions.h"
 #include "server/others.h"

@@ -1,9 +1,10 @@
 // The tutorial: how far it has come, and its gifts, each given once. Of money and staff it gives only what a new company hasn't got yet.
+#include "app/net/commands/guide.h"
+
 #include <algorithm>
 
 #include "app/global/employee.h"
 #include "app/net/commands/calendar.h"
-#include "app/net/commands/guide.h"
 #include "server/economy.h"
 #include "server/serve.h"
 

@@ -1,7 +1,8 @@
 // Hacking other companies, and being hacked.
+#include "app/net/commands/hack.h"
+
 #include <algorithm>
 
-#include "app/net/commands/hack.h"
 #include "server/serve.h"
 
 using namespace LogicMsg_pb;

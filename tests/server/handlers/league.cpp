@@ -1,9 +1,10 @@
 // Leagues of companies. The world keeps them, each under its id; the robots have one.
+#include "app/net/commands/league.h"
+
 #include <algorithm>
 
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
-#include "app/net/commands/league.h"
 #include "proto/logic.pb.h"
 #include "server/others.h"
 #include "server/serve.h"
@@ -16,7 +17,9 @@ namespace {
 constexpr int price = 50000, log_rows = 50;
 
 template <class M>
-M& of(int64_t league) { return Server::one().world().of<M>(std::to_string(league)); }
+M& of(int64_t league) {
+  return Server::one().world().of<M>(std::to_string(league));
+}
 
 LeagueInfo& leagueOf(Player& me) {
   if (!me.info().league_id()) refuse("你还没有加入商会");

@@ -1,7 +1,8 @@
 // Mails with presents.
+#include "app/net/commands/mail.h"
+
 #include <algorithm>
 
-#include "app/net/commands/mail.h"
 #include "server/economy.h"
 #include "server/rewards.h"
 #include "server/serve.h"
@@ -26,7 +27,7 @@ void send(Player& me, const char* title, const char* sender, const char* text, c
   mail.set_description(wording(text));
   mail.set_reward_time(int32_t(Server::one().now()));
   mail.set_is_read(0);
-  mail.set_is_delete(rewards.empty());           // nothing waits in it
+  mail.set_is_delete(rewards.empty());  // nothing waits in it
   look(me);
 }
 

@@ -1,8 +1,9 @@
 // Missions, visitors' orders and the chairman's story.
+#include "app/net/commands/mission.h"
+
 #include <algorithm>
 
 #include "app/csv/csv.h"
-#include "app/net/commands/mission.h"
 #include "server/missions.h"
 #include "server/rewards.h"
 #include "server/serve.h"

@@ -1,5 +1,6 @@
 // The notice board: the same for all.
 #include "app/net/commands/notice.h"
+
 #include "server/serve.h"
 
 using namespace LogicMsg_pb;

@@ -1,8 +1,9 @@
 // The contest tour.
+#include "app/net/commands/pass.h"
+
 #include <algorithm>
 
 #include "app/csv/csv.h"
-#include "app/net/commands/pass.h"
 #include "server/missions.h"
 #include "server/rewards.h"
 #include "server/serve.h"
@@ -60,7 +61,9 @@ SERVE(PASS_REWARD_GET) {
   const struct {
     int64_t need;
     csv::Text items, counts;
-  } chests[] = {{row->need_star1, row->rewards_id1, row->rewards_count1}, {row->need_star2, row->rewards_id2, row->rewards_count2}, {row->need_star3, row->rewards_id3, row->rewards_count3}};
+  } chests[] = {{row->need_star1, row->rewards_id1, row->rewards_count1},
+                {row->need_star2, row->rewards_id2, row->rewards_count2},
+                {row->need_star3, row->rewards_id3, row->rewards_count3}};
   if (request.value() < 1 || request.value() > 3) refuse("没有这个宝箱");
   const auto& [need, items, counts] = chests[request.value() - 1];
   const int bit = 1 << (request.value() - 1);

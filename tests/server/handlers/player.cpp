@@ -1,6 +1,7 @@
 // The player's own record and flags.
-#include "app/csv/csv.h"
 #include "app/net/commands/player.h"
+
+#include "app/csv/csv.h"
 #include "server/serve.h"
 
 SERVE_LIST(PLAYER_FLAG_GET)
@@ -13,7 +14,7 @@ BORN(player) {
   auto& flags = me.flags();
   flags.set_server_open_time(int32_t(Server::one().openTime()));
   flags.set_daily_mission_open(1);
-  flags.set_company_zone_open(1);                // 1: the second zone is still closed
+  flags.set_company_zone_open(1);  // 1: the second zone is still closed
   flags.set_sale_pos_num(5);
   flags.set_market_grid(3);
   flags.set_dev_point(1);

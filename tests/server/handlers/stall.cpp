@@ -1,9 +1,10 @@
 // Street booths: when the company can't pay for a game any more, one of the staff lends it his savings, and sells things in the street until he is
 // fetched home and paid back. Nobody else lends anything before that.
+#include "app/net/commands/stall.h"
+
 #include <algorithm>
 
 #include "app/net/commands/employee.h"
-#include "app/net/commands/stall.h"
 #include "proto/develop.pb.h"
 #include "proto/sale.pb.h"
 #include "server/economy.h"
@@ -45,9 +46,7 @@ bool open(Player& me, int64_t loan) {
   return true;
 }
 
-bool earns(Player& me) {
-  return me.see<DevelopInfoList>().list_size() || std::ranges::count(me.see<SaleInfoList>().list(), 0, &SaleInfo::is_collected);
-}
+bool earns(Player& me) { return me.see<DevelopInfoList>().list_size() || std::ranges::count(me.see<SaleInfoList>().list(), 0, &SaleInfo::is_collected); }
 bool owes(Player& me) {
   return std::ranges::any_of(me.see<StallInfoList>().list(), [](const StallInfo& stall) { return stall.recall_money() > 0; });
 }

@@ -1,8 +1,9 @@
 // What all companies collect together.
+#include "app/net/commands/world_task.h"
+
 #include <algorithm>
 
 #include "app/csv/csv.h"
-#include "app/net/commands/world_task.h"
 #include "server/missions.h"
 #include "server/rewards.h"
 #include "server/serve.h"
@@ -28,7 +29,7 @@ void handIn(Player& me, const csv::WorldTask& wanted, const std::vector<int64_t>
   }
 }
 
-}
+}  // namespace
 
 SERVE(WORLD_TASK_LIST) {
   for (const auto& task : Server::one().world().see<WorldTaskInfoList>().list())
@@ -46,8 +47,10 @@ SERVE(WORLD_TASK_SUBMIT) {
   auto& givers = *task->mutable_givers()->mutable_array();
   const auto mine = std::ranges::find(givers, me.id(), &Base_pb::Int64IDValue::id);
   if (mine != givers.end() && mine->value() > Server::one().now()) refuse("请休息一会儿再来");
-  if (row->need_id) me.take(int(row->need_id), row->single_count);
-  else handIn(me, *row, {request.array().begin() + 1, request.array().end()});
+  if (row->need_id)
+    me.take(int(row->need_id), row->single_count);
+  else
+    handIn(me, *row, {request.array().begin() + 1, request.array().end()});
   auto& given = mine == givers.end() ? *givers.Add() : *mine;
   given.set_id(me.id());
   given.set_value(int32_t(Server::one().now() + Server::one().lasting(again_after)));

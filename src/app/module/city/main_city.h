@@ -11,10 +11,10 @@ class MainCityNew final : public stage::Node, public Orientable {
  public:
   MainCityNew();
 
-  stage::Ref<Town> scroll_child;                 // the map
-  stage::Ref<MapView> scroll_parent;             // the window onto it
+  stage::Ref<Town> scroll_child;      // the map
+  stage::Ref<MapView> scroll_parent;  // the window onto it
 
-  void initCompanyInfor();                       // draws every studio
+  void initCompanyInfor();  // draws every studio
   void refalshStudio(const LogicMsg_pb::CompanyInfo& studio);
   void hideStudio(bool hide) { scroll_child->openUpperLobby(!hide); }  // the second zone
   // A building by its name: "panel_npc", "panel_decorate_buttom/decorate_shop", "studio_3". False: there is none.
@@ -27,6 +27,6 @@ class MainCityNew final : public stage::Node, public Orientable {
   bool onTouchLocation(stage::Point on_map);
   void onStudio(int no);
   void drawStudio(const LogicMsg_pb::CompanyInfo& studio);
-  void nextStep();                               // a bubble over the studio that could make a game
+  void nextStep();  // a bubble over the studio that could make a game
   stage::Ref<stage::Node> bubble_;
 };

@@ -21,7 +21,7 @@ namespace {
 std::string text(const json& from, const char* key) {
   static const json nothing;
   const auto found = from.is_object() ? from.find(key) : from.end();
-  const json& value = found == from.end() ? nothing : *found;      // a copy of what is nested deeply would break the stack
+  const json& value = found == from.end() ? nothing : *found;  // a copy of what is nested deeply would break the stack
   if (value.is_string()) return value.get<std::string>();
   if (value.is_number_float()) return fmt::format("{:.0f}", value.get<double>());
   return value.is_number() ? value.dump() : "";
