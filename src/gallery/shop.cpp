@@ -1,4 +1,5 @@
 // A window with a list, a button that answers, and an icon that flies to a counter.
+#include "app/helper/rewards.h"
 #include "gallery/gallery.h"
 #include "stage/list.h"
 
@@ -21,21 +22,11 @@ constexpr Thing things[] = {
     {"#ui/horn", "大喇叭", "全城都会听见你", 2, 260},
 };
 
-void fly(Node& layout, const Node& icon) {
-  Node& counter = *layout.child("counter");
-  const auto flying = icon.clone();
-  const Point from = layout.toLocal(icon.toWorld(icon.centre())), to = layout.toLocal(counter.toWorld({23, 23}));
-  flying->setPosition(from);
-  layout.add(flying, 10);
-  flying->run(curveTo(from + Point{-60, 160}, {to.x - 200, to.y}, to, 0.7f)
-                  .ease(sineIn)
-                  .with(scaleTo(0.6f, 0.7f))
-                  .then(call([&counter] {
-                    const auto amount = counter.child<Label>("txt_num");
-                    amount->setText(std::to_string(std::stoi(amount->text()) + 1));
-                    counter.run(scaleTo(1.15f, 0.08f).then(scaleTo(1, 0.15f)));
-                  }))
-                  .then(removeSelf()));
+void fly(Node& counter, const Node& icon) {
+  helper::logic::flyTo(icon, counter, [&counter] {
+    const auto amount = counter.child<Label>("txt_num");
+    amount->setText(std::to_string(std::stoi(amount->text()) + 1));
+  });
 }
 
 }  // namespace
@@ -52,6 +43,6 @@ PAGE("shop", [](Node& page) {
     row.child<Label>("txt_name")->setText(gallery::say(thing.name));
     row.child<Label>("txt_info")->setText(gallery::say(thing.info));
     row.child<Button>("btn_buy")->setTitle(std::to_string(thing.price));
-    gallery::onTap(*row.child("btn_buy"), [all, icon = icon.get()] { fly(*all, *icon); });
+    gallery::onTap(*row.child("btn_buy"), [all, icon = icon.get()] { fly(*all->child("counter"), *icon); });
   });
 });

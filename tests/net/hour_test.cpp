@@ -26,7 +26,7 @@ TEST(Hour, EveryAnsweredRequestHasReachedTheServerOnceAndInOrder) {
   net.addListen(LOGIN_RESP, &net, [&](int, std::string_view body, int error) {
     LogicMsg_pb::LoginResp answer;
     if (error || !answer.ParseFromArray(body.data(), int(body.size()))) return login(true);
-    if (answer.result() == 1) return net.send<CREATE_PLAYER>([](auto& role) { role.set_account("ann"); });
+    if (answer.result() == 1) return void(net.send<CREATE_PLAYER>([](auto& role) { role.set_account("ann"); }));
     ASSERT_EQ(answer.result(), 0);
     in_game = net.is_running = true;
     net.heartBeat(true);

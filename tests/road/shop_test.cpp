@@ -165,3 +165,14 @@ TEST_F(Shop, WhoLacksPointsTooComesBackFromTheShop) {
   play(1.5);
   EXPECT_TRUE(shows("_storelayout_"));
 }
+
+TEST_F(Shop, ANewDayBeginsAtMidnightAlsoForWhoeverWasAway) {
+  enterShop(1);
+  auto& flags = server.player("oldann").flags();
+  flags.set_item_shop_refresh(7);
+  server.play(1);
+  EXPECT_EQ(flags.item_shop_refresh(), 7);
+  server.jumped += 86400;
+  server.play(1);
+  EXPECT_EQ(flags.item_shop_refresh(), 0);
+}

@@ -1,6 +1,7 @@
 #include "server/player.h"
 
 #include <algorithm>
+#include <ctime>
 
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -229,8 +230,21 @@ bool Player::waits(const std::string& what, int64_t id) {
   return std::ranges::any_of(notes("timers"), [&](const auto& timer) { return timer[1] == what && timer[2] == id; });
 }
 
+void Player::dawn() {
+  const time_t time = Server::one().now();
+  std::tm day = *std::localtime(&time);
+  const int today = day.tm_year * 1000 + day.tm_yday;
+  day.tm_hour = day.tm_min = day.tm_sec = 0;
+  ++day.tm_mday;
+  next_day_ = std::mktime(&day);
+  if (notes("day") == today) return;
+  notes("day") = today;
+  for (const auto& begin : serving::days()) begin(*this);
+}
+
 void Player::runTimers() {
   const int64_t now = Server::one().now();
+  if (now >= next_day_ && exists()) Server::one().act([this] { dawn(); });
   while (now >= next_timer_) {
     nlohmann::json due;
     Server::one().act([&] {
@@ -349,6 +363,7 @@ void Player::create(int hero) {
   record.set_hero_id(hero);
   record.set_create_time(int32_t(Server::one().now()));
   for (const auto& born : serving::births()) born(*this);
+  dawn();
   if (account.starts_with("old")) live();
 }
 

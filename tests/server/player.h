@@ -105,6 +105,7 @@ class Player final : public Keep {
 
  private:
   void learn(int64_t experience);
+  void dawn();  // DAY of every domain, once a day
   void pay(int item, int64_t count);
   Caller* caller_ = nullptr;
   bool ready_ = false;        // the client stands in the game
@@ -115,5 +116,5 @@ class Player final : public Keep {
   LogicMsg_pb::PlayerFlag told_flags_;
   std::map<int64_t, int> told_items_;  // how many of each
   int reason_ = 0;
-  int64_t next_timer_ = 0;
+  int64_t next_timer_ = 0, next_day_ = 0;
 };

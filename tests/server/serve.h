@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "app/system/once.h"
 #include "server/player.h"
 #include "server/server.h"
 
@@ -42,9 +43,11 @@ std::map<std::string, Timer>& timers();
 std::vector<Born>& births();
 std::vector<Born>& lives();
 std::vector<Open>& openings();
+std::vector<Born>& days();
 
 template <GameCmd C>
-bool add(void (*serve)(Player&, const Ask<C>&, Answer<C>&)) {
+bool add(void (*serve)(Player&, const Ask<C>&, Answer<C>&), const char* by) {
+  registered::once("the handler of", GameCmd_Name(C), by);
   return handlers()
       .emplace(C,
                [serve](Player& me, std::string_view body) {
@@ -82,12 +85,17 @@ using Page = void (*)(const Fields&, nlohmann::json&);
 std::map<std::string, Page>& pages();
 std::string unescaped(std::string_view text);
 
+template <class T>
+bool add(std::map<std::string, T>& table, const char* kind, const std::string& name, T what, const char* by) {
+  return registered::once(kind, name, by) && table.emplace(name, std::move(what)).second;
+}
+
 }  // namespace serving
 
 // SERVE(ITEM_BUY) { ... }            me, request, answer
-#define SERVE(C)                                                               \
-  static void serve_##C(Player&, const serving::Ask<C>&, serving::Answer<C>&); \
-  [[maybe_unused]] static const bool serves_##C = serving::add<C>(serve_##C);  \
+#define SERVE(C)                                                                               \
+  static void serve_##C(Player&, const serving::Ask<C>&, serving::Answer<C>&);                 \
+  [[maybe_unused]] static const bool serves_##C = serving::add<C>(serve_##C, REGISTERED_HERE); \
   static void serve_##C(Player& me, const serving::Ask<C>& request, serving::Answer<C>& answer)
 
 // SERVE_LIST(STALL_LIST)             the answer is what the player keeps of that kind
@@ -95,9 +103,9 @@ std::string unescaped(std::string_view text);
   SERVE(C) { answer = me.of<serving::Answer<C>>(); }
 
 // WHEN(studio_done) { ... }          me, id: what me.start("studio_done", seconds, id) began has come to its end
-#define WHEN(what)                                                                                        \
-  static void when_##what(Player&, int64_t);                                                              \
-  [[maybe_unused]] static const bool whens_##what = serving::timers().emplace(#what, when_##what).second; \
+#define WHEN(what)                                                                                                                     \
+  static void when_##what(Player&, int64_t);                                                                                           \
+  [[maybe_unused]] static const bool whens_##what = serving::add(serving::timers(), "the timer", #what, when_##what, REGISTERED_HERE); \
   static void when_##what(Player& me, int64_t id)
 
 // BORN(studio) { ... }               me: a new role, to be given what it starts with
@@ -112,6 +120,13 @@ std::string unescaped(std::string_view text);
   [[maybe_unused]] static const bool liveds_##domain = (serving::lives().push_back(lived_##domain), true); \
   static void lived_##domain(Player& me)
 
+// DAY(shop) { ... }                  me: a new day has begun, by the clock on the player's wall. Also the first one of a new role, and
+//                                    for whoever was away at midnight
+#define DAY(domain)                                                                                   \
+  static void day_##domain(Player&);                                                                  \
+  [[maybe_unused]] static const bool days_##domain = (serving::days().push_back(day_##domain), true); \
+  static void day_##domain(Player& me)
+
 // OPEN(league) { ... }               the server starts; the robots are there
 #define OPEN(domain)                                                                                        \
   static void open_##domain();                                                                              \
@@ -119,13 +134,13 @@ std::string unescaped(std::string_view text);
   static void open_##domain()
 
 // ORDER(give, "ITEM [COUNT]  what it does") { ... }   order; two spaces end the words that it takes
-#define ORDER(name, help)                                                                                                         \
-  static void order_##name(serving::Order&);                                                                                      \
-  [[maybe_unused]] static const bool orders_##name = serving::orders().emplace(#name, serving::Known{help, order_##name}).second; \
+#define ORDER(name, help)                                                                                                                                      \
+  static void order_##name(serving::Order&);                                                                                                                   \
+  [[maybe_unused]] static const bool orders_##name = serving::add(serving::orders(), "the order", #name, serving::Known{help, order_##name}, REGISTERED_HERE); \
   static void order_##name(serving::Order& order)
 
 // PAGE(bigzone, "server/bigzone") { ... }  fields, json (a text in it is sent as it is, such as a file)
-#define PAGE(name, path)                                                                                \
-  static void page_##name(const serving::Fields&, nlohmann::json&);                                     \
-  [[maybe_unused]] static const bool pages_##name = serving::pages().emplace(path, page_##name).second; \
+#define PAGE(name, path)                                                                                                            \
+  static void page_##name(const serving::Fields&, nlohmann::json&);                                                                 \
+  [[maybe_unused]] static const bool pages_##name = serving::add(serving::pages(), "the page", path, page_##name, REGISTERED_HERE); \
   static void page_##name(const serving::Fields& fields, nlohmann::json& json)

@@ -35,6 +35,10 @@ std::vector<Born>& lives() {
   static std::vector<Born> all;  // of the same type as the births
   return all;
 }
+std::vector<Born>& days() {
+  static std::vector<Born> all;
+  return all;
+}
 std::vector<Open>& openings() { return registry<std::vector<Open>>(); }
 std::map<std::string, Known>& orders() { return registry<std::map<std::string, Known>>(); }
 std::map<std::string, Page>& pages() { return registry<std::map<std::string, Page>>(); }

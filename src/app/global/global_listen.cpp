@@ -21,8 +21,8 @@ std::map<int, Heard>& hears::atLogin() {
   static std::map<int, Heard> table;
   return table;
 }
-std::map<int, Heard>& hears::inGame() {
-  static std::map<int, Heard> table;
+std::map<int, std::vector<Heard>>& hears::inGame() {
+  static std::map<int, std::vector<Heard>> table;
   return table;
 }
 
@@ -35,7 +35,8 @@ void askServerTime() {
 }  // namespace
 
 void GlobalListen::startListen() {
-  for (const auto& [cmd, heard] : hears::inGame()) app.net.addListen(cmd, this, heard);
+  for (const auto& [cmd, all] : hears::inGame())
+    for (size_t i = 0; i < all.size(); ++i) app.net.addListen(cmd, this, all[i], int(i));
   _server_time_count = 0;
   serverTimeHandle = stage::every(1, [this] { getServerTime(); });
   looking = stage::poll([] {
@@ -89,15 +90,14 @@ void GlobalListen::guideChangeScene() {
 IN_GAME(LOGIN_RESP) { global->global_listen.onLoginResp(answer); }
 
 // Any answer shows that the server is there.
-[[maybe_unused]] static const bool hears_server_time = hears::inGame()
-                                                           .emplace(GET_SERVER_TIME,
-                                                                    [](int, std::string_view body, int error) {
-                                                                      app.net.heartBeat(true);
-                                                                      Command<GET_SERVER_TIME>::Answer answer;
-                                                                      if (readAnswer(answer, body, error, true))
-                                                                        global->comm.updateServerTime(answer.value(), true);
-                                                                    })
-                                                           .second;
+[[maybe_unused]] static const bool hears_server_time = hears::add(
+    hears::inGame(), GET_SERVER_TIME,
+    [](int, std::string_view body, int error) {
+      app.net.heartBeat(true);
+      Command<GET_SERVER_TIME>::Answer answer;
+      if (readAnswer(answer, body, error, true)) global->comm.updateServerTime(answer.value(), true);
+    },
+    REGISTERED_HERE);
 
 AT_LOGIN(GUIDE_LIST) { global->guide.setData(answer); }
 

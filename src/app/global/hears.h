@@ -5,21 +5,32 @@
 //   IN_GAME(SALE_START) { global->sale.saleAdd(answer.list()); }            only after them
 //   IN_GAME(BROADCAST_NOTIFY, aloud) { ... }                                a refusal shows its text
 //
+// Several files may hear the same command in the game; they hear it in the order of their names. One alone stores a first list.
+//
 // A refusal changes nothing, and shows nothing either: the screen that asked does that.
 #pragma once
 
 #include <map>
+#include <vector>
 
 #include "app/global/global.h"
 #include "app/net/command.h"
 #include "app/net/msg_listener.h"
+#include "app/system/once.h"
 
 namespace hears {
 
 enum Refusal { quietly, aloud, anyway };  // anyway: the code is not looked at
 
 std::map<int, Heard>& atLogin();
-std::map<int, Heard>& inGame();
+std::map<int, std::vector<Heard>>& inGame();
+inline bool add(std::map<int, Heard>& table, GameCmd cmd, Heard heard, const char* by) {
+  return registered::once("the first list", GameCmd_Name(cmd), by) && table.emplace(cmd, std::move(heard)).second;
+}
+inline bool add(std::map<int, std::vector<Heard>>& table, GameCmd cmd, Heard heard, const char*) {
+  table[cmd].push_back(std::move(heard));
+  return true;
+}
 inline bool told = false;  // the model has changed since the screen last looked
 
 template <GameCmd C>
@@ -34,9 +45,10 @@ Heard hear(void (*change)(const typename Command<C>::Answer&), Refusal refusal =
 
 }  // namespace hears
 
-#define HEARS_(when, C, ...)                                                                                                                       \
-  static void when##C(const Command<C>::Answer&);                                                                                                  \
-  [[maybe_unused]] static const bool hears_##when##C = hears::when().emplace(C, hears::hear<C>(when##C __VA_OPT__(, hears::) __VA_ARGS__)).second; \
+#define HEARS_(when, C, ...)                                                                                    \
+  static void when##C(const Command<C>::Answer&);                                                               \
+  [[maybe_unused]] static const bool hears_##when##C =                                                          \
+      hears::add(hears::when(), C, hears::hear<C>(when##C __VA_OPT__(, hears::) __VA_ARGS__), REGISTERED_HERE); \
   static void when##C([[maybe_unused]] const Command<C>::Answer& answer)
 
 #define AT_LOGIN(C, ...) HEARS_(atLogin, C, __VA_ARGS__)

@@ -3,9 +3,13 @@
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
+#include "app/helper/action.h"
 #include "app/helper/icons.h"
 #include "app/helper/layout.h"
+#include "app/system/upward.h"
+#include "proto/config.pb.h"
 #include "proto/logic.pb.h"
+#include "stage/scene.h"
 
 using namespace stage;
 
@@ -36,6 +40,39 @@ float addReward(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rew
   }
   layout::link(centred ? layout::Link::center : layout::Link::right, row, centred ? 0 : edge);
   return half;
+}
+
+void flyRewards(const config_msg::MissionRewardList& rewards, std::optional<Point> from) {
+  constexpr int experience = 6;
+  int slot = 0;
+  for (int i = 0; i < rewards.list_size(); ++i) {
+    const auto& reward = rewards.list(i);
+    const bool left = reward.type_id() == experience;
+    action::playRewardAnimNew(from.value_or(view().centre()), reward.type_id(), reward.num(),
+                              {.flash = i == 0, .side = left ? 1 : 2, .variant = left ? 0 : ++slot});
+  }
+}
+
+void flyTo(const Node& picture, Node& counter, std::function<void()> landed) {
+  Scene* scene = running();
+  if (!scene) return;
+  const auto flying = picture.clone();
+  const Point from = picture.toWorld(picture.centre()), to = counter.toWorld(counter.centre());
+  const float size = distance(picture.toWorld({0, 0}), picture.toWorld({1, 0}));
+  flying->setAnchor({0.5f, 0.5f});
+  flying->setPosition(from);
+  flying->setScale(size);
+  scene->add(flying, 10'000'000);
+  const Point side{from.x + (from.x - to.x) * 0.2f, from.y + 140};
+  flying->run(curveTo(side, {to.x, to.y + 60}, to, 0.6f)
+                  .ease(sineIn)
+                  .with(scaleTo(size * 0.6f, 0.6f))
+                  .then(call([there = Weak<Node>(&counter), landed = std::move(landed)] {
+                    upward::sound("coins_added");
+                    if (const auto counter = there.lock()) counter->run(scaleTo(1.15f, 0.08f).then(scaleTo(1, 0.15f)));
+                    if (landed) landed();
+                  }))
+                  .then(removeSelf()));
 }
 
 Ref<RichText> addMultiDropTip(int activity, Node& anchor, std::string_view text_key, float font, float width) {

@@ -1,6 +1,7 @@
 // A screen's ear for the game server: what it listens to is taken when it enters the stage, and gone when it leaves.
 #pragma once
 
+#include <concepts>
 #include <functional>
 #include <string_view>
 #include <vector>
@@ -24,6 +25,18 @@ class Listens {
       if (readAnswer(answer, body, error, quiet)) call(std::as_const(answer));
     });
   }
+  // With a second function for a refusal, whose text the player has read by then.
+  template <GameCmd C, class F, std::invocable R>
+  void listen(F call, R refused) {
+    using Answer = typename Command<C>::Answer;
+    listenTo(C, [call = std::move(call), refused = std::move(refused)](int, std::string_view body, int error) {
+      Answer answer;
+      if (readAnswer(answer, body, error))
+        call(std::as_const(answer));
+      else
+        refused();
+    });
+  }
   // For those that need the code.
   void listenTo(int cmd, std::function<void(int cmd, std::string_view body, int error)> call);
 
@@ -31,6 +44,7 @@ class Listens {
   void hush();  // on leaving
 
  private:
+  friend class Hold;
   struct Wish {
     int cmd;
     std::function<void(int, std::string_view, int)> call;

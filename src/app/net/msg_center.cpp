@@ -126,12 +126,13 @@ void MsgCenter::heartBeat(bool stamp) {
 
 // ---- Requests ----
 
-void MsgCenter::send(int cmd, std::string body, bool monitor) {
+bool MsgCenter::send(int cmd, std::string body, bool monitor) {
   if (monitor) parts_->msg_monitor->addCmd(cmd, body);
-  if (!isConnected() || !parts_->msg_control->checkIn(cmd)) return;
+  if (!isConnected() || !parts_->msg_control->checkIn(cmd)) return false;
   const auto bytes = packet::request(cmd, ++parts_->send_sequence, body);
   parts_->socket.send(bytes);
   if (onPacket) onPacket(true, bytes);
+  return true;
 }
 
 void MsgCenter::login(std::string_view account, int server_id, bool is_reconnect) {

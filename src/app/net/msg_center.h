@@ -28,16 +28,16 @@ class MsgCenter {
   void heartBeat(bool stamp = false);  // with `stamp` the server has shown itself; else a silent link is opened anew
 
   // ---- Requests ----
-  // Dropped in silence while the link is down or the same command awaits its answer.
+  // Dropped in silence while the link is down or the same command awaits its answer: false then.
   template <GameCmd C, class Fill>
-  requires std::invocable<Fill, typename Command<C>::Request&> void send(Fill&& fill) {
+  requires std::invocable<Fill, typename Command<C>::Request&> bool send(Fill&& fill) {
     typename Command<C>::Request request;
     fill(request);
-    send(C, request.SerializeAsString());
+    return send(C, request.SerializeAsString());
   }
   template <GameCmd C>
-  requires(Command<C>::bare) void send() { send(C); }
-  void send(int cmd, std::string body = {}, bool monitor = false);  // monitor: again and again, until it is answered
+  requires(Command<C>::bare) bool send() { return send(C); }
+  bool send(int cmd, std::string body = {}, bool monitor = false);  // monitor: again and again, until it is answered
 
   // ---- Answers and pushes ----
   // A registration is known by command, owner and key: the line it stands on, unless you say otherwise.

@@ -24,25 +24,25 @@ using namespace stage;
 namespace {
 
 // What a button opens, from which row of "system_unlock" on, whether the forced tutorial keeps it shut, and what the window is told.
-struct Door {
+struct Way {
   std::string_view button, module;
   int feature = 0;
   bool free = true;
   Args (*with)() = [] { return Args(); };
 };
-constexpr Door doors[] = {
+constexpr Way ways[] = {
     {"img_sign", "app.module.welfare.Welfare"},
     {"img_mission", "app.module.task.Task", 0, false},
     {"img_left", "app.module.main.BtnLayer", 0, false},
-    {"img_event", "app.module.outline.CompanyCutOff", 0, true, [] { return Args{global->player.flag_event_id()}; }},
+    {"img_event", "app.module.company.CompanyCutOff", 0, true, [] { return Args{global->player.flag_event_id()}; }},
     {"img_activity", "app.module.calendar.Calendar"},
     {"img_sale", "app.module.studio.SaleLayer", 19},
-    {"img_email_open", "app.module.pass.EmailOpen"},
+    {"img_email_open", "app.module.emailopen.EmailOpen"},
     {"img_rank", "app.module.rank.AllRankLayer", 5},
-    {"img_cdk", "app.module.setting.CDKRewardLayer"},
+    {"img_cdk", "app.module.main.CDKRewardLayer"},
     {"img_match", "app.module.match.GameMatch", 4},
     {"img_open", "app.module.main.OpenSoon"},
-    {"img_question", "app.module.setting.Question", 0, true, [] { return Args{global->player.flag_ask_id()}; }},
+    {"img_question", "app.module.main.Question", 0, true, [] { return Args{global->player.flag_ask_id()}; }},
     {"img_staff", "app.module.staff.StaffList", 0, false, [] { return Args{false}; }},
     {"img_zhuji", "app.module.develop.DevelopMainLayer", 6},
     {"img_store", "app.module.store.StoreLayout", 0, false},
@@ -50,7 +50,7 @@ constexpr Door doors[] = {
     {"img_achieve", "app.module.achieve.AchieveWall"},
     {"img_friend", "app.module.friend.Friend", 0, false},
     {"img_mail", "app.module.mail.MailMain"},
-    {"img_set", "app.module.setting.SetMain"},
+    {"img_set", "app.module.set.SetMain"},
 };
 
 // The staff's dot before the menu's, which looks at it.
@@ -166,11 +166,11 @@ void MainScene::press(std::string_view button) {
   if (button == "img_market") {
     if (!helper::logic::levelOpens(20)) return;
     if (global->player.rank_id() < 3) return upward::toast(LANG("MARKET_NOT_OPEN"));
-    return app.net.send<RANK_COMPANY_NOTIFYS>();
+    return void(app.net.send<RANK_COMPANY_NOTIFYS>());
   }
-  const auto door = std::ranges::find(doors, button, &Door::button);
-  if (door == std::end(doors) || (!door->free && !upward::isForceOver())) return;
-  if (!door->feature || helper::logic::levelOpens(door->feature)) openModule(door->module, door->with());
+  const auto way = std::ranges::find(ways, button, &Way::button);
+  if (way == std::end(ways) || (!way->free && !upward::isForceOver())) return;
+  if (!way->feature || helper::logic::levelOpens(way->feature)) openModule(way->module, way->with());
 }
 
 // To the one who needs something.

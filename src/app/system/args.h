@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "app/system/once.h"
 #include "stage/own.h"
 
 using Args = std::vector<std::any>;
@@ -41,8 +42,9 @@ class Registry {
     return makers;
   }
   template <class T, class... A>
-  static bool add(const char* name) {
-    return all().emplace(name, [](const Args& args) { return build<T, A...>(args, std::index_sequence_for<A...>{}); }).second;
+  static bool add(const char* name, const char* by) {
+    return registered::once("the window or scene", name, by) &&
+           all().emplace(name, [](const Args& args) { return build<T, A...>(args, std::index_sequence_for<A...>{}); }).second;
   }
 
  private:

@@ -62,4 +62,5 @@ class GameScene : public stage::Scene, public Orientable, protected Listens {
 };
 
 // SCENE("MainScene", MainScene, std::string, int): app.enterScene("MainScene", {name, level})
-#define SCENE(name, Type, ...) [[maybe_unused]] static const bool scene_##Type = Registry<GameScene>::add<Type __VA_OPT__(, ) __VA_ARGS__>(name)
+#define SCENE(name, Type, ...) \
+  [[maybe_unused]] static const bool scene_##Type = Registry<GameScene>::add<Type __VA_OPT__(, ) __VA_ARGS__>(name, REGISTERED_HERE)

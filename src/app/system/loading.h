@@ -20,7 +20,7 @@ class LoadingLayer : public stage::Node {
   virtual void setPercent(double percent) = 0;  // it goes by itself when it is full
 };
 // LOADING("ReleaseLoading", ReleaseLoading): its constructor takes the first tip, "" for none
-#define LOADING(name, Type) [[maybe_unused]] static const bool loading_##Type = Registry<LoadingLayer>::add<Type, std::string>(name)
+#define LOADING(name, Type) [[maybe_unused]] static const bool loading_##Type = Registry<LoadingLayer>::add<Type, std::string>(name, REGISTERED_HERE)
 
 // "create" with a name, or {"title": name, "tip_string": tip}; "tip" with a text; "percent" with a number; "remove".
 void CppLoading(std::string_view operation, const nlohmann::json& value = {}, const std::string& title = "", const std::string& desc = "",

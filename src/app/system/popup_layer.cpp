@@ -1,6 +1,10 @@
 #include "app/system/popup_layer.h"
 
+#include <cxxabi.h>
+
 #include <algorithm>
+#include <cstdlib>
+#include <memory>
 
 #include "app/app.h"
 #include "app/config/config.h"
@@ -24,6 +28,12 @@ Ref<Panel> cover(Color color) {
   panel->setSize(view().size);
   panel->setPosition(view().centre());
   return panel;
+}
+
+std::string kindOf(const PopupLayer& window) {
+  const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(window).name(), nullptr, nullptr, nullptr), std::free);
+  const std::string_view whole = name ? name.get() : "a window";
+  return std::string(whole.substr(whole.rfind(':') + 1));
 }
 
 }  // namespace
@@ -90,9 +100,16 @@ void PopupLayer::removePopSelf() {
   if (std::exchange(leaving_, true)) return;
   removePopFlag();
   hush();
-  if (!main_node || !onStage()) return remove();
-  after(helper::action::panelComeOut(*main_node), [this] { remove(); });
+  const auto leave = [this] {
+    const Back to = back;
+    remove();
+    to.open();
+  };
+  if (!main_node || !onStage()) return leave();
+  after(helper::action::panelComeOut(*main_node), leave);
 }
+
+bool Back::open() const { return !path.empty() && openModule(path, args); }
 
 void PopupLayer::attached() {
   hear();
@@ -107,8 +124,10 @@ PopupLayer& ADD_TO_SCENE(Ref<PopupLayer> layer) {
     auto& list = running()->data<Windows>().layer_list;
     std::erase_if(list, [](const auto& entry) { return !entry; });
     list.emplace_back(layer);
+    if (app.getCurScene() && running() != app.getCurScene()) printft("{} will go with the scene that is leaving", kindOf(given));
     running()->add(layer, app.config.game.ZORDER_LEVEL.POP);
   } else {
+    printft("{} stays closed: {}", kindOf(given), running() ? "another window of its group is open" : "there is no scene");
     after(0, [layer] {});  // whoever opened it may still speak to it in this frame
   }
   return given;

@@ -2,11 +2,21 @@
 #pragma once
 
 #include <functional>
+#include <string>
+#include <type_traits>
 
 #include "app/net/listens.h"
 #include "app/system/args.h"
 #include "app/system/game_scene.h"
 #include "stage/scene.h"
+
+// A window to open later, by its module path.
+struct Back {
+  std::string path = {};
+  Args args = {};
+  explicit operator bool() const { return !path.empty(); }
+  bool open() const;  // false: nothing stands here, or the window was refused
+};
 
 class PopupLayer : public stage::Node, public Orientable, protected Listens {
  public:
@@ -24,6 +34,7 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
   PopupLayer(std::string_view layout, Options options);  // with its layout in place, so that members can name its nodes
 
   stage::Ref<stage::Node> main_node;  // the window itself: slides out when it closes
+  Back back;                          // who sent the player here, and opens again when this window has closed; {} once its work is done
 
   bool refused() const { return refused_; }  // another one of its group is open: this one is never shown
   int pop_layer() const { return options_.pop_layer; }
@@ -58,5 +69,26 @@ T& popUp(A&&... args) {
 // By module path ("app.module.shop.ShopEnter"), from the registry and nowhere else; one that isn't built yet is a toast.
 bool openModule(std::string_view path, const Args& args = {});
 
-// POPUP("app.module.studio.StudioQuote", StudioQuote, int);
-#define POPUP(path, Type, ...) [[maybe_unused]] static const bool popup_##Type = Registry<PopupLayer>::add<Type __VA_OPT__(, ) __VA_ARGS__>(path)
+// The way to a window that others open, with what it is told. It includes nothing of the window, and what doesn't fit doesn't
+// compile. Doors lie in the feature's doors.h; the window stands behind its own with WINDOW:
+//
+//   namespace doors { inline constexpr Door<int> boothRecord{"app.module.booth.BoothRecordLayer"}; }
+//   WINDOW(doors::boothRecord, BoothRecordLayer);
+//   doors::boothRecord(pos);               opens it; false: another one of its group is open
+//   window.back = doors::boothRecord.back(pos);
+template <class... A>
+struct Door {
+  const char* path;
+  bool operator()(const std::type_identity_t<A>&... told) const { return openModule(path, {std::any(told)...}); }
+  Back back(const std::type_identity_t<A>&... told) const { return {path, {std::any(told)...}}; }
+  template <class T>
+  bool stand(const char* by) const {
+    static_assert(std::is_constructible_v<T, A...>, "the window takes something else than its door says");
+    return Registry<PopupLayer>::add<T, A...>(path, by);
+  }
+};
+#define WINDOW(door, Type) [[maybe_unused]] static const bool window_##Type = (door).stand<Type>(REGISTERED_HERE)
+
+// A window that only tables open, by its path: POPUP("app.module.studio.StudioQuote", StudioQuote, int);
+#define POPUP(path, Type, ...) \
+  [[maybe_unused]] static const bool popup_##Type = Registry<PopupLayer>::add<Type __VA_OPT__(, ) __VA_ARGS__>(path, REGISTERED_HERE)

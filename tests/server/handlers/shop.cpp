@@ -51,34 +51,23 @@ ConfigShopList& shelfOf(Player& me, int shop) {
   return shelf;
 }
 
-// A new day: the count begins anew, and the fee.
-void countToday(Player& me) {
-  const time_t time = Server::one().now();
-  auto& day = me.notes("shop")["day"];
-  const int today = std::localtime(&time)->tm_yday;
-  if (day == today) return;
-  day = today;
+}  // namespace
+
+DAY(shop) {
   me.flags().set_item_shop_refresh(0);
   me.flags().set_item_shop_refresh_fee(first_fee);
 }
 
-}  // namespace
-
 BORN(shop) {
-  me.flags().set_item_shop_refresh_fee(first_fee);
   me.flags().set_item_shop_refresh_fee_type(POINT);
   me.flags().set_item_shop_refresh_ticket(1);
 }
 
-SERVE(ITEM_SHOP_LIST) {
-  if (request.id() == items) countToday(me);
-  answer = shelfOf(me, request.id());
-}
+SERVE(ITEM_SHOP_LIST) { answer = shelfOf(me, request.id()); }
 
 SERVE(ITEM_SHOP_REFRESH) {
   constexpr int ticket = 22006;
   if (request.id() != items) refuse("这家店不换货");
-  countToday(me);
   auto& flags = me.flags();
   if (flags.item_shop_refresh() >= refreshes_a_day) refuse("今天换够了");
   if (me.has(ticket) >= flags.item_shop_refresh_ticket())

@@ -17,10 +17,6 @@
 
 using namespace stage;
 
-namespace {
-constexpr int gold = 2;
-}
-
 ShopBuy::ShopBuy(const ConfigMsg_pb::ConfigShop& offer, int shop, int group)
     : PopupLayer({.opacity = 100, .mask_closable = true, .pop_layer = group}), offer_(offer), shop_(shop) {
   main_node = app.loadJson(this, "ShopBuy");
@@ -42,7 +38,7 @@ ShopBuy::ShopBuy(const ConfigMsg_pb::ConfigShop& offer, int shop, int group)
 
 void ShopBuy::buy() {
   const int type = std::atoi(offer_.price_type().c_str());
-  const int64_t price = std::atoll(offer_.price().c_str()), held = global->item.getItemNum(type);
+  const int64_t price = std::atoll(offer_.price().c_str());
   const auto send = [offer = offer_, shop = shop_] {
     app.net.send<ITEM_BUY>([&](auto& request) {
       request.set_item_id(offer.item_id());
@@ -50,13 +46,13 @@ void ShopBuy::buy() {
       request.set_id(offer.id());
     });
   };
-  if (held < price) {
-    removePopSelf();
-    if (type == gold) return helper::pop::message(LANG("SHOP_NO_MONEY5"));
-    popUp<ShopEnter>(Lack{.need = {{type, price - held}}, .pre_layer = "app.module.shop.ShopBuy", .pop_layer = pop_layer(), .back_fun = send});
-    return;
+  Spending how{.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = "app.module.shop.ShopBuy", .pop_layer = pop_layer()}};
+  if (type == ITEM_POINT) {
+    if (!missing({{type, price}}).empty()) {
+      removePopSelf();
+      return helper::pop::message(LANG("SHOP_NO_MONEY5"));
+    }
+    how.ask = {.title = LANG("SHOP_REFRESH_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price}})};
   }
-  if (type != gold || !app.config.game.GOLD_CONFIRM_OPEN) return send();
-  helper::pop::goldconfirm(
-      {.title = LANG("SHOP_REFRESH_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price}}), .sure = LANG("GOLD_CONFIRM_BTN2_NAME"), .func = send});
+  spend({{type, price}}, send, how);
 }

@@ -177,4 +177,4 @@ void ShopEnter::toShop(bool back) {
   openModule("app.module.shop.ShopList", {3, back && !small ? "app.module.shop.ShopEnter" : lack_.pre_layer, again, lack_.pop_layer, small ? 3 : 0});
 }
 
-POPUP("app.module.shop.ShopEnter", ShopEnter, Lack);
+WINDOW(doors::shortfall, ShopEnter);

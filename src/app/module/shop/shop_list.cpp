@@ -36,11 +36,9 @@ class ShopList final : public PopupLayer {
  public:
   // Where it opens, what is opened again when it closes, its group, and the first shop that is asked for.
   ShopList(int tab, std::string pre_layer, Args arg, int group, int first)
-      : PopupLayer({.mask_closable = true, .pop_layer = group ? group : 3}),
-        pre_layer_(std::move(pre_layer)),
-        arg_(std::move(arg)),
-        shop_type_index_(first ? first : items) {
+      : PopupLayer({.mask_closable = true, .pop_layer = group ? group : 3}), shop_type_index_(first ? first : items) {
     setName("ShopListLayout");
+    back = {std::move(pre_layer), std::move(arg)};
     for (int shop : {items, money, gold}) this->tab(shop)->onTouch(app.tintClickHandler([this, shop] { onShopSwitchBtn(shop); }));
     window_->child("btn_close")->onTouch(app.commClickHandler([this] { onPopClose(); }));
     refresh_->child("btn_refresh")->onTouch(app.commClickHandler([this] { onRefresh(); }));
@@ -76,10 +74,6 @@ class ShopList final : public PopupLayer {
 
  private:
   void onEnter() override { ask(shop_type_index_); }
-  void onPopClose() override {
-    removePopSelf();
-    if (!pre_layer_.empty()) openModule(pre_layer_, arg_);
-  }
 
   // ---- One shop after the other ----
   void ask(int shop) {
@@ -178,22 +172,14 @@ class ShopList final : public PopupLayer {
     if (left() <= 0) return helper::pop::message(LANG("SHOP_REFRESH_WARING"));
     const auto send = [] { app.net.send<ITEM_SHOP_REFRESH>([](auto& request) { request.set_id(items); }); };
     const Fee cost = fee();
-    const int64_t held = global->item.getItemNum(cost.type);
-    if (held < cost.count)
-      return void(popUp<ShopEnter>(
-          Lack{.need = {{cost.type, cost.count - held}}, .pre_layer = "app.module.shop.ShopList", .pop_layer = pop_layer() + 1, .back_fun = send}));
-    if (cost.type != 2 || !app.config.game.GOLD_CONFIRM_OPEN) return send();
-    helper::pop::goldconfirm({.title = LANG("SHOP_BUY_CONFIRM"),
-                              .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", cost.count}}),
-                              .sure = LANG("GOLD_CONFIRM_BTN2_NAME"),
-                              .func = send,
-                              .close_time = shop_refresh_time_});
+    Spending how{.lack = {.pre_layer = "app.module.shop.ShopList", .pop_layer = pop_layer() + 1}};
+    if (cost.type == ITEM_POINT)
+      how.ask = {.title = LANG("SHOP_BUY_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", cost.count}}), .close_time = shop_refresh_time_};
+    spend({{cost.type, cost.count}}, send, how);
   }
 
   Ref<Node> layout_ = main_node = app.loadJson(this, "ShopList");
   Ref<Node> window_ = main_node->child("window"), refresh_ = window_->child("refresh");
-  std::string pre_layer_;
-  Args arg_;
   std::map<int, ConfigShop> offers_;
   int shop_type_index_;
   int64_t shop_refresh_time_ = 0;

@@ -4,9 +4,10 @@
 #include <optional>
 
 #include "app/app.h"
-#include "app/component/counters_wait.h"
 #include "app/component/even_lines.h"
+#include "app/component/hold.h"
 #include "app/component/rich_text.h"
+#include "app/component/spend.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
@@ -19,7 +20,7 @@
 #include "app/helper/mystring.h"
 #include "app/helper/platform.h"
 #include "app/helper/quality.h"
-#include "app/module/shop/shop_enter.h"
+#include "app/helper/rewards.h"
 #include "app/net/commands/employee.h"
 #include "app/net/commands/item.h"
 #include "app/system/node_ext.h"
@@ -93,7 +94,6 @@ class StoreLayout final : public PopupLayer {
 
     listen<ITEM_GET_LIST>([this](const ItemInfoList& held) { sort(held); });
     listenTo(ITEM_USE, [this](int, std::string_view body, int error) {
-      wait_.reset();
       if (ConfigMsg_pb::MissionRewardList rewards; readAnswer(rewards, body, error)) onRewards(rewards);
     });
     listen<EMPLOYEE_COMBO>([this](auto&) {
@@ -247,13 +247,11 @@ class StoreLayout final : public PopupLayer {
     closeTip();
     if (staff) return compose(*staff);
     if (csv::item(info.item_id())->item_type == pack) {
-      wait_.emplace();
-      unschedule(give_up_);
-      give_up_ = after(10, [this] { wait_.reset(); });  // no answer comes any more
-      return app.net.send<ITEM_USE>([&](auto& request) {
+      hold_.send<ITEM_USE>([&](auto& request) {
         request.set_id(info.id());
         request.set_value(1);
       });
+      return;
     }
     onPopClose();
     if (info.item_id() == horn)
@@ -264,21 +262,13 @@ class StoreLayout final : public PopupLayer {
 
   void compose(const csv::Employee& staff) {
     const auto send = [kind = int(staff.employee_id)] { app.net.send<EMPLOYEE_COMBO>([=](auto& request) { request.set_id(kind); }); };
-    const int64_t missing = staff.need_money - global->player.money();
-    if (missing <= 0) return send();
-    popUp<ShopEnter>(Lack{.need = {{1, missing}}, .pre_layer = path, .back_fun = send});
+    spend({{ITEM_MONEY, staff.need_money}}, send, {.lack = {.pre_layer = path}});
   }
 
   void onRewards(const ConfigMsg_pb::MissionRewardList& rewards) {
-    constexpr int experience = 6;
     closeTip();
     app.net.send<ITEM_GET_LIST>();
-    int slot = 0;
-    for (int i = 0; i < rewards.list_size(); ++i) {
-      const auto& reward = rewards.list(i);
-      const bool left = reward.type_id() == experience;
-      helper::action::playRewardAnimNew(view().centre(), reward.type_id(), reward.num(), {.flash = i == 0, .side = left ? 1 : 2, .variant = left ? 0 : ++slot});
-    }
+    helper::logic::flyRewards(rewards);
   }
 
   Ref<Node> layout_ = main_node = app.loadJson(this, "StoreLayout");
@@ -287,9 +277,8 @@ class StoreLayout final : public PopupLayer {
   std::array<std::vector<ItemInfo>, 4> lists_;  // by tab
   int selected_ = everything;
   bool known_ = false;
-  int give_up_ = 0;
   Weak<Node> tip_;
-  std::optional<CountersWait> wait_;
+  Hold hold_{*this, {ITEM_USE}, {.level = true}};
 };
 
 }  // namespace

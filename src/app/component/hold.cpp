@@ -1,0 +1,54 @@
+#include "app/component/hold.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "app/config/config.h"
+#include "app/global/global.h"
+#include "app/net/commands/login.h"
+#include "app/system/upward.h"
+
+namespace {
+
+std::vector<const Hold*> holding;  // several windows may wait at once
+constexpr double patience = 10;    // seconds
+
+}  // namespace
+
+Hold::Hold(Listens& window, std::initializer_list<GameCmd> answers, What what) : what_(what) {
+  for (const GameCmd cmd : answers) window.listenTo(cmd, [this](int, std::string_view, int) { letGo(); });
+  window.listenTo(LOGIN_RESP, [this](int, std::string_view, int) { letGo(); });
+}
+
+void Hold::take() {
+  letGo();
+  timer_ = stage::after(patience, [this] { letGo(); });
+  holding.push_back(this);
+  apply();
+  if (what_.spinner) upward::waiting("hold", true);
+  if (!global) return;
+  if (what_.queue) global->pop.setGetGameState();
+  if (what_.aim) global->pop.setLayerAim(what_.aim);
+}
+
+void Hold::letGo() {
+  if (!timer_) return;
+  stage::cancel(std::exchange(timer_, 0));
+  std::erase(holding, this);
+  apply();
+  const auto others = [](auto wants) { return std::ranges::any_of(holding, [=](const Hold* hold) { return bool(hold->what_.*wants); }); };
+  if (what_.spinner && !others(&What::spinner)) upward::waiting("hold", false);
+  if (!global) return;
+  if (what_.queue && !others(&What::queue)) global->pop.stopGetGameState();
+  if (what_.aim && global->pop.getLayerAim() == what_.aim) global->pop.setLayerAim();
+}
+
+void Hold::apply() {
+  const auto any = [](bool What::*wants) { return std::ranges::any_of(holding, [=](const Hold* hold) { return hold->what_.*wants; }); };
+  auto& game = app.config.game;
+  game.IS_DELAY_MONEY_PRICE = any(&What::coins);
+  game.IS_OPEN_MONEY_PRICE = !game.IS_DELAY_MONEY_PRICE;
+  game.IS_DELAY_LEVEL_PRICE = any(&What::level);
+  game.IS_DELAY_SCOPE_PRICE = any(&What::data);
+  game.IS_OPEN_CARD_PRICE = !any(&What::cards);
+}

@@ -1,0 +1,49 @@
+// What stands still between a claim and its answer, so that counters rise when the rewards have flown there and nothing else
+// celebrates meanwhile.
+//
+//   Hold hold_{*this, {MISSION_REWARD_GET}, {.level = true}};                     a member of the window
+//   hold_.send<MISSION_REWARD_GET>([&](auto& request) { request.set_id(id); });
+//
+// It lets go as the answer comes, refused or not, before the window hears it. Else when the request could not leave, after a
+// lost link, after ten seconds, or with its window. Updates that were caught for a window wait on until that one has closed.
+#pragma once
+
+#include <initializer_list>
+#include <optional>
+
+#include "app/app.h"
+#include "app/global/pop.h"
+#include "app/net/listens.h"
+
+class Hold {
+ public:
+  struct What {
+    bool coins = true;                       // coins and diamonds, and the toasts that tell of them
+    bool level = false;                      // the level and its experience
+    bool data = false;                       // data points and research points
+    bool cards = false;                      // new employees show no card of their own
+    bool queue = false;                      // celebrations wait
+    bool spinner = false;                    // no touches
+    std::optional<PopManagerType> aim = {};  // whose window shows what the updates change
+  };
+  Hold(Listens& window, std::initializer_list<GameCmd> answers, What what);
+  Hold(Listens& window, std::initializer_list<GameCmd> answers) : Hold(window, answers, What{}) {}
+  ~Hold() { letGo(); }
+  Hold(const Hold&) = delete;
+
+  template <GameCmd C, class... Fill>
+  bool send(Fill&&... fill) {
+    take();
+    if (app.net.send<C>(std::forward<Fill>(fill)...)) return true;
+    letGo();
+    return false;
+  }
+  void take();
+  void letGo();
+  bool holds() const { return timer_ != 0; }
+
+ private:
+  static void apply();
+  What what_;
+  int timer_ = 0;
+};

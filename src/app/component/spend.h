@@ -1,0 +1,41 @@
+// To pay for something: with enough of it the request leaves, else the player sees what is missing, where it is to be had, and
+// can pay points for all of it, which sends the same request.
+//
+//   const auto send = [no = no_] { app.net.send<COMPANY_LV_UP>([=](auto& request) { request.set_id(no); }); };
+//   spend({{MONEY, price}}, send, {.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::studioLevel.path, .arg1 = {no_}}});
+//
+// The request outlives its window: it captures values, never `this`.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "app/component/gold_confirm.h"
+#include "app/system/popup_layer.h"
+
+enum : int { ITEM_MONEY = 1, ITEM_POINT = 2 };
+
+struct Lack {
+  std::vector<std::pair<int, int64_t>> need = {};  // items and how many are missing. Points alone lead to the shop that sells them
+  std::string pre_layer = {};                      // who asks, as a module path
+  Args arg1 = {};                                  // and what he is opened with
+  int pop_layer = 1;                               // a window that stays open gives another group than its own
+  bool go_back = false;                            // opens him again at the end
+  std::function<void()> back_fun = {};             // sends the request again
+};
+namespace doors {
+inline constexpr Door<Lack> shortfall{"app.module.shop.ShopEnter"};
+}
+
+using Cost = std::vector<std::pair<int, int64_t>>;
+Cost missing(const Cost& cost);  // what the player lacks of it
+
+struct Spending {
+  GoldConfirm::Offer ask = {};       // its text is shown before points go, unless the player wants no more such questions
+  std::function<void()> leave = {};  // closes the window that asks, before the one that tells what is missing opens
+  Lack lack = {};                    // the way back from there; `need` and `back_fun` are filled in
+};
+bool spend(const Cost& cost, std::function<void()> request, Spending how = {});  // false: something is missing
