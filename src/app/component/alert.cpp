@@ -22,7 +22,7 @@ float fitted(Label& label, float most) {
 
 }  // namespace
 
-Alert::Alert(const upward::Box& box) : Question({.mask_closable = box.closable, .pop_layer = box.group}) {
+Alert::Alert(const upward::Box& box) : Asking({.mask_closable = box.closable, .pop_layer = box.group}) {
   const bool head = !(box.subtitle + box.text).empty() && RichText(box.title, {.font = 28}).size().w <= ribbon_room;
   ribbon_->setVisible(head);
   if (head) {

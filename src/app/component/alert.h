@@ -3,9 +3,9 @@
 
 #include <vector>
 
-#include "app/component/question.h"
+#include "app/component/asking.h"
 
-class Alert final : public Question {
+class Alert final : public Asking {
  public:
   explicit Alert(const upward::Box& box);
   std::vector<stage::Ref<stage::Button>> getButtons() const { return {first_, second_}; }

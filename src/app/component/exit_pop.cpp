@@ -8,7 +8,7 @@
 
 using namespace stage;
 
-ExitPop::ExitPop(const upward::Box& box) : Question({.mask_closable = box.closable, .pop_layer = box.group}) {
+ExitPop::ExitPop(const upward::Box& box) : Asking({.mask_closable = box.closable, .pop_layer = box.group}) {
   setRich(window_->child<Plaque>("text_title")->label(), box.title);
   const auto text = window_->child<Label>("text_content");
   setEven(*text, box.text, text->size().w);

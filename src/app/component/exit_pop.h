@@ -1,9 +1,9 @@
 // Somebody from the company asks before the player leaves.
 #pragma once
 
-#include "app/component/question.h"
+#include "app/component/asking.h"
 
-class ExitPop final : public Question {
+class ExitPop final : public Asking {
  public:
   explicit ExitPop(const upward::Box& box);
 

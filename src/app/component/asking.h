@@ -5,7 +5,7 @@
 #include "app/system/upward.h"
 #include "stage/kinds.h"
 
-class Question : public PopupLayer {
+class Asking : public PopupLayer {
  protected:
   using PopupLayer::PopupLayer;
   void open(std::string_view layout);  // its window grows onto the screen

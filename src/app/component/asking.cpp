@@ -1,4 +1,4 @@
-#include "app/component/question.h"
+#include "app/component/asking.h"
 
 #include "app/app.h"
 #include "app/config/lang.h"
@@ -7,13 +7,13 @@
 
 using namespace stage;
 
-void Question::open(std::string_view layout) {
+void Asking::open(std::string_view layout) {
   main_node = app.loadJson(this, layout);
   main_node->setScale(0.8f);
   main_node->run(scaleTo(1, 0.2f).ease(backOut));
 }
 
-void Question::answers(Button& button, const upward::Choice& choice, bool cheers) {
+void Asking::answers(Button& button, const upward::Choice& choice, bool cheers) {
   button.setTitle(choice.caption.empty() ? LANG("OK") : choice.caption);
   stroke(button);
   button.onTouch(app.commClickHandler([this, &button, choice, cheers] {
@@ -39,6 +39,6 @@ void Question::answers(Button& button, const upward::Choice& choice, bool cheers
   }));
 }
 
-void Question::onPopClose() {
+void Asking::onPopClose() {
   if (!answered_) removePopSelf();
 }
