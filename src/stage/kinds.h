@@ -125,7 +125,7 @@ class Button : public Node {
 
  protected:
   bool hit(Point local) const override { return reach().holds(local); }
-  Rect reach() const override;  // a small picture takes touches from 44 points around
+  Rect reach() const override;  // a small picture takes touches from 72 points around
 
  private:
   void show();
@@ -145,7 +145,10 @@ class Button : public Node {
 class Plaque : public Sprite {
  public:
   explicit Plaque(std::string_view picture = "", std::string_view text = "");
-  void setText(std::string_view text) { label_->setText(text), fit(); }
+  void setText(std::string_view text) {
+    label_->setText(text);
+    fit();
+  }
   Label& label() { return *label_; }
   void setRoom(Size around);  // left and right, above and below together; 0: the text doesn't change that side
   void setSize(Size least) override;

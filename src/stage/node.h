@@ -78,19 +78,29 @@ class Node : public Counted {
   // ---- Place ----
   Point position() const { return position_; }
   void setPosition(Point p) {
-    if (p != position_) position_ = p, moved_ = true;
+    moved_ |= p != position_;
+    position_ = p;
   }
   void setPosition(float x, float y) { setPosition({x, y}); }
   Size size() const { return size_; }
   virtual void setSize(Size);
   Point anchor() const { return anchor_; }
-  void setAnchor(Point a) { anchor_ = a, moved_ = true; }
+  void setAnchor(Point a) {
+    anchor_ = a;
+    moved_ = true;
+  }
   Point scale() const { return scale_; }
   void setScale(float s) { setScale(Point{s, s}); }
-  void setScale(Point s) { scale_ = s, moved_ = true; }  // below 0 mirrors
+  void setScale(Point s) {  // below 0 mirrors
+    scale_ = s;
+    moved_ = true;
+  }
   float rotation() const { return rotation_; }
   void setRotation(float degrees) {
-    if (degrees != rotation_) rotation_ = degrees, right_ = direction(-degrees), moved_ = true;
+    if (degrees == rotation_) return;
+    rotation_ = degrees;
+    right_ = direction(-degrees);
+    moved_ = true;
   }
   Rect box() const;             // in the parent's points
   const Matrix& world() const;  // from own points to the stage
@@ -102,9 +112,15 @@ class Node : public Counted {
   bool visible() const { return visible_; }
   void setVisible(bool on) { visible_ = on; }
   float opacity() const { return opacity_; }  // 0 to 255
-  void setOpacity(float o) { opacity_ = std::clamp(o, 0.f, 255.f), tint(); }
+  void setOpacity(float o) {
+    opacity_ = std::clamp(o, 0.f, 255.f);
+    tint();
+  }
   Color color() const { return color_; }
-  void setColor(Color c) { color_ = c, tint(); }
+  void setColor(Color c) {
+    color_ = c;
+    tint();
+  }
   void cascadeOpacity(bool on) { cascade_opacity_ = on; }  // on at first: children fade with their parent
   void cascadeColor(bool on) { cascade_color_ = on; }      // off at first
   void setClipping(bool on) { clipping_ = on; }            // shows and touches children only within its box
@@ -121,14 +137,14 @@ class Node : public Counted {
   void unschedule(int timer);
 
   // ---- Touch ----
-  // A finger that goes down on the node: the node follows it until it is lifted. One listener; setting replaces.
+  // Follows a finger that goes down on the node until it is lifted. It is "cancelled" if the node leaves the stage. One listener; setting replaces.
   void onTouch(std::function<void(Node&, const Touch&)>);
   bool hasTouch() const { return bool(touch_); }
   void setTouchable(bool on) { touchable_ = on; }
   bool touchable() const { return touchable_; }
   void setSwallow(bool on) { swallow_ = on; }  // on at first: nothing below gets the finger
   void holdTouch(bool on) { hold_ = on; }      // true: no list above may take the finger away to scroll
-  // All fingers at once that no node above has swallowed, wherever they are. True keeps them from what lies below.
+  // All fingers at once that no node above has swallowed, wherever they are. True keeps them from what lies below: there they are cancelled.
   void onFingers(std::function<bool(std::span<const Touch>)>);
   void touchNow(const Touch&);  // calls the listener, as the stage does
 

@@ -18,8 +18,8 @@ struct WebRequest {
   std::string url;
   std::vector<std::pair<std::string, std::string>> form = {};  // with fields it is a POST
   std::string file = {};                                       // the body goes there instead
-  float seconds = 10;                                          // to connect, and without progress
-  size_t most = 64 << 20;                                      // bytes of an answer
+  float seconds = 10;                                          // to connect, and without progress; without a file, 12 s in all
+  size_t most = 64 << 20;                                      // bytes of an answer; without a file never more than a megabyte
   std::function<void(double now, double total)> progress = {};
 };
 int fetch(WebRequest request, std::function<void(const WebAnswer&)> done);
