@@ -108,25 +108,32 @@ const Text& Label::laid() const {
   stale_ = false;
   drawn_ = {};
   shrink_ = 1;
-  // Text in a box too low for a second line shrinks to fit; in a higher one it wraps, and shrinks if that isn't enough.
+  // Text in a box too low for a second line shrinks to fit; in a higher one it wraps, and shrinks if that isn't enough
+  // or would break a word.
   const bool one = lines_ == 1 || (fixed_ && lines_ == 0 && size().h < look_.size * 2.3f && !wrap_);
   const float width = wrap_ > 0 ? wrap_ : fixed_ && !one ? size().w : 0;
   const auto runs = runs_.empty() ? std::span(&look_, 1) : std::span<const Run>(runs_);
   laid_ = layOut(runs, width, across_);
-  if (fixed_ && size().w > 0) {
-    const float across = size().w / std::max(1.f, laid_.size.w), up = size().h > 0 && !one ? size().h / std::max(1.f, laid_.size.h) : 1;
-    if (one && across < 1)
-      shrink_ = across;
-    else if (up < 1) {  // wraps anew with all sizes smaller
-      std::vector<Run> smaller(runs.begin(), runs.end());
-      for (float size = look_.size - 1; size >= 10 && laid_.size.h > this->size().h; --size) {
-        for (size_t i = 0; i < runs.size(); ++i) smaller[i].size = runs[i].size * size / look_.size, smaller[i].line = runs[i].line * size / look_.size;
-        laid_ = layOut(smaller, width, across_);
-      }
-    }
+  written_ = look_.size;
+  if (!fixed_ || size().w <= 0) return laid_;
+  if (one) {
+    shrink_ = std::min(1.f, size().w / std::max(1.f, laid_.size.w));
+    written_ *= shrink_;
+    return laid_;
   }
+  const auto lay = [&](float size) {  // all runs so much smaller
+    written_ = size;
+    const float part = size / look_.size;
+    std::vector<Run> smaller(runs.begin(), runs.end());
+    for (Run& run : smaller) run.size *= part, run.line *= part;
+    laid_ = layOut(smaller, width, across_);
+  };
+  while (laid_.broken && written_ > look_.size * 0.6f) lay(written_ - 1);
+  if (laid_.broken) lay(look_.size);  // nobody's word: it may be cut
+  while (size().h > 0 && laid_.size.h > size().h && written_ > 10) lay(written_ - 1);
   return laid_;
 }
+float Label::written() const { return laid(), written_; }
 
 Point Label::corner() const {
   if (!fixed_) return {};

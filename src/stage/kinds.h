@@ -74,6 +74,7 @@ class Label : public Node {
   void setLines(int most);      // 1: shrinks instead of wrapping; 0: as many as it takes
   bool fixed() const { return fixed_; }
   const Text& laid() const;      // where everything stands, measured before it is drawn
+  float written() const;         // the size of its letters: smaller than the font's where the box is too small
   int runAt(Point local) const;  // the id of the run there, or 0
   Ref<Node> clone() const override;
 
@@ -93,7 +94,7 @@ class Label : public Node {
   Run look_;  // with the text, also that of all runs
   std::vector<Run> runs_;
   mutable Text laid_;
-  mutable float shrink_ = 1;
+  mutable float shrink_ = 1, written_ = 0;
   mutable bool stale_ = true;
   mutable Drawn drawn_{};
   Canvas::Record record_;

@@ -225,7 +225,10 @@ Text layOut(std::span<const Run> runs, float width, Align align, float line_heig
     letters.push_back({&run, glyph, letter, x, advance});
     x += advance;
     if (width > 0 && x > width + 0.01f && letter != ' ') {
-      if (word == begin) word = letters.size() - 1;  // a word longer than the line is cut
+      if (word == begin) {
+        word = letters.size() - 1;
+        text.broken = text.broken || word > begin;
+      }
       if (word > begin) wrap();
     }
     if (letter == ' ') word = letters.size();

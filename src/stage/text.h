@@ -42,7 +42,8 @@ struct Text {
   std::vector<std::pair<Rect, int>> places;  // where each run with an id stands
   Size size;
   int lines = 0;
-  unsigned made = 0;  // of which glyph generation
+  bool broken = false;  // a word was longer than its line
+  unsigned made = 0;    // of which glyph generation
 };
 
 // width 0: as wide as it needs; line is the distance between lines in sizes.

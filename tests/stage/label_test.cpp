@@ -48,3 +48,22 @@ TEST_F(OnStage, ALabelShowsEachChangeAtOnce) {
   }
   setTextDensity(1);
 }
+
+TEST_F(OnStage, TextGrowsSmallerBeforeAWordBreaks) {
+  struct Case {
+    const char* text;
+    Size box;
+    bool smaller, broken;
+  };
+  const Case cases[] = {{"Plot Art", {80, 80}, false, false},
+                        {"Controls and more", {80, 80}, true, false},
+                        {"Plot and Art and Music and more and more", {80, 80}, true, false},
+                        {"aaaaaaaaaaaaaaaaaaaaaaaaaaaa", {80, 200}, false, true}};
+  for (const auto& [text, box, smaller, broken] : cases) {
+    const auto label = make<Label>(text, 24.f);
+    label->setSize(box);
+    EXPECT_EQ(label->written() < 24, smaller) << text;
+    EXPECT_EQ(label->laid().broken, broken) << text;
+    EXPECT_LE(label->laid().size.h, box.h) << text;
+  }
+}
