@@ -79,11 +79,12 @@ int EmployeeManager::getGraceNumByLevel(int level) const {
   return int(std::ranges::count_if(getEmployeeList(), [=](const Employee& employee) { return employee->like_lv() >= level; }));
 }
 
+bool EmployeeManager::isHacker(int employee_id) {
+  const auto professions = csv::numbers(csv::employee(kindOf(employee_id))->pro);
+  return !professions.empty() && professions.front() == hacker;
+}
 bool EmployeeManager::isHaveHacker() const {
-  return std::ranges::any_of(getEmployeeList(), [](const Employee& employee) {
-    const auto professions = csv::numbers(csv::employee(kindOf(employee->employee_id()))->pro);
-    return !professions.empty() && professions.front() == hacker;
-  });
+  return std::ranges::any_of(getEmployeeList(), [](const Employee& employee) { return isHacker(employee->employee_id()); });
 }
 
 // ---- Rules ----

@@ -21,6 +21,7 @@ class EmployeeManager {
   int64_t getAllStaffWage() const;
   int64_t getEmployeeNoStallWage() const;
   int getGraceNumByLevel(int level) const;  // how many like the company that well
+  static bool isHacker(int employee_id);
   bool isHaveHacker() const;
 
   // ---- Can he be given more now: is he able to, and is it paid for ----

@@ -41,7 +41,8 @@ stage::Ref<stage::Sprite> createStaffItemIcon(int64_t id, const StaffLook& look 
 inline stage::Ref<stage::Sprite> getStaffFightIcon(int64_t id, int quality, int level, int star, float scale = 0.4f) {
   return createStaffItemIcon(id, {.quality = quality, .star = star, .level = level, .scale = scale * 1.6f});
 }
-// All about him. "staff/StaffCard" shows the same on a card that stands, with "selected" and "studio_in" on it.
+// All about him; "staff/StaffCard" shows it on a card that stands. Those who let choose show the hidden "img_select", "staff_select"
+// and "staff_now" of its "img_quality".
 stage::Ref<stage::Node> createStaffBigIcon(stage::Node& parent, int64_t id, std::string_view layout = "StaffNode");
 
 std::string roman(int64_t number);  // 1 to 15, else nothing

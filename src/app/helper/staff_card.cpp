@@ -182,8 +182,8 @@ Ref<Node> createStaffBigIcon(Node& parent, int64_t id, std::string_view layout) 
   }
   text("work", "<bb>" + std::string(who.row->profession));
   const int state = who.record ? who.record->status() : 1;
-  text("txt_studio", state == 1 ? "" : studioOf(who));
-  text("txt_state", stateText(who, state));
+  text("img_quality/txt_studio", state == 1 ? "" : studioOf(who));
+  text("img_quality/txt_state", stateText(who, state));
   LogicMsg_pb::Attributes attrs;
   if (who.record) attrs = who.record->attrs();
   const csv::Employee& row = *who.row;

@@ -1,0 +1,18 @@
+#include "app/component/skills.h"
+
+#include <cmath>
+
+#include "app/component/rich_text.h"
+#include "app/config/lang.h"
+
+using namespace stage;
+
+void showSkills(Node& table, const Skills& has, const std::optional<Skills>& all, std::string_view words) {
+  const auto values = [](const Skills& s) { return std::array{s.attr1(), s.attr2(), s.attr3(), s.attr4(), s.attr5(), s.attr6()}; };
+  const auto own = values(has), whole = values(all.value_or(has));
+  for (size_t i = 0; i < own.size(); ++i) {
+    const float more = whole[i] - own[i];
+    const std::string extra = std::abs(more) < 0.005f ? "" : fmt::format("<g>({:+.6g})<=>", more);
+    setRich(*table.child<Label>("text" + std::to_string(i + 1)), LANG(words, int(i) + 1, {{"num1", double(own[i])}, {"text1", extra}}));
+  }
+}

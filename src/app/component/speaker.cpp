@@ -1,0 +1,66 @@
+#include "app/component/speaker.h"
+
+#include "app/component/rich_text.h"
+#include "app/helper/armature.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr int opening = 1, in_turn = 2;
+
+void move(Node& speaker, std::string_view movement) {
+  const auto figure = speaker.find<Figure>("figure");
+  const auto known = figure ? figure->movements() : std::vector<std::string>();
+  if (std::ranges::find(known, movement) != known.end() && figure->movement() != movement) figure->play(movement);
+}
+
+struct Lines {
+  std::vector<std::string> texts;
+  float seconds = 0;
+  size_t next = 0;
+};
+void sayNext(Node& speaker) {
+  Lines& lines = speaker.data<Lines>();
+  say(speaker, lines.texts[lines.next++ % lines.texts.size()]);
+  speaker.stop(in_turn);
+  speaker.run(wait(lines.seconds).then(call([&speaker] { sayNext(speaker); })).tagged(in_turn));
+}
+
+}  // namespace
+
+void introduce(Node& speaker, std::string_view armature) {
+  constexpr float away = 500;
+  const auto before = speaker.child<Figure>("figure");
+  const auto figure = helper::armature::createByName(armature);
+  figure->setName("figure");
+  figure->setScale(before->scale());
+  figure->setAnchor(before->anchor());
+  figure->setPosition(before->position() - Point{away, 0});
+  figure->run(moveTo(before->position(), 0.2f));
+  speaker.add(figure, before->z() - 1);
+  before->remove();
+}
+
+void say(Node& speaker, std::string_view line) {
+  const auto bubble = speaker.child("bubble");
+  bubble->stop(opening);
+  bubble->setVisible(!line.empty());
+  if (line.empty()) return move(speaker, "front_stand");
+  setRich(*bubble->child<Label>("txt"), line);
+  bubble->setScale(0.6f);
+  bubble->run(scaleTo(1, 0.2f).ease(backOut).tagged(opening));
+  move(speaker, "front_talk");
+  speaker.stop(opening);
+  speaker.run(wait(1.5f).then(call([&speaker] { move(speaker, "front_stand"); })).tagged(opening));
+}
+
+void sayInTurn(Node& speaker, std::vector<std::string> lines, float seconds) {
+  speaker.stop(in_turn);
+  if (lines.empty()) return say(speaker, "");
+  speaker.data<Lines>() = {std::move(lines), seconds};
+  speaker.onTouch([](Node& self, const Touch& touch) {
+    if (touch.phase == Touch::ended) sayNext(self);
+  });
+  sayNext(speaker);
+}

@@ -1,0 +1,111 @@
+#include "app/component/staff_picker.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "app/app.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/employee.h"
+#include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/helper/pop.h"
+#include "app/net/commands/employee.h"
+
+using namespace stage;
+using LogicMsg_pb::EmployeeInfo, LogicMsg_pb::EmployeeInfoList;
+
+StaffPicker::StaffPicker(StaffChoice choice)
+    : PopupLayer("staff/StaffList", {.mask_closable = true, .pop_layer = 2}),
+      choice_(std::move(choice)),
+      picked_(choice_.picked),
+      list_(main_node->child<List>("list_all")) {
+  for (const auto& who : picked_) first_.insert(who.id());
+  list_->setTemplate(main_node->child("card_panel"));
+  list_->removeItems();
+  main_node->child("all_wage")->setVisible(false);
+  main_node->child("img_left")->onTouch(app.commClickHandler([this] { helper::component::changeListViewIndexHorizontal(*list_, true); }));
+  main_node->child("img_right")->onTouch(app.commClickHandler([this] { helper::component::changeListViewIndexHorizontal(*list_); }));
+  const auto sure = main_node->child("btn_gz");
+  sure->setVisible(true);
+  sure->child<Label>("gz")->setText(LANG("PASS_CHOUSE"));
+  sure->onTouch(app.commClickHandler([this] { picked_.empty() ? helper::pop::message(LANG("PASS_STAFF_ONE")) : leave(true); }));
+  makeRoom();
+  if (choice_.from)
+    helper::action::panelScaleIn(*main_node, choice_.from);
+  else
+    helper::action::panelComeIn(*main_node);
+  listen<EMPLOYEE_LIST>([this](const EmployeeInfoList& staff) { show(staff); });
+}
+
+void StaffPicker::onEnter() { app.net.send<EMPLOYEE_LIST>(); }
+
+void StaffPicker::makeRoom() {
+  const auto button = main_node->child("btn_gz");
+  const float room = view().lying() ? button->box().x - 16 : view().size.w;
+  list_->setSize({room / list_->scale().x, list_->size().h});
+  main_node->child("img_right")->setPosition(room - 44, main_node->child("img_right")->position().y);
+}
+
+void StaffPicker::show(const EmployeeInfoList& all) {
+  main_node->child("employee_nil")->setVisible(all.list().empty());
+  Staff staff(all.list().begin(), all.list().end());
+  if (choice_.errand == StaffChoice::hack) std::erase_if(staff, [](const EmployeeInfo& who) { return !EmployeeManager::isHacker(who.employee_id()); });
+  std::ranges::sort(staff, {}, [this](const EmployeeInfo& who) {
+    const bool away = choice_.errand == StaffChoice::travel && who.is_in_travel() == 1;
+    return std::tuple(away, !first_.contains(who.id()), -who.quality(), -who.star(), -who.level(), who.employee_id());
+  });
+  list_->removeItems();
+  list_->jumpTo(0);
+  helper::component::fillInTurn(*list_, staff.size(), 0.1f, [this, staff](Node& card, size_t at) { fill(card, staff[at]); });
+}
+
+int StaffPicker::busyWith(const EmployeeInfo& who) const {
+  constexpr int travelling = 3;
+  if (choice_.errand == StaffChoice::hack) return who.is_in_hack();
+  return choice_.errand == StaffChoice::travel && who.is_in_travel() == 1 ? travelling : 0;
+}
+
+namespace {
+
+void mark(Node& card, bool picked) {
+  for (const char* name : {"img_select", "staff_select"}) card.child(std::string("staff/img_quality/") + name)->setVisible(picked);
+}
+
+}  // namespace
+
+void StaffPicker::fill(Node& card, const EmployeeInfo& who) {
+  card.setName("caed_panel" + std::to_string(who.employee_id()));
+  const auto staff = helper::component::createStaffBigIcon(card, who.employee_id(), "staff/StaffCard");
+  staff->setName("staff");
+  const auto state = staff->child<Label>("img_quality/txt_state");
+  const int busy = busyWith(who);
+  staff->child("img_quality/txt_studio")->setVisible(false);
+  state->setVisible(busy != 0);
+  if (busy) state->setText(LANG("HACK_STAFF_STATE_", busy));
+  mark(card, std::ranges::find(picked_, who.id(), &EmployeeInfo::id) != picked_.end());
+  card.onTouch(app.tintClickHandler([this, &card, who] { pick(card, who); }));
+}
+
+void StaffPicker::pick(Node& card, const EmployeeInfo& who) {
+  if (busyWith(who)) return helper::pop::message(LANG("HACK_CAN_NOT_CHOUSE"));
+  const auto there = std::ranges::find(picked_, who.id(), &EmployeeInfo::id);
+  const bool joins = there == picked_.end();
+  if (joins && picked_.size() >= choice_.most) return helper::pop::message(LANG("PASS_STAFF_MAX"));
+  if (joins)
+    picked_.push_back(who);
+  else
+    picked_.erase(there);
+  mark(card, joins);
+}
+
+void StaffPicker::leave(bool sure) {
+  removePopFlag();
+  hush();
+  const float time = choice_.from ? helper::action::panelScaleOut(*main_node, choice_.from) : helper::action::panelComeOut(*main_node);
+  after(time, [this, sure] {
+    const Ref<Node> keep(this);
+    remove();
+    if (choice_.closed) choice_.closed(picked_, sure);
+  });
+}
