@@ -47,6 +47,18 @@ TEST(RichText, ReadsItsMarkup) {
   EXPECT_EQ(told(richRuns("a<r>b<=>c", {.font = 24, .color = COLOR_BLACK}), COLOR_BLACK), "=24(a) r24(b) =24(c)");
 }
 
+TEST(RichText, BrightLettersAmongDarkOnesHaveAnEdge) {
+  const auto edges = [](Color plain, Outline outline = {}) {
+    std::string all;
+    for (const Run& run : richRuns("a<y>b<bb>c<=>d", {.color = plain, .outline = outline}))
+      all += run.outline.width == 0 ? '.' : run.outline == outline ? '=' : 'O';
+    return all;
+  };
+  EXPECT_EQ(edges(COLOR_INK), ".O..");
+  EXPECT_EQ(edges(COLOR_WHITE), "....");
+  EXPECT_EQ(edges(COLOR_INK, {COLOR_RED, 3}), "====");
+}
+
 TEST(RichText, WrapsAndGrows) {
   const std::string_view words = "one two three four five <*1> six seven<*99997>eight";
   float last = 0;

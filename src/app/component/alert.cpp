@@ -2,6 +2,7 @@
 
 #include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
+#include "app/config/lang.h"
 
 using namespace stage;
 
@@ -37,11 +38,13 @@ Alert::Alert(const upward::Box& box) : Asking({.mask_closable = box.closable, .p
   setEven(*subtitle_, box.subtitle, subtitle_->size().w);
   setEven(*text_, box.text, text_->size().w);
   answers(*first_, box.first, true);
-  if (box.second.caption.empty()) {
+  upward::Choice second = box.second;
+  if (second.press && second.caption.empty()) second.caption = LANG("CANCEL");
+  if (second.caption.empty()) {
     second_->remove();
     second_ = {};
   } else {
-    answers(*second_, box.second, true);
+    answers(*second_, second, true);
   }
   layOut();
 }

@@ -36,19 +36,24 @@ void ask(PopupLayer& box, std::string_view layout, const std::string& content, s
   one->setPosition(window->size().w / 2, one->position().y);
 }
 
+template <class Answer>
+std::string captionOfSecond(const Answer& answer) {
+  return answer.press && answer.caption.empty() ? LANG("CANCEL") : answer.caption;
+}
+
 }  // namespace
 
 InputBox::InputBox(const std::string& content, const TypedAnswer& first, const TypedAnswer& second, const std::string& text) {
-  const auto typed = [&](const TypedAnswer& answer) {
-    return std::pair(answer.caption, std::function<void()>([this, press = answer.press] {
+  const auto typed = [&](const std::string& caption, const TypedAnswer& answer) {
+    return std::pair(caption, std::function<void()>([this, press = answer.press] {
                        const std::string words = main_node->child<Edit>("img_bg/img_input_bg/textField")->text();
                        if (press) press(words);
                      }));
   };
-  ask(*this, "InputBox", content, typed(first), typed(second));
+  ask(*this, "InputBox", content, typed(first.caption, first), typed(captionOfSecond(second), second));
   main_node->child<Edit>("img_bg/img_input_bg/textField")->setText(text);
 }
 
 TestRord::TestRord(const std::string& content, const upward::Choice& first, const upward::Choice& second) {
-  ask(*this, "TestRord", content, {first.caption, first.press}, {second.caption, second.press});
+  ask(*this, "TestRord", content, {first.caption, first.press}, {captionOfSecond(second), second.press});
 }

@@ -116,7 +116,7 @@ Tag tagAt(std::string_view text) {
   return tag;
 }
 
-// Markup has no outline, so what glows in the palette is mixed for letters: they can be read on cream windows and on dark tips.
+// What glows in the palette is mixed for letters: they can be read on cream windows and on dark tips.
 Color ink(Color bright) {
   constexpr std::pair<Color, Color> mixed[] = {{COLOR_GREEN, {38, 160, 62}},
                                                {COLOR_BLUE, {32, 142, 224}},
@@ -132,6 +132,13 @@ Color colorOf(std::string_view key, Color plain) {
   std::string low(key);
   for (char& c : low) c |= c >= 'A' && c <= 'Z' ? 32 : 0;
   return ink(RICH_COLOR(low).color);
+}
+
+// Bright letters among dark ones stand on something light: without an edge nobody could read them.
+bool bright(Color color) { return 299 * color.r + 587 * color.g + 114 * color.b > 150'000; }
+Outline edge(const Run& run, const RichLook& look) {
+  const bool needed = look.outline.width == 0 && bright(run.color) && !bright(look.color);
+  return needed ? Outline{COLOR_INK, std::max(2.f, run.size / 10)} : look.outline;
 }
 
 }  // namespace
@@ -177,6 +184,7 @@ std::vector<Run> richRuns(std::string_view text, const RichLook& look) {
     else {
       style.size = std::max(std::min(look.font, least_font), look.font + tag.sign * std::min(float(tag.number), most_more));
       style.color = colorOf(tag.key, look.color);
+      style.outline = edge(style, look);
     }
   }
   if (written < text.size() || text.empty()) write(text.substr(written));

@@ -28,6 +28,7 @@ Rule::Rule(const Text& text) : PopupLayer({.opacity = 100, .mask_closable = true
   stroke(*ok);
   ok->onTouch(app.commClickHandler([this] { onPopClose(); }));
   fit();
+  helper::component::arrowListView(*list_);
   scales_ ? helper::action::panelScaleIn(*main_node) : helper::action::panelComeIn(*main_node);
 }
 

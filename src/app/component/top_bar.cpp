@@ -57,6 +57,8 @@ TopBar::TopBar(int64_t friend_id) : friend_id_(friend_id) {
   points_[2] = counter("img_level/num_3", [] { return int64_t(global->player.flag_scope_point_3()); });
   setAllFields();
   every(1, [this] { setTime(); });
+  // A line that rolls past at the top has this place for itself.
+  every(0.1f, [time = main_Node->child("img_time").get()] { time->setVisible(!overlay().find("_roll_msg_bg_")); });
   if (friend_id > 0) reflashZoneInfor(friend_id);
 
   const auto more = main_Node->child("img_diamond_unlock/btn_add");

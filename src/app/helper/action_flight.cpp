@@ -45,8 +45,8 @@ std::optional<Point> targetOf(int64_t item) {
     case talent_2:
     case talent_3:
       return in("img_level", [&](Node& level) {
-        const Point beside = level.position() + Point{float(item - talent_2) * 100 - 35, -20};
-        return level.parent() ? level.parent()->toWorld(beside) : beside;
+        const auto counter = level.child("num_" + std::to_string(item - talent_1 + 1));
+        return counter->toWorld(counter->centre());
       });
     default: return in("img_more", [](Node& more) { return more.parent() ? more.parent()->toWorld(more.position()) : more.position(); });
   }

@@ -56,7 +56,7 @@ struct Choice {
 };
 struct Box {
   std::string title, subtitle = {}, text = {};
-  Choice first = {}, second = {};  // without a caption: "OK", and no second button
+  Choice first = {}, second = {};  // without a caption: "OK" and "Cancel"; a second one that does nothing either isn't there
   std::string figure = {};         // who stands beside the text
   bool closable = true;            // by a tap beside it
   int group = 100;
