@@ -28,6 +28,7 @@ inline constexpr Entry contents[] = {
     {"kit", "#items/brick", "积木"},
     {"pieces", "#ui/piece", "拼图"},
     {"rows", "#parts/letter", "名片"},
+    {"choose", "#ui/hands", "挑一挑"},
     {"buttons", "#ui/target", "按钮"},
     {"tabs", "#ui/book", "标签"},
     {"dock", "#ui/medal", "卡片架"},
