@@ -50,7 +50,7 @@ TEST(RichText, ReadsItsMarkup) {
 TEST(RichText, BrightLettersAmongDarkOnesHaveAnEdge) {
   const auto edges = [](Color plain, Outline outline = {}) {
     std::string all;
-    for (const Run& run : richRuns("a<y>b<bb>c<=>d", {.color = plain, .outline = outline}))
+    for (const auto& run : richRuns("a<y>b<bb>c<=>d", {.color = plain, .outline = outline}))
       all += run.outline.width == 0 ? '.' : run.outline == outline ? '=' : 'O';
     return all;
   };

@@ -7,12 +7,29 @@
 
 using namespace stage;
 
+namespace {
+struct Font {
+  float size = 0;  // as the layout has it
+};
+}  // namespace
+
 void showSkills(Node& table, const Skills& has, const std::optional<Skills>& all, std::string_view words) {
   const auto values = [](const Skills& s) { return std::array{s.attr1(), s.attr2(), s.attr3(), s.attr4(), s.attr5(), s.attr6()}; };
   const auto own = values(has), whole = values(all.value_or(has));
+  std::array<std::string, 6> texts;
+  float part = 1;  // all six in letters of one size
   for (size_t i = 0; i < own.size(); ++i) {
     const float more = whole[i] - own[i];
     const std::string extra = std::abs(more) < 0.005f ? "" : fmt::format("<g>({:+.6g})<=>", more);
-    setRich(*table.child<Label>("text" + std::to_string(i + 1)), LANG(words, int(i) + 1, {{"num1", double(own[i])}, {"text1", extra}}));
+    texts[i] = LANG(words, int(i) + 1, {{"num1", double(own[i])}, {"text1", extra}});
+    const auto label = table.child<Label>("text" + std::to_string(i + 1));
+    float& font = label->data<Font>().size;
+    if (font == 0) font = label->font();
+    part = std::min(part, label->size().w / measure(richRuns(texts[i], {.font = font})).w);
+  }
+  for (size_t i = 0; i < own.size(); ++i) {
+    const auto label = table.child<Label>("text" + std::to_string(i + 1));
+    label->setFont(label->data<Font>().size * part);
+    setRich(*label, texts[i]);
   }
 }
