@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <utility>
 
 #include "app/csv/csv.h"
 
@@ -69,14 +70,34 @@ int score(const Project& project) {
 
 Gains gains(const Project& project, int score, const Past& past) {
   const bool inspires = past.games % 3 == 2;  // every third
-  const double buyers = (1 + double(past.fans) / 100000) * (1 - 0.1 * past.alike);
-  const double sale = double(engine(project).sale_base) * size(project) * std::pow(score / 65.0, 2) * buyers;
+  const double interest = buyers(past.fans) * (1 - 0.1 * past.alike);
+  const double sale = double(engine(project).sale_base) * size(project) * std::pow(score / 65.0, 2) * interest;
   return {.money = std::max(int64_t(sale), cost(project)),  // a flop brings back what it cost
           .exp = int(double(game(project).exp_company) * (1 + score / 100.0)),
           .data = int(game(project).exp_employee),
           .fame = score / 15,
           .fans = project.platform * score / 60,
           .talent = {inspires, inspires && score >= 70, inspires && score >= 85}};
+}
+
+double buyers(int64_t fans) { return 1 + double(fans) / 100000; }
+
+int weeks(int company_level) { return std::min(24, 3 + company_level); }
+
+std::vector<int64_t> weekly(int64_t money, int weeks, int score) {
+  const double peak = 1 + weeks * score / 250.0;
+  std::vector<double> until;  // how much of it is sold by the end of each week
+  for (int week = 0; week < weeks; ++week) {
+    const double time = (week + 0.7) / peak, mood = 1 + 0.1 * std::sin(2.4 * week + score);
+    until.push_back((until.empty() ? 0 : until.back()) + mood * time * std::exp(1 - time));
+  }
+  std::vector<int64_t> amounts;
+  int64_t before = 0;
+  for (const double part : until) {
+    const auto sold = int64_t(std::llround(double(money) * part / until.back()));
+    amounts.push_back(sold - std::exchange(before, sold));
+  }
+  return amounts;
 }
 
 int64_t cheapestGame(const std::vector<int>& kinds, const std::vector<int>& types) {

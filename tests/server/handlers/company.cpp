@@ -92,25 +92,14 @@ void develop(Player& me, CompanyInfo& studio, int type, int subject, double sinc
   studio.set_status(1);
 }
 
-void sell(Player& me, int studio, int type, int subject, int score, double since, double left) {
-  auto& sale = *me.of<SaleInfoList>().add_list();
-  describe(sale, type, subject, score / 25, score);
-  sale.set_id(Server::one().newId());
-  sale.set_company_no(studio);
-  sale.set_game_score(score);
-  sale.set_scope(1);
-  sale.set_begin_time(at(-since));
-  sale.set_end_time(at(left));
-  sale.set_base_seconds(int32_t(since + left));
-  sale.set_dev_cost(3000);
-  sale.set_is_collected(0);
-  for (int week = 1; week <= 5; ++week) {
-    auto& amount = *sale.add_amounts();
-    amount.set_week(week);
-    amount.set_amount(score * 40 * (6 - week));
-    sale.set_sale_price(sale.sale_price() + amount.amount());
-  }
-  sale.set_tag(sale.sale_price() > 10 * sale.dev_cost() ? SALE_TAG_SELL_WELL : SALE_TAG_NORMAL);
+// As it lies in the bag.
+ItemInfo game(int type, int subject, int score) {
+  ItemInfo finished;
+  describe(finished, type, subject, score / 25, score);
+  finished.set_item_num(1);
+  finished.set_quality(int32_t(csv::item(finished.item_id())->quality));
+  finished.set_scope(1);
+  return finished;
 }
 
 }  // namespace
@@ -134,26 +123,19 @@ LIVED(company) {
   auto& upgraded = build(me, 4, 3, 1);
   upgraded.set_is_lv_up(1);
   upgraded.set_lv_up_start(at(-600));
-  upgraded.set_lv_up_finish(at(1800));
+  upgraded.set_lv_up_finish(int32_t(me.start("studio_done", 1800, upgraded.no())));
 
   develop(me, me.studio(2), 1, 1, 1200, 2400);
-  sell(me, 1, 7, 3, 82, 3000, 4200);
-  sell(me, 1, 2, 5, 55, 5000, 900);
-  sell(me, 3, 4, 2, 97, 9000, -60);  // over, and not collected
 
-  for (int game = 0; game < 6; ++game) {
-    ItemInfo finished;
-    describe(finished, 1 + game * 2, 2 + game, game % 4, 45 + game * 9);
-    finished.set_item_num(1);
-    finished.set_quality(int32_t(csv::item(finished.item_id())->quality));
-    finished.set_scope(1);
+  for (int number = 0; number < 9; ++number) {
+    const ItemInfo finished = game(1 + number * 3 % 15, 2 + number, 97 - number * 7);
     me.add(finished);
     auto& match = *me.of<DevelopMatchInfoList>().add_list();
     match.set_type(finished.type());
     match.set_subject(finished.subject());
-    match.set_last_piece(game);
-    match.set_piece(std::min(6, game + 2));
-    match.set_subject_hint(1 + game % 5);
+    match.set_last_piece(number % 6);
+    match.set_piece(std::min(6, number % 6 + 2));
+    match.set_subject_hint(1 + number % 5);
     auto& best = *me.of<ScoreRecordList>().add_list();
     best.set_id(Server::one().newId());
     best.set_type(finished.type());
@@ -167,4 +149,9 @@ LIVED(company) {
   me.give(DATA_POINT, 5000);
   for (auto& scope : *me.of<ScopeInfoList>().mutable_list())
     if (scope.scope_id() <= 4) scope.set_expire_time(0), scope.set_nodes_flag(7);
+}
+
+ORDER(game, "[SCORE] [COUNT]  finished games, ready to be sold") {
+  const int score = int(order.number(70)), count = int(std::clamp<int64_t>(order.number(1), 1, 50));
+  for (int i = 0; i < count; ++i) order.me().add(game(1 + i % 15, 1 + i * 2 % 15, std::clamp(score, 1, 101)));
 }

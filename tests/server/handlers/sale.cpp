@@ -1,6 +1,166 @@
-// Games on sale.
+// Games on sale: they take a counter each, earn week by week, and keep the counter until all of it is collected.
 #include "app/net/commands/sale.h"
 
+#include <algorithm>
+
+#include "app/csv/csv.h"
+#include "app/helper/sale.h"
+#include "proto/logic.pb.h"
+#include "server/economy.h"
+#include "server/missions.h"
 #include "server/serve.h"
 
+using namespace LogicMsg_pb;
+
+namespace {
+
+constexpr int best_sales = 10, closed_kept = 10;
+constexpr int phone = 1, platforms = 9;
+
+int counters(Player& me) { return int(std::ranges::count(me.see<SaleInfoList>().list(), 0, &SaleInfo::is_collected)); }
+
+// What it brings is known when it goes on sale; the weeks only tell when.
+SaleInfo& sell(Player& me, const ItemInfo& game, int64_t since = 0) {
+  const economy::Project project{.subject = game.subject(),
+                                 .type = game.type(),
+                                 .platform = game.scope() <= platforms ? std::max(phone, int(game.scope())) : phone,
+                                 .company_level = me.info().level()};
+  const int64_t fans = me.info().fans(), money = game.expect() ? game.expect() : economy::gains(project, game.score(), {.fans = fans}).money;
+  const int64_t cost = game.price() ? game.price() : economy::cost(project);
+  auto& sale = *me.of<SaleInfoList>().add_list();
+  sale.set_id(Server::one().newId());
+  sale.set_item_id(game.item_id());
+  sale.set_custom_name(game.custom_name());
+  sale.set_score(game.score());
+  sale.set_game_score(game.score());
+  sale.set_type(game.type());
+  sale.set_subject(game.subject());
+  sale.set_scope(project.platform);
+  sale.set_dev_cost(int32_t(cost));
+  sale.set_sale_price(int32_t(money));
+  sale.set_exposure_add(int32_t(double(money) * (1 - 1 / economy::buyers(fans))));
+  sale.set_tag(money >= economy::boom * cost ? SALE_TAG_SELL_WELL : money <= cost ? SALE_TAG_DEFICIT : SALE_TAG_NORMAL);
+  sale.set_is_collected(0);
+  sale.set_collect_amount(0);
+  const auto amounts = economy::weekly(money, economy::weeks(me.info().level()), game.score());
+  for (size_t week = 0; week < amounts.size(); ++week) {
+    auto& amount = *sale.add_amounts();
+    amount.set_week(int32_t(week) + 1);
+    amount.set_amount(int32_t(amounts[week]));
+  }
+  sale.set_base_seconds(int32_t(amounts.size() * helper::sale::week_seconds));
+  sale.set_begin_time(int32_t(Server::one().now() - since));
+  sale.set_end_time(sale.begin_time() + sale.base_seconds());
+  me.start("sold_out", double(sale.end_time() - Server::one().now()), sale.id());
+  return sale;
+}
+
+// The best of those that are over, in no order.
+void remember(Player& me, const SaleInfo& sale) {
+  auto& records = *me.of<SaleRecordList>().mutable_list();
+  auto& record = *records.Add();
+  record.set_id(sale.id());
+  record.set_amount(sale.sale_price());
+  if (records.size() > best_sales) records.erase(std::ranges::min_element(records, {}, &SaleRecord::amount));
+}
+
+// A treasure box comes with the last of the money of every third game or so, and better ones with better games.
+int boxOf(Player& me, const SaleInfo& sale) {
+  const auto game = std::ranges::find(csv::game, sale.scope(), &csv::Game::scope);
+  auto& luck = me.notes("sale")["boxes"];  // gathers up to the next one
+  const int64_t gathered = (luck.is_null() ? 0 : luck.get<int64_t>()) + game->box_rate;
+  luck = gathered % 10000;
+  return gathered < 10000 ? 0 : std::clamp(sale.score() / 25, 1, 4);
+}
+
+struct Takings {
+  int64_t money = 0;
+  int box = 0;
+};
+
+Takings collect(Player& me, SaleInfo& sale) {
+  const int64_t now = Server::one().now();
+  Takings takings{.money = helper::sale::earned(sale, now) - sale.collect_amount()};
+  me.give(MONEY, takings.money);
+  sale.set_collect_amount(int32_t(sale.collect_amount() + takings.money));
+  if (now < sale.end_time() || sale.is_collected()) return takings;
+  sale.set_is_collected(1);
+  remember(me, sale);
+  takings.box = boxOf(me, sale);
+  const auto& all = me.see<SaleInfoList>().list();
+  const bool more = std::ranges::any_of(all, [=](const SaleInfo& one) { return !one.is_collected() && one.end_time() <= now; });
+  me.flags().set_sale_red(more);
+  return takings;
+}
+
+// The oldest of those that are done with.
+void clearAway(Player& me) {
+  auto& sales = *me.of<SaleInfoList>().mutable_list();
+  Base_pb::Int64Array gone;
+  for (auto closed = std::ranges::count_if(sales, &SaleInfo::is_collected); closed > closed_kept; --closed) {
+    const auto oldest = std::ranges::find_if(sales, &SaleInfo::is_collected);
+    gone.add_array(oldest->id());
+    sales.erase(oldest);
+  }
+  if (gone.array_size()) me.push<SALE_REMOVE_NOTIFY>(gone);
+}
+
+}  // namespace
+
 SERVE_LIST(SALE_LIST)
+SERVE_LIST(SALE_RECORD_LIST)
+
+SERVE(SALE_START) {
+  if (!request.array_size()) refuse("请选择游戏");
+  if (counters(me) + request.array_size() > me.flags().sale_pos_num()) refuse("柜台不够了");
+  for (const int64_t id : request.array()) {
+    const auto game = me.row<ItemInfoList>(&ItemInfo::id, id, "没有这款游戏");
+    if (!csv::item(game->item_id()) || csv::item(game->item_id())->tab_type != 1) refuse("只有游戏能上柜台");
+    *answer.add_list() = sell(me, *game);
+    game->set_item_num(game->item_num() - 1);
+    if (game->item_num() <= 0) me.items().mutable_list()->erase(game);
+    count(me, "sale_num");
+  }
+  clearAway(me);
+}
+
+SERVE(SALE_COLLECT) {
+  const auto sale = me.row<SaleInfoList>(&SaleInfo::id, request.id(), "这款游戏已经下架");
+  const auto [money, box] = collect(me, *sale);
+  answer.set_money(int32_t(money));
+  answer.set_box_type(box);
+  *answer.mutable_info() = *sale;
+}
+
+SERVE(SALE_COLLECT_ALL) {
+  int64_t money = 0;
+  for (auto& sale : *me.of<SaleInfoList>().mutable_list()) {
+    if (sale.is_collected()) continue;
+    const auto takings = collect(me, sale);
+    money += takings.money;
+    if (takings.box) answer.mutable_boxes()->add_array(takings.box);
+    *answer.mutable_infos()->add_list() = sale;
+  }
+  answer.set_money(money);
+}
+
+SERVE(SALE_POS_UNLOCK) {
+  const auto row = csv::sale_pos_unlock(me.flags().sale_pos_num() + 1);
+  if (!row) refuse("柜台已经全部开放");
+  if (me.info().level() < row->lv) refuse("公司等级不够");
+  me.take(int(row->type), row->count);
+  me.flags().set_sale_pos_num(int32_t(row->id));
+}
+
+WHEN(sold_out) { me.flags().set_sale_red(1); }
+
+// One has just begun, one is half sold, and one has sold out.
+LIVED(sale) {
+  for (const int64_t since : {400, 2000, 9000}) {
+    auto& bag = *me.items().mutable_list();
+    const auto game = std::ranges::find_if(bag, [](const ItemInfo& item) { return item.score() > 0; });
+    if (game == bag.end()) return;
+    sell(me, *game, since);
+    bag.erase(game);
+  }
+}

@@ -1,0 +1,39 @@
+// Unhappy players at the door. They come after a while, and leave when the company has found a way to settle it.
+#include <vector>
+
+#include "app/csv/csv.h"
+#include "app/net/commands/event.h"
+#include "server/rewards.h"
+#include "server/serve.h"
+#include "stage/loop.h"
+
+namespace {
+
+constexpr int first_level = 6, seldom = 5 * 3600;  // seconds
+
+}  // namespace
+
+BORN(protest) { me.start("protest", seldom); }
+
+WHEN(protest) {
+  if (me.info().level() < first_level) return void(me.start("protest", seldom));
+  me.flags().set_protest_status(1);
+}
+
+SERVE(PROTEST_SOLVE) {
+  if (!me.flags().protest_status()) refuse("门口没有人");
+  std::vector<const csv::Protest*> outcomes;
+  for (const auto& row : csv::protest)
+    if (row.type == request.id()) outcomes.push_back(&row);
+  if (outcomes.empty()) refuse("没有这种办法");
+  const auto& outcome = *outcomes[size_t(stage::random(0, int(outcomes.size()) - 1))];
+  answer.set_id(int32_t(outcome.id));
+  *answer.mutable_rewards() = reward(me, {{outcome.item, stage::random(int(outcome.item_min), int(outcome.item_max))}});
+  me.flags().set_protest_status(0);
+  me.start("protest", seldom);
+}
+
+ORDER(protest, "players stand at the door") {
+  order.me().stop("protest");
+  order.me().flags().set_protest_status(1);
+}
