@@ -1,34 +1,99 @@
-// The tutorial: which guides this account has seen.
+// The tutorial: the secretary leads a new player through the first games, guide by guide, and later shows each feature once.
+//
+//   on the way of the first games, when what was asked for is done:   if (!global->guide.isForceOver()) global->guide.slg_nextStage();
+//   a feature's screen that opens:                                    global->guide.slg_FunStart(FunGuideType::Bar);
+//   ... and when what its lesson asked for is done:                   if (global->guide.isFunGuide()) global->guide.slg_nextStage();
+//   what may not be touched during the first games:                   if (!global->guide.isForceOver()) return;
+//   a celebration that has closed:                                    global->guide.checkFunGuide();
 #pragma once
 
-#include <map>
+#include <functional>
 #include <optional>
+#include <set>
+#include <string>
 
 #include "app/config/config.h"
 #include "proto/guide.pb.h"
 
+// The lessons about features, as the table of guides numbers them.
+namespace FunGuideType {
+enum Id {
+  MISSION = 101,
+  EmployeeIn = 102,
+  NpcBuy = 103,
+  GameConTest = 104,
+  Rank = 105,
+  BuildLevel = 106,
+  Market = 108,
+  FriendHelp = 109,
+  Box = 110,
+  OutLine = 113,
+  Bar = 114,
+  Restaurant = 116,
+  Scop = 117,
+  EmployeeDe = 118,
+  WorldMission = 119,
+  Match = 120,
+  EmployeeIp = 121,
+  Experiment = 122,
+  Master = 123,
+  Sale = 124,
+  SaleDetail = 125,
+  Investor = 126,
+  PapaMission = 127,
+  DiyMaster = 128,
+  BackMain = 129,
+  DevelopTip = 130,
+};
+}
+
 class GuideManager {
  public:
-  bool change_scene = false;       // the hub is built anew for the tutorial
-  bool swallow_touch = false;      // the map hears no fingers
-  bool guide_touch_limit = false;  // nor a tap, until the tutorial asks for the next one
-  std::optional<int> touch_id;     // the finger that answers it
+  int now_guide = 0;  // the one that runs; 0: none
+  int last_guide = 0;
+  int now_stage = 0, now_dialog = 0;
+  int next_guide = 0, next_fun_id = 0;  // the lesson that an arrow announced last, and the arrow's row
+  std::string temp_name;                // the employee's card that a lesson means by "guide_temp_name"
+  std::function<void()> guide_end_fun;  // called once, when the guide that runs has ended
+  bool change_scene = false;            // the hub is built anew for the tutorial
+  bool swallow_touch = false;           // the map hears no fingers
+  bool guide_touch_limit = false;       // nor a tap, until the tutorial asks for the next one
+  std::optional<int> touch_id;          // the finger that answers it
+  bool delay_play_music = false;        // the secretary waits with her voice, until the comic has closed
 
-  bool isForceOver() const { return true; }  // no forced guide runs now
-  bool isFunGuide() const { return false; }  // nor one of a feature
-  bool isGuideEndById(int) const { return true; }
-  bool isGuideOver(int id) const {
-    const auto status = statuses_.find(id);
-    return status != statuses_.end() && status->second == 2;
-  }
+  // ---- What runs, what is over ----
+  void setData(const LogicMsg_pb::GuideStatusList& list, bool refresh = false);
+  const LogicMsg_pb::GuideStatus* getGuideInfoById(int id) const;
+  bool isForceOver() const { return true; }           // no guide of the first games runs now
+  bool isFunGuide() const { return false; }           // a feature's lesson runs
+  int slg_getGuideStep() const { return now_guide; }  // which
+  bool isGuideEndById(int id) const { return true; }  // the server has it as ended
+  bool isGuideOver(int id) const;                     // it was ended at any time since the login
+  bool checkGuideLv(int id) const { return true; }    // the company is still small enough for it
+  bool slg_checkGuideStart(int id) { return false; }  // the player is ready for it
 
-  void setData(const LogicMsg_pb::GuideStatusList& list, bool refresh = false) {
-    statuses_.clear();
-    for (const auto& guide : list.list()) statuses_[guide.guide_id()] = guide.guide_status();
-  }
-  void slg_resetState() {}
-  void changeSceneDo() {}
+  // ---- For screens ----
+  bool slg_FunStart(int id) { return false; }  // a feature's screen has opened: starts its lesson, if it is due
+  void notEndStart(int id) {}                  // starts a lesson in the next frame, unless it is over
+  void slg_startGuide(int id = 0) {}           // without an id: goes on with the first games, or clears up after them
+  void slg_nextStage() {}                      // what the player was asked for is done
+  void slg_stopGuide() {}                      // the guide ends here
+  void slg_GuideOver(int id = 0) {}            // never again, though it may go on now; without an id: the one that runs
+  void slg_ChangeStage(int stage, int dialog) {}
+  void slg_resetState() {}                // forgets what runs; it begins anew at the next chance
+  void checkFunGuide() {}                 // points an arrow at the next feature that has something to teach
+  void deleteTouchLayer(bool at_once) {}  // takes the arrow away
+  void sendGuide(int id, int status) {}
+  void addGuideMask() {}  // nothing can be touched, until the next step
+  void deleteGuideMask(bool remove = false) {}
+  void changeSceneDo() {}  // the player leaves the game
+
+  // ---- An earlier tutorial's, which some screens still ask: nothing of it ever runs ----
+  int cur_stage = 1;
+  std::optional<int> curGuide() const { return {}; }
+  bool isForceQiang() const { return false; }
 
  private:
-  std::map<int, int> statuses_;
+  LogicMsg_pb::GuideStatusList status_list_;
+  std::set<int> ended_;
 };
