@@ -1,0 +1,50 @@
+// Somebody at a booth in the street, and home again.
+#include "app/global/employee.h"
+#include "app/global/player.h"
+#include "app/global/stall.h"
+#include "app/module/booth/doors.h"
+#include "app/net/commands/stall.h"
+#include "road/hub.h"
+
+namespace {
+
+class Booth : public Hub {
+ protected:
+  LogicMsg_pb::StallInfoList& stalls() { return server.player("oldann").of<LogicMsg_pb::StallInfoList>(); }
+};
+
+}  // namespace
+
+TEST_F(Booth, WhoLendsTheCompanyMoneySaysHowMuch) {
+  enterHub("oldann");
+  server.tell("stall 7500");
+  play(1);
+  picture("booth");
+  EXPECT_NE(read("img_bg/txt").find("7500"), std::string::npos) << read("img_bg/txt");
+  EXPECT_EQ(read("img_bg/btn"), LANG("BOOTH_AGREE"));
+  server.tell("stall");
+  play(1);
+  EXPECT_EQ(read("img_bg/btn"), LANG("BOOTH_AGREE_1"));
+}
+
+TEST_F(Booth, PaidBackHeComesHomeAndTheOtherOneStays) {
+  enterHub("oldann");
+  ASSERT_EQ(stalls().list_size(), 2);  // both at the first booth
+  stalls().mutable_list(0)->set_recall_money(7500);
+  app.net.send<STALL_LIST>();
+  play(0.2);
+  const int64_t first = stalls().list(0).id_employee();
+  doors::boothRecord(1);
+  play(1);
+  picture("booth_record");
+  const auto money = global->player.money();
+  tap("img_bg/btn");
+  play(1);
+  EXPECT_EQ(global->player.money(), money - 7500);
+  EXPECT_FALSE(global->employee.getEmployee(first)->is_in_stall());
+  EXPECT_FALSE(shows("btn_left") || shows("btn_right"));
+  tap("img_bg/btn");
+  play(1);
+  EXPECT_EQ(stalls().list_size(), 0);
+  EXPECT_FALSE(shows("panel_staff"));
+}
