@@ -1,0 +1,14 @@
+// The ways to building a studio, raising it, and doing it up in another style. All but the first speak of the studio that is worked on:
+// global->company.curCompany_1().
+#pragma once
+
+#include <string>
+
+#include "app/system/popup_layer.h"
+
+namespace doors {
+inline constexpr Door<int> studioBuildNew{"app.module.studio.StudioBuildNew"};                 // on this plot
+inline constexpr Door<> studioBuildSure{"app.module.studio.StudioBuildSure"};                  // the builders are there
+inline constexpr Door<> studioBuildLevel{"app.module.studio.StudioBuildLevel"};                // the next level
+inline constexpr Door<std::string, int> studioBuildType{"app.module.studio.StudioBuildType"};  // styles; who opens again, and the studio
+}  // namespace doors

@@ -1,0 +1,64 @@
+// A new studio on an empty plot: what it is, what it costs, and how long it takes.
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/component/spend.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/helper/action.h"
+#include "app/helper/mystring.h"
+#include "app/helper/time.h"
+#include "app/module/studio/build_doors.h"
+#include "app/net/commands/studio.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr int white_walls = 31;  // the style that every studio begins with
+
+class StudioBuildNew final : public PopupLayer {
+ public:
+  explicit StudioBuildNew(int no) : PopupLayer("studio/StudioBuildNew", {.mask_closable = true}), no_(no) {
+    const auto window = main_node->child("img_bg");
+    const auto say = [&](std::string_view label, std::string_view text) { setRich(*window->child<Label>(label), text); };
+    const std::string_view about = row_->decs, separator = "；";
+    const auto end = std::min(about.find(separator), about.size());
+    say("name_bg/name", "<bb>" + std::string(row_->name));
+    say("txt1", "<br>" + std::string(about.substr(0, end)));
+    say("txt2", "<bb>" + std::string(end < about.size() ? about.substr(end + separator.size()) : ""));
+    const std::string picture = row_->up_price_type == ITEM_MONEY ? "<*400000>" : "<*500000>";
+    say("txt3", "<bb>" + LANG("STUDIO_WORK_PRICE2", {{"price", picture + helper::mystring::grouped(row_->up_price)}}));
+    say("btn/txt2", "<*99996>" + helper::time::intToCountDown(row_->up_seconds, {.color = "w"}));
+    window->child("btn")->onTouch(app.commClickHandler([this] { build(); }));
+    helper::action::panelComeIn(*main_node);
+    listen<COMPANY_CREATE>([this](auto&) { removePopSelf(); });
+  }
+
+ private:
+  void onEnter() override { nextStage(); }
+  void onExit() override { nextStage(); }
+  static void nextStage() {
+    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
+  }
+
+  void build() {
+    const auto send = [no = no_] {
+      app.net.send<COMPANY_CREATE>([=](auto& request) {
+        request.set_id(no);
+        request.set_value(white_walls);
+      });
+    };
+    if (!global->guide.isForceOver()) return send();  // the first one is free
+    spend({{int(row_->up_price_type), row_->up_price}}, send,
+          {.lack = {.pre_layer = doors::studioBuildNew.path, .arg1 = {no_}, .pop_layer = 2, .go_back = true}});
+  }
+
+  int no_;
+  csv::Row<csv::Studio> row_ = csv::studio(white_walls, 1);
+};
+
+WINDOW(doors::studioBuildNew, StudioBuildNew);
+
+}  // namespace

@@ -1,0 +1,93 @@
+// A studio that is being built: how long the builders still need, and what it costs to have it at once.
+#include <algorithm>
+
+#include "app/app.h"
+#include "app/component/countdown.h"
+#include "app/component/rich_text.h"
+#include "app/component/spend.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/comm.h"
+#include "app/global/company.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/helper/action.h"
+#include "app/helper/logic.h"
+#include "app/helper/time.h"
+#include "app/module/studio/build_doors.h"
+#include "app/net/commands/studio.h"
+#include "app/system/node_ext.h"
+#include "app/system/upward.h"
+#include "stage/bars.h"
+
+using namespace stage;
+
+namespace {
+
+class StudioBuildSure final : public PopupLayer {
+ public:
+  StudioBuildSure() : PopupLayer("studio/StudioBuildSure", {.mask_closable = true}) {
+    const auto row = csv::studio(std::max(1, studio_->decorate()), std::max(1, studio_->lv()));
+    const auto window = main_node->child("img_studio");
+    window->child<Sprite>("img_build/img_icon")->setPicture("#studio/studio_" + std::to_string(row->id));
+    window->child<Label>("img_title/text")->setText(row->name);
+    setRich(*window->child<Label>("img_content/text_content"), row->place_doc);
+    pay_with_ = row->speed_up_price_type == ITEM_MONEY ? ITEM_MONEY : ITEM_POINT;
+    const auto finish = window->child<Button>("btn_sure");
+    finish->data<ClickSound>().name = "studio_built";
+    finish->onTouch(app.commClickHandler([this] { finishNow(); }));
+    helper::action::panelComeIn(*main_node);
+  }
+
+ private:
+  void onEnter() override {
+    watch(*main_node->child("img_studio"));
+    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
+  }
+  void onExit() override {
+    if (guide_is_speed_ && !global->guide.isForceOver()) global->guide.slg_nextStage();
+  }
+
+  void watch(Node& window) {
+    const auto work = window.child("panel_anima");
+    const auto bar = work->child<Bar>("progress_bg");
+    const int start = studio_->lv_up_start(), whole = std::max(1, end() - start);
+    countdown(*work->child<Label>("time"), end(),
+              {.ended =
+                   [this] {
+                     removePopSelf();
+                     upward::sound("studio_built");
+                   },
+               .say =
+                   [=](int64_t left) {
+                     bar->setPercent(100 - 100 * float(left) / float(whole));
+                     return "<*99999>" + helper::time::intToCountDown(left, {.words = true});
+                   }});
+    countdown(*window.child<Label>("btn_sure/money"), end(),
+              {.say = [this](int64_t) { return (pay_with_ == ITEM_MONEY ? "<*4>" : "<*5>") + std::to_string(price()); }});
+  }
+
+  int end() const { return studio_->lv_up_finish(); }
+  int price() const { return global->guide.isForceOver() ? helper::logic::getPrice(end(), global->comm.server_time) : 0; }
+
+  void finishNow() {
+    guide_is_speed_ = true;
+    Spending how{.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::studioBuildSure.path, .go_back = true}};
+    if (price() > 0) how.ask = {.title = LANG("STUDIO_WORK_BUILD_SPEED_CF"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price()}}), .close_time = end()};
+    spend(
+        {{pay_with_, price()}},
+        [no = studio_->no(), self = Weak<PopupLayer>(this)] {
+          app.net.send<COMPANY_SPEED_UP>([=](auto& request) { request.set_id(no); });
+          if (const auto window = self.lock()) window->removePopSelf();
+        },
+        how);
+  }
+
+  CompanyManager::Studio studio_ = global->company.curCompany_1();
+  int pay_with_ = ITEM_POINT;
+  bool guide_is_speed_ = false;  // he has chosen not to wait
+};
+
+WINDOW(doors::studioBuildSure, StudioBuildSure);
+
+}  // namespace
