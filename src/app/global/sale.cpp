@@ -43,3 +43,5 @@ ALWAYS(SALE_LIST) { global->sale.setSaleList(answer); }
 IN_GAME(SALE_START) { global->sale.saleAdd(answer.list()); }
 IN_GAME(SALE_CHANGE_NOTIFY) { global->sale.saleChangeInfo(answer); }
 IN_GAME(SALE_REMOVE_NOTIFY) { global->sale.saleRemove(answer.array()); }
+IN_GAME(SALE_COLLECT) { changeRow(global->sale.getSaleList(), &SaleInfo::id, answer.info()); }
+IN_GAME(SALE_COLLECT_ALL) { global->sale.changeList(answer.infos().list()); }

@@ -8,6 +8,7 @@
 #include "proto/logic.pb.h"
 #include "server/economy.h"
 #include "server/missions.h"
+#include "server/rewards.h"
 #include "server/serve.h"
 
 using namespace LogicMsg_pb;
@@ -87,6 +88,7 @@ Takings collect(Player& me, SaleInfo& sale) {
   sale.set_is_collected(1);
   remember(me, sale);
   takings.box = boxOf(me, sale);
+  if (takings.box) giveBox(me, takings.box);
   const auto& all = me.see<SaleInfoList>().list();
   const bool more = std::ranges::any_of(all, [=](const SaleInfo& one) { return !one.is_collected() && one.end_time() <= now; });
   me.flags().set_sale_red(more);

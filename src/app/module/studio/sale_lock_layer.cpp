@@ -1,0 +1,45 @@
+// One more counter for games on sale, for coins at first and for diamonds later.
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/component/spend.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/player.h"
+#include "app/helper/action.h"
+#include "app/helper/mystring.h"
+#include "app/helper/pop.h"
+#include "app/module/studio/sale_doors.h"
+#include "app/net/commands/sale.h"
+
+using namespace stage;
+
+namespace {
+
+class SaleLockLayer final : public PopupLayer {
+ public:
+  SaleLockLayer() : PopupLayer("studio/SaleLockLayer", {.opacity = 100, .mask_closable = true, .pop_layer = 2}) {
+    helper::action::panelComeIn(*main_node);
+    const auto row = csv::sale_pos_unlock(global->player.flag_sale_pos_num() + 1);
+    if (!row) {
+      helper::pop::message("can not lock more position");
+      return;
+    }
+    const auto level = window_->child<Label>("txt_des1"), price = window_->child<Label>("txt_des2");
+    setRich(*level, row->lv > 0 ? LANG("SALE_LOCK_DES_3", {{"num", row->lv}}) : "");
+    setRich(*price, LANG("SALE_LOCK_DES_4", {{"tag", row->type}, {"num", helper::mystring::grouped(row->count)}}));
+    if (row->lv <= 0) price->setPosition(price->position() - Point{0, 20});
+    window_->child("btn_cancel")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
+    window_->child("btn_ok")->onTouch(app.commClickHandler([this, cost = Cost{{int(row->type), row->count}}] {
+      const auto close = [this] { removePopSelf(); };
+      if (spend(cost, [] { app.net.send<SALE_POS_UNLOCK>(); }, {.leave = close, .lack = {.pre_layer = doors::saleLock.path, .pop_layer = 3}})) close();
+    }));
+  }
+
+ private:
+  Ref<Node> window_ = main_node->child("img_bg");
+};
+
+WINDOW(doors::saleLock, SaleLockLayer);
+
+}  // namespace

@@ -1,0 +1,149 @@
+// From a finished game in the bag to its money.
+#include "app/global/sale.h"
+
+#include "app/global/item.h"
+#include "app/global/player.h"
+#include "app/helper/sale.h"
+#include "app/module/studio/sale_doors.h"
+#include "app/net/commands/sale.h"
+#include "proto/logic.pb.h"
+#include "road/hub.h"
+
+using LogicMsg_pb::SaleInfo;
+using LogicMsg_pb::SaleInfoList;
+
+namespace {
+
+class Sales : public Hub {
+ protected:
+  auto& sales() { return *server.player("oldann").of<SaleInfoList>().mutable_list(); }
+  static void goOn(SaleInfo& sale, int seconds) {
+    sale.set_begin_time(sale.begin_time() - seconds);
+    sale.set_end_time(sale.end_time() - seconds);
+  }
+  void open() {
+    doors::saleLayer();
+    play(1);
+  }
+  size_t games() { return global->item.getBagItems(ItemManager::GAME).size(); }
+};
+
+}  // namespace
+
+// However often it is taken, and whatever the client asks for.
+TEST_F(Sales, WhatIsTakenOnTheWayAddsUpToTheWholeIncome) {
+  enterHub("oldann");
+  SaleInfo& sale = sales()[0];
+  ASSERT_GT(sale.end_time(), server.now());
+  int64_t taken = 0, weeks = 0;
+  for (const auto& week : sale.amounts()) weeks += week.amount();
+  EXPECT_EQ(weeks, sale.sale_price());
+  for (int times = 0; !sale.is_collected(); ++times) {
+    ASSERT_LT(times, 100);
+    const int64_t before = server.player("oldann").info().money();
+    app.net.send<SALE_COLLECT>([&](auto& request) {
+      request.set_id(sale.id());
+      request.set_value(1'000'000'000);
+    });
+    play(0.1);
+    const int64_t got = server.player("oldann").info().money() - before;
+    EXPECT_GE(got, 0);
+    taken += got;
+    EXPECT_EQ(taken, sale.collect_amount());
+    EXPECT_GE(helper::sale::earned(sale, server.now()), taken);
+    goOn(sale, 97);
+  }
+  EXPECT_EQ(taken, sale.sale_price());
+}
+
+TEST_F(Sales, TheListShowsWhatComesInAndATapTakesIt) {
+  enterHub("oldann");
+  for (auto& sale : sales())
+    if (sale.end_time() <= server.now()) sale.set_tag(LogicMsg_pb::SALE_TAG_SELL_WELL);
+  const auto money = global->player.money();
+  open();
+  picture("sales");
+  const auto& over = global->sale.getSaleList()[2];
+  const int64_t price = over->sale_price();
+  EXPECT_TRUE(read("panel_guide1/txt_time").ends_with(LANG("SALE_ALREADY_GET"))) << read("panel_guide1/txt_time");
+  const std::string earned = read("panel_guide2/txt_money");
+  play(3);
+  EXPECT_NE(read("panel_guide2/txt_money"), earned);
+  tap("panel_guide1/btn_get_money");
+  picture("sales_coins");
+  play(1);
+  picture("sales_boom");
+  EXPECT_EQ(global->player.money(), money + price);
+  EXPECT_TRUE(over->is_collected());
+  EXPECT_TRUE(shows("txt"));
+  tapAt({30, 30});
+  play(1);
+  tap("panel_guide1");
+  play(1);
+  picture("sales_report");
+  EXPECT_TRUE(shows("img_detail"));
+  tap("panel_guide2");
+  play(1);
+  tap("panel_guide2");
+  play(1);
+  EXPECT_FALSE(shows("img_detail"));
+}
+
+TEST_F(Sales, AGameThatSellsNothingIsShownAllTheSame) {
+  enterHub("oldann");
+  sales()[0].set_sale_price(0);
+  for (auto& week : *sales()[0].mutable_amounts()) week.set_amount(0);
+  sales()[1].clear_amounts();
+  open();
+  for (const char* row : {"panel_guide2", "panel_guide3"}) {
+    tap(row);
+    play(0.5);
+  }
+  EXPECT_TRUE(shows("img_detail"));
+}
+
+TEST_F(Sales, AsManyGamesGoOnSaleAsThereAreCounters) {
+  enterHub("oldann");
+  const int room = global->player.flag_sale_pos_num() - global->sale.getSaleNum();
+  ASSERT_GT(games(), size_t(room));
+  const size_t before = games();
+  open();
+  tap("btn_sale");
+  play(1);
+  picture("sale_new_game");
+  tap("sale_guide_btn");
+  const auto cells = node<stage::List>("img_bg/list_all")->items();
+  for (int i = 1; i < room; ++i) tapAt(cells[size_t(i)]->toWorld(cells[size_t(i)]->centre()));
+  const auto& last = cells[size_t(room)];
+  EXPECT_EQ(toastOf([&] { tapAt(last->toWorld(last->centre())); }), LANG("SALE_MAX_NUM_1"));
+  picture("sale_chosen");
+  tap("btn_start");
+  play(0.5);
+  picture("sale_start");
+  play(3.5);
+  EXPECT_FALSE(shows("progress_bg"));
+  EXPECT_EQ(games(), before - size_t(room));
+  EXPECT_EQ(global->sale.getSaleNum(), global->player.flag_sale_pos_num());
+}
+
+TEST_F(Sales, OneMoreCounterCostsWhatTheTableSays) {
+  enterHub("ann");
+  server.tell("set level: 6");
+  server.tell("game 80");
+  play(0.2);
+  doors::saleLock();
+  play(1);
+  picture("sale_lock");
+  const auto money = global->player.money();
+  tap("btn_ok");
+  play(1);
+  EXPECT_EQ(global->player.money(), money - 5000);
+  EXPECT_EQ(global->player.flag_sale_pos_num(), 6);
+  server.tell("take 1 " + std::to_string(global->player.money()));
+  doors::saleLock();
+  play(1);
+  tap("btn_ok");
+  play(1);
+  EXPECT_TRUE(shows("Shop_Enter"));  // 10,000 are missing
+  EXPECT_EQ(global->player.flag_sale_pos_num(), 6);
+}
