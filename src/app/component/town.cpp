@@ -14,25 +14,10 @@ using namespace stage;
 namespace {
 
 constexpr Size whole{6400, 3500};
-constexpr int room = 1000;  // of z between two places, for those who walk there
-
-// Many pictures that never move, drawn in one go.
-class Lot final : public Node {
- public:
-  Lot() {
-    setAnchor({0, 0});
-    setSize(whole);
-  }
-  void put(const Frame& frame, Rect place) { pictures_.push_back({frame, place}); }
-
- private:
-  void draw(Canvas& canvas) override {
-    const Matrix& world = this->world();
-    for (const auto& [frame, place] : pictures_)
-      if (canvas.sees(world.bounds(place))) canvas.picture(frame, world, place, shade());
-  }
-  std::vector<std::pair<Frame, Rect>> pictures_;
-};
+// Z between two places. In a plot each thing has a step of its own, with room for those who walk behind it; above them is what
+// hangs over the plot, and then who stands before it.
+constexpr int room = 1000, gap = 15, over = 599, front = 600;
+constexpr float side = 460;  // of a plot, along its walls
 
 class LastOnMap final : public Node {
  public:
@@ -94,6 +79,24 @@ Ref<Node> enlivened(const Ref<Sprite>& thing, const nlohmann::json& alive) {
 
 }  // namespace
 
+// Many pictures that never move, drawn in one go.
+struct Town::Lot final : Node {
+  Lot() {
+    setAnchor({0, 0});
+    setSize(whole);
+  }
+  void put(const Frame& frame, Rect place) { pictures_.push_back({frame, place}); }
+  void empty() { pictures_.clear(); }
+
+ private:
+  void draw(Canvas& canvas) override {
+    const Matrix& world = this->world();
+    for (const auto& [frame, place] : pictures_)
+      if (canvas.sees(world.bounds(place))) canvas.picture(frame, world, place, shade());
+  }
+  std::vector<std::pair<Frame, Rect>> pictures_;
+};
+
 struct Town::Art {
   static std::shared_ptr<const Art> get() {
     static std::weak_ptr<const Art> known;
@@ -103,6 +106,15 @@ struct Town::Art {
   }
   Sheet stands{"map"}, flat{"floor"}, dark{"shadow"};
   nlohmann::json places = nlohmann::json::parse(readFile("places.json").value_or(""));
+
+  static Line lineOf(const nlohmann::json& place, Point corner) {
+    const auto found = place.find("line");
+    if (found == place.end()) {
+      const Point at = corner + Point{place.at("x"), place.at("y")};
+      return {at.x, at.y, at.x, at.y};
+    }
+    return {corner.x + float(found->at(0)), corner.y + float(found->at(1)), corner.x + float(found->at(2)), corner.y + float(found->at(3))};
+  }
 
   // Flat things and shadows go to their lots. Whatever stands is given back, with the room that its picture takes.
   Ref<Node> put(const nlohmann::json& place, Point at, Lot& floor, Lot& shadow, Rect& box) const {
@@ -131,57 +143,77 @@ struct Town::Art {
 Town::Town(Options options) : open_(options.upper_lobby) {
   setAnchor({0, 0});
   setSize(whole);
-  const auto lot = [this](int z) {
-    auto made = make<Lot>();
-    add(made, z);
-    return made;
-  };
-  const auto floor = lot(-4), upper_floor = lot(-4), shadow = lot(-2), upper_shadow = lot(-2);
-  upper_ = {upper_floor, upper_shadow};
   layGround();
   add(make<LastOnMap>(), INT_MAX);
   plots_.resize(plots);
   for (Plot& plot : plots_) plot.node = make<Node>();
   try {
     art_ = Art::get();
-    const auto& list = art_->places.at("map");
-    std::vector<std::string> people;
-    for (const auto& place : list) {
-      if (!open_ && place.contains("upper")) continue;
-      if (place.contains("figure")) people.push_back(place["figure"]);
-      if (place.contains("alive")) people.push_back(place["alive"]["figure"]);
-    }
-    openFigures(people);
-    for (const auto& place : list) {
-      const Point at{place.at("x"), place.at("y")};
-      const int number = place.value("studio", 0), z = int(places_.size() + 1) * room;
-      const bool upper = place.contains("upper") || number > 4;
-      Rect box{-470, -490, 940, 690};
-      Ref<Node> node;
-      if (number) {
-        Plot& plot = plots_.at(size_t(number) - 1);
-        plot.walls = place.value("walls", "00");
-        node = plot.node;
-        node->setName("studio_" + std::to_string(number));
-        plot.floor = lot(-3), plot.shadow = lot(-1);
-        if (upper) upper_.insert(upper_.end(), {plot.floor, plot.shadow});
-      } else {
-        node = art_->put(place, at, upper ? *upper_floor : *floor, upper ? *upper_shadow : *shadow, box);
-      }
-      if (!node) continue;
-      node->setPosition(at);
-      add(node, z);
-      if (upper) upper_.push_back(node);
-      const auto line = place.value("line", std::vector<float>{at.x, at.y, at.x, at.y});
-      places_.push_back({moved(box, at), {line.at(0), line.at(1), line.at(2), line.at(3)}});
-    }
-    for (const auto& node : upper_) node->setVisible(open_);
+    build(options.furnished);
     constexpr const char* styles[] = {"gamer", "japan", "pirate", "basic", "space", "closed", "free", "site", "japan", "gamer"};
     for (int plot = 1; options.furnished && plot <= plots; ++plot)
       furnish(plot, styles[plot - 1], {"Coder", "Artist", plot % 2 ? "Robot" : "Panda", plot % 3 ? "Pirate" : "Astronaut"});
   } catch (const std::exception& error) {
     log(std::string("the map is damaged: ") + error.what());
   }
+}
+
+void Town::build(bool people) {
+  const auto lot = [this](int z) {
+    auto made = make<Lot>();
+    add(made, z);
+    return made;
+  };
+  // What is always there, comes with the second zone, or goes with its opening.
+  struct {
+    Ref<Lot> floor, shadow;
+  } always{lot(-4), lot(-2)}, upper{lot(-4), lot(-2)}, closed{lot(-4), lot(-2)};
+  upper_ = {upper.floor, upper.shadow};
+  closed_ = {closed.floor, closed.shadow};
+  const auto& list = art_->places.at("map");
+  std::vector<std::string> figures;
+  for (const auto& place : list) {
+    if (place.contains(open_ ? "closed" : "upper")) continue;
+    if (place.contains("figure")) figures.push_back(place["figure"]);
+    if (place.contains("alive")) figures.push_back(place["alive"]["figure"]);
+  }
+  openFigures(figures);
+  for (const auto& place : list) {
+    const Point at{place.at("x"), place.at("y")};
+    if (!people && place.contains("figure") && (indoors(at) || place["figure"] == "Pigeon" || place["figure"] == "Dog")) continue;
+    const int number = place.value("studio", 0), booth = place.value("booth", 0), z = int(places_.size() + 1) * room;
+    const bool later = place.contains("upper") || number > 4, before = place.contains("closed");
+    Rect box{-470, -490, 940, 690};
+    Ref<Node> node;
+    if (number) {
+      Plot& plot = plots_.at(size_t(number) - 1);
+      plot.walls = place.value("walls", "00");
+      plot.z = z;
+      plot.floor = lot(-3), plot.shadow = lot(-1);
+      if (later) upper_.insert(upper_.end(), {plot.floor, plot.shadow});
+      node = plot.node;
+      node->setName("studio_" + std::to_string(number));
+    } else {
+      const auto& on = later ? upper : before ? closed : always;
+      const auto shadow = booth ? lot(-2) : on.shadow;
+      node = art_->put(place, at, *on.floor, *shadow, box);
+      if (booth && node) booths_.at(size_t(booth) - 1) = {node, shadow};
+    }
+    if (!node) continue;
+    node->setPosition(at);
+    add(node, number ? z + over : z);
+    if (later) upper_.push_back(node);
+    if (before) closed_.push_back(node);
+    places_.push_back({moved(box, at), Art::lineOf(place, {}), node.get()});
+  }
+  showZones();
+}
+
+void Town::showZones() {
+  for (const auto& node : upper_) node->setVisible(open_);
+  for (const auto& node : closed_) node->setVisible(!open_);
+  for (size_t i = 4; i < plots_.size(); ++i)
+    for (const Thing& thing : plots_[i].things) thing.node->setVisible(open_);
 }
 
 Town::~Town() {
@@ -223,38 +255,66 @@ void Town::layGround() {
 void Town::openUpperLobby(bool open) {
   if (std::exchange(open_, open) == open) return;
   layGround();
-  for (const auto& node : upper_) node->setVisible(open);
+  showZones();
 }
 
-Node& Town::furnish(int number, std::string_view what, const std::vector<std::string>& staff) {
+void Town::showBooth(int number, bool show) {
+  for (const auto& node : booths_.at(size_t(number) - 1))
+    if (node) node->setVisible(show);
+}
+
+// ---- Offices ----
+
+void Town::furnish(int number, std::string_view what, const std::vector<std::string>& staff) {
   Plot& plot = plots_.at(size_t(number) - 1);
-  if (!art_) return *plot.node;  // without a screen, or with a damaged map, there is nothing to put there
-  plot.node->clear();
-  const bool upper = number > 4;
-  for (Ref<Node>* lot : {&plot.floor, &plot.shadow}) {
-    const int z = (*lot)->z();
-    (*lot)->remove();
-    if (upper) std::erase(upper_, *lot);
-    add(*lot = make<Lot>(), z);
-    (*lot)->setVisible(plot.node->visible());
-    if (upper) upper_.push_back(*lot);
-  }
+  if (!art_) return;  // without a screen, or with a damaged map, there is nothing to put there
+  for (const Thing& thing : plot.things) thing.node->remove();
+  plot.things.clear();
+  plot.seats = {};
+  plot.floor->empty();
+  plot.shadow->empty();
+  openFigures(staff);
+  const Point corner = plot.node->position();
   const auto& offices = art_->places.at("offices");
   const std::string style(what);
-  openFigures(staff);
   for (auto place : offices.at(offices.contains(style) ? style : style + plot.walls)) {
-    const size_t seat = place.value("seat", 0u);
-    if (seat && (seat > staff.size() || staff[seat - 1].empty())) continue;
-    if (seat) place["figure"] = staff[seat - 1];
+    const Point at = corner + Point{place.at("x"), place.at("y")};
+    const int z = plot.z + int(plot.things.size() + 1) * gap;
+    if (const size_t seat = place.value("seat", 0u)) {
+      const auto& chair = place.at("chair");
+      const bool back = place.value("move", "").starts_with("back"), flip = place.value("flip", false);
+      plot.seats.at(seat - 1) = {Seat{corner + Point{chair.at(0), chair.at(1)}, at, back, flip}, z - 1};
+      if (seat > staff.size() || staff[seat - 1].empty()) continue;
+      place["figure"] = staff[seat - 1];
+    }
     Rect box;
-    const Point at{place.at("x"), place.at("y")};
-    const auto node = art_->put(place, at + plot.node->position(), static_cast<Lot&>(*plot.floor), static_cast<Lot&>(*plot.shadow), box);
+    const auto node = art_->put(place, at, *plot.floor, *plot.shadow, box);
     if (!node) continue;
     node->setPosition(at);
-    if (seat) node->setName("seat_" + std::to_string(seat));
-    plot.node->add(node);
+    node->setVisible(number <= 4 || open_);
+    add(node, z);
+    plot.things.push_back({node, moved(box, at), Art::lineOf(place, corner)});
   }
-  return *plot.node;
+}
+
+std::optional<Town::Seat> Town::seat(int plot, int number) const { return plots_.at(size_t(plot) - 1).seats.at(size_t(number) - 1).first; }
+
+bool Town::sit(Node& walker, int plot, int number) {
+  const auto& [seat, z] = plots_.at(size_t(plot) - 1).seats.at(size_t(number) - 1);
+  if (seat) stay(walker, seat->feet, z);
+  return seat.has_value();
+}
+
+void Town::place(Node& walker, Point feet, Point ground) {
+  const Rect picture = walker.box();
+  stay(walker, feet, depth(ground, moved(picture, ground - walker.position())));
+}
+
+void Town::stay(Node& walker, Point feet, int z) {
+  walker.setPosition(feet);
+  walker.setZ(z);
+  for (Walker& known : walkers_)
+    if (known.node.get() == &walker) known.seen = feet;
 }
 
 Ref<Sprite> Town::thing(const std::string& name) const {
@@ -287,15 +347,38 @@ const Node* Town::walkerAt(Point on_map) const {
   return found;
 }
 
+bool Town::before(Point feet, const Line& line) {
+  const float wide = line.right - line.left, part = wide > 0 ? std::clamp((feet.x - line.left) / wide, 0.f, 1.f) : 0;
+  return feet.y < line.left_y + (line.right_y - line.left_y) * part;
+}
+
 // One is drawn right after the last place that he stands before and whose picture touches his.
 int Town::depth(Point feet, Rect picture) const {
-  const auto before = [feet](const float(&line)[4]) {
-    const float wide = line[2] - line[0], part = wide > 0 ? std::clamp((feet.x - line[0]) / wide, 0.f, 1.f) : 0;
-    return feet.y < line[1] + (line[3] - line[1]) * part;
-  };
+  for (const Plot& plot : plots_)
+    if (!plot.things.empty() && plot.node->visible() && within(feet, plot.node->position(), side, side)) return depthIn(plot, feet, picture);
   size_t i = places_.size();
-  while (i > 0 && !(places_[i - 1].picture.meets(picture) && before(places_[i - 1].line))) --i;
-  return int(i) * room + 1 + int(std::clamp((whole.h - feet.y) / 4, 0.f, float(room - 2)));  // the nearer one last
+  const auto hidesBehind = [&](const Place& place) { return place.node->visible() && place.picture.meets(picture) && before(feet, place.line); };
+  while (i > 0 && !hidesBehind(places_[i - 1])) --i;
+  const float near = std::clamp(1 - feet.y / whole.h, 0.f, 1.f);  // the nearer one last
+  return int(i) * room + front + int(near * float(room - front - 1));
+}
+
+int Town::depthIn(const Plot& plot, Point feet, Rect picture) {
+  size_t i = plot.things.size();
+  while (i > 0 && !(plot.things[i - 1].picture.meets(picture) && before(feet, plot.things[i - 1].line))) --i;
+  const float near = std::clamp((plot.node->position().y - feet.y) / side, 0.f, 1.f);
+  return plot.z + int(i) * gap + 1 + int(near * float(gap - 3));
+}
+
+bool Town::within(Point on_map, Point corner, float a, float b) {
+  const Point from = on_map - corner;
+  const float to_right = from.x / 2 - from.y, to_left = -from.x / 2 - from.y;
+  return to_right >= 0 && to_right <= a && to_left >= 0 && to_left <= b;
+}
+
+// In one of the lobbies, or at the chief's.
+bool Town::indoors(Point on_map) {
+  return within(on_map, at(2947, 862), 758, 1256) || within(on_map, at(2985, 34), 690, 590) || within(on_map, at(2947, -1822), 758, 1690);
 }
 
 void Town::slotIn() {

@@ -31,6 +31,12 @@ class MainScene final : public GameScene, public helper::links::Hub {
   void showStaffEvent() override { main_layout.showStaffEvent(); }
   void refalshStudio(const LogicMsg_pb::CompanyInfo& studio) override { main_city->refalshStudio(studio); }
   void hideStudio(bool hide) override { main_city->hideStudio(hide); }
+  void employeeHideShow(const LogicMsg_pb::EmployeeInfo& employee) override { main_city->walkers->employeeHideShow(employee); }
+  bool startMoveStaff(int64_t id) override { return main_city->walkers->startMoveStaff(id); }
+  void startMoveStaffToBooth(const LogicMsg_pb::StallInfo& stall) override { main_city->walkers->startMoveStaffToBooth(stall); }
+  void startMoveBuy(const LogicMsg_pb::MissionInfo& order) override { main_city->walkers->startMoveBuy(order); }
+  void startMovePapa() override { main_city->walkers->startMovePapa(); }
+  void startMoveCeo() override { main_city->walkers->startMoveCeo(); }
 
  private:
   void onEnter() override;

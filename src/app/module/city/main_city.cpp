@@ -6,12 +6,10 @@
 #include "app/component/street_life.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
-#include "app/global/ceo.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
-#include "app/helper/armature.h"
 #include "app/helper/go_to.h"
 #include "app/helper/links.h"
 #include "app/system/popup_layer.h"
@@ -39,19 +37,13 @@ std::string figureOf(std::string_view action) { return std::string(csv::armature
 
 std::vector<std::string> staffOf(const CompanyInfo& studio) {
   std::vector<std::string> figures;
-  for (const int64_t id : studio.id_employees().array()) {
-    const auto& employee = id > 0 ? global->employee.getEmployee(id) : EmployeeManager::Employee();
-    const bool here = employee && !employee->is_arrested() && !employee->is_in_stall() && !studio.is_employee_out() && !studio.is_close();
-    figures.push_back(here ? figureOf(csv::employee(employee->employee_id())->action) : "");
-  }
-  figures.resize(std::min<size_t>(figures.size(), 4));
+  for (const int64_t id : studio.id_employees().array())
+    if (const auto& employee = id > 0 ? global->employee.getEmployee(id) : EmployeeManager::Employee())
+      figures.push_back(figureOf(csv::employee(employee->employee_id())->action));
   return figures;
 }
 
-bool couldMakeAGame(const CompanyInfo& studio) {
-  return studio.decorate() > 0 && !studio.is_lv_up() && studio.status() < 1 &&
-         std::ranges::any_of(staffOf(studio), [](const auto& one) { return !one.empty(); });
-}
+bool couldMakeAGame(const CompanyInfo& studio) { return studio.decorate() > 0 && !studio.is_lv_up() && studio.status() < 1 && !staffOf(studio).empty(); }
 
 // What other screens call by a name, and where it stands: a thing of the town, or a spot on the ground.
 struct Landmark {
@@ -88,17 +80,9 @@ MainCityNew::MainCityNew() {
   scroll_parent->onScale.add([this](float zoom) {
     if (bubble_) bubble_->setScale(readable(zoom));
   });
+  walkers = std::make_unique<Walkers>(*this);
   initCompanyInfor();
-  if (const auto& ceo = global->ceo.getCeoInfor(); ceo.ceo_id() > 0)
-    if (const auto chair = scroll_child->find("Boss")) {
-      const auto boss = helper::armature::createByName(csv::ceo(ceo.ceo_id())->action, {}, 1);
-      boss->setName("npcStaff");
-      boss->play("front_work");
-      boss->setScale(chair->scale());
-      boss->setPosition(chair->position());
-      scroll_child->add(boss, chair->z());
-      chair->remove();
-    }
+  walkers->initDecorate();
   enliven(*scroll_child);
   scroll_parent->setLimits({.least = 0, .most = 3});
   scroll_parent->scaleByPoint({}, 0.5f);
@@ -115,7 +99,6 @@ void MainCityNew::revise() {
 void MainCityNew::initCompanyInfor() {
   std::vector<std::string> everybody;
   for (const auto& [no, studio] : global->company.getCompanyList()) std::ranges::copy(staffOf(*studio), std::back_inserter(everybody));
-  std::erase(everybody, "");
   openFigures(everybody);
   for (int no = 1; no <= Town::plots; ++no) {
     CompanyInfo none;
@@ -134,13 +117,9 @@ void MainCityNew::refalshStudio(const CompanyInfo& studio) {
 void MainCityNew::drawStudio(const CompanyInfo& studio) {
   if (studio.no() < 1 || studio.no() > Town::plots) return;
   const bool site = studio.is_lv_up() && !studio.lv(), office = !site && studio.decorate() > 0;
-  const auto& plot = scroll_child->furnish(studio.no(),
-                                           site     ? "site"
-                                           : office ? styleOf(studio.decorate())
-                                                    : "free",
-                                           office ? staffOf(studio) : std::vector<std::string>());
-  for (int seat = 0; seat < std::min(4, studio.id_employees().array_size()); ++seat)
-    if (const auto figure = plot.find("seat_" + std::to_string(seat + 1))) global->employee.EmployeeNode(studio.id_employees().array(seat), figure);
+  walkers->removeStaffInforCompany(studio);
+  scroll_child->furnish(studio.no(), site ? "site" : office ? styleOf(studio.decorate()) : "free");
+  if (office) walkers->showStuioEmployee(studio, false);
 }
 
 void MainCityNew::nextStep() {

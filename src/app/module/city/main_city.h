@@ -1,10 +1,12 @@
 // The company's map behind the buttons of its hub: studios with their own staff, street life, and what a tap opens.
 #pragma once
 
+#include <memory>
 #include <string_view>
 
 #include "app/component/map_view.h"
 #include "app/component/town.h"
+#include "app/module/city/walkers.h"
 #include "app/system/game_scene.h"
 
 class MainCityNew final : public stage::Node, public Orientable {
@@ -13,6 +15,7 @@ class MainCityNew final : public stage::Node, public Orientable {
 
   stage::Ref<Town> scroll_child;      // the map
   stage::Ref<MapView> scroll_parent;  // the window onto it
+  std::unique_ptr<Walkers> walkers;   // who is on it
 
   void initCompanyInfor();  // draws every studio
   void refalshStudio(const LogicMsg_pb::CompanyInfo& studio);
