@@ -41,7 +41,7 @@ const kinds = {
   district: () => [() => ({ w: district.W, h: district.H, x: 0, y: 0, data: new Resvg(district.ground()).render().pixels }), district.ground()],
   near: name => { const [turn, tilt, px, ...key] = name.split('/'), view = { turn: +turn, tilt: +tilt, px: +px, map: true };             // a thing as an eye of its own sees it
     return [() => draw(recipe(key.join('/')), view), recipe(key.join('/')), view]; },
-  ground: () => [() => ({ w: W, h: H, x: 0, y: 0, data: new Resvg(ground()).render().pixels }), ground()],
+  ground: closed => [() => ({ w: W, h: H, x: 0, y: 0, data: new Resvg(ground(closed)).render().pixels }), ground(closed)],
 };
 function source(name) { const [kind, ...rest] = name.split('/'); return kinds[kind]?.(rest.join('/')) ?? [() => draw(recipe(name)), recipe(name), 'map']; }
 
@@ -143,15 +143,16 @@ export async function build(out, only = []) {
   const [flat, stands] = [true, false].map(lies => things.filter(key => footprint(key).flat == lies));
   const sheets = Object.entries({ floor: flat, map: stands, shadow: of('shadow', stands) }).filter(([, names]) => wanted(names));
   const single = [...of('figure', everyone), ...of('half', Object.keys(people)), ...of('held', Object.keys(held))].filter(n => wanted([n]));
-  await drawAll([...sheets.flatMap(([, names]) => names), ...single, ...wanted(['ground']) ? ['ground', ...needs(backdrop)] : []]);
+  await drawAll([...sheets.flatMap(([, names]) => names), ...single, ...wanted(['ground']) ? ['ground', 'ground/closed', ...needs(backdrop)] : []]);
   for (const [title, names] of sheets) await sheet(title, names);
   for (const name of single) await keep(name + '.png', id(name), async () => { const { data, w, h } = (await pictures([name])).get(name); return png(data, w, h); });
   if (wanted(['ground'])) await Promise.all(Array.from({ length: 16 }, (_, n) => {       // four in a row, two rows; then the same while the upper lobby is closed
     const w = W / 4, h = H / 2, left = n % 4 * w, top = (n >> 2) % 2 * h, data = Buffer.alloc(w * h * 4);
     const near = backdrop.filter(({ key, a, b }) => Math.abs(a - b - left - w / 2) < w / 2 + 900 && Math.abs((a + b) / 2 - top - h / 2) < h / 2 + 900 &&
       (n < 8 || !key.startsWith('floor/gallery')));
-    return keep(`ground/${n}.png`, hash(planes + ground(), JSON.stringify(near), ...needs(near).map(id)), async () => {
-      const pics = await pictures(['ground', ...needs(near)]), all = pics.get('ground').data;
+    const land = n < 8 ? 'ground' : 'ground/closed';
+    return keep(`ground/${n}.png`, hash(planes + ground(n > 7), JSON.stringify(near), ...needs(near).map(id)), async () => {
+      const pics = await pictures([land, ...needs(near)]), all = pics.get(land).data;
       for (let j = 0; j < h; j++) all.copy(data, j * w * 4, ((top + j) * W + left) * 4, ((top + j) * W + left + w) * 4);
       compose(near, pics, data, w, h, left, top);
       return sharp(planes(data, w, h), { raw: { width: w, height: h * 1.5, channels: 1 } }).toColourspace('b-w').png({ compressionLevel: 4 }).toBuffer();
@@ -171,11 +172,11 @@ export async function build(out, only = []) {
     ...Object.entries(moving.players)];
   const list = `{ "figures": ${table(Object.fromEntries(players))},\n"rigs": {\n${rigs.join(',\n')}\n} }\n`;
   await keep('figures.json', hash(list), () => list);
-  const listed = async (list, high) => '[\n' + arrange(list, await pictures(things)).map(({ key, name, move, flip, flat, a, b, z, box, seat, off, studio, upper, alive }) => {
+  const listed = async (list, high) => '[\n' + arrange(list, await pictures(things)).map(({ key, name, move, flip, flat, a, b, z, box, seat, off, studio, booth, upper, closed, alive }) => {
     const at = (a, b) => [Math.round(a - b), Math.round(high - (a + b) / 2 + z)], [x, y] = at(a, b), [a0, b0, a1, b1] = box;
     const line = flat ? undefined : [...at(a0, b1), ...at(a1, b0)];            // from its left corner on the ground to the right one
     return JSON.stringify({ picture: key, figure: name, alive, move, flip, x, y, line, seat, chair: off && [x - off[0], y - off[1]],
-      studio, walls: studio && studios[studio - 1].slice(2).join(''), upper });
+      studio, walls: studio && studios[studio - 1].slice(2).join(''), booth, upper, closed });
   }).join(',\n') + '\n]';
   await keep('places.json', hash(JSON.stringify([town, rooms, things.map(footprint)])), async () => `{ "map": ${await listed(town, H)},\n"offices": {\n` +
     (await Promise.all(Object.entries(rooms).map(async ([style, list]) => `"${style}": ${await listed(list, 0)}`))).join(',\n') + '\n} }\n');
