@@ -140,7 +140,7 @@ struct Town::Art {
   }
 };
 
-Town::Town(Options options) : open_(options.upper_lobby) {
+Town::Town(Options options) : open_(options.upper_lobby), furnished_(options.furnished) {
   setAnchor({0, 0});
   setSize(whole);
   layGround();
@@ -149,16 +149,16 @@ Town::Town(Options options) : open_(options.upper_lobby) {
   for (Plot& plot : plots_) plot.node = make<Node>();
   try {
     art_ = Art::get();
-    build(options.furnished);
+    build();
     constexpr const char* styles[] = {"gamer", "japan", "pirate", "basic", "space", "closed", "free", "site", "japan", "gamer"};
-    for (int plot = 1; options.furnished && plot <= plots; ++plot)
+    for (int plot = 1; furnished_ && plot <= plots; ++plot)
       furnish(plot, styles[plot - 1], {"Coder", "Artist", plot % 2 ? "Robot" : "Panda", plot % 3 ? "Pirate" : "Astronaut"});
   } catch (const std::exception& error) {
     log(std::string("the map is damaged: ") + error.what());
   }
 }
 
-void Town::build(bool people) {
+void Town::build() {
   const auto lot = [this](int z) {
     auto made = make<Lot>();
     add(made, z);
@@ -180,7 +180,7 @@ void Town::build(bool people) {
   openFigures(figures);
   for (const auto& place : list) {
     const Point at{place.at("x"), place.at("y")};
-    if (!people && place.contains("figure") && (indoors(at) || place["figure"] == "Pigeon" || place["figure"] == "Dog")) continue;
+    if (!furnished_ && place.contains("figure") && (indoors(at) || place["figure"] == "Pigeon" || place["figure"] == "Dog")) continue;
     const int number = place.value("studio", 0), booth = place.value("booth", 0), z = int(places_.size() + 1) * room;
     const bool later = place.contains("upper") || number > 4, before = place.contains("closed");
     Rect box{-470, -490, 940, 690};
@@ -286,6 +286,8 @@ void Town::furnish(int number, std::string_view what, const std::vector<std::str
       plot.seats.at(seat - 1) = {Seat{corner + Point{chair.at(0), chair.at(1)}, at, back, flip}, z - 1};
       if (seat > staff.size() || staff[seat - 1].empty()) continue;
       place["figure"] = staff[seat - 1];
+    } else if (!furnished_ && place.contains("figure")) {
+      continue;
     }
     Rect box;
     const auto node = art_->put(place, at, *plot.floor, *plot.shadow, box);
@@ -295,6 +297,12 @@ void Town::furnish(int number, std::string_view what, const std::vector<std::str
     add(node, z);
     plot.things.push_back({node, moved(box, at), Art::lineOf(place, corner)});
   }
+}
+
+void Town::rest(int plot) {
+  for (const Thing& thing : plots_.at(size_t(plot) - 1).things)
+    for (const auto& part : thing.node->children())
+      if (auto* machine = dynamic_cast<Figure*>(part.get())) machine->pause(true);
 }
 
 std::optional<Town::Seat> Town::seat(int plot, int number) const { return plots_.at(size_t(plot) - 1).seats.at(size_t(number) - 1).first; }

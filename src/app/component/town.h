@@ -34,6 +34,7 @@ class Town final : public stage::Node {
   // Staff by their figures, desk by desk; "" leaves one empty. They go with the office; whoever else is in it stays.
   void furnish(int plot, std::string_view what, const std::vector<std::string>& staff = {});
   stage::Node& plot(int number) { return *plots_.at(size_t(number) - 1).node; }  // "studio_3", at its back corner: what hangs over it
+  void rest(int plot);                                                           // its machines stand still
   void openUpperLobby(bool open);
 
   struct Seat {
@@ -87,7 +88,7 @@ class Town final : public stage::Node {
   void detached() override;
   void draw(stage::Canvas&) override;
   void slotIn();
-  void build(bool people);
+  void build();
   void showZones();
   void stay(stage::Node& walker, stage::Point feet, int z);
   static bool indoors(stage::Point on_map);
@@ -102,5 +103,5 @@ class Town final : public stage::Node {
   std::array<std::array<stage::Ref<stage::Node>, 2>, 10> booths_;  // and their shadows
   stage::Ref<stage::Node> ground_;
   int poller_ = 0;
-  bool open_;
+  bool open_, furnished_;
 };

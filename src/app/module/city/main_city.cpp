@@ -1,49 +1,27 @@
 #include "app/module/city/main_city.h"
 
 #include <algorithm>
+#include <climits>
 
 #include "app/app.h"
 #include "app/component/street_life.h"
-#include "app/config/lang.h"
+#include "app/config/config.h"
 #include "app/csv/csv.h"
+#include "app/global/announce.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
-#include "app/helper/go_to.h"
-#include "app/helper/links.h"
-#include "app/system/popup_layer.h"
-#include "app/system/upward.h"
-#include "stage/layout.h"
+#include "app/global/worldmis.h"
+#include "app/helper/animation.h"
+#include "app/net/commands/studio.h"
 
 using namespace stage;
 using LogicMsg_pb::CompanyInfo;
 
 namespace {
 
-constexpr int closed = 1, second_zone = 20;  // of the player's flag; the company level that may open it
-
-std::string_view styleOf(int decorate) {
-  switch (decorate) {
-    case 1: return "gamer";
-    case 2: return "pirate";
-    case 3: return "japan";
-    case 4: return "space";
-    default: return "basic";
-  }
-}
-
-std::string figureOf(std::string_view action) { return std::string(csv::armature(action)->figure); }
-
-std::vector<std::string> staffOf(const CompanyInfo& studio) {
-  std::vector<std::string> figures;
-  for (const int64_t id : studio.id_employees().array())
-    if (const auto& employee = id > 0 ? global->employee.getEmployee(id) : EmployeeManager::Employee())
-      figures.push_back(figureOf(csv::employee(employee->employee_id())->action));
-  return figures;
-}
-
-bool couldMakeAGame(const CompanyInfo& studio) { return studio.decorate() > 0 && !studio.is_lv_up() && studio.status() < 1 && !staffOf(studio).empty(); }
+constexpr int zone_closed = 1;  // of the player's flag
 
 // What other screens call by a name, and where it stands: a thing of the town, or a spot on the ground.
 struct Landmark {
@@ -58,35 +36,64 @@ const Landmark landmarks[] = {{"panel_npc", "", Town::at(3170, 1300)},
                               {"panel_studio/studio_1000", "", Town::at(3330, 330)},
                               {"panel_studio/main_build", "tower"}};
 
-// In the slanting ground plan, from the back corner.
-bool within(Point on_map, Point corner, float a, float b) {
-  const Point from = on_map - corner;
-  const float to_right = from.x / 2 - from.y, to_left = -from.x / 2 - from.y;
-  return to_right >= 0 && to_right <= a && to_left >= 0 && to_left <= b;
-}
-
 // On the screen a label shrinks and grows half as much as the map: as large as it was drawn where the map opens.
 float readable(float zoom) { return (0.5f * zoom + 0.5f) / zoom / 0.75f; }
+
+bool couldMakeAGame(const CompanyInfo& studio) {
+  return studio.decorate() > 0 && !studio.is_lv_up() && studio.status() < 1 && !global->company.studioEmployee(studio.no()).empty();
+}
+
+std::vector<std::string> everybody() {
+  std::vector<std::string> figures;
+  for (const auto& employee : global->employee.getEmployeeList())
+    if (const auto row = csv::armature(csv::employee(employee->employee_id())->action)) figures.emplace_back(row->figure);
+  return figures;
+}
 
 }  // namespace
 
 MainCityNew::MainCityNew() {
   setAnchor({0, 0});
   setSize(view().size);
-  scroll_child = make<Town>(Town::Options{.upper_lobby = global->player.flag_company_zone_open() != closed, .furnished = false});
+  scroll_child = make<Town>(Town::Options{.upper_lobby = global->player.flag_company_zone_open() != zone_closed, .furnished = false});
   scroll_parent = make<MapView>(scroll_child, view().size);
   add(scroll_parent);
   scroll_parent->onTouchLocation = [this](Point on_map) { return onTouchLocation(on_map); };
-  scroll_parent->onScale.add([this](float zoom) {
-    if (bubble_) bubble_->setScale(readable(zoom));
-  });
+  scroll_parent->onScale.add([this](float zoom) { zoomed(zoom); });
+  for (int k = 1; k <= 10; ++k) scroll_child->showBooth(k, false);  // until somebody stands there
   walkers = std::make_unique<Walkers>(*this);
-  initCompanyInfor();
-  walkers->initDecorate();
+  plots = std::make_unique<Plots>(*this);
+  openFigures(everybody());
+  for (int no = 1; no <= Town::plots; ++no) plots->refalshStudio(no, Plots::first_load);
+  nextStep();
   enliven(*scroll_child);
   scroll_parent->setLimits({.least = 0, .most = 3});
   scroll_parent->scaleByPoint({}, 0.5f);
   scroll_parent->scrollToCenter({view().lying() ? 1980.f : 2240.f, 1100}, 0);  // the first studio, clear of the buttons
+  listenToStudios();
+  listenToFountain();
+  after(0, [this] { initDecorate(); });
+}
+MainCityNew::~MainCityNew() = default;
+
+void MainCityNew::initDecorate() {
+  walkers->initDecorate();
+  const auto mark = [&](std::string_view thing, Point at) -> Ref<Node> {
+    const auto sign = scroll_child->find(thing);
+    if (!sign) return {};
+    const auto made = helper::animation::createByName("gonggao");
+    made->setPosition(at);
+    sign->add(made);
+    return made;
+  };
+  const auto& game = app.config.game;
+  if (game.GAME_ANNOUNCE_TX && !global->announce.getNoticeList().empty()) news_ = mark("board", {95, 140});
+  if (game.WORLD_MISSION_TX && global->player.level() >= 10 && !global->worldmis.getWorldTaskList().empty()) missions_ = mark("globe_sign", {20, 120});
+}
+
+void MainCityNew::onExit() {
+  hush();
+  global->employee.EmployeeNodeALL();
 }
 
 void MainCityNew::revise() {
@@ -97,29 +104,38 @@ void MainCityNew::revise() {
 // ---- Studios ----
 
 void MainCityNew::initCompanyInfor() {
-  std::vector<std::string> everybody;
-  for (const auto& [no, studio] : global->company.getCompanyList()) std::ranges::copy(staffOf(*studio), std::back_inserter(everybody));
-  openFigures(everybody);
-  for (int no = 1; no <= Town::plots; ++no) {
-    CompanyInfo none;
-    none.set_no(no);
-    const auto& studio = global->company.getCompany(no);
-    drawStudio(studio ? *studio : none);
-  }
+  for (int no = 1; no <= Town::plots; ++no) plots->refalshStudio(no);
   nextStep();
 }
 
+// A notice may tell no more than whether one works there: then nothing is drawn anew.
 void MainCityNew::refalshStudio(const CompanyInfo& studio) {
-  drawStudio(studio);
+  if (studio.decorate() != 0) plots->refalshStudio(studio.no());
   nextStep();
 }
 
-void MainCityNew::drawStudio(const CompanyInfo& studio) {
-  if (studio.no() < 1 || studio.no() > Town::plots) return;
-  const bool site = studio.is_lv_up() && !studio.lv(), office = !site && studio.decorate() > 0;
-  walkers->removeStaffInforCompany(studio);
-  scroll_child->furnish(studio.no(), site ? "site" : office ? styleOf(studio.decorate()) : "free");
-  if (office) walkers->showStuioEmployee(studio, false);
+void MainCityNew::listenToStudios() {
+  const auto redraw = [this](Plots::Why why) {
+    return [this, why](const CompanyInfo& studio) {
+      global->company.changeInfo(studio);
+      plots->refalshStudio(studio.no(), why);
+      nextStep();
+    };
+  };
+  listen<COMPANY_CREATE>(redraw(Plots::created));
+  listen<COMPANY_DECORATE_BUY>(redraw(Plots::restyled));
+  listen<COMPANY_SET_DECORATE>(redraw(Plots::restyled));
+  listen<COMPANY_LV_UP>(redraw(Plots::levelled));
+  listen<COMPANY_SPEED_UP>(redraw(Plots::told));
+  listen<COMPANY_LIST>([this](const auto&) { initCompanyInfor(); });
+  // Who changes studios leaves the old one before he sits down in the new one.
+  listen<COMPANY_SET_POS_MULTI>([this](const auto& studios) {
+    for (const auto& studio : studios.list())
+      if (const auto& before = global->company.getCompany(studio.no())) walkers->removeStaffInforCompany(*before);
+    global->company.changeInfo(studios);
+    for (const auto& studio : studios.list()) plots->refalshStudio(studio.no());
+    nextStep();
+  });
 }
 
 void MainCityNew::nextStep() {
@@ -129,68 +145,44 @@ void MainCityNew::nextStep() {
     bubble_ = app.loadJson(nullptr, "NextStep");
     scroll_child->add(bubble_, INT_MAX);
     bubble_->setPosition(scroll_child->plot(no).position() + Point{0, 40});
-    bubble_->setScale(readable(scroll_parent->zoom()));
+    keepReadable(*bubble_);
     bubble_->run(moveBy({0, 14}, 0.7f).ease(sineInOut).then(moveBy({0, -14}, 0.7f).ease(sineInOut)).forever());
     bubble_->child("img_bubble")->onTouch(app.commClickHandler([this, no = no] { onStudio(no); }));
     return;
   }
 }
 
-// ---- Taps ----
+// ---- The view ----
 
-bool MainCityNew::onTouchLocation(Point on_map) {
-  if (greet(*scroll_child, on_map)) return true;
-  const bool zone_closed = global->player.flag_company_zone_open() == closed;
-  for (int no = 1; no <= (zone_closed ? 4 : Town::plots); ++no)
-    if (within(on_map, scroll_child->plot(no).position(), 456, 456)) return onStudio(no), true;
-  const auto on = [&](std::string_view thing) {
-    const auto found = scroll_child->find(thing);
-    return found && found->box().holds(on_map);
-  };
-  if (on("truck*")) return helper::links::toPayMent(0), true;
-  if (on("board")) return openModule("app.module.main.AnnouncementNew"), true;
-  if (on("globe_sign")) return helper::logic::levelOpens(12) && openModule("app.module.worldmission.WorldMission"), true;
-  if (within(on_map, Town::at(2985, 34), 690, 590)) return openModule("app.module.achieve.AchieveWall"), true;
-  if (on("fountain")) return openModule("app.module.city.GetLuckyCoin"), true;
-  if (zone_closed && global->player.level() >= second_zone && on("tower")) return openModule("app.module.city.MainBuildLayer"), true;
-  return nudge(*scroll_child, on_map);
+void MainCityNew::keepReadable(Node& label) {
+  label.setScale(readable(scroll_parent->zoom()));
+  labels_.emplace_back(&label);
 }
 
-void MainCityNew::onStudio(int no) {
-  const auto& studio = global->company.getCompany(no);
-  if (studio && studio->is_close()) return upward::toast(LANG("INTEREST_STUDIO_CLOSE_5"));
-  if (studio && studio->is_employee_out()) return upward::toast(LANG("INTEREST_OUT"));
-  if (!studio || (studio->decorate() <= 0 && !studio->is_lv_up())) {
-    const auto level = std::ranges::find_if(csv::company_exp, [no](const auto& row) { return row.studio_count >= no; });
-    if (level != csv::company_exp.end() && level->lv > global->player.level()) return upward::toast(LANG("STUDIO_WORK_LEVEL", {{"num", level->lv}}));
-    const auto fame = csv::studio_open(no)->prestige;
-    if (fame > global->player.fame()) return upward::toast(LANG("STUDIO_WORK_FAME", {{"num", fame}}));
-  }
-  scroll_parent->scrollToCenter(scroll_child->plot(no).position() + Point{0, -130});
-  global->company.curCompany(no), global->company.curCompany_1(no);
-  if (!studio || studio->decorate() <= 0)
-    openModule(studio && studio->is_lv_up() ? "app.module.studio.StudioBuildSure" : "app.module.studio.StudioBuildNew", {no});
-  else
-    openModule(studio->is_lv_up() ? "app.module.studio.StudioBuildLevel" : "app.module.studio.StudioWork", {no});
+void MainCityNew::zoomed(float zoom) {
+  std::erase_if(labels_, [](const auto& label) { return !label; });
+  for (const auto& label : labels_) label.get()->setScale(readable(zoom));
 }
 
-bool MainCityNew::scrollToBuild(std::string_view name) {
-  Point spot;
+void MainCityNew::scrollToCenter(int no) { scroll_parent->scrollToCenter(scroll_child->plot(no).position() + Point{0, -130}); }
+
+bool MainCityNew::scrollToBuild(std::string_view name, bool ring) {
+  Rect box;
   if (const auto known = std::ranges::find(landmarks, name, &Landmark::name); known != std::end(landmarks)) {
     const auto thing = known->thing.empty() ? Ref<Node>() : scroll_child->find(known->thing);
-    const Rect box = thing ? thing->box() : Rect{known->spot.x, known->spot.y, 0, 0};
-    spot = {box.x + box.w / 2, box.y + box.h / 2};
+    box = thing ? thing->box() : Rect{known->spot.x, known->spot.y, 0, 0};
   } else if (const auto node = scroll_child->find(name)) {
-    spot = node->position();
+    box = name.starts_with("studio_") ? Rect{node->position().x, node->position().y - 228, 0, 0} : node->box();
   } else {
     return false;
   }
+  const Point spot{box.x + box.w / 2, box.y + box.h / 2};
   scroll_parent->scrollToCenter(spot);
-  const auto ring = make<Sprite>("#light/guangquan_0");
-  ring->setPosition(spot);
-  ring->setScale(2);
-  ring->run(frames("light/guangquan", 12, 1).forever());
-  ring->run(wait(2).then(removeSelf()));
-  scroll_child->add(ring, INT_MAX);
+  if (!ring) return true;
+  const auto light = helper::animation::createByName("guangquan");
+  light->setPosition(spot);
+  light->setScale(std::max(2.f, 1.5f * std::max(box.w, box.h) / light->size().w));
+  light->run(wait(2).then(removeSelf()));
+  scroll_child->add(light, INT_MAX);
   return true;
 }

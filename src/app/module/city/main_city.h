@@ -3,33 +3,56 @@
 
 #include <memory>
 #include <string_view>
+#include <vector>
 
 #include "app/component/map_view.h"
 #include "app/component/town.h"
+#include "app/module/city/plots.h"
 #include "app/module/city/walkers.h"
+#include "app/net/listens.h"
 #include "app/system/game_scene.h"
 
-class MainCityNew final : public stage::Node, public Orientable {
+class MainCityNew final : public stage::Node, public Orientable, private Listens {
  public:
   MainCityNew();
+  ~MainCityNew() override;
 
   stage::Ref<Town> scroll_child;      // the map
   stage::Ref<MapView> scroll_parent;  // the window onto it
   std::unique_ptr<Walkers> walkers;   // who is on it
+  std::unique_ptr<Plots> plots;
 
-  void initCompanyInfor();  // draws every studio
-  void refalshStudio(const LogicMsg_pb::CompanyInfo& studio);
+  void initCompanyInfor();                                             // draws every studio
+  void refalshStudio(const LogicMsg_pb::CompanyInfo& studio);          // as the model knows it
   void hideStudio(bool hide) { scroll_child->openUpperLobby(!hide); }  // the second zone
-  // A building by its name: "panel_npc", "panel_decorate_buttom/decorate_shop", "studio_3". False: there is none.
-  bool scrollToBuild(std::string_view name);
+  // To a building, by its name: "panel_npc", "panel_decorate_buttom/decorate_shop", "studio_3". False: there is none.
+  bool scrollToBuild(std::string_view name, bool ring = true);
+  void scrollToCenter(int no);  // a studio, clear of the window that opens below it
+
+  void keepReadable(stage::Node& label);  // it grows and shrinks less than the map
 
  private:
+  void onEnter() override { hear(); }
+  void onExit() override;
   void landScapeLayoutRevise() override { revise(); }
   void portraitLayoutRevise() override { revise(); }
   void revise();
+  void initDecorate();
+  void listenToStudios();
+  void nextStep();  // a bubble over the studio that could make a game
+  void zoomed(float zoom);
+
+  // ---- Taps ----
   bool onTouchLocation(stage::Point on_map);
   void onStudio(int no);
-  void drawStudio(const LogicMsg_pb::CompanyInfo& studio);
-  void nextStep();  // a bubble over the studio that could make a game
-  stage::Ref<stage::Node> bubble_;
+  void onBtnBuild(int no);
+  void onBtnWork(int no);
+  bool onLandmark(stage::Point on_map);
+  void onBtnTaskCar();
+  void onBtnWorldMission();
+  void onBtnFountain();
+  void listenToFountain();
+
+  stage::Ref<stage::Node> bubble_, news_, missions_;  // the last two: something new at the board, and at the sign
+  std::vector<stage::Weak<stage::Node>> labels_;
 };

@@ -1,0 +1,241 @@
+#include "app/module/city/plots.h"
+
+#include <algorithm>
+#include <climits>
+
+#include "app/app.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/comm.h"
+#include "app/global/company.h"
+#include "app/global/global.h"
+#include "app/global/player.h"
+#include "app/helper/animation.h"
+#include "app/helper/armature.h"
+#include "app/helper/particle.h"
+#include "app/helper/time.h"
+#include "app/module/city/main_city.h"
+#include "app/system/upward.h"
+#include "stage/bars.h"
+
+using namespace stage;
+using LogicMsg_pb::CompanyInfo;
+
+namespace {
+
+constexpr Point middle{0, -228};  // of a plot, from its back corner
+constexpr float rest = 180;       // seconds without work until a studio falls asleep
+
+constexpr std::string_view signs[] = {"badge/A/blue", "badge/B/lilac",  "badge/C/salmon", "badge/D/jade", "badge/E/jade",
+                                      "badge/F/blue", "badge/G/salmon", "badge/H/lilac",  "badge/I/blue", "badge/J/jade"};
+
+std::string_view styleOf(int decorate) {
+  switch (decorate) {
+    case 1: return "gamer";
+    case 2: return "pirate";
+    case 3: return "japan";
+    case 4: return "space";
+    default: return "basic";
+  }
+}
+
+Plots::State stateOf(const CompanyManager::Studio& studio) {
+  if (studio && studio->is_lv_up()) return studio->lv() ? Plots::State::grows : Plots::State::site;
+  return studio && studio->decorate() > 0 ? Plots::State::works : Plots::State::free;
+}
+
+// Who builds: what he does, where, and on which plots.
+struct Builder {
+  const char* move;
+  Point at;
+  bool flip;
+  std::string_view plots;
+};
+constexpr Builder crew[] = {{"dongzuo1", {-205, -199}, false, "2468A"},
+                            {"dongzuo1", {95, -142}, true, "349A"},
+                            {"dongzuo2", {195, -269}, false, "123456789A"},
+                            {"dongzuo2", {-75, -159}, false, "157"},
+                            {"dongzuo3", {15, -329}, false, "123456789A"}};
+
+// Plays once at a place, and is gone.
+void burst(Node& parent, std::string_view name, Point at, Point scale, float later) {
+  const auto place = make<Node>();
+  place->setPosition(at);
+  place->setScale(scale);
+  place->run(wait(later)
+                 .then(call([place = place.get(), name] { place->add(helper::animation::createByName(name, removeSelf())); }))
+                 .then(wait(2))
+                 .then(removeSelf()));
+  parent.add(place, 9999);
+}
+
+}  // namespace
+
+Plots::Plots(MainCityNew& map) : map_(map), town_(*map.scroll_child) {}
+
+void Plots::refalshStudio(int no, Why why) {
+  if (no < 1 || no > Town::plots) return;
+  const auto& studio = global->company.getCompany(no);
+  Plot& plot = plots_[size_t(no) - 1];
+  plot.state = stateOf(studio);
+  clear(no);
+  const bool office = plot.state == State::works || plot.state == State::grows;
+  if (studio) map_.walkers->removeStaffInforCompany(*studio);
+  town_.furnish(no, office ? styleOf(studio->decorate()) : plot.state == State::site ? "site" : "free");
+  level(no, office ? studio->lv() : 0);
+  switch (plot.state) {
+    case State::free: return notice(no);
+    case State::site:
+      build(no);
+      clock(no, "建造中");
+      plot.opens = why == created;
+      break;
+    case State::grows:
+      town_.rest(no);
+      clock(no, "升级中");
+      plot.rises = why == levelled;
+      break;
+    case State::works:
+      celebrate(no, why);
+      sleeps(no);
+      break;
+  }
+  if (office) map_.walkers->showStuioEmployee(*studio, why == first_load);
+  closed(*studio);
+}
+
+void Plots::clear(int no) {
+  Plot& plot = plots_[size_t(no) - 1];
+  for (Ref<Node>* hung : {&plot.notice, &plot.clock, &plot.panel, &plot.idle})
+    if (*hung) std::exchange(*hung, {})->remove();
+  for (const auto& builder : std::exchange(plot.builders, {})) builder->remove();
+}
+
+Ref<Node> Plots::hang(int no, std::string_view layout, Point at) {
+  const auto made = app.loadJson(nullptr, layout);
+  made->setPosition(at);
+  town_.plot(no).add(made, INT_MAX);
+  map_.keepReadable(*made);
+  return made;
+}
+
+// ---- Free ----
+
+void Plots::resetStudio() {
+  for (int no = 1; no <= Town::plots; ++no)
+    if (state(no) == State::free) notice(no);
+}
+
+void Plots::notice(int no) {
+  auto& notice = plots_[size_t(no) - 1].notice;
+  if (notice) notice->remove();
+  const auto level = csv::company_exp(global->player.level());
+  const bool can = level && level->studio_count >= no && global->player.fame() >= csv::studio_open(no)->prestige;
+  notice = hang(no, can ? "city/BuildCan" : "city/BuildNot", middle + Point{0, can ? 90.f : 60.f});
+  notice->child<Label>("text")->setText(LANG(can ? "COMPANY_BUILD_IN2" : "COMPANY_BUILD_IN3"));
+}
+
+// ---- Being built, or enlarged ----
+
+void Plots::build(int no) {
+  int number = 0;
+  for (const Builder& one : crew) {
+    ++number;
+    if (one.plots.find("123456789A"[no - 1]) == one.plots.npos) continue;
+    const auto figure = helper::armature::createByName("zhuangxiugong", {}, 1);
+    figure->play(one.move);
+    figure->skip(float(random(0., 4.)));
+    figure->setScale(Point{one.flip ? -Town::tall : Town::tall, Town::tall});
+    figure->setPosition(town_.plot(no).position() + one.at);
+    town_.addWalker(figure);
+    plots_[size_t(no) - 1].builders.push_back(figure);
+    figure->every(1 + 0.2f * float(no - 1) + 0.1f * float(number), [figure = figure.get()] {
+      if (!random(0, 1)) return;
+      const auto dust = helper::animation::createByName("hui_chen", removeSelf());
+      dust->setPosition(figure->centre() + Point{float(random(-30, 30)), -figure->size().h / 2 + 8});
+      figure->add(dust);
+    });
+  }
+}
+
+// How much is done, to the second. It keeps its last picture until the server says that it is over.
+void Plots::clock(int no, std::string_view caption) {
+  const auto clock = hang(no, "city/ProgressTime", {0, -68});
+  plots_[size_t(no) - 1].clock = clock;
+  clock->child<Label>("font_word")->setText(std::string(lang::translated(caption)));
+  const auto tick = [no, ring = clock->child<Radial>("circleProgressBar").get(), percent = clock->child<Label>("percent").get()] {
+    const auto& studio = global->company.getCompany(no);
+    if (!studio || global->comm.server_time > studio->lv_up_finish()) return;
+    const double all = std::max(1, studio->lv_up_finish() - studio->lv_up_start());
+    const double done = std::clamp(double(global->comm.server_time - studio->lv_up_start()) / all * 100, 0., 100.);
+    ring->setPercent(float(done));
+    percent->setText(std::to_string(int(done)) + "%");
+  };
+  tick();
+  clock->every(1, tick);
+}
+
+// ---- At work ----
+
+void Plots::celebrate(int no, Why why) {
+  Plot& plot = plots_[size_t(no) - 1];
+  Node& over = town_.plot(no);
+  if (std::exchange(plot.opens, false)) {
+    upward::sound("studio_built");
+    for (int i = 1; i <= 4; ++i) burst(over, "cai_zhi", {i % 2 ? -100.f : 100.f, 41}, {i % 2 ? 1.f : -1.f, 1}, 0.35f * float(i));
+  }
+  if (std::exchange(plot.rises, false)) {
+    upward::sound("studio_improved");
+    burst(over, "studio_levelup", {-30, -128}, {2, 2}, 0.15f);
+    upward::toast(LANG("STUDIO_LEVEL_UP", {{"x", std::string(1, char('A' + no - 1))}, {"num", global->company.getCompany(no)->lv()}}));
+  }
+  if (why == restyled) {
+    upward::sound("studio_restyled");
+    burst(over, "studio_change", middle, {1, 1}, 0);
+    const auto party = helper::particle::create("confetti");
+    party->setPosition(25, -199);
+    over.add(party, 99999);
+  }
+}
+
+void Plots::sleeps(int no) {
+  auto& idle = plots_[size_t(no) - 1].idle;
+  idle = make<Node>();
+  idle->setPosition(91, -225);
+  town_.plot(no).add(idle, 999);
+  idle->after(rest, [no, idle = idle.get()] {
+    const auto& studio = global->company.getCompany(no);
+    const bool busy = !studio || studio->is_close() || studio->is_employee_arrested() || studio->is_lv_up() || studio->interest_event_id() || studio->status();
+    if (!busy) idle->add(helper::animation::createByName("kongxian"));
+  });
+}
+
+void Plots::level(int no, int lv) {
+  const auto sign = town_.seek(signs[no - 1]);
+  if (!sign) return;
+  auto& badge = plots_[size_t(no) - 1].level;
+  if (badge) std::exchange(badge, {})->remove();
+  if (!lv) return;
+  badge = app.loadJson(nullptr, "city/StudioLevel");
+  badge->child<Label>("txt_level")->setText(std::to_string(lv));
+  badge->setPosition(sign->size().w / 2 + 24, sign->size().h - 4);
+  sign->add(badge);
+}
+
+// ---- Closed by an event, or deserted ----
+
+void Plots::closed(const CompanyInfo& studio) {
+  if (!studio.is_close() && !studio.is_employee_out()) return;
+  const auto panel = hang(studio.no(), studio.is_close() ? "city/StudioClose" : "city/StudioOut", {0, -60});
+  plots_[size_t(studio.no()) - 1].panel = panel;
+  if (!studio.is_close()) return panel->child<Label>("txt_title")->setText(LANG("INTEREST_OUT"));
+  const auto event = csv::interest_event(studio.interest_event_id());
+  panel->child<Label>("txt_title")->setText(LANG("INTEREST_STUDIO_CLOSE_", event && event->result_type1_1 ? event->result_type1_1 : 5));
+  panel->child<Label>("txt_des")->setText(LANG("INTEREST_TIME"));
+  const auto tick = [end = studio.close_end(), time = panel->child<Label>("txt_time").get()] {
+    const int64_t left = std::max<int64_t>(0, end - global->comm.server_time);
+    time->setText(LANG("INTEREST_TIME_DOWN", {{"time", helper::time::intToCountDown(left)}}));
+  };
+  tick();
+  panel->every(1, tick);
+}

@@ -1,0 +1,40 @@
+// The company's ten plots: free, being built on, at work or growing; with all that hangs over them.
+#pragma once
+
+#include <array>
+
+#include "app/component/town.h"
+#include "proto/studio.pb.h"
+
+class MainCityNew;
+
+class Plots {
+ public:
+  enum class State : uint8_t { free, site, works, grows };
+  enum Why : uint8_t { told, first_load, created, levelled, restyled };  // the last three: the player has just asked for it
+  explicit Plots(MainCityNew& map);
+
+  void refalshStudio(int no, Why why = told);  // as the model knows it now
+  void resetStudio();                          // can one build on the free ones? After a new level, or new fame
+  State state(int no) const { return plots_.at(size_t(no) - 1).state; }
+
+ private:
+  struct Plot {
+    State state = State::free;
+    bool opens = false, rises = false;  // to be celebrated once it is done, if nothing draws it anew before
+    stage::Ref<stage::Node> notice, clock, panel, idle, level;
+    std::vector<stage::Ref<stage::Node>> builders;
+  };
+  void clear(int no);
+  void notice(int no);
+  void build(int no);
+  void clock(int no, std::string_view caption);
+  void closed(const LogicMsg_pb::CompanyInfo& studio);
+  void sleeps(int no);
+  void level(int no, int lv);
+  void celebrate(int no, Why why);
+  stage::Ref<stage::Node> hang(int no, std::string_view layout, stage::Point at);
+  MainCityNew& map_;
+  Town& town_;
+  std::array<Plot, Town::plots> plots_;
+};
