@@ -87,12 +87,12 @@ void Plots::refalshStudio(int no, Why why) {
     case State::free: return notice(no);
     case State::site:
       build(no);
-      clock(no, "建造中");
+      clock(no);
       plot.opens = why == created;
       break;
     case State::grows:
       town_.rest(no);
-      clock(no, "升级中");
+      clock(no);
       plot.rises = why == levelled;
       break;
     case State::works:
@@ -159,10 +159,12 @@ void Plots::build(int no) {
 }
 
 // How much is done, to the second. It keeps its last picture until the server says that it is over.
-void Plots::clock(int no, std::string_view caption) {
+void Plots::clock(int no) {
   const auto clock = hang(no, "city/ProgressTime", {0, -68});
   plots_[size_t(no) - 1].clock = clock;
-  clock->child<Label>("font_word")->setText(std::string(lang::translated(caption)));
+  const bool grows = state(no) == State::grows;
+  clock->child<Label>("font_word")->setText(std::string(lang::translated(grows ? "升级中" : "建造中")));
+  if (grows) clock->child<Radial>("circleProgressBar")->setPicture("#plots/ring_grows");
   const auto tick = [no, ring = clock->child<Radial>("circleProgressBar").get(), percent = clock->child<Label>("percent").get()] {
     const auto& studio = global->company.getCompany(no);
     if (!studio || global->comm.server_time > studio->lv_up_finish()) return;
@@ -217,7 +219,7 @@ void Plots::level(int no, int lv) {
   if (badge) std::exchange(badge, {})->remove();
   if (!lv) return;
   badge = app.loadJson(nullptr, "city/StudioLevel");
-  badge->child<Label>("txt_level")->setText(std::to_string(lv));
+  badge->child<Label>("badge/txt_level")->setText(std::to_string(lv));
   badge->setPosition(sign->size().w / 2 + 24, sign->size().h - 4);
   sign->add(badge);
 }

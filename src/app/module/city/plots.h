@@ -28,7 +28,7 @@ class Plots {
   void clear(int no);
   void notice(int no);
   void build(int no);
-  void clock(int no, std::string_view caption);
+  void clock(int no);
   void closed(const LogicMsg_pb::CompanyInfo& studio);
   void sleeps(int no);
   void level(int no, int lv);
