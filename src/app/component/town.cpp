@@ -263,6 +263,11 @@ void Town::showBooth(int number, bool show) {
     if (node) node->setVisible(show);
 }
 
+Point Town::booth(int number) const {
+  const auto& stall = booths_.at(size_t(number) - 1)[0];
+  return stall ? stall->position() : Point();
+}
+
 // ---- Offices ----
 
 void Town::furnish(int number, std::string_view what, const std::vector<std::string>& staff) {

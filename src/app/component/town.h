@@ -46,6 +46,7 @@ class Town final : public stage::Node {
   bool sit(stage::Node& walker, int plot, int number);
   void place(stage::Node& walker, stage::Point feet, stage::Point ground);
   void showBooth(int number, bool show);  // 1 to 10
+  stage::Point booth(int number) const;
 
   stage::Ref<stage::Sprite> thing(const std::string& name) const;  // a picture of the map, "car/coral", with its shadow
   void addWalker(stage::Ref<stage::Node> walker);                  // by his feet

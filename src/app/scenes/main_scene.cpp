@@ -7,8 +7,11 @@
 #include "app/global/comm.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
+#include "app/global/guide.h"
 #include "app/global/player.h"
+#include "app/global/pop.h"
 #include "app/global/red.h"
+#include "app/global/windows.h"
 #include "app/helper/action.h"
 #include "app/helper/go_to.h"
 #include "app/helper/music.h"
@@ -112,6 +115,14 @@ void MainScene::onEnter() {
       openModule("app.module.rank.MarkOverLayer", {news.list(0)});
     else
       openModule("app.module.rank.MarketRankLayer");
+  });
+  // A league's step up or down. Celebrations that are on the way come first.
+  listen<RANK_CHANGE_NOTIFY>([this](const auto& notice) {
+    if (const auto before = find("RankLayer_texiao")) before->remove();
+    if (global->pop.getGetGameState() || global->guide.isFunGuide())
+      global->pop.addPopLayer("app.module.rank.RankLayer", {notice});
+    else
+      openWindow("RankLayer", {notice});
   });
   upward::mapIgnoresTaps = [map = Weak<MapView>(main_city->scroll_parent)] {
     if (const auto view = map.lock()) view->setSwallTouch();

@@ -29,6 +29,7 @@ class MainScene final : public GameScene, public helper::links::Hub {
   void btnStateChange(int event, int before) override { main_layout.btnStateChange(event, before); }
   void btnQuestion(int open, int id, int status) override { main_layout.btnQuestion(open, id, status); }
   void showStaffEvent() override { main_layout.showStaffEvent(); }
+  void resetStudio() override { main_city->plots->resetStudio(); }
   void refalshStudio(const LogicMsg_pb::CompanyInfo& studio) override { main_city->refalshStudio(studio); }
   void hideStudio(bool hide) override { main_city->hideStudio(hide); }
   void employeeHideShow(const LogicMsg_pb::EmployeeInfo& employee) override { main_city->walkers->employeeHideShow(employee); }

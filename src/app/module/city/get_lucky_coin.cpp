@@ -1,5 +1,6 @@
 // What the wishing fountain has to say, and now and then a lucky coin.
 #include "app/app.h"
+#include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/helper/action.h"
@@ -16,7 +17,7 @@ class GetLuckyCoin final : public PopupLayer {
  public:
   GetLuckyCoin(int id, int item) : PopupLayer(id == coin ? "city/GetLuckyCoinTwo" : "city/GetLuckyCoin", {.mask_closable = true, .pop_layer = 2}) {
     const auto window = main_node->child("img_bg");
-    if (const auto row = csv::fountain(id)) window->child<Label>("dec_bg/doc")->setText("<bb>" + std::string(lang::translated(row->doc)));
+    if (const auto row = csv::fountain(id)) setRich(*window->child<Label>("dec_bg/doc"), "<bb>" + std::string(lang::translated(row->doc)));
     window->child<Label>("btn/name")->setText(LANG(id == coin ? "FOUNTAIN_BTN_NAME2" : "FOUNTAIN_BTN_NAME1"));
     window->child("btn")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     if (id == coin) {

@@ -63,6 +63,7 @@ MainCityNew::MainCityNew() {
   for (int k = 1; k <= 10; ++k) scroll_child->showBooth(k, false);  // until somebody stands there
   walkers = std::make_unique<Walkers>(*this);
   plots = std::make_unique<Plots>(*this);
+  booths = std::make_unique<Booths>(*this);
   openFigures(everybody());
   for (int no = 1; no <= Town::plots; ++no) plots->refalshStudio(no, Plots::first_load);
   nextStep();
@@ -91,8 +92,14 @@ void MainCityNew::initDecorate() {
   if (game.WORLD_MISSION_TX && global->player.level() >= 10 && !global->worldmis.getWorldTaskList().empty()) missions_ = mark("globe_sign", {20, 120});
 }
 
+void MainCityNew::onEnter() {
+  hear();
+  booths->hear();
+}
+
 void MainCityNew::onExit() {
   hush();
+  booths->hush();
   global->employee.EmployeeNodeALL();
 }
 

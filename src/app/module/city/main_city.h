@@ -7,6 +7,7 @@
 
 #include "app/component/map_view.h"
 #include "app/component/town.h"
+#include "app/module/city/booths.h"
 #include "app/module/city/plots.h"
 #include "app/module/city/walkers.h"
 #include "app/net/listens.h"
@@ -21,6 +22,7 @@ class MainCityNew final : public stage::Node, public Orientable, private Listens
   stage::Ref<MapView> scroll_parent;  // the window onto it
   std::unique_ptr<Walkers> walkers;   // who is on it
   std::unique_ptr<Plots> plots;
+  std::unique_ptr<Booths> booths;
 
   void initCompanyInfor();                                             // draws every studio
   void refalshStudio(const LogicMsg_pb::CompanyInfo& studio);          // as the model knows it
@@ -32,7 +34,7 @@ class MainCityNew final : public stage::Node, public Orientable, private Listens
   void keepReadable(stage::Node& label);  // it grows and shrinks less than the map
 
  private:
-  void onEnter() override { hear(); }
+  void onEnter() override;
   void onExit() override;
   void landScapeLayoutRevise() override { revise(); }
   void portraitLayoutRevise() override { revise(); }

@@ -4,6 +4,7 @@
 #include <climits>
 
 #include "app/app.h"
+#include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
@@ -131,8 +132,8 @@ void Plots::notice(int no) {
   if (notice) notice->remove();
   const auto level = csv::company_exp(global->player.level());
   const bool can = level && level->studio_count >= no && global->player.fame() >= csv::studio_open(no)->prestige;
-  notice = hang(no, can ? "city/BuildCan" : "city/BuildNot", middle + Point{0, can ? 90.f : 60.f});
-  notice->child<Label>("text")->setText(LANG(can ? "COMPANY_BUILD_IN2" : "COMPANY_BUILD_IN3"));
+  notice = hang(no, can ? "city/BuildCan" : "city/BuildNot", middle + Point{0, can ? 90.f : -90.f});
+  notice->child<Label>("build_notice/text")->setText(LANG(can ? "COMPANY_BUILD_IN2" : "COMPANY_BUILD_IN3"));
 }
 
 // ---- Being built, or enlarged ----
@@ -236,7 +237,7 @@ void Plots::closed(const CompanyInfo& studio) {
   panel->child<Label>("txt_des")->setText(LANG("INTEREST_TIME"));
   const auto tick = [end = studio.close_end(), time = panel->child<Label>("txt_time").get()] {
     const int64_t left = std::max<int64_t>(0, end - global->comm.server_time);
-    time->setText(LANG("INTEREST_TIME_DOWN", {{"time", helper::time::intToCountDown(left)}}));
+    setRich(*time, LANG("INTEREST_TIME_DOWN", {{"time", helper::time::intToCountDown(left)}}));
   };
   tick();
   panel->every(1, tick);

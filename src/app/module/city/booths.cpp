@@ -1,0 +1,52 @@
+#include "app/module/city/booths.h"
+
+#include <climits>
+
+#include "app/app.h"
+#include "app/global/global.h"
+#include "app/global/stall.h"
+#include "app/helper/action.h"
+#include "app/module/city/main_city.h"
+#include "app/net/commands/stall.h"
+
+using namespace stage;
+
+namespace {
+constexpr int money = 1;
+int boothOf(int pos) { return (pos + 1) / 2; }  // each has two places
+}  // namespace
+
+Booths::Booths(MainCityNew& map) : map_(map) {
+  for (const auto& stall : global->stall.getStallList())
+    if (stall->money() > 0) createBoothPop(boothOf(stall->pos()));
+  listen<STALL_CHANGE_NOTIFY>([this](const auto& stall) {
+    if (stall.money() > 0) createBoothPop(boothOf(stall.pos()));
+  });
+  listenTo(STALL_COLLECT, [this](auto...) { wait_.reset(); });  // refused or not
+  listen<STALL_COLLECT>([this](const auto& taken) { emptied(boothOf(taken.id()), taken.value()); });
+}
+
+void Booths::createBoothPop(int booth) {
+  if (booth < 1 || booth > int(coins_.size()) || coins_[size_t(booth) - 1]) return;
+  const auto coin = app.loadJson(nullptr, "city/MakeAnimaEnding");
+  coin->setName("booth_anim");
+  coin->setPosition(map_.scroll_child->booth(booth) + Point{0, 190});
+  map_.scroll_child->add(coin, INT_MAX);
+  map_.keepReadable(*coin);
+  coin->child("img_pao")->onTouch(app.commClickHandler([this, booth] { onBtnBoothGet(booth); }));
+  coins_[size_t(booth) - 1] = coin;
+}
+
+void Booths::onBtnBoothGet(int booth) {
+  wait_.emplace();
+  app.net.send<STALL_COLLECT>([booth](auto& request) {
+    for (const auto& stall : global->stall.getInfoByPos(booth)) request.add_array(stall->pos());
+  });
+}
+
+void Booths::emptied(int booth, int64_t taken) {
+  if (booth < 1 || booth > int(coins_.size()) || !coins_[size_t(booth) - 1]) return;
+  const auto coin = std::exchange(coins_[size_t(booth) - 1], {});
+  if (taken > 0) helper::action::playRewardAnimNew(coin->toWorld({0, 40}), money, taken, {.flash = true});
+  coin->remove();
+}
