@@ -11,7 +11,10 @@ struct City : Hub {
   City() {}
   MainCityNew& city() { return *hub().main_city; }
   Plots::State state(int no) { return city().plots->state(no); }
-  void studio(const std::string& record) { server.tell("push COMPANY_CHANGE_NOTIFY " + record), play(0.2); }
+  void studio(const std::string& record) {
+    server.tell("push COMPANY_CHANGE_NOTIFY " + record);
+    play(0.2);
+  }
   std::string over(int no, std::string_view name) {  // what hangs over a plot; "": nothing of that name
     const auto found = city().scroll_child->plot(no).seek(name);
     const auto* label = dynamic_cast<stage::Label*>(found.get());

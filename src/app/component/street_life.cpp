@@ -145,6 +145,14 @@ void celebrate(Figure& figure) {
   upward::sound("reward_burst");
 }
 
+bool sway(Node* thing) {
+  if (thing && !thing->running(1)) {
+    const auto to = [](float wide, float high, float seconds) { return scaleTo(Point{wide, high}, seconds).ease(sineInOut); };
+    thing->run(to(1.05f, 0.93f, 0.07f).then(to(0.97f, 1.05f, 0.12f)).then(to(1.01f, 0.98f, 0.1f)).then(to(1, 1, 0.1f)).tagged(1));
+  }
+  return thing;
+}
+
 }  // namespace
 
 void enliven(Town& town, int people) {
@@ -191,7 +199,7 @@ bool nudge(const Town& town, Point on_map) {
     if (!figure || figure->hasData<Way>() || figure->name() == "car") continue;
     if (figure->visible() && figure->box().holds(on_map)) nearest = figure;
   }
-  if (!nearest) return false;
+  if (!nearest) return sway(town.thingAt(on_map));
   if (nearest->running(1)) return true;
   nearest->run(jumpBy({}, 24, 2, 0.5f).tagged(1));
   celebrate(*nearest);

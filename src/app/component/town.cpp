@@ -158,6 +158,15 @@ Town::Town(Options options) : open_(options.upper_lobby), furnished_(options.fur
   }
 }
 
+// As wide and high as a plot, for whoever points at one: the plot is the diamond in it.
+static Ref<Node> floorOf() {
+  const auto floor = make<Node>();
+  floor->setName("img_floor");
+  floor->setSize({912, 456});
+  floor->setAnchor({0.5f, 1});
+  return floor;
+}
+
 void Town::build() {
   const auto lot = [this](int z) {
     auto made = make<Lot>();
@@ -189,10 +198,12 @@ void Town::build() {
       Plot& plot = plots_.at(size_t(number) - 1);
       plot.walls = place.value("walls", "00");
       plot.z = z;
-      plot.floor = lot(-3), plot.shadow = lot(-1);
+      plot.floor = lot(-3);
+      plot.shadow = lot(-1);
       if (later) upper_.insert(upper_.end(), {plot.floor, plot.shadow});
       node = plot.node;
       node->setName("studio_" + std::to_string(number));
+      node->add(floorOf());
     } else {
       const auto& on = later ? upper : before ? closed : always;
       const auto shadow = booth ? lot(-2) : on.shadow;
@@ -358,6 +369,15 @@ const Node* Town::walkerAt(Point on_map) const {
   for (const Walker& walker : walkers_)
     if (const Node* node = walker.node.get(); node && node->box().holds(on_map) && (!found || node->z() > found->z())) found = node;
   return found;
+}
+
+Node* Town::thingAt(Point on_map) const {
+  constexpr float large = 420;
+  for (auto place = places_.rbegin(); place != places_.rend(); ++place) {
+    const Rect inner{place->picture.x + place->picture.w * 0.15f, place->picture.y, place->picture.w * 0.7f, place->picture.h * 0.9f};
+    if (place->picture.w < large && place->node->visible() && inner.holds(on_map)) return place->node;
+  }
+  return nullptr;
 }
 
 bool Town::before(Point feet, const Line& line) {

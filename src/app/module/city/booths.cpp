@@ -22,7 +22,6 @@ Booths::Booths(MainCityNew& map) : map_(map) {
   listen<STALL_CHANGE_NOTIFY>([this](const auto& stall) {
     if (stall.money() > 0) createBoothPop(boothOf(stall.pos()));
   });
-  listenTo(STALL_COLLECT, [this](auto...) { wait_.reset(); });  // refused or not
   listen<STALL_COLLECT>([this](const auto& taken) { emptied(boothOf(taken.id()), taken.value()); });
 }
 
@@ -38,8 +37,7 @@ void Booths::createBoothPop(int booth) {
 }
 
 void Booths::onBtnBoothGet(int booth) {
-  wait_.emplace();
-  app.net.send<STALL_COLLECT>([booth](auto& request) {
+  hold_.send<STALL_COLLECT>([booth](auto& request) {
     for (const auto& stall : global->stall.getInfoByPos(booth)) request.add_array(stall->pos());
   });
 }

@@ -2,10 +2,8 @@
 #pragma once
 
 #include <array>
-#include <optional>
 
-#include "app/component/counters_wait.h"
-#include "app/net/listens.h"
+#include "app/component/hold.h"
 #include "stage/node.h"
 
 class MainCityNew;
@@ -21,5 +19,5 @@ class Booths final : private Listens {
   void emptied(int booth, int64_t money);
   MainCityNew& map_;
   std::array<stage::Ref<stage::Node>, 10> coins_;
-  std::optional<CountersWait> wait_;
+  Hold hold_{*this, {STALL_COLLECT}};
 };

@@ -5,7 +5,7 @@
 #include "app/csv/csv.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
-#include "app/system/popup_layer.h"
+#include "app/module/city/doors.h"
 
 using namespace stage;
 
@@ -28,6 +28,6 @@ class GetLuckyCoin final : public PopupLayer {
     helper::action::panelComeIn(*main_node);
   }
 };
-POPUP("app.module.main.GetLuckyCoin", GetLuckyCoin, int, int);
+WINDOW(doors::getLuckyCoin, GetLuckyCoin);
 
 }  // namespace

@@ -1,16 +1,14 @@
 // The lot next door is for sale: the company's second zone.
 #include "app/app.h"
-#include "app/global/global.h"
-#include "app/global/player.h"
+#include "app/component/spend.h"
 #include "app/helper/action.h"
-#include "app/module/shop/shop_enter.h"
+#include "app/module/city/doors.h"
 #include "app/net/commands/studio.h"
 
 using namespace stage;
 
 namespace {
 
-constexpr int money = 1;
 constexpr int64_t price = 80000;
 
 class MainBuildLayer final : public PopupLayer {
@@ -24,13 +22,10 @@ class MainBuildLayer final : public PopupLayer {
 
  private:
   void buy() {
-    const int64_t lacks = price - global->player.money();
-    if (lacks <= 0) return app.net.send<COMPANY_ZONE_OPEN>(), removePopSelf();
-    popUp<ShopEnter>(Lack{.need = {{money, lacks}}, .pre_layer = "app.module.main.MainBuildLayer", .pop_layer = 2, .go_back = true, .back_fun = [] {
-                            app.net.send<COMPANY_ZONE_OPEN>();
-                          }});
+    const auto send = [] { app.net.send<COMPANY_ZONE_OPEN>(); };
+    if (spend({{ITEM_MONEY, price}}, send, {.lack = {.pre_layer = doors::mainBuildLayer.path, .pop_layer = 2, .go_back = true}})) removePopSelf();
   }
 };
-POPUP("app.module.main.MainBuildLayer", MainBuildLayer);
+WINDOW(doors::mainBuildLayer, MainBuildLayer);
 
 }  // namespace

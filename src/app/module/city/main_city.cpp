@@ -14,6 +14,8 @@
 #include "app/global/player.h"
 #include "app/global/worldmis.h"
 #include "app/helper/animation.h"
+#include "app/module/city/doors.h"
+#include "app/net/commands/event.h"
 #include "app/net/commands/studio.h"
 
 using namespace stage;
@@ -72,7 +74,9 @@ MainCityNew::MainCityNew() {
   scroll_parent->scaleByPoint({}, 0.5f);
   scroll_parent->scrollToCenter({view().lying() ? 1980.f : 2240.f, 1100}, 0);  // the first studio, clear of the buttons
   listenToStudios();
-  listenToFountain();
+  listen<FOUNTAIN_GET>([](const auto& won) {
+    if (won.id()) doors::getLuckyCoin(won.id(), won.value());
+  });
   after(0, [this] { initDecorate(); });
 }
 MainCityNew::~MainCityNew() = default;

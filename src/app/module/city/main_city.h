@@ -50,11 +50,14 @@ class MainCityNew final : public stage::Node, public Orientable, private Listens
   void onBtnBuild(int no);
   void onBtnWork(int no);
   bool onLandmark(stage::Point on_map);
+  void onBtnShopCar();
   void onBtnTaskCar();
   void onBtnWorldMission();
+  void onBtnCeoBg();
   void onBtnFountain();
-  void listenToFountain();
+  void onBtnTower();
 
-  stage::Ref<stage::Node> bubble_, news_, missions_;  // the last two: something new at the board, and at the sign
+  Hold wish_{*this, {FOUNTAIN_GET}, {.coins = false, .spinner = true}};  // one at a time
+  stage::Ref<stage::Node> bubble_, news_, missions_;                     // the last two: something new at the board, and at the sign
   std::vector<stage::Weak<stage::Node>> labels_;
 };

@@ -13,7 +13,7 @@
 #include "app/global/player.h"
 #include "app/helper/go_to.h"
 #include "app/helper/links.h"
-#include "app/helper/pop.h"
+#include "app/module/city/doors.h"
 #include "app/module/city/main_city.h"
 #include "app/net/commands/event.h"
 #include "app/system/popup_layer.h"
@@ -26,6 +26,12 @@ namespace {
 constexpr int zone_closed = 1, second_zone = 20;  // of the player's flag; the company level that may open it
 constexpr float wall = 455;                       // of a plot
 
+// The one that the next window speaks of.
+void choose(int no) {
+  global->company.curCompany(no);
+  global->company.curCompany_1(no);
+}
+
 // The shape of things that are seen aslant: corners don't count.
 bool inRhombus(Rect box, Point at) { return std::abs(at.x - box.x - box.w / 2) * box.h + std::abs(at.y - box.y - box.h / 2) * box.w < box.w * box.h / 2; }
 
@@ -35,7 +41,10 @@ bool MainCityNew::onTouchLocation(Point on_map) {
   if (walkers->onTouchLocation(on_map) || greet(*scroll_child, on_map)) return true;
   const int open = global->player.flag_company_zone_open() == zone_closed ? 4 : Town::plots;
   for (int no = 1; no <= open; ++no)
-    if (Town::within(on_map, scroll_child->plot(no).position(), wall, wall)) return onStudio(no), true;
+    if (Town::within(on_map, scroll_child->plot(no).position(), wall, wall)) {
+      onStudio(no);
+      return true;
+    }
   return onLandmark(on_map) || nudge(*scroll_child, on_map);
 }
 
@@ -50,7 +59,7 @@ void MainCityNew::onStudio(int no) {
   if (state == Plots::State::works) return onBtnWork(no);
   if (state == Plots::State::grows && walkers->cheakMoveIn(no)) return;
   scrollToCenter(no);
-  global->company.curCompany(no), global->company.curCompany_1(no);
+  choose(no);
   openModule(state == Plots::State::site ? "app.module.studio.StudioBuildSure" : "app.module.studio.StudioBuildLevel");
 }
 
@@ -62,12 +71,12 @@ void MainCityNew::onBtnBuild(int no) {
   if (const auto fame = csv::studio_open(no)->prestige; fame > global->player.fame()) return upward::toast(LANG("STUDIO_WORK_FAME", {{"num", fame}}));
   if (walkers->cheakMoveIn(no)) return;
   scrollToCenter(no);
-  global->company.curCompany(no), global->company.curCompany_1(no);
+  choose(no);
   openModule("app.module.studio.StudioBuildNew", {no});
 }
 
 void MainCityNew::onBtnWork(int no) {
-  global->company.curCompany(no), global->company.curCompany_1(no);
+  choose(no);
   walkers->cheakMoveIn(no);  // tells who is busy; the studio opens all the same
   openModule("app.module.studio.StudioWork", {no});
   scrollToCenter(no);
@@ -80,21 +89,29 @@ bool MainCityNew::onLandmark(Point on_map) {
     const auto found = scroll_child->find(thing);
     return found && found->visible() && inRhombus(found->box(), on_map);
   };
-  if (on("truck*")) return helper::links::toPayMent(0), true;
-  if (on("board")) return onBtnTaskCar(), true;
-  if (on("globe_sign")) return onBtnWorldMission(), true;
-  if (Town::within(on_map, Town::at(2985, 34), 690, 590)) return openModule("app.module.achieve.AchieveWall"), true;
-  if (on("fountain")) return onBtnFountain(), true;
-  if (global->player.flag_company_zone_open() == zone_closed && global->player.level() >= second_zone && on("tower"))
-    return openModule("app.module.main.MainBuildLayer"), true;
-  return false;
+  const bool for_sale = global->player.flag_company_zone_open() == zone_closed && global->player.level() >= second_zone;
+  using City = MainCityNew;
+  void (City::*press)() = on("truck*")                                         ? &City::onBtnShopCar
+                          : on("board")                                        ? &City::onBtnTaskCar
+                          : on("globe_sign")                                   ? &City::onBtnWorldMission
+                          : Town::within(on_map, Town::at(2985, 34), 690, 590) ? &City::onBtnCeoBg
+                          : on("fountain")                                     ? &City::onBtnFountain
+                          : for_sale && on("tower")                            ? &City::onBtnTower
+                                                                               : nullptr;
+  if (press) (this->*press)();
+  return press;
 }
+
+void MainCityNew::onBtnShopCar() { helper::links::toPayMent(0); }
+void MainCityNew::onBtnCeoBg() { openModule("app.module.achieve.AchieveWall"); }
+void MainCityNew::onBtnFountain() { wish_.send<FOUNTAIN_GET>(); }
+void MainCityNew::onBtnTower() { doors::mainBuildLayer(); }
 
 void MainCityNew::onBtnTaskCar() {
   if (news_) std::exchange(news_, {})->remove();
   app.config.game.GAME_ANNOUNCE_TX = false;
   if (global->announce.getNoticeList().empty()) return upward::toast(LANG("SET_NO_ANNOUNCEMENT"));
-  openModule("app.module.main.AnnouncementNew");
+  openModule("app.module.Announcement.AnnouncementNew");
 }
 
 void MainCityNew::onBtnWorldMission() {
@@ -102,17 +119,4 @@ void MainCityNew::onBtnWorldMission() {
   if (missions_) std::exchange(missions_, {})->remove();
   app.config.game.WORLD_MISSION_TX = false;
   openModule("app.module.worldmission.WorldMission");
-}
-
-void MainCityNew::listenToFountain() {
-  listenTo(FOUNTAIN_GET, [](auto...) { helper::pop::waiting(false); });  // refused or not
-  listen<FOUNTAIN_GET>([](const auto& won) {
-    if (won.id()) openModule("app.module.main.GetLuckyCoin", {won.id(), won.value()});
-  });
-}
-
-// One wish at a time.
-void MainCityNew::onBtnFountain() {
-  helper::pop::waiting(true, "global", {.no_dim = true});
-  app.net.send<FOUNTAIN_GET>();
 }

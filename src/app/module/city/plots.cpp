@@ -4,7 +4,7 @@
 #include <climits>
 
 #include "app/app.h"
-#include "app/component/rich_text.h"
+#include "app/component/countdown.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
@@ -235,10 +235,6 @@ void Plots::closed(const CompanyInfo& studio) {
   const auto event = csv::interest_event(studio.interest_event_id());
   panel->child<Label>("txt_title")->setText(LANG("INTEREST_STUDIO_CLOSE_", event && event->result_type1_1 ? event->result_type1_1 : 5));
   panel->child<Label>("txt_des")->setText(LANG("INTEREST_TIME"));
-  const auto tick = [end = studio.close_end(), time = panel->child<Label>("txt_time").get()] {
-    const int64_t left = std::max<int64_t>(0, end - global->comm.server_time);
-    setRich(*time, LANG("INTEREST_TIME_DOWN", {{"time", helper::time::intToCountDown(left)}}));
-  };
-  tick();
-  panel->every(1, tick);
+  const auto left = [](int64_t seconds) { return LANG("INTEREST_TIME_DOWN", {{"time", helper::time::intToCountDown(seconds)}}); };
+  countdown(*panel->child<Label>("txt_time"), studio.close_end(), {.say = left});
 }
