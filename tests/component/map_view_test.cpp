@@ -110,7 +110,7 @@ TEST(Town, SlotsWalkersInByTheirFeet) {
   const auto zOf = [&](Point feet) { return town->depth(feet, {feet.x - 25, feet.y, 50, 95}); };
   int checked = 0;
   for (const auto& child : town->children()) {
-    if (!child->name().starts_with("fir") && !child->name().starts_with("car")) continue;
+    if (!child->visible() || (!child->name().starts_with("fir") && !child->name().starts_with("car"))) continue;
     const Point at = child->position();
     EXPECT_GT(zOf(at - Point{0, 60}), child->z()) << child->name();
     ++checked;

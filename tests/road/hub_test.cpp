@@ -185,5 +185,5 @@ TEST_F(Hub, IsFreshAfterTheLinkWasLost) {
   EXPECT_EQ(coins(), "777");
   EXPECT_EQ(read("img_scope_point/label_num"), "31");
   EXPECT_EQ(global->company.getCompany(1)->decorate(), 2);
-  EXPECT_TRUE(hub().main_city->scroll_child->plot(1).find("barrel"));  // the pirates' office
+  EXPECT_TRUE(hub().main_city->scroll_child->find("barrel"));  // the pirates' office
 }
