@@ -13,6 +13,7 @@
 #include "server/economy.h"
 #include "server/port.h"
 #include "server/serve.h"
+#include "server/staff.h"
 #include "stage/loop.h"
 
 using namespace LogicMsg_pb;
@@ -194,15 +195,10 @@ EmployeeInfo& Player::hire(int kind) {
   hired.set_level(1);
   hired.set_star(1);
   hired.set_quality(int32_t(row->quality));
-  hired.set_energy(int32_t(row->energy));
-  hired.set_energy_max(int32_t(row->energy));
-  hired.set_next_exp(1);
   hired.set_next_like_exp(1);
-  hired.set_salary(int32_t(row->salary_base));
   hired.set_status(1);
-  auto& attrs = *hired.mutable_attrs();
-  attrs.set_attr1(float(row->attr1_base)), attrs.set_attr2(float(row->attr2_base)), attrs.set_attr3(float(row->attr3_base));
-  attrs.set_attr4(float(row->attr4_base)), attrs.set_attr5(float(row->attr5_base)), attrs.set_attr6(float(row->attr6_base));
+  refresh(hired);
+  hired.set_energy(hired.energy_max());
   push<EMPLOYEE_CHANGE_NOTIFY>(hired);
   return hired;
 }

@@ -31,6 +31,7 @@ constexpr Small pictures[] = {
     {22101, "#items/shengchan_mianfen"},
     {22102, "#items/shengchan_shenqiyaofen"},
     {22103, "#items/shengchan_chaopiao"},
+    {22024, "#items/ruchang_1"},
     {22514, "#items/tiny_letter"},
     {99993, "#rich/level"},
     {99994, "#rich/level_up"},

@@ -1,6 +1,7 @@
 #include "app/global/company.h"
 
 #include "app/app.h"
+#include "app/csv/csv.h"
 #include "app/global/employee.h"
 #include "app/global/hears.h"
 #include "app/net/commands/studio.h"
@@ -10,6 +11,14 @@ using namespace LogicMsg_pb;
 const CompanyManager::Studio& CompanyManager::getCompany(int no) const {
   const auto found = company_map.find(no);
   return found == company_map.end() ? noRecord<CompanyInfo>() : found->second;
+}
+
+std::string CompanyManager::nameOf(int no) const {
+  const auto plot = csv::studio_open(no);
+  if (no <= 0 || !plot) return "";
+  const auto& studio = getCompany(no);
+  const auto room = studio ? csv::studio(studio->decorate(), studio->lv()) : csv::studio(0, 0);
+  return std::string(plot->name) + (room ? " · " + std::string(room->name) : "");
 }
 
 Records<EmployeeInfo> CompanyManager::studioEmployee(int no) const {
@@ -37,6 +46,7 @@ void CompanyManager::changeInfo(const CompanyInfo& info) {
 }
 
 ALWAYS(COMPANY_LIST) { global->company.setCompanyList(answer); }
+IN_GAME(COMPANY_SET_POS_MULTI) { global->company.changeInfo(answer); }
 IN_GAME(COMPANY_STATUS_NOTIFY) { global->company.changeInfo(answer); }
 
 IN_GAME(COMPANY_CHANGE_NOTIFY) {

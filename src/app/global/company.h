@@ -2,6 +2,7 @@
 #pragma once
 
 #include <map>
+#include <string>
 
 #include "app/global/record.h"
 #include "proto/employee.pb.h"
@@ -13,6 +14,7 @@ class CompanyManager {
 
   const std::map<int, Studio>& getCompanyList() const { return company_map; }
   const Studio& getCompany(int no) const;
+  std::string nameOf(int no) const;                                 // its plot and its room
   Records<LogicMsg_pb::EmployeeInfo> studioEmployee(int no) const;  // who sits in it, seat by seat
 
   // The studio that the screens speak of, and the one that is worked on. With a number it is chosen.

@@ -106,14 +106,17 @@ bool EmployeeManager::canDevelopById(int64_t id) const {
   return study && global->item.getItemNum(int(study->item_id)) >= study->consume;
 }
 
+int64_t EmployeeManager::levelPrice(int kind, int level) {
+  const auto row = csv::employee_exp(level);
+  const csv::Number needs[] = {row->exp, row->exp1, row->exp2, row->exp3, row->exp4};
+  const int64_t quality = csv::employee(kindOf(kind))->quality;
+  return quality % 10 != 0 || quality < 0 || quality > top_quality ? 0 : needs[quality / 10];
+}
+
 bool EmployeeManager::canLevelUpById(int64_t id) const {
   const auto& employee = getEmployee(id);
   if (!employee || employee->level() >= std::min(top_level, global->player.level())) return false;
-  const auto level = csv::employee_exp(employee->level());
-  const csv::Number needs[] = {level->exp, level->exp1, level->exp2, level->exp3, level->exp4};
-  const int64_t quality = csv::employee(kindOf(employee->employee_id()))->quality;
-  if (quality % 10 != 0 || quality < 0 || quality > top_quality) return false;
-  const int64_t need = needs[quality / 10];
+  const int64_t need = levelPrice(employee->employee_id(), employee->level());
   return need > 0 && need <= global->player.flag_data_point();
 }
 
@@ -144,6 +147,10 @@ void EmployeeManager::changeInfo(const EmployeeInfo& info) {
     openWindow("CardGet", {info.employee_id()});
   else if (info.piece() > before->piece())
     openWindow("CardGet", {info.employee_id(), true});
+}
+
+void EmployeeManager::forgetStudy(int64_t id) {
+  if (const auto& employee = getEmployee(id)) employee.change().clear_cul_temp_attrs();
 }
 
 void EmployeeManager::changeEmplInfo(const EmployeeStatusList& list) {
@@ -200,10 +207,18 @@ stage::Ref<stage::Node> EmployeeManager::EmployeeNode(int64_t id) const {
   return figure == employee_node.end() ? nullptr : figure->second.lock();
 }
 
+bool EmployeeManager::isWalking(int64_t id) const {
+  const auto figure = EmployeeNode(id);
+  const auto* walk = figure ? figure->hasData<StaffWalk>() : nullptr;
+  return walk && walk->state_move;
+}
+
 ALWAYS(EMPLOYEE_LIST) { global->employee.setEmployeeList(answer); }
 IN_GAME(EMPLOYEE_CHANGE_NOTIFY) { global->employee.changeInfo(answer); }
 IN_GAME(EMPLOYEE_STATUS_NOTIFY) { global->employee.changeEmplInfo(answer); }
 IN_GAME(EMPLOYEE_EVENT_NOTIFY) { global->employee.notifyEmployeeEventList(answer); }
+IN_GAME(EMPLOYEE_CULTURE) { global->employee.changeInfo(answer); }  // what he has learnt waits in his record until it is kept
+IN_GAME(EMPLOYEE_CULTURE_SAVE) { global->employee.changeInfo(answer); }
 IN_GAME(EMPLOYEE_DISMISS) { global->employee.removeEmployee(answer); }
 IN_GAME(EMPLOYEE_STAR_UP) {
   if (auto* scene = app.getCurScene()) scene->staffStarUp(answer);

@@ -9,6 +9,10 @@
 #include "proto/employee.pb.h"
 #include "stage/node.h"
 
+struct StaffWalk {          // data of a figure
+  bool state_move = false;  // it is on its way, and can't be sent elsewhere
+};
+
 class EmployeeManager {
  public:
   using Employee = Record<LogicMsg_pb::EmployeeInfo>;
@@ -30,12 +34,14 @@ class EmployeeManager {
   bool canDevelopById(int64_t id) const;  // a further study
   bool canLevelUpById(int64_t id) const;
   bool canTrainById(int64_t id) const;
+  static int64_t levelPrice(int kind, int level);  // the next one, in data points
   static int64_t trainingPrice(int times) { return (int64_t(times) + 3) / 4 * 1000 + 2000; }
 
   // ---- What the server tells ----
   void setEmployeeList(const LogicMsg_pb::EmployeeInfoList& list);
   // A new record: who holds the one before can tell what is better now. New staff and new pieces show his card.
   void changeInfo(const LogicMsg_pb::EmployeeInfo& info);
+  void forgetStudy(int64_t id);  // what he has learnt, and didn't keep
   void changeEmplInfo(const LogicMsg_pb::EmployeeStatusList& list);
   void changeStateInfo(const LogicMsg_pb::EmployeeStatus& info);
   template <class Told>
@@ -50,6 +56,7 @@ class EmployeeManager {
   stage::Ref<stage::Node> EmployeeNode(int64_t id) const;
   void EmployeeNode(int64_t id, const stage::Ref<stage::Node>& figure) { employee_node[id] = figure; }
   void EmployeeNodeALL() { employee_node.clear(); }
+  bool isWalking(int64_t id) const;
   std::vector<int64_t> change_employee;  // who was seated just now, and has something to say
 
  private:

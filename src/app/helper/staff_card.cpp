@@ -41,15 +41,7 @@ Ref<Sprite> portrait(const Person& who) {
   return make<Sprite>(who.row && hasPicture(picture) ? picture : "#quality/lost_staff");
 }
 
-std::string studioOf(const Person& who) {
-  if (!who.record || !global || who.record->company_no() <= 0) return "";
-  const auto studio = global->company.getCompany(who.record->company_no());
-  const auto plot = csv::studio_open(who.record->company_no());
-  std::string text = plot ? std::string(plot->name) : "";
-  if (studio)
-    if (const auto room = csv::studio(studio->decorate(), studio->lv())) text += (text.empty() ? "" : " · ") + std::string(room->name);
-  return text;
-}
+std::string studioOf(const Person& who) { return who.record && global ? global->company.nameOf(who.record->company_no()) : ""; }
 
 std::string stateText(const Person& who, int state) {
   const bool booth = who.record && who.record->is_in_stall();

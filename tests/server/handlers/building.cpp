@@ -12,7 +12,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int ready_from = 9;  // these and later ones stand there from the start
+constexpr int talent_market = 6, ready_from = 9;  // it, this one and later ones stand there from the start
 
 bool stands(Player& me, int64_t id) { return std::ranges::count(me.see<BuildingInfoList>().list(), id, &BuildingInfo::build_id) > 0; }
 BuildingInfo& buildingOf(Player& me, int64_t id) { return *me.row<BuildingInfoList>(&BuildingInfo::build_id, id, "这座建筑还没有建造"); }
@@ -156,7 +156,7 @@ SERVE(MAKE_FINISH) {
 
 BORN(building) {
   for (const auto& row : csv::garden_building) {
-    if (row.lv != 1 || row.id < ready_from) continue;
+    if (row.lv != 1 || (row.id < ready_from && row.id != talent_market)) continue;
     auto& building = *me.of<BuildingInfoList>().add_list();
     building.set_build_id(int32_t(row.id));
     building.set_lv(1);

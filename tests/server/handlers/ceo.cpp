@@ -1,26 +1,120 @@
 // The CEO, with talents and skills.
 #include "app/net/commands/ceo.h"
 
+#include <algorithm>
+#include <array>
+
 #include "app/csv/csv.h"
+#include "app/net/commands/unopened.h"
 #include "server/serve.h"
+#include "stage/loop.h"
 
 using namespace LogicMsg_pb;
 
-SERVE_LIST(CEO_INFO)
+namespace {
 
-BORN(ceo) { me.of<CeoInfo>().set_ceo_id(me.info().hero_id()); }
+constexpr int slots = 3, regret = 22007;
+constexpr std::array resets{1, 3, 5, 7, 9, 10};
 
-LIVED(ceo) {
-  auto& ceo = me.of<CeoInfo>();
-  ceo.set_exp(500);
+int64_t priceOf(const CeoTalentInfo& talent) {
+  const auto row = csv::ceo_attr(talent.talent_id());
+  return row->cost_value + (talent.lv() - 1) * row->cost_up;
+}
+
+// All of his group, from their first level on.
+void beginTalents(CeoInfo& ceo) {
   ceo.clear_talents();
   for (const auto& row : csv::ceo_attr) {
-    if (ceo.talents().list_size() == 3) break;
+    if (row.group != csv::ceo(ceo.ceo_id())->talent_group) continue;
     auto& talent = *ceo.mutable_talents()->add_list();
     talent.set_talent_id(int32_t(row.talent_id));
-    talent.set_lv(3);
-    talent.set_value(4.5);
+    talent.set_lv(1);
+    talent.set_value(float(row.value));
   }
+}
+
+// What a way costs in money; a dearer one teaches more at once.
+int64_t feeOf(const CeoInfo& ceo, int way) {
+  const auto row = csv::ceo(ceo.ceo_id());
+  const csv::Text costs[] = {row->way_1, row->way_2, row->way_3};
+  for (const auto& [item, count] : csv::pairs(costs[way - 1]))
+    if (item == MONEY) return count;
+  return 0;
+}
+
+const csv::CeoSkill& drawSkill(int way) {
+  const auto weight = [=](const csv::CeoSkill& row) { return row.rate1 + (way > 1 ? row.rate_add2 : 0) + (way > 2 ? row.rate_add3 : 0); };
+  int64_t all = 0;
+  for (const auto& row : csv::ceo_skill) all += weight(row);
+  int64_t drawn = stage::random(0, int(all) - 1);
+  for (const auto& row : csv::ceo_skill)
+    if ((drawn -= weight(row)) < 0) return row;
+  throw std::logic_error("the skills have no weight");
+}
+
+}  // namespace
+
+SERVE_LIST(CEO_INFO)
+
+SERVE(CEO_TALENT_LV_UP) {
+  auto& talents = *me.of<CeoInfo>().mutable_talents()->mutable_list();
+  const auto talent = std::ranges::find(talents, request.id(), &CeoTalentInfo::talent_id);
+  const auto row = csv::ceo_attr(request.id());
+  if (talent == talents.end() || !row) refuse("没有这项天赋");
+  if (row->unlock_lv > me.info().level()) refuse("公司等级不够");
+  if (talent->lv() >= row->lv_max) refuse("已经是最高等级");
+  const int64_t price = priceOf(*talent);
+  me.take(APTITUDE, price);
+  me.flags().set_aptitude_cost(int32_t(me.flags().aptitude_cost() + price));
+  talent->set_lv(talent->lv() + 1);
+  talent->set_value(float(row->value + double(talent->lv() - 1) * row->talent_grow));
+  answer = me.of<CeoInfo>();
+}
+
+SERVE(CEO_TALENT_RESET) {
+  auto& flags = me.flags();
+  me.take(regret, resets[size_t(std::clamp(flags.ceo_talent_reset_times(), 0, int(resets.size()) - 1))]);
+  flags.set_ceo_talent_reset_times(flags.ceo_talent_reset_times() + 1);
+  me.give(APTITUDE, flags.aptitude_cost());
+  flags.set_aptitude_cost(0);
+  beginTalents(me.of<CeoInfo>());
+  me.push<CEO_CHANGE_NOTIFY>(me.of<CeoInfo>());
+}
+
+SERVE(CEO_SKILL_LEARN) {
+  auto& ceo = me.of<CeoInfo>();
+  if (request.id() < 1 || request.id() > slots || request.value() < 1 || request.value() > 3) refuse("没有这种学法");
+  me.take(MONEY, feeOf(ceo, request.value()));
+  const auto& drawn = drawSkill(request.value());
+  auto& skill = *ceo.mutable_temp_skill();
+  skill.set_no(request.id());
+  skill.set_skill_id(int32_t(drawn.id));
+  skill.set_lv(int32_t(drawn.lv));
+  answer = ceo;
+}
+
+SERVE(CEO_SKILL_LEARN_SAVE) {
+  auto& ceo = me.of<CeoInfo>();
+  if (!ceo.has_temp_skill()) refuse("还没有学会新的技能");
+  auto& skills = *ceo.mutable_skills()->mutable_list();
+  const auto slot = std::ranges::find(skills, ceo.temp_skill().no(), &CeoSkillInfo::no);
+  (slot == skills.end() ? *ceo.mutable_skills()->add_list() : *slot) = ceo.temp_skill();
+  ceo.clear_temp_skill();
+  answer = ceo;
+}
+
+BORN(ceo) {
+  auto& ceo = me.of<CeoInfo>();
+  ceo.set_ceo_id(std::max(1, me.info().hero_id()));
+  beginTalents(ceo);
+  me.flags().set_ceo_skill_learn_fee1(int32_t(feeOf(ceo, 1)));
+  me.flags().set_ceo_skill_learn_fee2(int32_t(feeOf(ceo, 2)));
+  me.flags().set_ceo_skill_learn_fee3(int32_t(feeOf(ceo, 3)));
+}
+
+LIVED(ceo) {
+  me.of<CeoInfo>().set_exp(50);
+  me.give(APTITUDE, 30);
 }
 
 ORDER(ceo, "[SECONDS]  the CEO's skill works from now on") {

@@ -9,6 +9,7 @@
 #include "proto/scope.pb.h"
 #include "server/economy.h"
 #include "server/serve.h"
+#include "server/staff.h"
 
 using namespace LogicMsg_pb;
 
@@ -21,16 +22,10 @@ int32_t at(double seconds) { return int32_t(Server::one().now() + int64_t(second
 
 EmployeeInfo& hire(Player& me, int kind, int level, int star) {
   auto& employee = me.hire(kind);
-  const auto [story, art, music, creativity, interaction, technology] = economy::attributes({kind, level, star});
-  auto& attrs = *employee.mutable_attrs();
-  attrs.set_attr1(float(story)), attrs.set_attr2(float(art)), attrs.set_attr3(float(music));
-  attrs.set_attr4(float(creativity)), attrs.set_attr5(float(interaction)), attrs.set_attr6(float(technology));
-  *employee.mutable_final_attrs() = attrs;
-  employee.set_attr_max(economy::attribute_most);
-  employee.set_train_times_max(economy::trainings(level));
   employee.set_level(level);
   employee.set_star(star);
-  employee.set_salary(int32_t(economy::salary({kind, level, star})));
+  refresh(employee);
+  employee.set_energy(employee.energy_max());
   return employee;
 }
 

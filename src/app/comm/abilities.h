@@ -1,0 +1,12 @@
+// What staff can do: story, art, music, ideas, controls and tech, in this order.
+//
+//   abilities(info.attrs())[0]      his story writing
+#pragma once
+
+#include <array>
+
+#include "proto/attributes.pb.h"
+
+inline std::array<float, 6> abilities(const LogicMsg_pb::Attributes& attrs) {
+  return {attrs.attr1(), attrs.attr2(), attrs.attr3(), attrs.attr4(), attrs.attr5(), attrs.attr6()};
+}
