@@ -1,0 +1,80 @@
+// The founder's talents: each rises for aptitude, and all of it comes back for a pill of regret.
+#include <algorithm>
+#include <array>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/component/spend.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/ceo.h"
+#include "app/global/global.h"
+#include "app/global/player.h"
+#include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/helper/pop.h"
+#include "app/module/ceo/doors.h"
+#include "app/net/commands/ceo.h"
+#include "app/net/commands/unopened.h"
+#include "stage/list.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr int regret = 22007;
+constexpr std::array resets{1, 3, 5, 7, 9, 10};  // the price of each; of all later ones, the last
+
+class CeoAbility final : public PopupLayer {
+ public:
+  explicit CeoAbility(const std::string& from) : PopupLayer("ceo/CeoAbility", {.mask_closable = true}) {
+    back = {from};
+    window_->child("btn_reset")->onTouch(app.commClickHandler([this] { reset(); }));
+    redraw();
+    helper::action::panelComeIn(*main_node);
+    listen<CEO_TALENT_LV_UP>([this](const auto& founder) {
+      global->ceo.ChangeCeoInfor(founder);
+      redraw();
+    });
+    listen<CEO_TALENT_RESET>([this](auto&) { redraw(); });
+  }
+
+ private:
+  static int price() { return resets.at(size_t(std::clamp(int(global->player.flag_ceo_talent_reset_times()), 0, int(resets.size()) - 1))); }
+
+  void redraw() {
+    setRich(*window_->child<Label>("price_1"), LANG("CEO_ABILITY_PRICE1", {{"num", global->player.flag_aptitude_cost()}}));
+    setRich(*window_->child<Label>("price_2"), LANG("CEO_ABILITY_PRICE2", {{"num", global->player.flag_aptitude()}}));
+    setRich(*window_->child<Label>("btn_reset/price"), fmt::format("<*{}>{}", regret, price()));
+    const auto talents = global->ceo.getCeoInfor().talents();
+    const auto list = window_->child<List>("img_list");
+    list->removeItems();
+    helper::component::fillInTurn(*list, size_t(talents.list_size()), 0.1f, [this, talents](Node& row, size_t i) { showTalent(row, talents.list(int(i))); });
+  }
+
+  void showTalent(Node& row, const LogicMsg_pb::CeoTalentInfo& talent) {
+    const auto about = csv::ceo_attr(talent.talent_id());
+    const bool locked = about->unlock_lv > global->player.level();
+    row.child<Sprite>("img_icon")->setPicture("#ceo_genius/" + std::string(about->icon));
+    setRich(*row.child<Label>("title"), LANG("CEO_ABILITY_NAME", {{"txt", about->name}, {"num", talent.lv()}}));
+    setRich(*row.child<Label>("content"), std::string(about->desc) + fmt::format("{:g}%", talent.value()));
+    setRich(*row.child<Label>("img_btn/price"), fmt::format("<*99995>{}", about->cost_value + (talent.lv() - 1) * about->cost_up));
+    row.child("img_btn")->setVisible(!locked);
+    row.child("need_lv")->setVisible(locked);
+    setRich(*row.child<Label>("need_lv"), LANG("CEO_NEED", {{"level", about->unlock_lv}}));
+    const auto tapped = app.tintClickHandler([id = talent.talent_id(), need = about->unlock_lv] {
+      if (need > global->player.level()) return helper::pop::message(LANG("CEO_TIP", {{"level", need}}));
+      app.net.send<CEO_TALENT_LV_UP>([=](auto& request) { request.set_id(id); });
+    });
+    (locked ? Ref<Node>(&row) : row.child("img_btn"))->onTouch(tapped);
+  }
+
+  void reset() {
+    spend({{regret, price()}}, [] { app.net.send<CEO_TALENT_RESET>(); }, {.lack = {.pre_layer = doors::founderTalents.path, .pop_layer = 2}});
+  }
+
+  Ref<Node> window_ = main_node->child("img_skill");
+};
+WINDOW(doors::founderTalents, CeoAbility);
+
+}  // namespace
