@@ -1,0 +1,19 @@
+// What the four kinds of fairs ask for, and the way to pay it.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "app/component/spend.h"
+
+namespace fairs {
+
+constexpr int count = 4, voucher = 22024;
+int vouchers(int kind);
+Cost price(int kind);  // without the vouchers
+bool forPoints(int kind);
+std::string priceText(int kind);
+std::string voucherText(int kind);  // red if there are too few; none: ""
+void open(int kind);                // the request
+
+}  // namespace fairs

@@ -1,0 +1,42 @@
+// The ways to the staff: their list, and the card of each.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "app/system/popup_layer.h"
+
+// Whose card, of all that its arrows lead to, and who of them sits in the studio that is looked at.
+struct StaffCards {
+  enum Tab { profile, training, study, group };
+  std::vector<int64_t> staff;
+  int64_t shown = 0;  // by his own id, or his kind's
+  std::vector<int64_t> seated = {};
+  Tab tab = profile;
+};
+
+// Something that points buy at once: somebody's energy, or, with a request, whatever the text says.
+struct PointOffer {
+  int64_t price = 0, employee = 0;
+  std::string title = {}, text = {};   // markup, the price included
+  std::function<void()> request = {};  // captures values: the offer may come back from the shop
+  int64_t close_time = 0;              // server time when it is void
+};
+
+struct Lesson {
+  int64_t employee = 0;
+  int ability = 0, gain = 0;  // 0: he has learnt nothing
+  int project = 1;            // where it takes place, 1 to 6
+};
+
+namespace doors {
+inline constexpr Door<bool> staffList{"app.module.staff.StaffList"};  // true: to give them the desks of the current studio
+inline constexpr Door<StaffCards> staffCard{"app.module.staff.StaffDetail"};
+inline constexpr Door<int64_t> dismissal{"app.module.staff.StaffFireLayer"};  // the employee
+inline constexpr Door<PointOffer> payPoints{"app.module.staff.StaffDetailEnergy"};
+inline constexpr Door<int, std::string> snacks{"app.module.staff.StaffEnergy"};  // what they are fed with, and where from
+// Nothing in the game leads to these two yet.
+inline constexpr Door<> studioStaff{"app.module.staff.StudioStaff"};
+inline constexpr Door<Lesson> lesson{"app.module.staff.StaffTrain"};
+}  // namespace doors

@@ -1,0 +1,179 @@
+#include "app/module/staff/staff_detail.h"
+
+#include <algorithm>
+#include <array>
+
+#include "app/app.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/global/red.h"
+#include "app/helper/action.h"
+#include "app/helper/go_to.h"
+#include "app/helper/pop.h"
+#include "app/helper/quality.h"
+#include "app/module/staff/results.h"
+#include "app/net/commands/employee.h"
+#include "app/system/node_ext.h"
+#include "stage/layout.h"
+
+using namespace stage;
+using LogicMsg_pb::EmployeeInfo;
+
+namespace {
+
+struct Tab {
+  const char* button;
+  int feature;  // whose level opens it
+  int red;
+  std::unique_ptr<StaffPage> (*page)(StaffDetail&);
+};
+constexpr std::array tabs{Tab{"btn_deail", 0, 4, profilePage}, Tab{"btn_train", 2, 5, trainingPage}, Tab{"btn_further_study", 1, 6, studyPage},
+                          Tab{"btn_train_more", 2, 0, groupPage}};
+constexpr int alone = 999;  // one card at a time
+
+}  // namespace
+
+StaffPage::StaffPage(StaffDetail& card, std::string_view layout) : card_(card), layout_(loadLayout(layout, *card.place())) { translate(*layout_); }
+StaffPage::~StaffPage() { layout_->remove(); }
+const EmployeeInfo& StaffPage::who() const { return *card_.info(); }
+
+StaffDetail::StaffDetail(const StaffCards& choice)
+    : PopupLayer("staff/Staff_detail", {.mask_closable = true, .pop_layer = alone}), seated_(choice.seated), tab_(choice.tab) {
+  for (const int64_t id : choice.staff)
+    if (const auto& who = global->employee.getEmployee(id)) staff_.push_back({who, {}});
+  if (staff_.empty())
+    for (const auto& who : global->employee.getEmployeeList()) staff_.push_back({who, {}});
+  const auto shown = std::ranges::find_if(staff_, [&](const Entry& one) { return one.now->id() == choice.shown || one.now->employee_id() == choice.shown; });
+  at_ = shown == staff_.end() ? 0 : size_t(shown - staff_.begin());
+  back = doors::staffList.back(false);
+  for (size_t i = 0; i < tabs.size(); ++i) window_->child(tabs[i].button)->onTouch(app.commClickHandler([this, i] { onTabClick(StaffCards::Tab(i)); }));
+  window_->child("img_left")->onTouch(app.commClickHandler([this] { turn(-1); }));
+  window_->child("img_right")->onTouch(app.commClickHandler([this] { turn(1); }));
+  if (!staff_.empty()) select(tab_);
+  helper::action::panelComeIn(*main_node);
+
+  listen<EMPLOYEE_CHANGE_NOTIFY>([this](const EmployeeInfo& who) { onEmployeeChangeResp(who.id()); });
+  for (const auto study : {EMPLOYEE_CULTURE, EMPLOYEE_CULTURE_SAVE})
+    listenTo(study, [this](int, std::string_view body, int error) {
+      if (EmployeeInfo who; readAnswer(who, body, error)) onEmployeeChangeResp(who.id());
+    });
+  listen<EMPLOYEE_LV_UP>([this](const EmployeeInfo& who) { showLevelUp(who, before(who).attrs()); });
+  listen<EMPLOYEE_STAR_UP>([this](const EmployeeInfo& who) { showStarUp(who, before(who)); });
+  listen<EMPLOYEE_DISMISS>([this](const EmployeeInfo& who) { onEmployeeDismissResp(who); });
+}
+
+void StaffDetail::onEnter() {
+  if (staff_.empty()) return removePopSelf();  // the last one has left meanwhile
+  if (!global->guide.isForceOver() || global->guide.isFunGuide()) global->guide.slg_nextStage();
+}
+
+// ---- Who is shown ----
+
+StaffDetail::Entry* StaffDetail::entry(int64_t id) {
+  const auto found = std::ranges::find_if(staff_, [=](const Entry& one) { return one.now->id() == id; });
+  return found == staff_.end() ? nullptr : &*found;
+}
+
+// What he was when the request went out, whoever is shown by now.
+const EmployeeInfo& StaffDetail::before(const EmployeeInfo& now) {
+  const auto* his = entry(now.id());
+  return !his ? now : his->before ? *his->before : *his->now;
+}
+
+Records<EmployeeInfo> StaffDetail::staff() const {
+  Records<EmployeeInfo> all;
+  for (const Entry& one : staff_) all.push_back(one.now);
+  return all;
+}
+
+bool StaffDetail::seatedHere() const { return std::ranges::count(seated_, info()->id()); }
+
+Back StaffDetail::reopen() const {
+  std::vector<int64_t> ids;
+  for (const Entry& one : staff_) ids.push_back(one.now->id());
+  return doors::staffCard.back({ids, info()->id(), seated_, tab_});
+}
+
+void StaffDetail::turn(int way) {
+  leave(LANG("STAFF_DEVELOP_QIE"), [this, way] {
+    at_ = size_t(std::clamp(int(at_) + way, 0, int(staff_.size()) - 1));
+    show();
+  });
+}
+
+void StaffDetail::show() {
+  const bool pages = tab_ != StaffCards::group;
+  window_->child("spot")->setVisible(pages);
+  window_->child("img_left")->setVisible(pages && at_ > 0);
+  window_->child("img_right")->setVisible(pages && at_ + 1 < staff_.size());
+  page_->show();
+  showRed();
+}
+
+void StaffDetail::showRed() {
+  for (const Tab& tab : tabs)
+    if (tab.red)
+      global->red.checkRed(window_->child(tab.button).get(), RedTypes::Employee, {.red_type = tab.red, .id = info()->employee_id()},
+                           {.offset = {-16, -12}, .corner = 2});
+}
+
+// ---- Tabs ----
+
+void StaffDetail::onTabClick(StaffCards::Tab tab) {
+  if (tab == tab_) return;
+  leave(LANG("STAFF_DEVELOP_QIE"), [this, tab] {
+    if (const int feature = tabs[tab].feature; !feature || helper::logic::levelOpens(feature)) select(tab);
+    if ((tab_ == StaffCards::training || tab_ == StaffCards::study) && tab_ == tab && global->guide.isFunGuide()) global->guide.slg_nextStage();
+  });
+}
+
+void StaffDetail::select(StaffCards::Tab tab) {
+  tab_ = tab;
+  for (size_t i = 0; i < tabs.size(); ++i) window_->child<Button>(tabs[i].button)->setPressed(i == size_t(tab));
+  page_.reset();
+  page_ = tabs[tab].page(*this);
+  page_->hear();
+  show();
+}
+
+// What somebody has learnt and not kept is lost by leaving him.
+void StaffDetail::leave(const std::string& question, std::function<void()> then) {
+  if (!page_ || !page_->unsaved()) return then();
+  helper::pop::goldconfirm({.title = LANG("STAFF_DEVELOP_SAVE"),
+                            .text = question,
+                            .sure = LANG("GOLD_CONFIRM_BTN2_NAME"),
+                            .func =
+                                [self = Weak<StaffDetail>(this), then = std::move(then)] {
+                                  const auto card = self.lock();
+                                  if (!card) return;
+                                  card->page_->forget();
+                                  then();
+                                },
+                            .hide = true});
+}
+
+void StaffDetail::onPopClose() {
+  leave(LANG("STAFF_DEVELOP_EXIT"), [this] { removePopSelf(); });
+}
+
+// ---- What the server says ----
+
+void StaffDetail::onEmployeeChangeResp(int64_t id) {
+  if (auto* his = entry(id)) his->before = std::exchange(his->now, global->employee.getEmployee(id));
+  if (!staff_.empty()) show();
+}
+
+void StaffDetail::onEmployeeDismissResp(const EmployeeInfo& gone) {
+  const auto row = csv::employee(EmployeeManager::kindOf(gone.employee_id()));
+  helper::pop::message(LANG("STAFF_FIRE_SUCCEED", {{"num", helper::logic::getQualityRichTag(gone.quality())}, {"text1", row->name}}));
+  const int64_t shown = info()->id();
+  std::erase_if(staff_, [&](const Entry& one) { return one.now->id() == gone.id(); });
+  if (staff_.empty()) return removePopSelf();
+  if (const auto* still = entry(shown)) at_ = size_t(still - staff_.data());
+  at_ = std::min(at_, staff_.size() - 1);
+  show();
+}
+
+WINDOW(doors::staffCard, StaffDetail);

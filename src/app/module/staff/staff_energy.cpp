@@ -1,0 +1,173 @@
+// Energy, and whatever else points buy at once; and the tray of snacks that everybody is fed from.
+#include <algorithm>
+#include <map>
+#include <tuple>
+
+#include "app/app.h"
+#include "app/component/long_toucher.h"
+#include "app/component/rich_text.h"
+#include "app/component/spend.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/comm.h"
+#include "app/global/employee.h"
+#include "app/global/global.h"
+#include "app/global/item.h"
+#include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/helper/layout.h"
+#include "app/helper/mystring.h"
+#include "app/helper/pop.h"
+#include "app/helper/quality.h"
+#include "app/module/staff/doors.h"
+#include "app/module/staff/staff_sheet.h"
+#include "app/net/commands/employee.h"
+#include "stage/list.h"
+
+using namespace stage;
+using LogicMsg_pb::EmployeeInfo;
+
+namespace {
+
+class StaffDetailEnergy final : public PopupLayer {
+ public:
+  explicit StaffDetailEnergy(const PointOffer& offer) : PopupLayer("staff/Recover_energy", {.mask_closable = true, .pop_layer = 2}), offer_(offer) {
+    const auto text = [&](std::string_view name, std::string_view words) { setRich(*window_->child<Label>(name), words); };
+    const std::string price = "<*2>" + helper::mystring::grouped(offer.price);
+    if (offer.request) {
+      text("title", offer.title);
+      text("bg/text", offer.text);
+      text("btn1/name", LANG("STAFF_ENERGY_BU_BTN1"));
+      text("btn2/name", LANG("STAFF_ENERGY_BU_BTN2"));
+      window_->child("bg/img")->setVisible(false);
+      window_->child("btn2/text1")->setVisible(false);
+      const auto body = window_->child<Label>("bg/text"), pay = window_->child<Label>("btn2/name");
+      body->setPosition(body->parent()->centre());
+      pay->setPosition(pay->parent()->centre() + Point{0, 4});
+      pay->setFont(32);
+    } else {
+      text("bg/text", LANG("STAFF_DETAIL_ENERGY_TEXT", {{"text", "<y>" + price}}));
+      text("btn2/text1", price);
+    }
+    window_->child("btn1")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
+    window_->child("btn2")->onTouch(app.commClickHandler([this] { onHuiFu(); }));
+    if (offer.close_time > 0)
+      every(1, [this] {
+        if (global && global->comm.server_time >= offer_.close_time) removePopSelf();
+      });
+    helper::action::panelComeIn(*main_node);
+    listen<EMPLOYEE_ENERGY_RECOVER_POINT>([this](auto&) { removePopSelf(); });
+  }
+
+ private:
+  // The dialog itself is the question. Energy closes it with the answer, anything else at once.
+  void onHuiFu() {
+    const auto feed = [id = offer_.employee] { app.net.send<EMPLOYEE_ENERGY_RECOVER_POINT>([=](auto& request) { request.add_array(id); }); };
+    const bool paid =
+        spend({{ITEM_POINT, offer_.price}}, offer_.request ? offer_.request : feed,
+              {.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::payPoints.path, .arg1 = {offer_}, .pop_layer = offer_.request ? 3 : 1}});
+    if (paid && offer_.request) removePopSelf();
+  }
+
+  PointOffer offer_;
+  Ref<Node> window_ = main_node->child("img_bg");
+};
+WINDOW(doors::payPoints, StaffDetailEnergy);
+
+int64_t hunger(const EmployeeInfo& who) { return std::max(0, who.energy_max() - who.energy()); }
+
+class StaffEnergy final : public PopupLayer {
+ public:
+  StaffEnergy(int item, const std::string& last_pop)
+      : PopupLayer("staff/Staff_Energy", {.mask_closable = true}), item_id_(item), long_toucher_([this](Node& card, int) { return refreshEnergy(card); }) {
+    back = {last_pop};
+    window_->child("Btn")->onTouch(app.commClickHandler([this] { restoreAll(); }));
+    helper::action::panelComeIn(*main_node);
+    listen<EMPLOYEE_LIST>([this](auto&) { initList(); });
+    listen<EMPLOYEE_ENERGY_RECOVER>([this](const EmployeeInfo& who) { showOne(who); });
+    listen<EMPLOYEE_ENERGY_RECOVER_ALL>([this](auto&) { initList(); });
+  }
+
+ private:
+  void onEnter() override { app.net.send<EMPLOYEE_LIST>(); }
+  void onExit() override { long_toucher_.stop(); }
+
+  void initList() {
+    auto staff = global->employee.getEmployeeList();
+    std::ranges::sort(staff, {}, [](const auto& who) { return std::tuple(-who->star(), -who->quality(), -who->level(), who->employee_id()); });
+    cards_.clear();
+    setOneOverBtn();
+    const auto list = window_->child<List>("list_all");
+    list->removeItems();
+    helper::component::fillInTurn(*list, staff.size(), 0.1f, [this, staff](Node& card, size_t i) {
+      const EmployeeInfo& who = *staff[i];
+      card.data<int64_t>() = who.id();
+      card.setName("staff_" + std::to_string(who.employee_id()));
+      cards_[who.id()] = Ref<Node>(&card);
+      setRich(*card.child<Label>("name"),
+              helper::logic::getQualityRichTag(who.quality(), true) + std::string(csv::employee(EmployeeManager::kindOf(who.employee_id()))->name));
+      helper::layout::addChildCenter(*card.child("icon"),
+                                     helper::component::createStaffItemIcon(who.employee_id(), {.star = who.star(), .level = who.level()}));
+      card.onTouch([this](Node& self, const Touch& touch) {
+        app.commClickEffect(self, touch.phase);
+        long_toucher_.listen(self, touch);
+      });
+      showOne(who);
+    });
+  }
+
+  void showOne(const EmployeeInfo& who) {
+    if (const auto card = cards_.find(who.id()); card != cards_.end()) {
+      showEnergy(*card->second->child<Bar>("energy_value"), who.energy(), who.energy_max());
+      card->second->child("mark")->setVisible(!hunger(who));
+    }
+    setOneOverBtn();
+  }
+
+  int64_t all_lose_energy() const {
+    int64_t all = 0;
+    for (const auto& who : global->employee.getEmployeeList()) all += hunger(*who);
+    return all;
+  }
+  void setOneOverBtn() {
+    const int64_t price = all_lose_energy();
+    setRich(*window_->child<Label>("Btn/money"), price ? "<*2>" + helper::mystring::grouped(price) : "<r>" + LANG("STAFF_ENERGY_FULL"));
+    helper::component::showItem(*window_->child<Sprite>("img_item"), item_id_, {.count = global->item.getItemNum(item_id_)});
+  }
+
+  // False ends a hold. While one answer is awaited, no other snack goes out.
+  bool refreshEnergy(Node& card) {
+    const auto& who = global->employee.getEmployee(card.data<int64_t>());
+    if (!who) return false;
+    if (const bool full = !hunger(*who); full || global->item.getItemNum(item_id_) < 1) {
+      helper::pop::message(LANG(full ? "STAFF_ENERGY_FULL" : "STAFF_NO_ITEM"));
+      return false;
+    }
+    app.net.send<EMPLOYEE_ENERGY_RECOVER>([&](auto& request) {
+      request.add_array(who->id());
+      request.add_array(item_id_);
+      request.add_array(1);
+    });
+    return true;
+  }
+
+  void restoreAll() {
+    const int64_t price = all_lose_energy();
+    if (!price) return helper::pop::message(LANG("STAFF_ENERGY_FULL"));
+    const std::string from = back.path;
+    const auto leave = [this] {
+      back = {};
+      removePopSelf();
+    };
+    spend({{ITEM_POINT, price}}, [] { app.net.send<EMPLOYEE_ENERGY_RECOVER_ALL>(); },
+          {.leave = leave, .lack = {.pre_layer = doors::snacks.path, .arg1 = {item_id_, from}}});
+  }
+
+  int item_id_;
+  LongToucher long_toucher_;
+  std::map<int64_t, Ref<Node>> cards_;
+  Ref<Node> window_ = main_node->child("img_bg");
+};
+WINDOW(doors::snacks, StaffEnergy);
+
+}  // namespace

@@ -1,0 +1,222 @@
+// All who work here, side by side. For a studio, they are given its desks or sent from them.
+#include <algorithm>
+#include <map>
+#include <tuple>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/config/lang.h"
+#include "app/global/company.h"
+#include "app/global/employee.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/global/red.h"
+#include "app/global/zonebuild.h"
+#include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/helper/links.h"
+#include "app/helper/mystring.h"
+#include "app/helper/pop.h"
+#include "app/module/restaurant/doors.h"
+#include "app/module/staff/doors.h"
+#include "app/module/staff/staff_tip.h"
+#include "app/net/commands/employee.h"
+#include "app/net/commands/studio.h"
+#include "app/system/node_ext.h"
+#include "stage/list.h"
+
+using namespace stage;
+using Employee = EmployeeManager::Employee;
+using Staff = Records<LogicMsg_pb::EmployeeInfo>;
+
+namespace {
+
+enum Status { idle = 0, unseated = 1, works = 2 };
+constexpr size_t desks = 4;
+
+// The best first.
+bool SortStf(const Employee& a, const Employee& b) {
+  const auto rank = [](const Employee& who) { return std::tuple(-who->quality(), -who->star(), -who->level(), who->employee_id()); };
+  return rank(a) < rank(b);
+}
+
+bool canMove(const Employee& who) { return who->status() != works && !who->is_in_stall() && who->is_arrested() != 1 && !global->employee.isWalking(who->id()); }
+
+class StaffList final : public PopupLayer {
+ public:
+  explicit StaffList(bool seating) : PopupLayer("staff/StaffList", {.mask_closable = true}), seating_(seating) {
+    list_->setTemplate(main_node->child("card_panel"));
+    main_node->child("img_left")->onTouch(app.commClickHandler([this] { helper::component::changeListViewIndexHorizontal(*list_, true); }));
+    main_node->child("img_right")->onTouch(app.commClickHandler([this] { helper::component::changeListViewIndexHorizontal(*list_); }));
+    work_->onTouch(app.commClickHandler([this] { onBtnWork(); }));
+    hire_->onTouch(app.commClickHandler([this] { btnGetStaff(); }));
+    work_->setVisible(seating);
+    hire_->setVisible(seating);
+    list_->onEvent([this](List&, List::Event) { showArrows(); });
+    place();
+    helper::action::panelComeIn(*main_node);
+
+    listen<EMPLOYEE_LIST>([this](auto&) { onStaffResp(); });
+    listen<COMPANY_SET_POS_MULTI>([this](auto&) { onStaffPosSetResp(); }, [this] { work_->setEnabled(true); });
+    listen<EMPLOYEE_STATUS_NOTIFY>([](auto&) { app.net.send<EMPLOYEE_LIST>(); });
+  }
+
+ private:
+  void onEnter() override { app.net.send<EMPLOYEE_LIST>(); }
+  void landScapeLayoutRevise() override { place(); }
+  void portraitLayoutRevise() override { place(); }
+
+  void showArrows() {
+    main_node->child("img_left")->setVisible(list_->percent() > 1);
+    main_node->child("img_right")->setVisible(list_->percent() < 99);
+  }
+
+  // Lying, the buttons of a studio stand beside the cards.
+  void place() {
+    if (!seating_ || !view().lying()) return;
+    constexpr float column = 232;
+    list_->setSize({main_node->size().w - column, list_->size().h});
+    const auto right = main_node->child("img_right");
+    right->setPosition(right->position() - Point{column, 0});
+  }
+
+  // ---- Who is there ----
+  Staff everybody() const {
+    auto all = global->employee.getEmployeeList();
+    std::ranges::sort(all, SortStf);
+    if (!seating_) return all;
+    Staff staff = seated_;
+    for (const int status : {unseated, idle, works})
+      std::ranges::copy_if(all, std::back_inserter(staff), [&](const Employee& who) { return who->status() == status && !sitsHere(who); });
+    return staff;
+  }
+  bool sitsHere(const Employee& who) const { return std::ranges::count(seated_, who->id(), &idOf); }
+  static int64_t idOf(const Employee& who) { return who->id(); }
+
+  void onStaffResp() {
+    if (const auto studio = global->company.curCompany_1(); studio && seating_) seated_ = global->company.studioEmployee(studio->no());
+    chosen_.clear();
+    cards_.clear();
+    work_->setEnabled(true);
+    showWages();
+    showChoice(false);
+    const auto staff = everybody();
+    const bool nobody = global->employee.getEmployeeList().empty();
+    main_node->child("employee_nil")->setVisible(nobody && !seating_);
+    main_node->child("btn_zp_2")->setVisible(nobody && !seating_);
+    list_->removeItems();
+    list_->jumpTo(0);
+    main_node->child("img_left")->setVisible(false);
+    list_->setScrollable(global->guide.isForceOver());
+    helper::component::fillInTurn(*list_, staff.size(), 0.1f, [this, staff](Node& row, size_t i) {
+      showCard(row, staff[i], staff);
+      if (i == 0) guideFirst(row);
+      if (i > 0 && i + 1 == staff.size() && global->guide.slg_getGuideStep() == FunGuideType::EmployeeIn) global->guide.slg_nextStage();
+    });
+  }
+
+  // The lessons about a card begin at the first one.
+  void guideFirst(const Node& row) {
+    if (!global->guide.isForceOver()) return global->guide.slg_nextStage();
+    for (const auto lesson : {FunGuideType::EmployeeDe, FunGuideType::EmployeeIp}) {
+      if (seating_ || global->guide.isGuideOver(lesson)) continue;
+      global->guide.temp_name = row.name();
+      global->guide.slg_FunStart(lesson);
+      return;
+    }
+  }
+
+  void showWages() {
+    const std::string wages = LANG("SALE_ALL_WAGE", {{"num1", helper::mystring::grouped(global->employee.getAllStaffWage())}});
+    main_node->child("all_wage")->setVisible(!seating_);
+    main_node->child("change_wage")->setVisible(seating_);
+    setRich(*main_node->child<Label>("all_wage/money"), LANG("STAFF_NOW_WAGE") + wages);
+    setRich(*main_node->child<Label>("change_wage/txt_wage"), wages);
+  }
+
+  void showCard(Node& row, const Employee& who, const Staff& all) {
+    const std::string kind = std::to_string(who->employee_id());
+    row.setName("caed_panel" + kind);
+    const auto card = helper::component::createStaffBigIcon(row, who->employee_id(), "staff/StaffCard");
+    card->setName("staff_" + kind);
+    card->child("img_quality/staff_now")->setVisible(sitsHere(who));
+    cards_[who->id()] = card;
+    if (!seating_)
+      global->red.checkRed(card->child("img_quality").get(), RedTypes::Employee, {.red_type = 3, .id = who->employee_id()},
+                           {.offset = {-18, -20}, .corner = 2});
+    if (!global->guide.isForceOver()) return row.onTouch(app.commClickHandler([this, who] { onBtnSelect(who); }));
+    bubble(row, {.bubble = {.text = staffTip(*who), .size = {300, 200}}, .effect = true, .release = [this, who, all](const Touch& touch, bool held) {
+                   if (touch.phase != Touch::ended) return;
+                   if (!seating_)
+                     onBtnEplInfo(who, all);
+                   else if (!held)
+                     onBtnSelect(who);
+                 }});
+  }
+
+  void onBtnEplInfo(const Employee& who, const Staff& all) {
+    std::vector<int64_t> ids;
+    std::ranges::transform(all, std::back_inserter(ids), idOf);
+    back = doors::staffCard.back({.staff = ids, .shown = who->id()});
+    removePopSelf();
+  }
+
+  // ---- Desks: only those who sit here, or only others, are chosen together ----
+  void onBtnSelect(const Employee& who) {
+    const bool here = sitsHere(who);
+    if (!canMove(who)) {
+      helper::pop::message(LANG("STAFF_BTN_POP"));
+    } else if (std::erase(chosen_, who) == 0) {
+      if (!chosen_.empty() && sitsHere(chosen_.front()) != here) chosen_.clear();
+      if (here || seated_.size() + chosen_.size() < desks) {
+        chosen_.push_back(who);
+        if (!global->guide.isForceOver()) global->guide.slg_nextStage();
+      } else {
+        helper::pop::message(LANG("STAFF_BTN_POP_NUM"));
+      }
+    }
+    showChoice(here);
+  }
+
+  // With nobody chosen, the button speaks of the one who was tapped last.
+  void showChoice(bool here) {
+    leave_ = chosen_.empty() ? here : sitsHere(chosen_.front());
+    setRich(*work_->child<Label>("gz"), LANG(leave_ ? "STAFF_BTN_ZK" : "STAFF_BTN_GZ"));
+    for (const auto& [id, card] : cards_)
+      for (const char* mark : {"img_quality/img_select", "img_quality/staff_select"}) card->child(mark)->setVisible(std::ranges::count(chosen_, id, &idOf));
+  }
+
+  void onBtnWork() {
+    const auto studio = global->company.curCompany_1();
+    if (chosen_.empty() || !studio) return helper::pop::message(LANG("STAFF_BTN_POP_XZ"));
+    LogicMsg_pb::CompanySetPosMulti change;
+    change.set_company_no(studio->no());
+    change.set_is_on(!leave_);
+    for (const auto& who : chosen_) change.add_ids(who->id());
+    global->employee.change_employee.assign(change.ids().begin(), change.ids().end());
+    if (!leave_) work_->setEnabled(false);
+    app.net.send<COMPANY_SET_POS_MULTI>([&](auto& request) { request = change; });
+    if (!global->guide.isForceOver()) removePopSelf();
+  }
+
+  // Those who were sent away are still in the list that the coming notice brings.
+  void onStaffPosSetResp() {
+    if (!leave_) removePopSelf();
+  }
+
+  void btnGetStaff() {
+    if (!global->guide.isForceOver()) return;
+    removePopSelf();
+    if (!Registry<GameScene>::all().contains("ZoneScene")) return visitTalentMarket();  // as long as there is no way to its building
+    helper::links::toLoading({.company = false, .parent = "panel_studio", .child = "panel_technical", .level = global->zonebuild.getZone(6) ? 0 : 1});
+  }
+
+  bool seating_, leave_ = false;
+  Staff seated_, chosen_;
+  std::map<int64_t, Ref<Node>> cards_;
+  Ref<List> list_ = main_node->child<List>("list_all");
+  Ref<Button> work_ = main_node->child<Button>("btn_gz"), hire_ = main_node->child<Button>("btn_zp");
+};
+WINDOW(doors::staffList, StaffList);
+
+}  // namespace

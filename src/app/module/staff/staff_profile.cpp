@@ -1,0 +1,200 @@
+// The first page of an employee's card: what he is and earns, his next level, star or promotion, a snack, and the way out.
+#include <algorithm>
+#include <array>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/component/spend.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/company.h"
+#include "app/global/global.h"
+#include "app/global/item.h"
+#include "app/global/player.h"
+#include "app/global/red.h"
+#include "app/helper/component.h"
+#include "app/helper/mystring.h"
+#include "app/helper/pop.h"
+#include "app/module/staff/staff_detail.h"
+#include "app/module/staff/staff_sheet.h"
+#include "app/net/commands/employee.h"
+#include "app/system/node_ext.h"
+#include "stage/list.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr int data_point = 7, top_star = 5, top_quality = 40, dismissals = 27;
+constexpr std::array snacks{22021, 22022, 22023};
+
+enum Rise { star = 1, quality = 2 };
+const csv::EmployeeStar* costOf(const LogicMsg_pb::EmployeeInfo& who, int star, int quality) {
+  const auto row = csv::employee_star(EmployeeManager::kindOf(who.employee_id()), star, quality);
+  return row ? &*row : nullptr;
+}
+
+// Pieces have a bar of their own.
+std::string costText(const csv::EmployeeStar* row) {
+  if (!row || !row->money_type) return "";
+  std::string text = (row->money_type == 1 ? "<*400000>" : "<*500000>") + helper::mystring::grouped(row->money_count);
+  const auto items = csv::numbers(row->item_id), counts = csv::numbers(row->item_count);
+  for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) text += fmt::format(" <*{}>{}", items[i], counts[i]);
+  return text;
+}
+
+class ProfilePage final : public StaffPage {
+ public:
+  explicit ProfilePage(StaffDetail& card) : StaffPage(card, "staff/deail_panel") {
+    const auto on = [&](const char* name, std::function<void()> fn) { layout_->child(name)->onTouch(app.commClickHandler(std::move(fn))); };
+    on("btn_level", [this] { onBtnLevel(); });
+    on("btn_fire", [this] { doors::dismissal(who().id()); });
+    on("add_energy", [this] { onBtnEnergyAdd(); });
+    on("star_up", [this] { btnStaffStarUp("star_up", star); });
+    on("quality_up", [this] { btnStaffStarUp("quality_up", quality); });
+    on("Shalon_getStaff", [this] { btnStaffStarUp("Shalon_getStaff", star); });
+    layout_->child("btn_fire")->setVisible(global->player.level() >= csv::system_unlock(dismissals)->lv);
+    layout_->child("catcher")->onTouch([this](Node&, const Touch& touch) {
+      if (touch.phase == Touch::ended) showSnacks(false);
+    });
+  }
+
+  void show() override {
+    showSheet(*layout_, who(), true);
+    showState();
+    showPieces();
+    showLevel();
+    starUpNeed();
+    if (layout_->child("energy_list_bg")->visible()) showSnacks(true);
+  }
+
+ private:
+  void dot(const char* name, int red_type, Point offset = {-25, -20}) {
+    global->red.checkRed(layout_->child(name).get(), RedTypes::Employee, {.red_type = red_type, .id = who().employee_id()}, {.offset = offset, .corner = 2});
+  }
+
+  void showState() {
+    const int no = who().company_no();
+    std::string text = LANG("STAFF_NEW_STATE_1");
+    if (who().status() != 1 && no > 0) text = LANG("STAFF_NEW_STATE_0", {{"txt", global->company.nameOf(no)}});
+    if (who().is_arrested())
+      text += LANG("STAFF_NEW_STATE_2");
+    else if (who().status() == 2)
+      text += LANG("STAFF_FANMANG");
+    setRich(*layout_->child<Label>("Text_34"), text);
+    layout_->child("studio_in")->setVisible(card_.seatedHere());
+  }
+
+  // ---- Stars and promotions ----
+  int64_t pieces() const { return global->item.getItemNum(int(csv::employee(EmployeeManager::kindOf(who().employee_id()))->piece_id)); }
+
+  void showPieces() {
+    const auto* cost = costOf(who(), who().star(), who().quality());
+    const auto group = layout_->child("process");
+    group->setVisible(cost && cost->piece_count > 0);
+    if (!group->visible()) return;
+    const auto bar = group->child<Bar>("process_card");
+    const float percent = std::min(100.f, 100 * float(pieces()) / float(cost->piece_count));
+    bar->setPercent(percent);
+    group->child<Label>("txt_process")->setText(fmt::format("{}/{}", pieces(), cost->piece_count));
+    if (const auto before = bar->find("star_up")) before->remove();
+    if (percent >= 100) helper::component::addAnimation(*bar, "staff_up", removeSelf(), {-3, 0})->setName("star_up");
+  }
+
+  void starUpNeed() {
+    const bool golden = who().quality() >= top_quality, at_top = who().star() >= top_star;
+    layout_->child("star_up")->setVisible(!golden);
+    layout_->child("quality_up")->setVisible(!golden);
+    const auto one = layout_->child("Shalon_getStaff");
+    one->setVisible(golden);
+    if (golden) {
+      setRich(*one->child<Label>("Text_24"), LANG(at_top ? "STAFF_STAR_MAX_BTN" : "STAFF_STAR_UP"));
+      setRich(*one->child<Label>("txt_need"), at_top ? "" : costText(costOf(who(), who().star(), who().quality())));
+      return dot("Shalon_getStaff", 1);
+    }
+    const auto next = at_top ? costOf(who(), 1, who().quality() + 10) : costOf(who(), who().star(), who().quality());
+    setRich(*layout_->child<Label>("star_up/need"), costText(next));
+    const auto promote = layout_->child("quality_up");
+    setRich(*promote->child<Label>("need"), costText(costOf(who(), top_star, who().quality())));
+    if (const auto before = promote->find("shengpin")) before->remove();
+    if (at_top) helper::component::addAnimation(*promote, "shengpin", {}, {-8, 0}, -1)->setName("shengpin");
+    dot("star_up", 1);
+    dot("quality_up", 8);
+  }
+
+  void btnStaffStarUp(const char* button, Rise rise) {
+    const auto* cost = costOf(who(), who().star(), who().quality());
+    const bool at_top = who().star() >= top_star;
+    if (!cost) return;
+    if (at_top && who().quality() >= top_quality) return helper::pop::message(LANG("STAFF_STAR_MAX"));
+    if (!at_top && rise == quality) return helper::pop::message(LANG("STAFF_STAR_MIN"));
+    if (at_top && rise == star) return helper::pop::message(LANG("STAFF_STAR_UP_WITH_QUALITY"));
+    const Back back = card_.reopen();
+    Lack lack{.pre_layer = back.path, .arg1 = back.args};
+    if (const int64_t few = cost->piece_count - pieces(); few > 0) {  // only fairs bring more of them
+      lack.need = {{EmployeeManager::kindOf(who().employee_id()), few}};
+      doors::shortfall(lack);
+      return;
+    }
+    Cost price{{cost->money_type == 1 ? ITEM_MONEY : ITEM_POINT, cost->money_count}};
+    if (const auto points = missing(price); cost->money_type != 1 && !points.empty()) {
+      lack.need = points;
+      doors::shortfall(lack);
+      return;
+    }
+    const auto items = csv::numbers(cost->item_id), counts = csv::numbers(cost->item_count);
+    for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) price.emplace_back(int(items[i]), counts[i]);
+    const auto send = [id = who().id()] { app.net.send<EMPLOYEE_STAR_UP>([=](auto& request) { request.set_id(id); }); };
+    if (spend(price, send, {.lack = lack})) layout_->child(button)->data<ClickSound>().name = "star_gained";
+  }
+
+  // ---- Levels ----
+  void showLevel() {
+    const int64_t has = global->player.flag_data_point(), need = who().next_exp();
+    layout_->child<Bar>("exp/exp_process")->setPercent(need > 0 ? std::min(100.f, 100 * float(has) / float(need)) : 100);
+    layout_->child<Label>("exp/txt_exp")->setText(LANG("STAFF_EXP", {{"num1", helper::mystring::grouped(has)}, {"num2", helper::mystring::grouped(need)}}));
+    dot("btn_level", 7, {-5, -15});
+  }
+
+  void onBtnLevel() {
+    spend({{data_point, who().next_exp()}}, [id = who().id()] { app.net.send<EMPLOYEE_LV_UP>([=](auto& request) { request.set_id(id); }); },
+          {.lack = {.pre_layer = doors::staffCard.path, .pop_layer = 2}});
+  }
+
+  // ---- Snacks ----
+  void onBtnEnergyAdd() {
+    if (std::ranges::any_of(snacks, [](int snack) { return global->item.getItemNum(snack) > 0; })) return showSnacks(true);
+    const int hunger = who().energy_max() - who().energy();
+    if (hunger <= 0) return helper::pop::message(LANG("STAFF_ENERGY_FULL"));
+    doors::payPoints({.price = hunger, .employee = who().id()});
+  }
+
+  void showSnacks(bool on) {
+    layout_->child("energy_list_bg")->setVisible(on);
+    layout_->child("catcher")->setVisible(on);
+    const auto list = layout_->child<List>("energy_list_bg/list");
+    if (on && list->items().empty())
+      for (const int snack : snacks) {
+        const auto entry = list->append();
+        entry->setTag(snack);
+        entry->child<Label>("gain")->setText("+" + std::to_string(csv::item(snack)->energy));
+        entry->onTouch(app.tintClickHandler([this, snack] { itemClick(snack); }));
+      }
+    for (const auto& entry : list->items())
+      helper::component::showItem(*entry->child<Sprite>("frame"), entry->tag(), {.count = global->item.getItemNum(entry->tag())});
+  }
+
+  void itemClick(int snack) {
+    if (global->item.getItemNum(snack) < 1) return helper::pop::message(LANG("STAFF_DEAIL_ENERGY_NEED"));
+    if (who().energy() >= who().energy_max()) return helper::pop::message(LANG("STAFF_ENERGY_FULL"));
+    app.net.send<EMPLOYEE_ENERGY_RECOVER>([&](auto& request) {
+      request.add_array(who().id());
+      request.add_array(snack);
+      request.add_array(1);
+    });
+  }
+};
+
+}  // namespace
+
+std::unique_ptr<StaffPage> profilePage(StaffDetail& card) { return std::make_unique<ProfilePage>(card); }

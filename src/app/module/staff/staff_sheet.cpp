@@ -1,0 +1,79 @@
+#include "app/module/staff/staff_sheet.h"
+
+#include <algorithm>
+#include <array>
+
+#include "app/component/rich_text.h"
+#include "app/component/skills.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/employee.h"
+#include "app/helper/component.h"
+#include "app/helper/layout.h"
+#include "app/helper/mystring.h"
+#include "app/helper/quality.h"
+#include "app/module/staff/staff_tip.h"
+
+using namespace stage;
+using LogicMsg_pb::EmployeeInfo;
+
+EmployeeInfo newcomer(int kind) {
+  enum Talent { one_ability = 1, part_of_one = 2, energy = 59, all_abilities = 74 };
+  const auto row = csv::employee(kind);
+  std::array<double, 6> has{double(row->attr1_base), double(row->attr2_base), double(row->attr3_base),
+                            double(row->attr4_base), double(row->attr5_base), double(row->attr6_base)};
+  int64_t strength = row->energy;
+  const auto talents = csv::numbers(row->talent_id);
+  if (const auto talent = talents.empty() ? nullptr : &*csv::employee_talent(talents[0])) {
+    const auto kinds = csv::numbers(talent->talent_type1), targets = csv::numbers(talent->talent_type2), values = csv::numbers(talent->talent_value);
+    for (size_t i = 0; i < std::min({kinds.size(), targets.size(), values.size()}); ++i) {
+      if (kinds[i] == energy) strength = row->energy + values[i];
+      if (kinds[i] != one_ability && kinds[i] != part_of_one && kinds[i] != all_abilities) continue;
+      for (size_t ability = 0; ability < has.size(); ++ability)
+        if (targets[i] == int64_t(ability) + 1 || (kinds[i] == all_abilities && targets[i] == 0)) has[ability] += double(values[i]);
+    }
+  }
+  EmployeeInfo who;
+  who.set_employee_id(kind);
+  who.set_quality(int32_t(row->quality));
+  who.set_star(1);
+  who.set_salary(int32_t(row->salary_base));
+  who.set_energy(int32_t(strength));
+  who.set_energy_max(int32_t(strength));
+  auto& attrs = *who.mutable_attrs();
+  attrs.set_attr1(float(has[0]));
+  attrs.set_attr2(float(has[1]));
+  attrs.set_attr3(float(has[2]));
+  attrs.set_attr4(float(has[3]));
+  attrs.set_attr5(float(has[4]));
+  attrs.set_attr6(float(has[5]));
+  *who.mutable_final_attrs() = attrs;
+  return who;
+}
+
+void showPortrait(Node& place, const EmployeeInfo& who) {
+  place.clear();
+  helper::layout::addChildCenter(place, helper::component::createStaffIcon(who.employee_id(), {.quality = who.quality(), .star = who.star()}));
+}
+
+void showEnergy(Bar& bar, int energy, int most) {
+  const float percent = std::clamp(100.f * float(energy) / float(std::max(1, most)), 0.f, 100.f);
+  bar.setPicture(percent <= 20 ? "#ui/bar_warn" : percent <= 40 ? "#ui/bar_price" : percent <= 70 ? "#ui/bar_calm" : "#ui/bar_go", "#ui/bar");
+  bar.setPercent(percent);
+  bar.child<Label>("txt_num")->setText(fmt::format("{}/{}", energy, most));
+}
+
+void showSheet(Node& panel, const EmployeeInfo& who, bool hired) {
+  const auto text = [&](std::string_view name, std::string_view words) { setRich(*panel.child<Label>(name), words); };
+  const auto row = csv::employee(EmployeeManager::kindOf(who.employee_id()));
+  showPortrait(*panel.child("Panel_1"), who);
+  const std::string level = hired ? " <bb-8>" + std::to_string(who.level()) + LANG("STAFF_DETAIL_LEVEL") : "";
+  text("card_name", helper::logic::getQualityRichTag(who.quality(), true) + std::string(row->name) + level);
+  text("salary_box/txt_salary", LANG("ZONE_SHA_SALARY", {{"num", helper::mystring::grouped(who.salary())}}));
+  text("salary_box/txt_sex", LANG(row->sex == 1 ? "STAFF_MAN" : "STAFF_WOMAN"));
+  text("salary_box/txt_work", row->profession);
+  text("txt_subject", subjectsOf(who));
+  text("Text_10", "<bb>" + talentOf(who));
+  showEnergy(*panel.child<Bar>("energy"), who.energy(), who.energy_max());
+  showSkills(*panel.child("Image_21"), who.attrs(), who.final_attrs());
+}
