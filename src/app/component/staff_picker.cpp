@@ -44,6 +44,7 @@ void StaffPicker::makeRoom() {
   const auto button = main_node->child("btn_gz");
   const float room = view().lying() ? button->box().x - 16 : view().size.w;
   list_->setSize({room / list_->scale().x, list_->size().h});
+  if (!view().lying()) button->setPosition(room / 2, button->position().y);
   main_node->child("img_right")->setPosition(room - 44, main_node->child("img_right")->position().y);
 }
 

@@ -1,0 +1,116 @@
+// Every window that registers itself opens for an old company, lying and standing, in both languages, and bears a child that plays with
+// it. Whatever text it shows on the way fits its box. GTEST_TOTAL_SHARDS spreads them over several processes.
+#include <random>
+#include <set>
+
+#include "app/config/lang.h"
+#include "app/system/popup_layer.h"
+#include "road/hub.h"
+#include "road/window_arguments.h"
+#include "stage/list.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr int taps = 12;
+constexpr float least_font = 13, least_part = 0.62f;  // of the size that the layout asks for
+
+std::string pathOf(const Node& node) { return (node.parent() ? pathOf(*node.parent()) + "/" : "") + (node.name().empty() ? "-" : node.name()); }
+
+// What is wrong with the texts that one sees, each told once.
+void measure(const Node& node, std::set<std::string>& wrong, bool scrolls = false) {
+  if (!node.visible() || node.opacity() == 0 || node.scale() == Point{}) return;
+  scrolls = scrolls || node.clipping() || dynamic_cast<const List*>(&node);
+  if (const auto* label = dynamic_cast<const Label*>(&node); label && !label->text().empty()) {
+    const auto tell = [&](const std::string& what) { wrong.insert(pathOf(node) + " " + what + ": " + label->text()); };
+    const Text& text = label->laid();
+    if (text.broken) tell("breaks a word");
+    if (label->fixed() && label->size().h > 0 && text.size.h > label->size().h + 1 && text.lines > 1) tell("is higher than its box");
+    if (label->written() < least_font && label->written() < label->font() * 0.99f) tell("is written in " + std::to_string(int(label->written())));
+    if (label->written() < label->font() * least_part) tell("shrinks by more than a third");
+    const Rect box = node.world().bounds({0, 0, node.size().w, node.size().h});
+    if (!scrolls && (box.x < -2 || box.y < -2 || box.right() > view().size.w + 2 || box.top() > view().size.h + 2)) tell("leaves the screen");
+  }
+  for (const auto& child : node.children()) measure(*child, wrong, scrolls);
+}
+
+// All that hears a finger, but for what closes the window.
+void collect(const Node& node, std::vector<Ref<Node>>& found) {
+  for (const auto& child : node.children()) {
+    if (!child->visible() || child->name() == "mask" || child->name() == "btn_close") continue;
+    const Point middle = child->toWorld(child->centre());
+    if (child->hasTouch() && child->touchable() && Rect{0, 0, view().size.w, view().size.h}.holds(middle)) found.push_back(child);
+    collect(*child, found);
+  }
+}
+
+class Windows : public Hub, public testing::WithParamInterface<std::string> {
+ protected:
+  void TearDown() override {
+    onError = before_;
+    lang::load();
+  }
+  Args arguments() {
+    const auto told = windowArguments().find(GetParam());
+    return told == windowArguments().end() ? Args{} : told->second(server.player("oldann"));
+  }
+  void open() {
+    stage::enter(make<Scene>());
+    play(0.1);
+    ASSERT_TRUE(openModule(GetParam(), arguments()));
+    play(1.5);
+  }
+  void look(const std::string& name) {
+    open();
+    picture(name);
+    std::set<std::string> wrong;
+    std::string tapped;
+    std::mt19937 chance(7);
+    for (int i = 0; i < taps && !HasFatalFailure(); ++i) {
+      measure(*running(), wrong);
+      std::vector<Ref<Node>> buttons;
+      collect(*running(), buttons);
+      if (buttons.empty()) {  // it has closed, perhaps with its scene
+        open();
+        tapped.clear();
+        continue;
+      }
+      const Node& button = *buttons[chance() % buttons.size()];
+      tapped += " " + button.name();
+      SCOPED_TRACE(name + " after" + tapped);
+      tapAt(button.toWorld(button.centre()));
+    }
+    for (const auto& text : wrong) ADD_FAILURE() << name << text;
+  }
+
+ private:
+  decltype(onError) before_ = std::exchange(onError, [](const char* where, const std::exception& error) { ADD_FAILURE() << where << ": " << error.what(); });
+};
+
+}  // namespace
+
+TEST_P(Windows, OpenAndBearPlaying) {
+  start();
+  stage::enter(make<Scene>());
+  play(0.1);
+  logIn(server, "oldann");
+  for (const char* language : {"", "en"})
+    for (const bool lying : {true, false}) {
+      lang::load(language);
+      lying ? stage::fit(960, 640) : stage::fit(640, 960);
+      look(GetParam() + (lying ? "" : "_tall") + (*language ? "_en" : ""));
+      if (HasFatalFailure()) return;
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(All, Windows, testing::ValuesIn([] {
+                           std::vector<std::string> names;
+                           for (const auto& [path, make] : Registry<PopupLayer>::all()) names.push_back(path);
+                           return names;
+                         }()),
+                         [](const auto& info) {
+                           std::string name = info.param;
+                           std::ranges::replace(name, '.', '_');
+                           return name.substr(name.find("module_") == name.npos ? 0 : name.find("module_") + 7);
+                         });
