@@ -119,7 +119,9 @@ class CardGet final : public PopupLayer {
                     .then(call([this, night] {
                       night->run(fadeOut(0.25f).then(hide()));
                       helper::music::playSound("celebration");
-                      panel_->add(make<Particles>("confetti"), 4);
+                      const auto confetti = make<Particles>("confetti");
+                      confetti->setPosition(panel_->child("card")->position());
+                      panel_->add(confetti, 4);
                       begin();
                     }))
                     .tagged(breath));

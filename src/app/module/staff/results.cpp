@@ -134,7 +134,9 @@ class StaffUpSuccess final : public Celebration {
     setRich(*name, coloured(who_));
     showStars(*staff_, who_.star());
     helper::music::playSound("star_gained");
-    staff_->add(make<Particles>("confetti"), 6);
+    const auto confetti = make<Particles>("confetti");
+    confetti->setPosition(staff_->centre());
+    staff_->add(confetti, 6);
   }
 
   void moveMen() {

@@ -33,6 +33,7 @@ namespace {
 
 enum Status { idle = 0, unseated = 1, works = 2 };
 constexpr size_t desks = 4;
+constexpr int legend = 40;
 
 // The best first.
 bool SortStf(const Employee& a, const Employee& b) {
@@ -141,6 +142,7 @@ class StaffList final : public PopupLayer {
     card->setName("staff_" + kind);
     card->child("img_quality/staff_now")->setVisible(sitsHere(who));
     cards_[who->id()] = card;
+    if (who->quality() >= legend) helper::component::addAnimation(*card->child("img_quality"), "glizi", {}, {}, 2);
     if (!seating_)
       global->red.checkRed(card->child("img_quality").get(), RedTypes::Employee, {.red_type = 3, .id = who->employee_id()},
                            {.offset = {-18, -20}, .corner = 2});

@@ -67,7 +67,7 @@ void showSheet(Node& panel, const EmployeeInfo& who, bool hired) {
   const auto text = [&](std::string_view name, std::string_view words) { setRich(*panel.child<Label>(name), words); };
   const auto row = csv::employee(EmployeeManager::kindOf(who.employee_id()));
   showPortrait(*panel.child("Panel_1"), who);
-  const std::string level = hired ? " <bb-8>" + std::to_string(who.level()) + LANG("STAFF_DETAIL_LEVEL") : "";
+  const std::string level = hired ? " <bb-8>" + LANG("STAFF_DETAIL_LEVEL", {{"num", who.level()}}) : "";
   text("card_name", helper::logic::getQualityRichTag(who.quality(), true) + std::string(row->name) + level);
   text("salary_box/txt_salary", LANG("ZONE_SHA_SALARY", {{"num", helper::mystring::grouped(who.salary())}}));
   text("salary_box/txt_sex", LANG(row->sex == 1 ? "STAFF_MAN" : "STAFF_WOMAN"));
