@@ -1,66 +1,229 @@
 #include "app/module/city/walkers.h"
 
+#include <algorithm>
+
 #include "app/app.h"
+#include "app/component/hold.h"
+#include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/ceo.h"
+#include "app/global/comm.h"
+#include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
-#include "app/helper/armature.h"
+#include "app/global/papa.h"
+#include "app/global/pigeon.h"
+#include "app/global/player.h"
+#include "app/global/stall.h"
+#include "app/helper/rewards.h"
 #include "app/module/city/main_city.h"
+#include "app/module/city/overhead.h"
+#include "app/net/commands/employee.h"
+#include "app/net/commands/event.h"
+#include "app/system/popup_layer.h"
+#include "app/system/upward.h"
 
 using namespace stage;
+using LogicMsg_pb::CompanyInfo;
 
 namespace {
 
-Ref<Figure> figureOf(std::string_view action) {
-  const auto figure = helper::armature::createByName(action, {}, 1);
-  figure->skip(float(random(0., 4.)));
-  return figure;
-}
+constexpr int story = 18, naps = 1;  // a row of "system_unlock"; a kind of event
+constexpr float most = 0.5f;         // seconds until somebody notices that he is wanted elsewhere
+
+bool isDue(const LogicMsg_pb::EmployeeInfo& employee) { return employee.event_id() > 0 && employee.event_time() <= global->comm.server_time; }
+
+Point onScreen(const Walker& who) { return who.parent() ? who.parent()->toWorld(who.head()) : Point(); }
 
 }  // namespace
 
-Walkers::Walkers(MainCityNew& map) : map_(map), town_(*map.scroll_child) {}
+// What the server answers to a tap on somebody, as long as the map is on the stage.
+struct Walkers::Ears final : Node, Listens {
+  explicit Ears(Walkers& all) {
+    every(most, [&all] { all.look(); });
+    listen<EMPLOYEE_EVENT_FINISH>([this, &all](const auto& answer) {
+      global->employee.changeEmplEventInfo(answer.employee_info());
+      const auto who = all.figure(answer.employee_info().id());
+      if (!who) return;
+      after(1.4f, [rewards = answer.rewards(), at = onScreen(*who)] { helper::logic::flyRewards(rewards, at); });
+      who->thank();
+    });
+    listen<PLAYER_COMPANY_EVENT_FINISH>([this](const auto& rewards) { helper::logic::flyRewards(rewards, tapped); });
+    listen<TAP_REWARD_GET>([this](const auto& rewards) { helper::logic::flyRewards(rewards, tapped); });
+  }
+  void onEnter() override { hear(); }
+  void onExit() override { hush(); }
+
+  Hold hold{*this, {EMPLOYEE_EVENT_FINISH, PLAYER_COMPANY_EVENT_FINISH, TAP_REWARD_GET}, {.level = true}};
+  Point tapped;  // where the rewards come from
+};
+
+Walkers::Walkers(MainCityNew& map) : map_(map), town_(*map.scroll_child), visitors_(town_), ears_(make<Ears>(*this)) {
+  town_.add(ears_);
+  visitors_.onEventGuest = [this](EventGuest& guest) {
+    ears_->tapped = onScreen(guest);
+    ears_->hold.send<PLAYER_COMPANY_EVENT_FINISH>();
+  };
+}
+Walkers::~Walkers() { ears_->remove(); }
 
 void Walkers::initDecorate() {
-  const auto& ceo = global->ceo.getCeoInfor();
-  if (ceo.ceo_id() <= 0) return;
-  const auto boss = figureOf(csv::ceo(ceo.ceo_id())->action);
-  const Point desk = Town::at(3332, 192);
-  boss->setName("npcStaff");
-  boss->play("front_work");
-  boss->setScale(Town::tall);
-  town_.addWalker(boss);
-  town_.place(*boss, desk + Point{0, 24}, desk);
+  seatReceptionist(town_);
+  walkOn<Cat>(town_);
+  walkOn<Dog>(town_);
+  std::vector<int> spots = global->pigeon.getGroundPigeon();
+  spots.insert(spots.begin(), global->pigeon.getSinglePigeon());
+  for (const int spot : spots)
+    walkOn<Pigeon>(town_, spot)->onCatch = [this](Pigeon& pigeon) {
+      ears_->tapped = onScreen(pigeon);
+      if (ears_->hold.send<TAP_REWARD_GET>()) pigeon.onTap = {};
+    };
+  settled_ = true;
+  look();
 }
 
-void Walkers::showStuioEmployee(const LogicMsg_pb::CompanyInfo& studio, bool first_load) {
-  const auto& ids = studio.id_employees().array();
-  for (int seat = 1; seat <= std::min(4, ids.size()); ++seat) {
-    const int64_t id = ids[seat - 1];
+void Walkers::look() {
+  lookForStaff();
+  if (!settled_) return;
+  visitors_.look();
+  if (const auto& ceo = global->ceo.getCeoInfor(); ceo.ceo_id() > 0 && !founder_) founder_ = walkOn<Founder>(town_, csv::ceo(ceo.ceo_id())->action);
+  if (!papa_ && global->papa.getPapaMission() && global->player.level() >= csv::system_unlock(story)->lv) papa_ = placePapa(town_);
+}
+
+// ---- Staff ----
+
+void Walkers::showStuioEmployee(const CompanyInfo& studio, bool first_load) {
+  std::vector<Ref<StaffWalker>> greeted;
+  for (const int64_t id : studio.id_employees().array()) {
     const auto& employee = id > 0 ? global->employee.getEmployee(id) : EmployeeManager::Employee();
-    const auto place = town_.seat(studio.no(), seat);
-    if (!employee || !place || global->employee.EmployeeNode(id)) continue;
-    const auto figure = figureOf(csv::employee(employee->employee_id())->action);
-    figure->setName("employee" + std::to_string(employee->employee_id()));
-    figure->setScale(Point{place->flip ? -Town::tall : Town::tall, Town::tall});
-    figure->play(place->back ? "back_work" : "front_work");
-    figure->setVisible(!employee->is_arrested() && !employee->is_in_stall() && !studio.is_employee_out() && !studio.is_close());
-    town_.addWalker(figure);
-    town_.sit(*figure, studio.no(), seat);
-    global->employee.EmployeeNode(id, figure);
+    if (!employee) continue;
+    auto who = figure(id);
+    if (who) {
+      who->redrawn();
+    } else {
+      who = walkOn<StaffWalker>(town_, *employee);
+      staff_.emplace_back(who);
+    }
+    global->employee.EmployeeNode(id, who);
+    who->look();
+    if (std::ranges::find(global->employee.change_employee, id) != global->employee.change_employee.end()) greeted.push_back(who);
   }
+  for (const auto& who : greeted)
+    if (random(0, 1)) {
+      who->StaffSay(StaffWalker::hired);
+      break;
+    }
+  if (!greeted.empty()) global->employee.change_employee.clear();
 }
 
-void Walkers::removeStaffInforCompany(const LogicMsg_pb::CompanyInfo& studio) {
-  for (const int64_t id : studio.id_employees().array())
-    if (const auto figure = global->employee.EmployeeNode(id)) figure->remove();
+void Walkers::lookForStaff() {
+  // Who has no desk comes out of the lobby's door to stand at his booth.
+  for (const auto& stall : global->stall.getStallList()) {
+    const auto& employee = global->employee.getEmployee(stall->id_employee());
+    if (!settled_ || !employee || !employee->is_in_stall() || figure(employee->id())) continue;
+    const auto who = walkOn<StaffWalker>(town_, *employee);
+    staff_.emplace_back(who);
+    global->employee.EmployeeNode(employee->id(), who);
+  }
+  std::array<bool, 11> booths{};
+  for (const auto& one : std::vector(staff_))
+    if (const auto who = one.lock()) {
+      who->look();
+      booths[size_t(who->booth())] |= who->parent() && !who->state_move;
+    }
+  std::erase_if(staff_, [](const auto& one) { return !one || !one.get()->parent(); });
+  for (int booth = 1; booth <= 10; ++booth) town_.showBooth(booth, booths[size_t(booth)]);
 }
 
-void Walkers::employeeHideShow(const LogicMsg_pb::EmployeeInfo& employee) {
-  if (const auto figure = global->employee.EmployeeNode(employee.id())) figure->setVisible(!employee.is_arrested());
+Ref<StaffWalker> Walkers::figure(int64_t id) const {
+  for (const auto& one : staff_)
+    if (one && one.get()->id_employee == id && one.get()->parent()) return one.lock();
+  return {};
 }
 
-bool Walkers::onTouchLocation(Point on_map) { return false; }
+bool Walkers::walks(int64_t id) const {
+  const auto who = figure(id);
+  return who && who->state_move;
+}
 
-bool Walkers::cheakMoveIn(int studio) { return false; }
+void Walkers::say(int64_t id, int situation) {
+  if (const auto who = figure(id)) who->StaffSay(situation);
+}
+void Walkers::talk(int64_t id, int situation) {
+  if (const auto who = figure(id)) who->staffSayState(situation);
+}
+
+bool Walkers::startMoveStaff(int64_t id) {
+  const auto who = figure(id);
+  if (who && who->state_move) return false;
+  if (who) who->look();
+  return true;
+}
+
+void Walkers::startMoveCeo() {
+  if (const auto founder = founder_.lock()) founder->goRound();
+}
+
+// ---- Is somebody of this studio busy ----
+
+// Who naps comes first, then whoever else waits for the player; then booths, and all who are on their way.
+bool Walkers::cheakMoveIn(int no) {
+  const auto staff = global->company.studioEmployee(no);
+  const auto tell = [](const auto& employee, std::string_view text) {
+    upward::toast(LANG(text, {{"name", csv::employee(employee->employee_id())->name}}));
+    return true;
+  };
+  for (const bool any : {false, true})
+    for (const auto& employee : staff)
+      if (isDue(*employee) && !walks(employee->id()) && (any || csv::employee_random_event(employee->event_id())->mission_type == naps)) {
+        if (auto* scene = app.getCurScene()) scene->showStaffEvent();
+        return tell(employee, "STAFF_EVENT_ON");
+      }
+  for (const auto& employee : staff)
+    if (employee->is_in_stall() && figure(employee->id())) return tell(employee, walks(employee->id()) ? "STAFF_EVENT_MOVE" : "STAFF_EVENT_ON");
+  for (const auto& employee : staff)
+    if (walks(employee->id())) return tell(employee, "STAFF_EVENT_MOVE");
+  return false;
+}
+
+// ---- Taps ----
+
+bool Walkers::onTouchLocation(Point on_map) {
+  // A finger is wider than a pigeon.
+  const float least = 72 / town_.scale().x;
+  Ref<Walker> found;
+  const auto hit = [&](const Ref<Node>& node) {
+    const auto* who = dynamic_cast<Walker*>(node.get());
+    if (!who || !who->visible()) return;
+    Rect box = who->box();
+    const float more_w = std::max(0.f, least - box.w), more_h = std::max(0.f, least - box.h);
+    box = {box.x - more_w / 2, box.y - more_h / 2, box.w + more_w, box.h + more_h};
+    const auto* staff = dynamic_cast<const StaffWalker*>(who);
+    if (!box.holds(on_map) || !(who->onTap || (staff && !staff->seated()))) return;
+    if (!found || who->z() > found->z()) found = Ref<Walker>(const_cast<Walker*>(who));
+  };
+  for (const auto& node : town_.children()) {
+    hit(node);
+    for (const auto& up : node->children()) hit(up);  // those who fly
+  }
+  if (!found) return false;
+  if (auto* staff = dynamic_cast<StaffWalker*>(found.get()))
+    onBtnStaff(*staff);
+  else
+    found->onTap();
+  return true;
+}
+
+void Walkers::onBtnStaff(StaffWalker& who) {
+  if (who.state_move) return upward::toast(LANG("STAFF_TOUCH_LANGUGE"));
+  const auto& employee = global->employee.getEmployee(who.id_employee);
+  if (who.booth()) return void(openModule("app.module.booth.BoothRecordLayer", {who.booth()}));
+  if (!employee || !isDue(*employee)) return;
+  if (csv::employee_random_event(employee->event_id())->need_item > 0) return void(openModule("app.module.studio.StudioWorkTask", {who.id_employee}));
+  upward::sound("sound_env_empAwake");
+  const auto hammer = make<Figure>("chuizi");
+  hammer->play(0);
+  hammer->setSpeed(2);
+  overhead::hang(who, hammer)->run(wait(0.6f).then(removeSelf()));
+  ears_->hold.send<EMPLOYEE_EVENT_FINISH>([&](auto& request) { request.set_id(who.id_employee); });
+}

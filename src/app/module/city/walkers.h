@@ -1,37 +1,61 @@
-// Who is to be seen on the company's map: the staff at their desks and on their ways, visitors, the chief.
+// Who is to be seen on the company's map: the staff at their desks and on their ways, visitors, the founder, animals.
+//
+// Everybody looks twice a second where the model wants him to be, and goes there. So nobody is lost, whatever order the
+// server's words come in; what a scene or a handler calls here only makes him look at once.
 #pragma once
 
-#include "proto/employee.pb.h"
+#include <memory>
+#include <vector>
+
+#include "app/module/city/house.h"
+#include "app/module/city/pets.h"
+#include "app/module/city/staff_walker.h"
+#include "app/module/city/visitors.h"
 #include "proto/mission.pb.h"
 #include "proto/stall.pb.h"
 #include "proto/studio.pb.h"
-#include "stage/node.h"
 
 class MainCityNew;
-class Town;
 
 class Walkers {
  public:
   explicit Walkers(MainCityNew& map);
+  ~Walkers();
 
   void initDecorate();  // those who are there from the first moment on
 
-  // Its office has just been drawn: whoever has no figure takes his seat. The figures of the others are on their ways.
-  void showStuioEmployee(const LogicMsg_pb::CompanyInfo& studio, bool first_load);
-  void removeStaffInforCompany(const LogicMsg_pb::CompanyInfo& studio);  // before it is drawn anew: who sits there goes
-  void employeeHideShow(const LogicMsg_pb::EmployeeInfo& employee);
+  void showStuioEmployee(const LogicMsg_pb::CompanyInfo& studio, bool first_load);  // its office has just been drawn
+  void removeStaffInforCompany(const LogicMsg_pb::CompanyInfo&) {}                  // nobody is part of an office: they sit down again
+  void employeeHideShow(const LogicMsg_pb::EmployeeInfo& employee) { look(); }
 
-  bool onTouchLocation(stage::Point on_map);  // a tap on somebody; who sits belongs to his plot
+  bool onTouchLocation(stage::Point on_map);  // a tap on somebody; who sits at his desk belongs to his plot
   bool cheakMoveIn(int studio);               // somebody who works there is busy; says so to the player
 
   // ---- What the model says: see GameScene ----
-  bool startMoveStaff(int64_t id) { return true; }
-  void startMoveStaffToBooth(const LogicMsg_pb::StallInfo& stall) {}
-  void startMoveBuy(const LogicMsg_pb::MissionInfo& order) {}
-  void startMovePapa() {}
-  void startMoveCeo() {}
+  bool startMoveStaff(int64_t id);
+  void startMoveStaffToBooth(const LogicMsg_pb::StallInfo&) { look(); }
+  void startMoveBuy(const LogicMsg_pb::MissionInfo&) { look(); }
+  void startMovePapa() { look(); }
+  void startMoveCeo();
+
+  // ---- For projects, booths and the protest ----
+  stage::Ref<StaffWalker> figure(int64_t id) const;
+  bool walks(int64_t id) const;
+  void say(int64_t id, int situation);   // a line; of the kinds in StaffWalker::Talk
+  void talk(int64_t id, int situation);  // one every now and then
 
  private:
+  struct Ears;
+  void look();
+  void lookForStaff();
+  void onBtnStaff(StaffWalker& who);
+
   MainCityNew& map_;
   Town& town_;
+  Visitors visitors_;
+  std::vector<stage::Weak<StaffWalker>> staff_;
+  stage::Weak<Founder> founder_;
+  stage::Weak<Walker> papa_;
+  stage::Ref<Ears> ears_;
+  bool settled_ = false;  // they are all there
 };

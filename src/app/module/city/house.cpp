@@ -1,0 +1,96 @@
+#include "app/module/city/house.h"
+
+#include <fmt/format.h>
+
+#include "app/app.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/papa.h"
+#include "app/global/scope.h"
+#include "app/helper/go_to.h"
+#include "app/module/city/overhead.h"
+#include "app/system/popup_layer.h"
+#include "app/system/upward.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr int platforms = 15, story_hero = 701;  // rows of "system_unlock" and of "employee"
+
+void openPlatforms() {
+  if (!helper::logic::levelOpens(platforms)) return;
+  int platform = 1;
+  while (platform < 9 && global->scope.getScopeIs_lock(platform)) ++platform;
+  openModule("app.module.scope.Scope", {global->scope.getScopeIs_lock(platform) ? 1 : platform, false});
+}
+
+void openStory() {
+  const auto& mission = global->papa.getPapaMission();
+  if (!mission) return upward::toast(LANG("NPC_MISSION_NIL"));
+  openModule(mission->show_talk() == 1 ? "app.module.npc.NpcDialog" : "app.module.npc.PapaMission");
+  global->papa.changeState();
+}
+
+void pulse(Node& node) { node.run(wait(0.6f).then(scaleTo(0.85f, 0.3f)).then(scaleTo(1, 0.2f)).forever()); }
+
+}  // namespace
+
+// ---- The founder ----
+
+Founder::Founder(Town& town, std::string_view armature) : Walker(town, armature) {
+  after(0, [this] { sitDown(); });
+}
+
+void Founder::sitDown() {
+  act(false, "work", false);
+  stay(routes::thing(town(), "studio_1000", "img_chair3") + Point{-8, 8}, 12);
+  onTap = openPlatforms;
+}
+
+void Founder::goRound() {
+  if (state_move) return;
+  onTap = {};
+  const auto pause = [] { return float(random(1, 5)); };
+  walk({{.leg = "fg1000_door4"},
+        {.leg = "door4_door2"},
+        {.leg = "door2_stop1"},
+        {.leg = "stop1_stop2", .pause = pause()},
+        {.leg = "stop2_door2", .pause = pause()},
+        {.leg = fmt::format("door3_door2_{}", random(1, 2)), .back = true},
+        {.leg = "door3_stop3"},
+        {.leg = "stop3_stop4", .pause = pause()},
+        {.leg = "stop4_door3", .pause = pause()},
+        {.leg = "door4_door3", .back = true},
+        {.leg = "fg1000_door4", .back = true}},
+       [this] { sitDown(); });
+}
+
+// ---- The others ----
+
+Ref<Walker> seatReceptionist(Town& town) {
+  const auto woman = walkOn(town, "qiantaiyindaoyuan");
+  woman->act(false, "sit", false);
+  const Point chair = routes::thing(town, "studio_0", "img_chair2") + Point{-5, 15};
+  town.place(*woman, chair, chair);
+  return woman;
+}
+
+Ref<Walker> placePapa(Town& town) {
+  const auto papa = walkOn(town, csv::employee(story_hero)->action);
+  papa->setName("papa_npc");
+  papa->act(false, "stand", false);
+  papa->stay(routes::onMap(town, "studio_1000", {660, 170}));
+  papa->onTap = openStory;
+  const auto marks = app.loadJson(nullptr, "city/Papa"), img = marks->child("img"), ex = marks->child("ex");
+  pulse(*img);
+  ex->run(wait(0.9f).then(moveBy({0, 12}, 0.1f)).then(moveBy({0, -12}, 0.1f)).forever());
+  const bool first = !std::exchange(global->papa.is_second, true);
+  for (const auto& mark : {img, ex}) mark->setVisible(first);
+  marks->setScale(0.62f);
+  overhead::hang(*papa, marks);
+  global->papa.setPapaNpc(marks.get());
+  if (auto* scene = app.getCurScene()) scene->showStaffEvent();
+  return papa;
+}

@@ -1,0 +1,123 @@
+#include "app/module/city/overhead.h"
+
+#include <climits>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/helper/animation.h"
+#include "app/helper/icons.h"
+
+using namespace stage;
+
+namespace overhead {
+
+namespace {
+
+constexpr int above_all = INT_MAX - 2;
+constexpr float said = 0.62f;  // of a bubble's own size where the map opens
+
+struct Over {
+  Weak<Node> words, wish, mood;
+  int feeling = 0;  // the timer of the next one
+};
+
+void take(Weak<Node>& node) {
+  if (const auto there = node.lock()) there->remove();
+  node = {};
+}
+
+// On the screen it shrinks and grows half as much as the map.
+float readable(float zoom) { return (0.5f * zoom + 0.5f) / zoom / 0.75f; }
+
+class Hanging final : public Node {
+ public:
+  Hanging(Walker& who, Point beside) : who_(&who), beside_(beside) {
+    setAnchor({0, 0});
+    run(call([this] { follow(); }).forever());
+  }
+
+  void follow() {
+    Walker* who = who_.get();
+    if (!who || !who->parent()) return remove();
+    const float size = readable(parent()->scale().x);
+    setScale(size);
+    setVisible(who->visible());
+    setPosition(who->head() + Point{beside_.x, beside_.y} * size);
+  }
+
+ private:
+  Weak<Walker> who_;
+  Point beside_;
+};
+
+// Beats like a heart: whoever wants something should be seen.
+void pulse(Node& node) {
+  const float size = node.scale().y;
+  node.run(wait(0.6f).then(scaleTo(size * 0.85f, 0.3f)).then(scaleTo(size, 0.2f)).forever());
+}
+void hop(Node& node) { node.run(wait(0.9f).then(moveBy({0, 12}, 0.1f)).then(moveBy({0, -12}, 0.1f)).forever()); }
+
+void feelLater(Walker& who, std::string emote, bool to_right);
+void show(Walker& who, const std::string& emote, bool to_right) {
+  const auto mood = helper::animation::createByName("biao_" + emote);
+  mood->setScale(Point{to_right ? -1.f : 1.f, 1});
+  const auto hanging = hang(who, mood, {to_right ? 22.f : -22.f, 14});
+  hanging->run(wait(2).then(removeSelf()));
+  who.data<Over>().mood = hanging;
+}
+void feelLater(Walker& who, std::string emote, bool to_right) {
+  const int chance = random(1, 10);
+  who.data<Over>().feeling = who.after(float(chance), [&who, emote, to_right, chance] {
+    if (chance > 5) show(who, emote, to_right);
+    feelLater(who, emote, to_right);
+  });
+}
+
+}  // namespace
+
+Ref<Node> hang(Walker& who, Ref<Node> what, Point beside) {
+  const auto hanging = make<Hanging>(who, beside);
+  hanging->add(std::move(what));
+  who.town().add(hanging, above_all);
+  hanging->follow();
+  return hanging;
+}
+
+bool say(Walker& who, std::string_view rich, float seconds) {
+  auto& over = who.data<Over>();
+  if (over.words.lock()) return false;
+  const auto box = app.loadJson(nullptr, "city/DialogSay"), bubble = box->child("img_touch");
+  const auto text = bubble->child<Label>("text");
+  setRich(*text, "<bb>" + std::string(rich));
+  if (const float more = text->size().w - 290; more > 0) bubble->setSize({347 + more, 83});
+  text->setPosition(bubble->centre());
+  box->setScale(said);
+  const auto words = hang(who, box);
+  words->run(wait(seconds).then(removeSelf()));
+  over.words = words;
+  return true;
+}
+
+void hush(Walker& who) { take(who.data<Over>().words); }
+
+void wish(Walker& who, int64_t item, int rare) {
+  auto& over = who.data<Over>();
+  take(over.wish);
+  if (!item) return;
+  const auto box = app.loadJson(nullptr, "city/Wish"), icon = box->child("misson_icon");
+  icon->add(helper::logic::getItemIcon(item));
+  for (int star = 2; star <= 3; ++star) box->child("star_" + std::to_string(star))->setVisible(rare >= star);
+  pulse(*box->child("misson_bg"));
+  hop(*icon);
+  box->setScale(said);
+  over.wish = hang(who, box);
+}
+
+void feel(Walker& who, std::string_view emote, bool to_right) {
+  auto& over = who.data<Over>();
+  take(over.mood);
+  who.unschedule(over.feeling);
+  if (!emote.empty()) feelLater(who, std::string(emote), to_right);
+}
+
+}  // namespace overhead

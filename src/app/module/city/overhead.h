@@ -1,0 +1,18 @@
+// What somebody on the map says, wants or feels. It hangs above his head, where no tree hides it, is as large as one can
+// read it, and goes with him.
+#pragma once
+
+#include <string_view>
+
+#include "app/module/city/walker.h"
+
+namespace overhead {
+
+stage::Ref<stage::Node> hang(Walker& who, stage::Ref<stage::Node> what, stage::Point beside = {});
+
+bool say(Walker& who, std::string_view rich, float seconds = 3);  // false: he is still saying something
+void hush(Walker& who);
+void wish(Walker& who, int64_t item, int rare = 1);             // 0: nothing any more; a star for each step of rareness above 1
+void feel(Walker& who, std::string_view emote, bool to_right);  // now and then, until he walks or feels ""
+
+}  // namespace overhead
