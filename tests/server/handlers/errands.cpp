@@ -1,0 +1,116 @@
+// What happens on the company's map while nothing else does: staff who nap or want something, a spy, a pigeon with a coin.
+#include <algorithm>
+
+#include "app/csv/csv.h"
+#include "app/net/commands/employee.h"
+#include "app/net/commands/event.h"
+#include "server/rewards.h"
+#include "server/serve.h"
+
+using namespace LogicMsg_pb;
+
+namespace {
+
+constexpr double between_errands = 240, between_spies = 3600, spy_stays = 1800;
+constexpr int spy_events = 2, lobby = 1;
+
+bool free(const EmployeeInfo& employee) { return employee.event_id() <= 0 && !employee.is_in_stall() && !employee.is_arrested() && employee.company_no() > 0; }
+
+void tell(Player& me, const EmployeeInfo& employee) {
+  EmployeeEventList news;
+  auto& one = *news.add_list();
+  one.set_id(employee.id());
+  one.set_event_id(employee.event_id());
+  one.set_event_time(employee.event_time());
+  me.push<EMPLOYEE_EVENT_NOTIFY>(news);
+}
+
+// He sets out a few seconds later. Nobody comes down from the upper floor to the lobby for it.
+void begin(Player& me, EmployeeInfo& employee, int64_t event) {
+  employee.set_event_id(int32_t(event));
+  employee.set_event_time(int32_t(Server::one().now()) + 3);
+  tell(me, employee);
+}
+
+bool fits(const csv::EmployeeRandomEvent& event, const EmployeeInfo& employee, int level) {
+  return event.lv <= level && level <= event.lv_max && (event.zone != lobby || employee.company_no() <= 4);
+}
+
+void someErrand(Player& me) {
+  std::vector<std::pair<EmployeeInfo*, int64_t>> choices;
+  for (auto& employee : *me.employees().mutable_list())
+    if (free(employee))
+      for (const auto& event : csv::employee_random_event)
+        if (fits(event, employee, me.info().level())) choices.emplace_back(&employee, event.id);
+  if (choices.empty()) return;
+  const auto& [employee, event] = choices[size_t(stage::random(0, int(choices.size()) - 1))];
+  begin(me, *employee, event);
+}
+
+void pay(Player& me, ConfigMsg_pb::MissionRewardList& answer, const Rewards& rewards) {
+  Rewards real;
+  std::ranges::copy_if(rewards, std::back_inserter(real), [](const auto& one) { return one.first > 0 && one.second > 0; });
+  answer = reward(me, real);
+}
+
+void endSpy(Player& me) {
+  me.flags().set_event_id(0);
+  me.start("spy", between_spies);
+}
+
+}  // namespace
+
+BORN(errands) {
+  me.start("errand", between_errands);
+  me.start("spy", between_spies);
+}
+
+WHEN(errand) {
+  someErrand(me);
+  me.start("errand", between_errands);
+}
+
+SERVE(EMPLOYEE_EVENT_FINISH) {
+  auto& employee = me.employee(request.id());
+  const auto event = csv::employee_random_event(employee.event_id());
+  if (!event) refuse("他已经忙完了");
+  if (event->need_item > 0) me.take(int(event->need_item), int(event->item_count));
+  pay(me, *answer.mutable_rewards(), {{event->reward_type1, event->reward_num1}, {event->reward_type2, event->reward_num2}});
+  employee.set_event_id(0);
+  employee.set_event_time(0);
+  *answer.mutable_employee_info() = employee;
+}
+
+WHEN(spy) {
+  if (me.flags().event_id()) return endSpy(me);
+  std::vector<int64_t> spies;
+  for (const auto& event : csv::company_random_event)
+    if (event.mission_type == spy_events && event.lv <= me.info().level() && me.info().level() <= event.lv_max) spies.push_back(event.id);
+  if (!spies.empty()) me.flags().set_event_id(int32_t(spies[size_t(stage::random(0, int(spies.size()) - 1))]));
+  me.start("spy", spies.empty() ? between_spies : spy_stays);
+}
+
+SERVE(PLAYER_COMPANY_EVENT_FINISH) {
+  const auto event = csv::company_random_event(me.flags().event_id());
+  if (!event) refuse("他已经跑了");
+  if (event->mission_type == spy_events) pay(me, answer, {{event->reward_type1, event->reward_num1}});
+  me.stop("spy");
+  endSpy(me);
+}
+
+SERVE(TAP_REWARD_GET) { answer = reward(me, {{MONEY, 100}}); }
+
+ORDER(errand, "[EVENT] [EMPLOYEE'S KIND]  one of the staff wants something") {
+  auto& me = order.me();
+  const int64_t event = order.number(), kind = order.number();
+  if (!event) return someErrand(me);
+  for (auto& employee : *me.employees().mutable_list())
+    if (free(employee) && (!kind || employee.employee_id() == kind)) return begin(me, employee, event);
+  order.reply = "everybody is busy";
+}
+
+ORDER(spy, "  a spy hides in the company, or leaves") {
+  auto& me = order.me();
+  me.stop("spy");
+  me.start("spy", 0);
+}
