@@ -6,6 +6,7 @@
 #include "app/net/commands/event.h"
 #include "server/rewards.h"
 #include "server/serve.h"
+#include "stage/loop.h"
 
 using namespace LogicMsg_pb;
 

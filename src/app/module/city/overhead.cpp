@@ -1,5 +1,6 @@
 #include "app/module/city/overhead.h"
 
+#include <algorithm>
 #include <climits>
 
 #include "app/app.h"
@@ -77,6 +78,7 @@ void feelLater(Walker& who, std::string emote, bool to_right) {
 
 Ref<Node> hang(Walker& who, Ref<Node> what, Point beside) {
   const auto hanging = make<Hanging>(who, beside);
+  what->setPosition(0, 0);
   hanging->add(std::move(what));
   who.town().add(hanging, above_all);
   hanging->follow();
@@ -100,17 +102,19 @@ bool say(Walker& who, std::string_view rich, float seconds) {
 
 void hush(Walker& who) { take(who.data<Over>().words); }
 
-void wish(Walker& who, int64_t item, int rare) {
+void wish(Walker& who, int64_t item, int rare, float beside) {
   auto& over = who.data<Over>();
   take(over.wish);
   if (!item) return;
   const auto box = app.loadJson(nullptr, "city/Wish"), icon = box->child("misson_icon");
-  icon->add(helper::logic::getItemIcon(item));
+  const auto picture = helper::logic::getItemIcon(item);
+  picture->setScale(58 / std::max({picture->size().w, picture->size().h, 1.f}));
+  icon->add(picture);
   for (int star = 2; star <= 3; ++star) box->child("star_" + std::to_string(star))->setVisible(rare >= star);
   pulse(*box->child("misson_bg"));
   hop(*icon);
   box->setScale(said);
-  over.wish = hang(who, box);
+  over.wish = hang(who, box, {beside, 0});
 }
 
 void feel(Walker& who, std::string_view emote, bool to_right) {

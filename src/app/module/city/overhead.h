@@ -12,7 +12,7 @@ stage::Ref<stage::Node> hang(Walker& who, stage::Ref<stage::Node> what, stage::P
 
 bool say(Walker& who, std::string_view rich, float seconds = 3);  // false: he is still saying something
 void hush(Walker& who);
-void wish(Walker& who, int64_t item, int rare = 1);             // 0: nothing any more; a star for each step of rareness above 1
-void feel(Walker& who, std::string_view emote, bool to_right);  // now and then, until he walks or feels ""
+void wish(Walker& who, int64_t item, int rare = 1, float beside = 0);  // 0: nothing any more; a star for each step of rareness
+void feel(Walker& who, std::string_view emote, bool to_right);         // now and then, until he walks or feels ""
 
 }  // namespace overhead

@@ -37,13 +37,13 @@ void Customer::come(bool at_once) {
 }
 
 void Customer::sitDown() {
-  const auto row = csv::armature(armature());
-  const auto seat = csv::pairs(row->sit_1);
-  const Point offset = seat.empty() ? Point() : Point{float(seat[0].first), float(seat[0].second)};
-  act(false, "sit", false);
-  stay(routes::thing(town(), "studio_0", fmt::format("img_safa{}", safa_index)) + offset + Point{0, 25}, 21);
+  const RoutePoint* seat = Routes::get().spot(fmt::format("safa_{}", safa_index));
+  if (!seat) return;
+  act(false, "sit", seat->direction == 2);
+  stay(routes::onMap(town(), seat->parent_name, seat->res_pos), 21);
   const auto& wanted = misson.complete_list();
-  overhead::wish(*this, wanted.list_size() ? wanted.list(0).type_id() : 0, misson.rare());
+  const float beside = safa_index == 3 ? -16.f : safa_index == 4 ? 16.f : 0;  // two share a sofa
+  overhead::wish(*this, wanted.list_size() ? wanted.list(0).type_id() : 0, misson.rare(), beside);
   onTap = [this] {
     const auto row = csv::npc_mission_dialog(misson.dialog_id());
     openModule("app.module.npc.NPCBuy", {std::string(row->npc_action), misson});
