@@ -6,12 +6,15 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "app/csv/csv.h"
 #include "app/module/city/ways.h"
 #include "stage/files.h"
 
 using namespace stage;
+using routes::Stretch;
+using routes::Way;
 
 namespace {
 
@@ -92,9 +95,13 @@ struct Ways : testing::Test {
       if (stretch.away) points.clear();
       points.insert(points.end(), own.begin(), own.end());
     }
-    for (size_t i = 2; i + 1 < points.size(); ++i)
-      EXPECT_EQ(ground.through(points[i - 1], points[i], office), "") << name << ", step " << i << " to " << points[i].x << "," << points[i].y;
+    for (size_t i = 2; i + 1 < points.size(); ++i) {
+      const Point from = points[i - 1], to = points[i];
+      if (!walked.insert(fmt::format("{},{} {},{} {}", from.x, from.y, to.x, to.y, office)).second) continue;
+      EXPECT_EQ(ground.through(from, to, office), "") << name << ", step " << i << " to " << to.x << "," << to.y;
+    }
   }
+  std::set<std::string> walked;  // steps that many share
 };
 
 }  // namespace
@@ -103,16 +110,16 @@ TEST_F(Ways, LeadFromEveryDeskToEveryEventAndBooth) {
   for (int plot = 1; plot <= 10; ++plot)
     for (const int style : styles)
       for (int seat = 1; seat <= 4; ++seat) {
-        const ways::Desk desk{plot, seat, style};
+        const routes::Desk desk{plot, seat, style};
         const std::string office = fmt::format("{}/{}", plot, style);
         for (const auto& event : csv::employee_random_event) {
           if (event.zone == 1 && plot > 4) continue;  // who sits upstairs is there at once
-          walk(ways::toEvent(desk, event), fmt::format("desk {} of {} to {}", seat, office, event.point), office);
-          walk(ways::fromEvent(desk, event), fmt::format("desk {} of {} from {}", seat, office, event.point), office);
+          walk(routes::toEvent(desk, event), fmt::format("desk {} of {} to {}", seat, office, event.point), office);
+          walk(routes::fromEvent(desk, event), fmt::format("desk {} of {} from {}", seat, office, event.point), office);
         }
-        for (int booth = 1; booth <= 10; ++booth) walk(ways::toBooth(desk, booth), fmt::format("desk {} of {} to booth {}", seat, office, booth), office);
+        for (int booth = 1; booth <= 10; ++booth) walk(routes::toBooth(desk, booth), fmt::format("desk {} of {} to booth {}", seat, office, booth), office);
       }
-  for (int booth = 1; booth <= 10; ++booth) walk(ways::toBooth({}, booth), fmt::format("the lobby to booth {}", booth));
+  for (int booth = 1; booth <= 10; ++booth) walk(routes::toBooth({}, booth), fmt::format("the lobby to booth {}", booth));
 }
 
 TEST_F(Ways, LeadGuestsTheFounderAndTheCatThroughTheHouse) {
@@ -168,7 +175,7 @@ TEST(Routes, TakeANewLegAndKeepTheRest) {
             "\nspace street 0,0\nthing lamp 3,3\n");
   const Routes read(more);
   ASSERT_TRUE(read.leg("door1_booth1") && read.leg("door1_booth10"));
-  EXPECT_EQ(read.leg("door1_booth1")->segments.back().res_pos2, Point(5, -6));
+  EXPECT_EQ(read.leg("door1_booth1")->segments.back().res_pos2, (Point{5, -6}));
   EXPECT_EQ(Routes::withLeg(more, "door1_booth1", leg), more);
   const std::string moved = Routes::withLeg(more, "door1_booth1", {"street", {{{0, 0}, {1, 1}, "lamp", 1}}});
   EXPECT_EQ(Routes(moved).leg("door1_booth1")->space, "street");

@@ -9,6 +9,7 @@
 #include "app/system/upward.h"
 
 using namespace stage;
+using routes::Way;
 
 namespace {
 constexpr Gait trot{150, "run_01", 1};

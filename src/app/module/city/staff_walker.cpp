@@ -17,6 +17,7 @@
 
 using namespace stage;
 using LogicMsg_pb::EmployeeInfo;
+using routes::Way;
 
 namespace {
 
@@ -82,7 +83,7 @@ StaffWalker::Place StaffWalker::wanted() const {
   return {desk, home().plot};
 }
 
-ways::Desk StaffWalker::home() const {
+routes::Desk StaffWalker::home() const {
   for (const auto& [no, studio] : global->company.getCompanyList()) {
     const auto& seats = studio->id_employees().array();
     const auto seat = std::ranges::find(seats, id_employee) - seats.begin();
@@ -114,9 +115,9 @@ void StaffWalker::redrawn() {
 // ---- On his way ----
 
 Way StaffWalker::wayTo(const Place& place) const {
-  if (place.kind == at_booth) return ways::toBooth(home(), (place.where + 1) / 2);
+  if (place.kind == at_booth) return routes::toBooth(home(), (place.where + 1) / 2);
   const auto* event = eventOf(place.where);
-  return event ? ways::toEvent(home(), *event) : Way();
+  return event ? routes::toEvent(home(), *event) : Way();
 }
 
 // Who was there when the map was last left is there again.
@@ -185,7 +186,7 @@ void StaffWalker::goHome() {
 void StaffWalker::leave(const Place& from) {
   tellHub();
   const auto* event = from.kind == at_event ? eventOf(from.where) : nullptr;
-  const Way way = event ? ways::fromEvent(home(), *event) : ways::back(wayTo(from));
+  const Way way = event ? routes::fromEvent(home(), *event) : routes::back(wayTo(from));
   place_ = {gone, 0};
   const auto arrived = [this] {
     state_move = false;

@@ -35,8 +35,8 @@ class StaffWalker final : public Walker {
     bool operator==(const Place&) const = default;
   };
   Place wanted() const;
-  ways::Desk home() const;
-  Way wayTo(const Place& place) const;
+  routes::Desk home() const;
+  routes::Way wayTo(const Place& place) const;
   void setOut(const Place& place);
   void goHome();
   void leave(const Place& place);

@@ -3,6 +3,8 @@
 #include "app/csv/csv.h"
 
 using namespace stage;
+using routes::Stretch;
+using routes::Way;
 
 namespace {
 

@@ -26,7 +26,7 @@ class Walker : public stage::Figure {
   Walker(Town& town, std::string_view armature);  // a row of the table "armature"
 
   // Sets out at once, from the first point of the way. Tells how long it takes. He is on his way until `arrived`.
-  float walk(const Way& way, stage::Callback arrived = {}, const Gait& gait = {});
+  float walk(const routes::Way& way, stage::Callback arrived = {}, const Gait& gait = {});
   float walkTo(stage::Point target, stage::Callback arrived, const Gait& gait);  // straight there
   void halt();                                                                   // stays where he is, and doesn't arrive
   bool state_move = false;

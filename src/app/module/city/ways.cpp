@@ -7,7 +7,7 @@
 #include "app/config/routes.h"
 #include "stage/loop.h"
 
-namespace ways {
+namespace routes {
 
 namespace {
 
@@ -80,4 +80,4 @@ Way fromEvent(const Desk& desk, const csv::EmployeeRandomEvent& event) {
 
 Way toBooth(const Desk& desk, int booth) { return whole(toStreet(desk) + Way{{.leg = fmt::format("door1_booth{}", booth)}}); }
 
-}  // namespace ways
+}  // namespace routes

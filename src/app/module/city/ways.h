@@ -6,6 +6,8 @@
 
 #include "tables.h"
 
+namespace routes {
+
 struct Stretch {
   std::string leg;
   bool back = false;               // walked from its end to its start
@@ -15,8 +17,6 @@ struct Stretch {
   std::string_view move = "walk";  // how: "travel" carries a suitcase
 };
 using Way = std::vector<Stretch>;
-
-namespace ways {
 
 struct Desk {
   int plot = 0, seat = 0, style = 0;  // plot 0: he has none, and comes from the lobby's door
@@ -28,4 +28,4 @@ Way fromEvent(const Desk& desk, const csv::EmployeeRandomEvent& event);  // some
 Way toBooth(const Desk& desk, int booth);                                // 1 to 10
 Way back(Way way);
 
-}  // namespace ways
+}  // namespace routes
