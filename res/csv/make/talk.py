@@ -5,7 +5,7 @@ from make import english, lines, pair, sections, table
 # Spots: where on the map (1 the lower lobby, 3 the upper part, 4 the lower part), the node that is sat on, which way to look, how far beside it.
 SPOTS = {
     "chair1": (4, "decorate_chair2_1", 2, "32,24"), "chair2": (3, "decorate_chair1_4", 1, "-28,24"), "chair3": (3, "decorate_chair2__4", 1, "-28,24"),
-    "chair4": (4, "decorate_chair1_1", 1, "-28,24"), "chair5": (4, "decorate_chair1_2", 1, "-28,24"), "chair6": (4, "decorate_chair1_3", 1, "-28,24"),
+    "chair4": (4, "decorate_chair1_1", 1, "-28,24"), "chair5": (4, "decorate_chair1_2", 1, "-28,24"), "chair6": (4, "decorate_chair1_3", 2, "32,24"),
     "chair7": (4, "decorate_chair2__2", 2, "32,24"), "chair8": (4, "decorate_chair2__3", 2, "32,24"), "pen1": (3, "decorate_peng2_3", 4, "-173,-61"),
     "frontdesk1": (1, "img_qian1", 4, "-40,-17"), "frontdesk2": (1, "img_qian2", 4, "-40,-17"), "vendor": (1, "img_bing", 4, "-41,-22"),
 }

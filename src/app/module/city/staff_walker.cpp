@@ -149,7 +149,7 @@ void StaffWalker::takePose(const Place& place) {
   staffSayState(waiting);
   overhead::wish(*this, event->need_item);
   overhead::feel(*this, pose.emote, pose.emote_right);
-  if (pose.action == "eat") upward::sound("sound_env_empEat");
+  if (pose.action == "eat") upward::sound("staff_eating");
   tellHub();
 }
 

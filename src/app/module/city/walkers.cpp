@@ -220,7 +220,7 @@ void Walkers::onBtnStaff(StaffWalker& who) {
   if (who.booth()) return void(openModule("app.module.booth.BoothRecordLayer", {who.booth()}));
   if (!employee || !isDue(*employee)) return;
   if (csv::employee_random_event(employee->event_id())->need_item > 0) return void(openModule("app.module.studio.StudioWorkTask", {who.id_employee}));
-  upward::sound("sound_env_empAwake");
+  upward::sound("staff_woken");
   const auto hammer = make<Figure>("chuizi");
   hammer->play(0);
   hammer->setSpeed(2);
