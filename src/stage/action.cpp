@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "stage/census.h"
 #include "stage/node.h"
 
 namespace stage {
@@ -405,6 +406,8 @@ Node::~Node() {
   end([](const Running&) { return true; });
 }
 
+static size_t living = 0;  // actions that haven't ended, after the last step
+
 int Node::start(std::unique_ptr<Step> step, int tag, bool timer) {
   static int last = 0;
   if (!dynamic_cast<Sequence*>(step.get())) step = std::make_unique<Sequence>(one(std::move(step)));
@@ -412,6 +415,8 @@ int Node::start(std::unique_ptr<Step> step, int tag, bool timer) {
   ++actions_;
   return last;
 }
+
+size_t runningActions() { return living; }
 
 namespace {
 const Step* stepping = nullptr;  // the one whose turn it is; null while an action goes from one to the next
@@ -491,6 +496,7 @@ void stepActions(float seconds) {
       --node->actions_, gaps = true, list[i].node = nullptr;
   }
   if (std::exchange(gaps, false)) std::erase_if(list, [](const auto& running) { return !running.node; });
+  living = list.size();
 }
 
 }  // namespace stage

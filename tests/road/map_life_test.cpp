@@ -1,0 +1,123 @@
+// People on the company's map: an hour of their life, their errands, and what a tap on them does.
+#include <fmt/format.h>
+
+#include "app/global/company.h"
+#include "app/global/employee.h"
+#include "app/global/mission.h"
+#include "road/hub.h"
+#include "stage/census.h"
+
+using namespace stage;
+
+namespace {
+
+struct MapLife : Hub {
+  Town& town() { return *hub().main_city->scroll_child; }
+  Walkers& people() { return *hub().main_city->walkers; }
+
+  // The first who sits in a studio, or in that one.
+  int64_t somebody(int studio = 0) {
+    for (const auto& [no, company] : global->company.getCompanyList())
+      for (const int64_t id : company->id_employees().array())
+        if (id > 0 && (!studio || no == studio)) return id;
+    return 0;
+  }
+  void send(int64_t id, int event, int from_now = 0) {
+    server.tell(fmt::format("push EMPLOYEE_EVENT_NOTIFY list {{ id: {} event_id: {} event_time: {} }}", id, event, server.now() + from_now));
+    play(0.1);
+  }
+  void wander(double seconds) { server.play(seconds, 0.25); }
+  std::vector<Walker*> walkers() {
+    std::vector<Walker*> all;
+    for (const auto& node : town().children())
+      if (auto* one = dynamic_cast<Walker*>(node.get())) all.push_back(one);
+    return all;
+  }
+};
+
+}  // namespace
+
+TEST_F(MapLife, AnHourLosesNobody) {
+  chance().seed(11);
+  enterHub("oldann");
+  wander(30);
+  const size_t actions = runningActions(), things = town().children().size();
+  for (int minute = 0; minute < 60; ++minute) {
+    wander(60);
+    for (const Walker* one : walkers()) {
+      const Point at = one->position();
+      ASSERT_TRUE(at.x > -200 && at.x < 6600 && at.y > -300 && at.y < 3700)
+          << one->name() << " is at " << at.x << "," << at.y << " after " << minute << " minutes";
+    }
+  }
+  EXPECT_LT(runningActions(), actions + 60);  // people come and go, and some talk just now
+  EXPECT_LT(town().children().size(), things + 20);
+  server.tell("push EMPLOYEE_EVENT_NOTIFY");
+  for (const auto& employee : global->employee.getEmployeeList()) send(employee->id(), 0);
+  wander(60);
+  for (const auto& employee : global->employee.getEmployeeList()) {
+    const auto who = people().figure(employee->id());
+    EXPECT_FALSE(who && who->state_move) << employee->employee_id() << " never arrives";
+    EXPECT_TRUE(!who || who->seated() || who->booth()) << employee->employee_id() << " isn't back";
+  }
+}
+
+TEST_F(MapLife, AnErrandEndsAtTheDeskWhateverHappensMeanwhile) {
+  enterHub("oldann");
+  const int64_t id = somebody(1);
+  const auto who = people().figure(id);
+  ASSERT_TRUE(who && who->seated());
+  const Point desk = who->position();
+
+  send(id, 1, 2);  // a nap on a bench in the street, in two seconds
+  EXPECT_FALSE(people().walks(id));
+  play(3);
+  EXPECT_TRUE(people().walks(id));
+  EXPECT_TRUE(people().cheakMoveIn(1));
+  hub().main_city->refalshStudio(*global->company.getCompany(1));  // his office is drawn anew while he is in it
+  EXPECT_TRUE(people().walks(id));
+  wander(15);
+  EXPECT_FALSE(people().walks(id));
+  EXPECT_EQ(who->movement(), "front_sleep");
+  picture("asleep");
+
+  send(id, 0);  // it is over
+  wander(20);
+  EXPECT_TRUE(who->seated());
+  EXPECT_LT(distance(who->position(), desk), 1);
+  EXPECT_FALSE(people().cheakMoveIn(1));
+
+  send(id, 1);
+  play(2);
+  send(id, 0);  // already, and he is still on his way
+  wander(40);
+  EXPECT_TRUE(who->seated() && !who->state_move);
+
+  // Who was out when the map was left is there again at once.
+  send(id, 1);
+  wander(20);
+  helper::links::toLoading({.company = true}, true);
+  app.enterScene("MainScene");
+  play(1);
+  const auto again = people().figure(id);
+  ASSERT_TRUE(again);
+  EXPECT_FALSE(again->state_move);
+  EXPECT_EQ(again->movement(), "front_sleep");
+}
+
+TEST_F(MapLife, AVisitorComesWithAnOrderAndLeavesWithoutIt) {
+  enterHub("ann");
+  const auto guests = [this] { return std::ranges::count_if(walkers(), [](const Walker* one) { return dynamic_cast<const Customer*>(one); }); };
+  const auto before = guests();
+  const std::string order = "list { mission_id: 777 mission_type: 1 status: 1 dialog_id: 1 expire_time: -1 complete_list { list { type_id: 22001 num: 1 } } }";
+  server.tell("push MISSION_LIST_CHANGE_NOTIFY " + order);
+  play(2);
+  EXPECT_EQ(guests(), before + 1);
+  wander(15);
+  picture("waiting");
+  server.tell("push MISSION_REMOVE_NOTIFY " + order);
+  play(1);
+  EXPECT_EQ(guests(), before + 1);  // he says good-bye first
+  wander(15);
+  EXPECT_EQ(guests(), before);
+}
