@@ -29,7 +29,7 @@ double fit(const Project& project) { return real(csv::texts(csv::game_subject(pr
 
 // Whoever is best at an attribute leads it, and the type of game tells how much it counts.
 double strength(const Project& project) {
-  Attributes best{};
+  Attributes best = project.led.value_or(Attributes{});
   for (const Person& person : project.staff) {
     const auto his = attributes(person);
     for (size_t i = 0; i < best.size(); ++i) best[i] = std::max(best[i], his[i]);

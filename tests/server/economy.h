@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 namespace economy {
@@ -29,6 +30,7 @@ struct Project {
   int subject = 0, type = 0, platform = 1;
   int company_level = 1, studio_style = 31, studio_level = 1;
   std::vector<Person> staff;
+  std::optional<Attributes> led{};  // what those bring who lead the six parts of the work; else whoever is best leads each
 };
 int seconds(const Project&);  // to make it
 int energy(const Project&);   // which the staff share

@@ -19,6 +19,11 @@
 using namespace LogicMsg_pb;
 
 std::string wording(std::string_view text) { return std::string(lang::translated(text)); }
+bool decent(std::string_view name) {
+  for (const std::string_view word : {"笨蛋", "傻瓜", "stupid", "damn"})
+    if (name.find(word) != name.npos) return false;
+  return !name.empty();
+}
 void refuse(const std::string& why, int code) { throw Refusal(wording(why), code); }
 
 Player::Player(std::string account, int zone, std::string file) : Keep(std::move(file)), account(std::move(account)), zone(zone) {}

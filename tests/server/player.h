@@ -31,6 +31,7 @@ struct Refusal : std::runtime_error {
 };
 [[noreturn]] void refuse(const std::string& why, int code = 1);
 std::string wording(std::string_view text);  // as players read it: res/text/server.csv has the English
+bool decent(std::string_view name);          // may others read it
 
 class Player final : public Keep {
  public:

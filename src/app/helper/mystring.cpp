@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "stage/text.h"
+
 namespace helper::mystring {
 
 std::vector<std::string_view> split(std::string_view text, std::string_view separators) {
@@ -33,6 +35,12 @@ std::string grouped(int64_t number) {
   std::string text = std::to_string(number);
   for (int at = int(text.size()) - 3; at > (number < 0); at -= 3) text.insert(size_t(at), ",");
   return text;
+}
+
+int nameWidth(std::string_view name) {
+  int width = 0;
+  for (const char32_t letter : stage::decode(name)) width += letter < 0x80 ? 1 : 2;
+  return width;
 }
 
 }  // namespace helper::mystring

@@ -19,6 +19,7 @@ std::string format(std::string_view text, const A&... values) {
   return fill(text, {fmt::format("{}", values)...});
 }
 
-std::string grouped(int64_t number);  // 1,250,000
+std::string grouped(int64_t number);   // 1,250,000
+int nameWidth(std::string_view name);  // a Chinese letter is as wide as two of ours
 
 }  // namespace helper::mystring

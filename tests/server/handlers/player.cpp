@@ -6,6 +6,10 @@
 
 SERVE_LIST(PLAYER_FLAG_GET)
 
+SERVE(PLAYER_CHECK_NAME) {
+  if (!decent(request.key())) refuse("这个名字不能用");
+}
+
 BORN(player) {
   auto& record = me.info();
   record.set_level(1);

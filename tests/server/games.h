@@ -1,0 +1,33 @@
+// Games between the quote and the sale: what one is called in the bag, who makes it, and what it will be like.
+#pragma once
+
+#include "proto/develop.pb.h"
+#include "proto/employee.pb.h"
+#include "proto/studio.pb.h"
+#include "server/economy.h"
+#include "server/player.h"
+
+int gameItem(int type, int subject, int platform, int score);  // the better the game, the finer its box
+int platformOf(Player& me, int64_t scope);                     // 1 to 9; a console of one's own counts as the best of its kind
+
+// Who works in a studio today: seated, free, and without a wish of his own.
+std::vector<LogicMsg_pb::EmployeeInfo*> freeStaff(Player& me, const LogicMsg_pb::CompanyInfo& studio);
+
+int energyOf(Player& me, int64_t scope);  // of one game, which the staff share
+
+struct Quote {
+  economy::Project project;
+  int seconds, energy;  // to make one; the staff share the energy
+  int64_t cost;
+};
+// Refuses what the studio, its people or the company can't make.
+Quote quote(Player& me, const LogicMsg_pb::CompanyInfo& studio, int type, int subject, int64_t scope);
+
+// What those who lead the six parts of the work bring to them, and what research adds.
+economy::Attributes led(Player& me, const LogicMsg_pb::CompanyInfo& studio, int platform);
+bool shareWork(Player& me, LogicMsg_pb::CompanyInfo& studio);  // among all who are there now; false: it is shared already
+
+// What the company has made before. A finished game keeps what its sale will bring in `expect` of its item.
+economy::Past past(Player& me, int type, int subject);
+int timesMade(Player& me, int type, int subject);
+void remember(Player& me, int type, int subject);

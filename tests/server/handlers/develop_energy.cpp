@@ -1,0 +1,76 @@
+// Tired staff before a game: drinks and diamonds until everybody can start.
+#include <algorithm>
+#include <cmath>
+
+#include "app/csv/csv.h"
+#include "app/net/commands/employee.h"
+#include "server/games.h"
+#include "server/serve.h"
+
+using namespace LogicMsg_pb;
+
+namespace {
+
+constexpr int drinks[] = {22021, 22022, 22023};
+
+// What was asked for last, since the drinks don't name a studio: who needs how much.
+struct Thirst {
+  std::vector<EmployeeInfo*> staff;
+  int need;
+  int missing() const {
+    int all = 0;
+    for (const EmployeeInfo* one : staff) all += std::max(0, need - one->energy());
+    return all;
+  }
+};
+Thirst thirst(Player& me) {
+  const auto& asked = me.notes("develop")["thirst"];
+  if (asked.is_null()) refuse("大家都精神着呢");
+  return {freeStaff(me, me.studio(asked["studio"])), asked["need"]};
+}
+
+void refresh(Player& me, EmployeeInfo& one, int energy) {
+  one.set_energy(std::min(energy, one.energy_max()));
+  me.push<EMPLOYEE_CHANGE_NOTIFY>(one);
+}
+
+}  // namespace
+
+// The studio, the platform, the copies; back: the energy of all of them when each has enough.
+SERVE(EMPLOYEE_ENERGY_FILL_START) {
+  if (request.array_size() < 3) refuse("没有这间工作室");
+  const auto& studio = me.studio(int(request.array(0)));
+  const auto staff = freeStaff(me, studio);
+  if (staff.empty()) refuse("这里没有人能开工");
+  const int copies = std::clamp(int(request.array(2)), 1, 10);
+  const int need = int(std::ceil(double(energyOf(me, request.array(1))) * copies / double(staff.size())));
+  if (std::ranges::any_of(staff, [=](const EmployeeInfo* one) { return one->energy_max() < need; })) refuse("一次做不了这么多");
+  me.notes("develop")["thirst"] = {{"studio", studio.no()}, {"need", need}};
+  int all = 0;
+  for (const EmployeeInfo* one : staff) all += std::max(need, one->energy());
+  answer.set_id(all);
+}
+
+SERVE(EMPLOYEE_ENERGY_FILL_ITEM) {
+  if (!std::ranges::count(drinks, request.id())) refuse("没有这个道具");
+  const auto thirsty = thirst(me);
+  if (!thirsty.missing()) refuse("大家都精神着呢");
+  me.take(request.id());
+  for (int left = int(csv::item(request.id())->energy); left > 0 && thirsty.missing();) {  // whoever is most tired drinks first
+    EmployeeInfo& one = **std::ranges::min_element(thirsty.staff, {}, &EmployeeInfo::energy);
+    const int sip = std::min(left, thirsty.need - one.energy());
+    refresh(me, one, one.energy() + sip);
+    left -= sip;
+  }
+}
+
+SERVE(EMPLOYEE_ENERGY_FILL_POINT) {
+  const auto thirsty = thirst(me);
+  me.take(POINT, thirsty.missing());
+  for (EmployeeInfo* one : thirsty.staff)
+    if (one->energy() < thirsty.need) refresh(me, *one, thirsty.need);
+}
+
+ORDER(tire, "everybody is worn out") {
+  for (auto& one : *order.me().employees().mutable_list()) refresh(order.me(), one, 1);
+}
