@@ -1,6 +1,8 @@
 // The games in the making.
 #pragma once
 
+#include <map>
+
 #include "app/global/record.h"
 #include "proto/develop.pb.h"
 
@@ -8,6 +10,8 @@ class DevelopManager {
  public:
   const Records<LogicMsg_pb::DevelopInfo>& getDevelopList() const { return develop_list; }
   const Record<LogicMsg_pb::DevelopInfo>& getDevelop(int64_t id_or_studio) const;
+
+  std::map<int, bool> hidden_details;  // of the bars on the map, by studio
 
   void setDevelopList(const LogicMsg_pb::DevelopInfoList& list) { develop_list = recordsOf(list.list()); }
 

@@ -1,0 +1,17 @@
+// What the press makes of a game: four scores around its own, and what each critic writes.
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "tables.h"
+
+namespace helper::review {
+
+std::array<int, 4> scores(int score);  // each near the game's, and together four times as much
+
+enum Kind { strict = 1, kind = 2, anybody = 0 };
+// So many different lines that fit the score and the type of game, by chance; fewer if the table has no more. Type 0: any.
+std::vector<const csv::GameFullScore*> lines(int score, int type, Kind who, size_t count);
+
+}  // namespace helper::review

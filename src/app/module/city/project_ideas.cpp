@@ -1,0 +1,181 @@
+// Ideas that rise from people's heads, now and then many at once, and the bugs that come with them.
+#include <algorithm>
+#include <cmath>
+
+#include "app/app.h"
+#include "app/global/comm.h"
+#include "app/global/company.h"
+#include "app/global/employee.h"
+#include "app/global/global.h"
+#include "app/global/player.h"
+#include "app/helper/component.h"
+#include "app/helper/music.h"
+#include "app/module/city/main_city.h"
+#include "app/module/city/projects.h"
+#include "app/net/commands/develop.h"
+#include "app/system/upward.h"
+#include "stage/figure.h"
+#include "stage/scene.h"
+
+using namespace stage;
+using namespace LogicMsg_pb;
+
+namespace {
+
+constexpr float rush_seconds = 3.5f;
+constexpr size_t most_at_once = 20;  // ideas of one rush
+constexpr size_t most_bugs = 10;
+constexpr int rush_tag = 9999888;
+constexpr Point plot_corner{439, 545};  // in the points of these spots
+constexpr Point bug_spots[] = {{273, 257}, {617, 385}, {299, 416}, {551, 226}, {770, 345}, {488, 454}, {426, 140}, {116, 310}, {430, 318}, {692, 256}};
+
+int64_t serverTime() { return global->comm.server_time; }
+
+}  // namespace
+
+void Projects::plan(Plot& plot, bool resumed) {
+  double creativity = 0;
+  for (const auto& one : thinkers(plot.game.company_no())) creativity += one->attrs().attr4();
+  plot.ideas = ideas::budget(
+      plot.game, {.company_level = global->player.level(), .learning = !upward::isForceOver(), .creativity = creativity, .now = serverTime()}, resumed);
+  plot.planned = plot.game.id();
+}
+
+Records<EmployeeInfo> Projects::thinkers(int no) const {
+  auto staff = global->company.studioEmployee(no);
+  std::erase_if(staff, [this](const auto& one) {
+    return one->event_id() > 0 || one->is_in_stall() || one->is_arrested() || !global->employee.EmployeeNode(one->id()) || map_.walkers->walks(one->id());
+  });
+  return staff;
+}
+
+void Projects::popAnim(int no) {
+  Plot& plot = plots_.at(no);
+  const auto staff = thinkers(no);
+  if (staff.empty() || serverTime() >= plot.game.end_time()) return;
+  const auto who = staff[size_t(stage::random(0, int(staff.size()) - 1))];
+  const float usual = float(plot.game.end_time() - plot.game.begin_time()) / float(std::max(1., plot.ideas.left(plot.ideas.ordinary)));
+  plot.bar->after(std::min(3.f, usual) * float(stage::random(1, 15)) / 10, [this, no, who] {
+    Plot& mine = plots_.at(no);
+    if (serverTime() >= mine.game.end_time()) return;
+    const int kind = ideas::draw(mine.ideas.ordinary);
+    if (kind < 0) return;
+    mine.ideas.now[size_t(kind)] += 1;
+    rise(*who, no, kind);
+    helper::music::playSound("idea");
+    if (kind == ideas::bug) addBug(no);
+  });
+}
+
+// From his head, and on to the counter that it belongs to.
+void Projects::rise(const EmployeeInfo& who, int no, int kind) {
+  const auto figure = global->employee.EmployeeNode(who.id());
+  if (!figure || !figure->onStage()) return;
+  auto& town = *map_.scroll_child;
+  const auto idea = make<Sprite>("#develop/idea_" + std::to_string(kind + 1));
+  idea->setName("yanfa_qipao");
+  idea->setScale(0.4f);
+  idea->setPosition(town.toLocal(figure->toWorld({figure->size().w / 2, figure->size().h - 20})));
+  town.add(idea, INT32_MAX - 5);
+  const auto bar = plots_.at(no).bar;
+  const Point home = bar->position() + Point{30 * bar->scale().x, 110 * bar->scale().y};
+  idea->run(scaleTo(1.3f, 0.25f).ease(backOut));
+  idea->run(moveBy({float(stage::random(-24, 24)), 150}, 1)
+                .ease(backOut)
+                .then(moveTo(home, 0.66f).ease(easeIn()).with(scaleTo(0.5f, 0.66f)).with(fadeTo(120, 0.66f).ease(easeIn())))
+                .then(removeSelf()));
+}
+
+// One of them has it all at once.
+void Projects::showBao(int no) {
+  const auto staff = thinkers(no);
+  Plot& plot = plots_.at(no);
+  if (staff.empty()) return;
+  const auto who = staff[size_t(stage::random(0, int(staff.size()) - 1))];
+  const auto node = global->employee.EmployeeNode(who->id());
+  if (stage::random(1, 2) == 1) map_.walkers->say(who->id(), 7);
+
+  auto& town = *map_.scroll_child;
+  const auto fire = helper::component::addAnimation(*node, "staff_baoji", {}, {0, node->size().h * 0.4f}, -1);
+  fire->run(wait(rush_seconds).then(removeSelf()));
+  const auto figure = Ref<Figure>(dynamic_cast<Figure*>(node.get()));
+  if (figure) figure->setSpeed(3);
+  const int sound = helper::music::playSound("staff_frenzy", true);
+  town.after(rush_seconds, [figure, sound] {  // also if the game is stopped meanwhile
+    if (figure) figure->setSpeed(1);
+    helper::music::stopSound(sound);
+  });
+
+  const double share = plot.ideas.left(plot.ideas.rush) / double(std::max<size_t>(1, plot.ideas.rushes.size()));
+  const int count = std::clamp(int(share), 1, int(most_at_once));
+  plot.bar->run(call([this, no, who] {
+                  Plot& mine = plots_.at(no);
+                  const int kind = serverTime() < mine.game.end_time() ? ideas::draw(mine.ideas.rush) : -1;
+                  if (kind < 0) return;
+                  mine.ideas.now[size_t(kind)] += 1;
+                  rise(*who, no, kind);
+                })
+                    .then(wait(rush_seconds / float(count)))
+                    .times(count)
+                    .tagged(rush_tag));
+}
+
+// ---- Bugs ----
+
+void Projects::addBug(int no) {
+  Plot& plot = plots_.at(no);
+  std::erase_if(plot.bugs, [](const auto& bug) { return !bug->parent(); });
+  std::vector<Point> free;
+  for (const Point spot : bug_spots)
+    if (std::ranges::none_of(plot.bugs, [&](const auto& bug) { return bug->template data<Point>() == spot; })) free.push_back(spot);
+  if (plot.bugs.size() >= most_bugs || free.empty()) return;
+  const Point spot = free[size_t(stage::random(0, int(free.size()) - 1))];
+  const auto bug = make<Sprite>("#develop/bug");
+  bug->setName("bug_animate");
+  bug->data<Point>() = spot;
+  bug->setPosition(corner(no) + spot - plot_corner);
+  bug->setScale(0);
+  map_.scroll_child->add(bug, INT32_MAX - 8);
+  bug->run(scaleTo(1.2f, 0.3f).ease(backOut));
+  bug->run(jumpBy({0, 0}, 26, 1, 0.45f).then(wait(0.55f)).forever());
+  bug->onTouch([this, no](Node& self, const Touch& touch) {
+    if (touch.phase == Touch::ended) squash(no, self);
+  });
+  plot.bugs.push_back(bug);
+}
+
+// It is gone only when the server hears of it: quick fingers lose nothing.
+void Projects::squash(int no, Node& bug) {
+  Plot& plot = plots_.at(no);
+  if (!squashes_.send<DEVELOP_BUBBLE_REWARD>([&](auto& request) { request.set_id(plot.game.id()); })) return;
+  helper::music::playSound("bug_squashed");
+  const Ref<Node> gone(&bug);
+  bug_click_pos_ = bug.toWorld({bug.size().w / 2, 0});
+  const auto burst = helper::component::addAnimation(*map_.scroll_child, "qipaobaolie", removeSelf(), {}, INT32_MAX - 7);
+  burst->setPosition(bug.position());
+  std::erase(plot.bugs, gone);
+  gone->remove();
+}
+
+void Projects::removeBugs(Plot& plot) {
+  for (const auto& bug : std::exchange(plot.bugs, {})) bug->remove();
+}
+
+// ---- Off it goes ----
+
+void Projects::showStar(Node& bar) {
+  const Point to = bar.toWorld({0, 30});
+  auto& scene = *running();
+  for (int i = 0; i < 5; ++i)
+    for (const bool left : {true, false}) {
+      const auto star = make<Sprite>("#ui/star");
+      star->setScale(0.9f - 0.1f * float(i));
+      star->setPosition({left ? 40.f * float(i) : view().size.w + 150 - 40 * float(i), -60 + 60 * float(i)});
+      scene.add(star, 50);
+      star->run(wait(0.2f * float(i))
+                    .then(moveTo(to + Point{float(stage::random(-15, 15)), 0}, left ? 0.4f : 0.6f).ease(easeIn()))
+                    .then(fadeOut(0.2f).with(rotateTo(30, 0.2f)))
+                    .then(removeSelf()));
+    }
+  for (const float at : {0.6f, 0.8f, 1.2f, 1.6f}) bar.run(wait(at).then(moveBy({0, 8}, 0.04f)).then(moveBy({0, -8}, 0.06f)));
+}

@@ -1,0 +1,170 @@
+#include "app/module/main/game_mark.h"
+
+#include <array>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/dev_match.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/global/pop.h"
+#include "app/helper/action.h"
+#include "app/helper/icons.h"
+#include "app/helper/music.h"
+#include "app/helper/pop.h"
+#include "app/helper/quality.h"
+#include "app/helper/review.h"
+#include "app/system/profile.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr int critics = 4, legend = 101, great = 80;
+constexpr float between = 0.5f, card_at = 2.3f, all_at = 3;  // seconds
+constexpr Point aside{-30, 0};
+
+// 1 to 5; 0: no word for it
+int tier(int score) { return score <= 0 ? 0 : score < 20 ? 1 : score < 60 ? 2 : score < 80 ? 3 : score < legend ? 4 : 5; }
+
+}  // namespace
+
+GameMark::GameMark(const LogicMsg_pb::DevelopInfo& game, bool is_legend, std::function<void()> closed)
+    : PopupLayer("main/GameMark", {.mask_closable = true}),
+      card_(main_node->child("panel_bg")),
+      panel_(main_node->child("panel")),
+      scores_(helper::review::scores(game.score())),
+      score_(game.score()),
+      subject_(game.subject()),
+      type_(game.type()),
+      closed_(std::move(closed)) {
+  setName("special_gamemark");
+  landScapeLayoutRevise();
+  showCard(game, is_legend);
+  showCritics();
+  const auto box = panel_->child("panel_click/img_h/img_g");
+  box->setVisible(app.profile.getMarkOn());
+  panel_->child("panel_click")->onTouch(app.commClickHandler([box = box.get()] {
+    app.profile.setMarkOn(!app.profile.getMarkOn());
+    box->setVisible(app.profile.getMarkOn());
+  }));
+  main_node->child("game_mark_close")->onTouch([this](Node&, const Touch& touch) {
+    if (touch.phase == Touch::ended) onPopClose();
+  });
+}
+
+void GameMark::onEnter() {
+  if (!global->guide.isForceOver()) global->guide.slg_nextStage();
+}
+
+void GameMark::landScapeLayoutRevise() {
+  main_node->child<Sprite>("game_mark_close")->setPicture(view().lying() ? "ui/asset/star_up_bg_l.jpg" : "ui/asset/star_up_p.jpg");
+}
+
+void GameMark::showCard(const LogicMsg_pb::DevelopInfo& game, bool is_legend) {
+  const auto exposure = panel_->child("percent_bg");
+  exposure->setVisible(game.exposure() > 0);
+  setRich(*exposure->child<Label>("txt"), LANG("GAME_MARK_LIGHT", {{"num", game.exposure()}}));
+  const int word = tier(game.score());
+  card_->child("txt_level")->setVisible(word && !is_legend);
+  if (word) card_->child<Label>("txt_level")->setText(LANG("MARK_LEVEL_", word));
+  card_->child<Label>("all_mark")->setText(std::to_string(game.score()));
+  card_->child("all_mark")->setVisible(!is_legend);
+  const auto icon = helper::logic::getItemIcon(game.item_id());
+  icon->setPosition({card_->size().w / 2, card_->size().h / 2 - 24});
+  icon->run(moveBy({0, 20}, 1).ease(sineInOut).then(moveBy({0, -20}, 1).ease(sineInOut)).forever());
+  card_->add(icon, 1);
+  const auto item = csv::item(game.item_id());
+  helper::logic::setQualityName(*card_->child<Label>("txt_name"), game.custom_name(), item ? int(item->quality) : 0);
+  const auto& attrs = game.attrs();
+  const std::array values{attrs.attr1(), attrs.attr2(), attrs.attr3(), attrs.attr4(), attrs.attr5(), attrs.attr6()};
+  for (size_t i = 0; i < values.size(); ++i)
+    setRich(*card_->child<Label>("game_value_bg/text" + std::to_string(i + 1)), LANG("MARK_GAME_VALUE", int(i) + 1, {{"num1", std::lround(values[i] * 100)}}));
+  card_->setOpacity(0);
+}
+
+void GameMark::showCritics() {
+  using namespace helper::review;
+  auto all = lines(score_, type_, kind, 2);
+  all.resize(2);
+  auto strict_ones = lines(score_, type_, strict, 2);
+  strict_ones.resize(2);
+  all.insert(all.end(), strict_ones.begin(), strict_ones.end());
+  for (int critic = 0; critic < critics; ++critic) {
+    const auto row = panel_->child("img_" + std::to_string(critic + 1));
+    const auto* line = all[size_t(critic)];
+    row->child<Sprite>("img_head")->setPicture(line ? "#avator/" + std::string(line->icon) : "");
+    setRich(*row->child<Label>("Text_3"), line ? "<bb>" + std::string(line->doc) : "");
+    row->child<Label>("mark")->setText("0");
+    for (const char* part : {"img_head", "Text_3"}) {
+      const auto node = row->child(part);
+      node->setOpacity(0);
+      node->data<Point>() = node->position();
+      node->setPosition(node->position() + aside);
+    }
+    after(0.01f + between * float(critic), [this, critic] { reveal(critic); });
+  }
+  after(card_at, [this] {
+    if (!revealed_) card_->run(fadeIn(0.3f));
+  });
+  after(all_at, [this] { finishReveal(); });
+}
+
+// His score rolls up, and he says why.
+void GameMark::reveal(int critic) {
+  if (revealed_) return;
+  const auto row = panel_->child("img_" + std::to_string(critic + 1));
+  const int score = scores_[size_t(critic)], most = score * 3 / 4;
+  const auto mark = row->child<Label>("mark");
+  mark->run(tween(0.25f, [most](Node& node, float part) { static_cast<Label&>(node).setText(std::to_string(int(float(most) * part))); })
+                .then(tween(0.25f,
+                            [=](Node& node, float part) { static_cast<Label&>(node).setText(std::to_string(most + int(float(score - most) * part + 0.01f))); }))
+                .then(scaleTo(1.35f, 0.08f))
+                .then(scaleTo(1, 0.12f).ease(backOut)));
+  helper::music::playSound("number_tick");
+  for (const char* part : {"img_head", "Text_3"}) row->child(part)->run(wait(0.45f).then(fadeIn(0.3f).with(moveBy(aside * -1, 0.3f).ease(easeOut()))));
+}
+
+void GameMark::finishReveal() {
+  if (std::exchange(revealed_, true)) return;
+  card_->run(fadeIn(0.3f));
+  for (int critic = 0; critic < critics; ++critic) {
+    const auto row = panel_->child("img_" + std::to_string(critic + 1));
+    const auto mark = row->child<Label>("mark");
+    mark->stop();
+    mark->setScale(1);
+    mark->setText(std::to_string(scores_[size_t(critic)]));
+    for (const char* part : {"img_head", "Text_3"}) {
+      const auto node = row->child(part);
+      node->stop();
+      node->setPosition(node->data<Point>());
+      node->run(fadeIn(0.3f));
+    }
+  }
+  helper::music::playSound(score_ >= great ? "celebration" : "prize_shown");
+  helper::action::bigToSmall(*card_->child("all_mark"));
+  if (score_ >= great) {
+    const auto confetti = make<Particles>("confetti");
+    confetti->setPosition({main_node->size().w / 2, main_node->size().h + 20});
+    main_node->add(confetti, 20);
+  }
+  helper::pop::showFans();
+  tellNewPiece(subject_, type_);
+}
+
+// The first tap shows everything, the next one closes.
+void GameMark::onPopClose() {
+  if (!revealed_) return finishReveal();
+  removePopFlag();
+  if (const auto closed = std::exchange(closed_, {})) closed();
+  remove();
+  if (!global->guide.isForceOver()) global->guide.slg_nextStage();
+}
+
+void tellNewPiece(int subject, int type) {
+  const auto [before, now] = global->devMatch.getPieceNum(subject, type);
+  if (now != before && before < 6)
+    helper::pop::message(LANG("GAME_MARK_NEW_PIECE", {{"text1", csv::game_subject(subject)->name}, {"text2", csv::game_type(type)->name}}));
+}

@@ -1,0 +1,301 @@
+// Research: step by step, each of the nine platforms opens for the company's games.
+#include "app/global/scope.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/component/spend.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/global/player.h"
+#include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/helper/icons.h"
+#include "app/helper/music.h"
+#include "app/helper/mystring.h"
+#include "app/helper/pop.h"
+#include "app/module/studio/making.h"
+#include "app/net/commands/scope.h"
+#include "stage/list.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr std::array steps = {5, 7, 8, 5, 7, 9, 4, 6, 8};  // of each platform
+constexpr std::array page_names = {"sj", "zj", "vr", "cartridge", "home1", "home2", "plugin", "html", "client"};
+constexpr int tabs = 3, of_a_tab = 3, last_platform = 9;
+constexpr int research_points = 8;  // their items follow this one
+constexpr int a_part = 7;           // an advantage that is a part of something
+
+int tabOf(int platform) { return (platform + of_a_tab - 1) / of_a_tab; }
+bool open(int platform) { return platform < 1 || global->scope.getScopeIs_lock(platform); }
+bool done(int platform, int step) { return global->scope.getScopeNode(platform, step) != 0; }
+bool next(int platform, int step) { return !done(platform, step) && (step == 1 ? open(platform - 1) : done(platform, step - 1)); }
+
+class Scope final : public PopupLayer {
+ public:
+  Scope(int platform, bool last) : PopupLayer("scope/Scope", {.mask_closable = true, .pop_layer = 999}), last_(last) {
+    setName("Scope");
+    const int first = platform >= 1 && platform <= last_platform ? platform : global->scope.getNowScope();
+    tab_ = tabOf(first);
+    for (int tab = 1; tab <= tabs; ++tab) button(tab)->onTouch(app.commClickHandler([this, tab] { select(tab); }));
+    pages_->onTurn([this](size_t page) { onTurned(int(page)); });
+    showPoints();
+    helper::action::panelComeIn(*main_node);
+
+    listen<SCOPE_INFO_LIST>([this](const auto&) {
+      select(tab_);
+      global->guide.slg_FunStart(FunGuideType::Scop);
+    });
+    listen<SCOPE_ACTIVE_NODE>([this](const auto& answer) { onResearched(answer); });
+  }
+
+ private:
+  void onEnter() override { app.net.send<SCOPE_INFO_LIST>(); }
+  void landScapeLayoutRevise() override { select(tab_); }
+  void portraitLayoutRevise() override { select(tab_); }
+  // The set-up of a game may wait for what opens here.
+  void onPopClose() override {
+    closeTip();
+    removePopSelf();
+    if (last_)
+      stage::after(0.5f, [] {
+        if (const auto setup = stage::running()->find("StudioType")) setup->emit("PLATFORMS_CHANGED");
+      });
+  }
+
+  Ref<Button> button(int tab) { return window_->child<Button>("tab" + std::to_string(tab)); }
+  int platform() const { return (tab_ - 1) * of_a_tab + int(pages_->page()) + 1; }
+
+  void showPoints() {
+    for (int grade = 1; grade <= 3; ++grade) {
+      const auto counter = window_->child("tk_title/point" + std::to_string(grade));
+      counter->child<Sprite>("img_icon")->setPicture(helper::logic::getItemPath(research_points + grade));
+      counter->child<Label>("txt_num")->setText(std::to_string(points(grade)));
+    }
+  }
+  static int64_t points(int grade) {
+    const auto& flags = global->player.getPlayerFlag();
+    return grade == 1 ? flags.scope_point_1() : grade == 2 ? flags.scope_point_2() : flags.scope_point_3();
+  }
+
+  void select(int tab) {
+    closeTip();
+    tab_ = tab;
+    for (int one = 1; one <= tabs; ++one) {
+      button(one)->setPressed(one == tab);
+      setRich(*button(one)->child<Label>("tex"), (one == tab ? "<bb>" : "<w>") + LANG("SCOPE_TAB_NAME", one));
+    }
+    drawPages();
+    const int now = global->scope.getNowScope(), first = (tab - 1) * of_a_tab + 1;
+    pages_->turnTo(size_t(std::clamp(now - first, 0, of_a_tab - 1)), 0);
+    showDot(int(pages_->page()));
+  }
+
+  void showDot(int page) {
+    for (int dot = 0; dot < of_a_tab; ++dot) window_->child<Button>("point_" + std::to_string(dot + 1))->setPicture(dot == page ? "#ui/lamp_2" : "#ui/lamp_0");
+  }
+  void onTurned(int page) {
+    closeTip();
+    showDot(page);
+    if (!open(platform() - 1)) helper::pop::message(LANG("SCOPE_POP_LOCK_BEFORE_SCOPE"));
+  }
+
+  // ---- Steps ----
+  void drawPages() {
+    showPoints();
+    const size_t page = pages_->page();
+    pages_->removePages();
+    for (int i = 1; i <= of_a_tab; ++i) pages_->append(drawPlatform((tab_ - 1) * of_a_tab + i));
+    pages_->turnTo(std::min<size_t>(page, of_a_tab - 1), 0);
+  }
+
+  // Up and down along the page, each tied to the one before.
+  Ref<Node> drawPlatform(int platform) {
+    const auto page = main_node->child("page")->clone();
+    page->setVisible(true);
+    page->setName(page_names.at(size_t(platform) - 1));
+    page->child<Sprite>("platform")->setPicture(platformIcon(platform));
+    page->child<Sprite>("platform")->setGrey(!open(platform));
+    setRich(*page->child<Label>("name"), LANG("STUDIO_SCOPE_NAME_", platform));
+    const auto ground = page->child("bg");
+    const int count = steps.at(size_t(platform) - 1);
+    const float room = (ground->size().w - 130) / float(std::max(1, count - 1)), middle = ground->size().h / 2;
+    const auto place = [=](int step) { return Point{65 + room * float(step - 1), middle + (step % 2 ? 58.f : -58.f)}; };
+    int found = 0;
+    for (int step = 1; step <= count; ++step) {
+      const bool active = done(platform, step), possible = next(platform, step);
+      found += active;
+      if (step > 1) {
+        const Point from = place(step - 1), to = place(step), way = to - from;
+        const auto link = make<Sprite>(active ? "#develop/link_on" : "#develop/link_off");
+        link->setName("line" + std::to_string(step - 1));
+        link->setSize({std::hypot(way.x, way.y) - 60, 16});
+        link->setPosition((from + to) * 0.5f);
+        link->setRotation(-std::atan2(way.y, way.x) * 57.29578f);
+        ground->add(link, -1);
+      }
+      const auto button = Ref<Button>(dynamic_cast<Button*>(main_node->child("step")->clone().get()));
+      button->setVisible(true);
+      button->setName("btn" + std::to_string(step));
+      button->setPosition(place(step));
+      button->setPicture(active ? "#develop/step_on" : possible ? "#develop/step_next" : "#develop/step_off");
+      const auto row = csv::scope(tabOf(platform), platform, step);
+      button->child<Sprite>("head_img")->setPicture("#scope/" + std::string(row->icon));
+      button->child<Sprite>("head_img")->setGrey(!active);
+      button->child("img")->setVisible(possible);
+      if (possible) button->run(scaleTo(1.08f, 0.6f).ease(sineInOut).then(scaleTo(1, 0.6f).ease(sineInOut)).forever());
+      button->onTouch([this, platform, step](Node& self, const Touch& touch) {
+        app.commClickEffect(self, touch.phase);
+        if (touch.phase == Touch::ended) showTip(platform, step, self);
+      });
+      ground->add(button);
+    }
+    setRich(*page->child<Label>("state"), std::to_string(found) + "/" + std::to_string(count));
+    return page;
+  }
+
+  static std::string bonuses(const csv::Scope& row) {
+    const auto kinds = csv::numbers(row.add_type);
+    const auto names = csv::texts(row.type_name), values = csv::texts(row.add_value);
+    std::string all;
+    for (size_t i = 0; i < kinds.size() && i < values.size(); ++i) {
+      const double value = std::atof(std::string(values[i]).c_str()) * (kinds[i] == a_part ? 100 : 1);
+      all += (all.empty() ? "<bb>" : "<|><bb>") + std::string(i < names.size() ? names[i] : "") + (value < 0 ? " <r>" : " <g>+") + lang::Value("", value).text +
+             (kinds[i] == a_part ? "%" : "");
+    }
+    return all;
+  }
+
+  void showTip(int platform, int step, Node& button) {
+    closeTip();
+    const auto row = csv::scope(tabOf(platform), platform, step);
+    const auto tip = app.loadJson(main_node.get(), "scope/Tip");
+    tip->setName("panel_item");
+    tip->setZ(50);
+    const auto text = [&](const char* name, const std::string& words) { setRich(*tip->child<Label>(name), words); };
+    text("title", std::string(row->scope_name));
+    text("des", "<bb>" + std::string(row->des));
+    text("bonus", bonuses(*row));
+    const bool possible = next(platform, step);
+    tip->child("cost")->setVisible(!done(platform, step));
+    tip->child("why")->setVisible(!possible);
+    tip->child("cost/btn")->setVisible(possible);
+    const std::array needs{row->expend1, row->expend2, row->expend3};
+    for (int grade = 1; grade <= 3; ++grade) {
+      const std::string number = std::to_string(grade);
+      tip->child<Sprite>("cost/icon" + number)->setPicture(helper::logic::getItemPath(research_points + grade));
+      setRich(*tip->child<Label>("cost/need" + number), (points(grade) < needs[size_t(grade) - 1] ? "<r>" : "<bb>") + std::to_string(needs[size_t(grade) - 1]));
+    }
+    if (done(platform, step))
+      text("why", LANG("SCOPE_BTN_NAME2"));
+    else if (!possible)
+      text("why", LANG(step > 1 || open(platform - 1) ? "SCOPE_TEXT_BEFORE_NODE" : "SCOPE_TEXT_BEFORE_SCOPE"));
+    else
+      wirePrice(*tip, *row);
+
+    // Beside the step, where there is more room.
+    const Point at = main_node->toLocal(button.toWorld(button.centre()));
+    const float half = tip->size().w / 2 + 64;
+    const bool right = at.x + 2 * half < main_node->size().w - 10 || at.x < main_node->size().w / 2;
+    tip->setPosition({std::clamp(at.x + (right ? half : -half), half - 50, main_node->size().w - half + 50), main_node->size().h / 2});
+    tip->setScale(0);
+    tip->run(scaleTo(1, 0.2f).ease(backOut));
+    tip->onTouch([](Node&, const Touch&) {});
+  }
+
+  void wirePrice(Node& tip, const csv::Scope& row) {
+    const int currency = row.expend_type == ITEM_MONEY ? ITEM_MONEY : ITEM_POINT;
+    setRich(*tip.child<Label>("cost/btn/price"), "<*" + std::to_string(currency) + ">" + helper::mystring::grouped(row.expend_count));
+    tip.child("cost/btn")->onTouch(app.commClickHandler([this, &row, currency] {
+      asked_ = {int(row.scope_id), int(row.node)};
+      const auto send = [platform = int(row.scope_id), step = int(row.node)] {
+        app.net.send<SCOPE_ACTIVE_NODE>([=](auto& request) {
+          request.set_id(platform);
+          request.set_value(step);
+        });
+      };
+      const Spending how{.lack = {.pre_layer = doors::scope.path, .pop_layer = 5}};
+      const Cost points{{research_points + 1, row.expend1}, {research_points + 2, row.expend2}, {research_points + 3, row.expend3}};
+      if (missing(points).empty())
+        spend({{currency, row.expend_count}}, send, how);
+      else
+        spend(points, send, how);
+    }));
+  }
+
+  void closeTip() {
+    if (const auto tip = main_node->find("panel_item")) tip->remove();
+  }
+
+  // ---- Found out ----
+  void onResearched(const LogicMsg_pb::ScopeSubPlatfrom& answer) {
+    closeTip();
+    const auto [platform, step] = asked_;
+    const bool active = answer.scope_id() == platform &&
+                        std::ranges::any_of(answer.nodes(), [step = step](const auto& node) { return node.node_id() == step && node.is_active(); });
+    if (active && step == steps.at(size_t(platform) - 1)) return celebrate(platform);
+    helper::music::playSound("star_gained");
+    if (const auto page = pages_->seek(page_names.at(size_t(platform) - 1)))
+      if (const auto button = page->find("bg/btn" + std::to_string(step))) {
+        button->setTouchable(false);
+        button->stop();
+        helper::component::addAnimation(*button, "reward", removeSelf(), {}, 5);
+        button->run(scaleTo(1.4f, 0.15f).then(scaleTo(1, 0.3f).ease(bounceOut)));
+      }
+    after(1.5f, [this] { drawPages(); });
+  }
+
+  void celebrate(int platform) {
+    const auto sky = make<Panel>(Color{0, 0, 0, 190});
+    sky->setName("layout_tx");
+    sky->setSize(view().size);
+    sky->setPosition(main_node->centre());
+    main_node->add(sky, 999);
+    const auto add = [&](const Ref<Node>& node, Point from_centre) {
+      node->setPosition(sky->centre() + from_centre);
+      sky->add(node);
+    };
+    const auto rays = make<Sprite>("#festive/rays");
+    add(rays, {});
+    rays->setScale(0);
+    rays->run(scaleTo(1.2f, 0.4f));
+    rays->run(rotateBy(360, 30).forever());
+    const auto picture = make<Sprite>(platformIcon(platform));
+    picture->setSize({220, 220});
+    add(picture, {0, -10});
+    picture->setScale(0);
+    picture->run(scaleTo(1.2f, 0.2f).ease(backOut).then(scaleTo(1, 0.1f)));
+    const auto words = make<Label>(LANG("SCOPE_GET_TEXT", platform), 42, Color{255, 226, 122, 255});
+    words->setOutline({{122, 35, 72, 255}, 5});
+    add(words, {0, 170});
+    words->setOpacity(0);
+    words->run(wait(0.3f).then(fadeIn(0.2f)));
+    const auto confetti = make<Particles>("confetti");
+    add(confetti, {0, view().size.h / 2 + 20});
+    helper::music::playSound("celebration");
+    drawPages();
+    sky->onTouch([this, platform](Node& self, const Touch& touch) {
+      if (touch.phase != Touch::ended) return;
+      self.remove();
+      if (platform == last_platform) return;
+      select(tabOf(platform + 1));
+      if (platform % of_a_tab == 0) helper::pop::message(LANG("SCOPE_ZHUJI_JIESUO", platform + 1));
+    });
+  }
+
+  Ref<Node> window_ = main_node->child("bg");
+  Ref<Pages> pages_ = window_->child<Pages>("pageview");
+  int tab_ = 1;
+  bool last_;
+  std::pair<int, int> asked_{};  // the step that the server was asked for
+};
+WINDOW(doors::scope, Scope);
+
+}  // namespace

@@ -1,0 +1,76 @@
+#include "app/module/studio/making.h"
+
+#include <algorithm>
+#include <array>
+
+#include "app/component/rich_text.h"
+#include "app/csv/csv.h"
+#include "app/global/company.h"
+#include "app/global/global.h"
+#include "app/scenes/main_scene.h"
+
+using namespace stage;
+using LogicMsg_pb::EmployeeInfo;
+
+namespace {
+
+constexpr std::array platforms = {"phone", "handheld", "vr", "cartridge", "home1", "home2", "plugin", "html5", "computer"};
+
+MainScene* hub() { return dynamic_cast<MainScene*>(running()); }
+
+}  // namespace
+
+void goOn(PopupLayer& window, std::function<void()> next) {
+  window.removePopSelf();
+  after(0.4f, std::move(next));
+}
+
+Records<EmployeeInfo> freeStaff(int studio) {
+  auto staff = global->company.studioEmployee(studio);
+  std::erase_if(staff, [](const auto& one) { return one->is_arrested() || one->is_in_stall() || one->event_id() > 0; });
+  return staff;
+}
+
+bool staffWalks(int studio) { return hub() && hub()->main_city->walkers->cheakMoveIn(studio); }
+void showStateChoose(int no, bool on) {
+  if (hub()) hub()->main_city->projects->showStateChoose(no, on);
+}
+
+std::string subjectIcon(int subject) { return "#subject/" + std::to_string(subject) + "_light"; }
+std::string typeIcon(int type) { return "#type/" + std::to_string(type) + "_light"; }
+std::string platformIcon(int platform) { return std::string("#items/zhuji_") + platforms.at(size_t(platform) - 1); }
+std::string consoleIcon(int type) {
+  const auto row = csv::game_console_init(type);
+  return row ? "#items/" + std::string(row->icon) : "#items/zhuji_pc";
+}
+
+void showTip(Node& window, Node& about, std::string_view words) {
+  hideTip(window);
+  std::string lines(words);
+  for (size_t at = lines.find(';'); at != lines.npos; at = lines.find(';', at)) lines.replace(at, 1, "<|><bb>");
+  const auto text = make<RichText>("<bb>" + lines, RichLook{.font = 24});
+  const auto bubble = make<Sprite>("#ui/bubble");
+  bubble->setName("dialog_node");
+  bubble->setSize({text->size().w + 48, text->size().h + 34});
+  text->setPosition(bubble->centre() + Point{0, 2});
+  bubble->add(text);
+  const auto tail = make<Sprite>("#ui/tail");
+  window.add(bubble, 9990);
+
+  // Above what it speaks of, or below it where there is no room.
+  const Rect box{0, 0, about.size().w, about.size().h};
+  const Point top = window.toLocal(about.toWorld({box.w / 2, box.h})), foot = window.toLocal(about.toWorld({box.w / 2, 0}));
+  const Size size = bubble->size();
+  const bool above = top.y + size.h + 24 < view().size.h;
+  const float x = std::clamp(top.x, size.w / 2 + 8, std::max(size.w / 2 + 8, view().size.w - size.w / 2 - 8));
+  bubble->setPosition({x, above ? top.y + 16 + size.h / 2 : foot.y - 16 - size.h / 2});
+  tail->setPosition({size.w / 2 + std::clamp(top.x - x, 30 - size.w / 2, size.w / 2 - 30), above ? -4 : size.h + 4});
+  tail->setScale({1, above ? 1.f : -1.f});
+  bubble->add(tail, 1);
+  bubble->setScale(0);
+  bubble->run(scaleTo(1, 0.2f).ease(backOut).then(wait(3)).then(fadeOut(0.2f)).then(removeSelf()));
+}
+
+void hideTip(Node& window) {
+  if (const auto bubble = window.find("dialog_node")) bubble->remove();
+}

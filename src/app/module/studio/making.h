@@ -1,0 +1,66 @@
+// The way to a game: which windows it leads through, and what they hand on.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "app/global/record.h"
+#include "app/system/popup_layer.h"
+#include "proto/develop.pb.h"
+#include "proto/employee.pb.h"
+
+// A game that is planned, and not begun. Whoever is sent for energy or coins comes back to all of it.
+struct Plan {
+  int subject = 0, type = 0;
+  std::string name = {};
+  int64_t scope = 1;                            // a platform, or the id of a console
+  int64_t cost = 0;                             // coins
+  LogicMsg_pb::DevelopMatchInfo match = {};     // what is known of such games
+  std::function<void(bool done)> comback = {};  // tells the set-up, which waits out of sight: it goes, or shows itself again
+  int copies = 1;
+  std::vector<int> points = {};  // of talent, for each part of the work; none: as the last time
+  std::vector<int64_t> leads = {};
+};
+
+// On the team's window: the part of the work where a hint wants talent, and from 7 on where it doesn't. The tutorial speaks of it.
+struct TalentHint {
+  int is_add = 0;
+};
+
+namespace doors {
+inline constexpr Door<int> studioWork{"app.module.studio.StudioWork"};  // a studio's number
+// Who opens it, as a module path; else a subject, a type and a platform that are settled already.
+inline constexpr Door<std::string, int, int, int64_t> studioType{"app.module.studio.StudioType"};
+inline constexpr Door<std::vector<int>, int> subAdd{"app.module.studio.SubAdd"};  // what can be made now; 1: subjects, 2: types
+inline constexpr Door<Plan> studioDistribution{"app.module.studio.StudioDistribution"};
+inline constexpr Door<Plan, double> studioStaffEnergy{"app.module.studio.StudioStaffEnergy"};  // what each of the staff needs
+// Who boasts, of which part of the work, and the game that waits for it.
+inline constexpr Door<int64_t, int, LogicMsg_pb::DevelopStart> studioWorkChallenge{"app.module.studio.StudioWorkChallenge"};
+inline constexpr Door<int64_t, int, LogicMsg_pb::DevelopStart> studioWorkChallengeDetail{"app.module.studio.StudioWorkChallengeDetail"};
+inline constexpr Door<int64_t, LogicMsg_pb::DevelopChallengeResp, LogicMsg_pb::DevelopStart> studioWorkChallengeHuaMian{
+    "app.module.studio.StudioWorkChallengeHuaMian"};
+inline constexpr Door<LogicMsg_pb::DevelopInfo, bool> studioWorkCancel{"app.module.studio.StudioWorkCancel"};  // true: its bugs are being fixed
+inline constexpr Door<LogicMsg_pb::DevelopInfo> studioWorkCancelConfirm{"app.module.studio.StudioWorkCancelConfirm"};
+inline constexpr Door<int, std::string> studioMax{"app.module.studio.StudioMax"};   // the game and its name
+inline constexpr Door<int, bool> scope{"app.module.scope.Scope"};                   // a platform; true: the set-up waits below
+inline constexpr Door<int64_t> studioWorkTask{"app.module.studio.StudioWorkTask"};  // an employee who asks for something
+}  // namespace doors
+
+// Closes the window, and opens the next one while it still leaves.
+void goOn(PopupLayer& window, std::function<void()> next);
+
+// Who can work there now: seated, and neither arrested, nor at a booth, nor with a wish of his own.
+Records<LogicMsg_pb::EmployeeInfo> freeStaff(int studio);
+bool staffWalks(int studio);            // somebody there is on his way, so nothing can be changed; says so
+void showStateChoose(int no, bool on);  // the frame around a studio that makes a game
+
+std::string subjectIcon(int subject);
+std::string typeIcon(int type);
+std::string platformIcon(int platform);
+std::string consoleIcon(int type);
+
+// Says something about a node of the window, for three seconds.
+void showTip(stage::Node& window, stage::Node& about, std::string_view words);
+void hideTip(stage::Node& window);

@@ -1,0 +1,318 @@
+// The team of a game: who leads each of the six parts of the work, where talent goes, how many copies; and the start.
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/component/spend.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/company.h"
+#include "app/global/employee.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/global/item.h"
+#include "app/global/player.h"
+#include "app/global/tips.h"
+#include "app/helper/action.h"
+#include "app/helper/ground.h"
+#include "app/helper/mystring.h"
+#include "app/helper/pop.h"
+#include "app/module/studio/making.h"
+#include "app/net/commands/develop.h"
+#include "app/net/commands/studio.h"
+#include "stage/bars.h"
+
+using namespace stage;
+using namespace LogicMsg_pb;
+
+namespace {
+
+constexpr int parts = 6, most_points = 10, most_copies = 10;
+constexpr int copy_item = 22202, copies_open = 13;  // the second: a row of "system_unlock"
+constexpr int tip_level = 10;
+constexpr float around = 20;  // around a head: a lead that is dropped there has hit it
+
+// What he brings to a part of the work, as the screen counts it.
+int64_t figure(const EmployeeInfo& lead, int part) {
+  const auto& his = lead.final_attrs();
+  const double value = 0.4 * std::array{his.attr1(), his.attr2(), his.attr3(), his.attr4(), his.attr5(), his.attr6()}.at(size_t(part));
+  return std::max<int64_t>(1, int64_t(std::ceil(value - 0.5)));
+}
+
+class StudioDistribution final : public PopupLayer {
+ public:
+  explicit StudioDistribution(const Plan& plan)
+      : PopupLayer("studio/StudioDistribution", {.mask_closable = true, .pop_layer = 4}), plan_(plan), company_no_(global->company.curCompany_1()->no()) {
+    setName("StudioDistribution");
+    limit_ = int(global->player.flag_dev_point());
+    type_percent_ = points();
+    leads_ = plan.leads;
+    if (leads_.empty()) leads_.assign(studio().id_in_charges().array().begin(), studio().id_in_charges().array().end());
+    leads_.resize(parts);
+
+    for (int part = 0; part < parts; ++part) wire(part);
+    redraw();
+    begin_->setName("StudioBeginYanFa");
+    begin_->onTouch(app.commClickHandler([this] { onBegin(); }));
+    window_->child<Label>("title")->setText(title());
+    setRich(*window_->child<Label>("chose_develop_num"), LANG("STUDIO_WORK_CHOSE_GAME_NUM"));
+    showHints();
+    wireCopies();
+    after(0.5f, [this] { developTip(); });
+    if (hasData<TalentHint>() && !global->guide.isGuideOver(FunGuideType::DevelopTip))
+      after(0.2f, [] { global->guide.slg_startGuide(FunGuideType::DevelopTip); });
+    helper::action::panelComeIn(*main_node);
+
+    listenTo(DEVELOP_COST, [this](int, std::string_view body, int error) {
+      DevelopCostResp answer;
+      if (readAnswer(answer, body, error)) onQuote(answer);
+    });
+    listen<DEVELOP_CHALLENGE_CHECK>([this](const auto& answer) { onChecked(answer); }, [] { helper::pop::waiting(false); });
+    listen<COMPANY_SET_IN_CHARGE>([](const auto&) {});  // a refusal is told
+    listen<DEVELOP_START>([this](const auto&) { finish(true); });
+  }
+
+ private:
+  const CompanyInfo& studio() const { return *global->company.getCompany(company_no_); }
+  std::string title() const {
+    const std::string platform = plan_.scope <= 9 ? " / " + LANG("STUDIO_WORK_GUI_NAME", int(plan_.scope)) : "";
+    return std::string(csv::game_subject(plan_.subject)->name) + " / " + std::string(csv::game_type(plan_.type)->name) + platform;
+  }
+
+  // ---- Talent ----
+
+  // What the player had chosen before he was sent away, else as the last time; never more than he has.
+  std::array<int, parts> points() const {
+    std::array<int, parts> all{};
+    std::vector<int> wanted = plan_.points;
+    if (wanted.empty())
+      for (const auto point : helper::mystring::split(studio().dev_point_set(), ",")) wanted.push_back(std::atoi(std::string(point).c_str()));
+    int left = limit_;
+    for (size_t part = 0; part < std::min<size_t>(parts, wanted.size()); ++part)
+      left -= all[part] = std::clamp(wanted[part], 0, std::min(most_points, std::max(0, left)));
+    return all;
+  }
+  int left() const {
+    int sum = 0;
+    for (const int points : type_percent_) sum += points;
+    return limit_ - sum;
+  }
+  void setPoints(int part, int points) {
+    auto& mine = type_percent_[size_t(part)];
+    mine = std::clamp(points, 0, std::min(most_points, mine + left()));
+    at<Slider>("slider", part)->setPercent(float(mine * 100 / most_points));
+    at<Label>("num_change", part)->setText(std::to_string(mine));
+    setRich(*window_->child<Label>("tifundian"), LANG("STUDIO_WORK_TIANFU", {{"num", left()}}));
+  }
+
+  // ---- Leads ----
+
+  template <class T = Node>
+  Ref<T> at(const char* name, int part) {
+    return window_->child<T>(name + std::to_string(part + 1));
+  }
+
+  // Who can't come today is not shown, and keeps his place.
+  Record<EmployeeInfo> lead(int part) const {
+    const auto& one = global->employee.getEmployee(leads_[size_t(part)]);
+    const bool here = one && leads_[size_t(part)] > 0 && one->event_id() <= 0 && !one->is_in_stall() && !one->is_arrested();
+    return here ? one : Record<EmployeeInfo>();
+  }
+  static std::string portrait(const EmployeeInfo& one) { return "#avator/" + std::string(csv::employee(EmployeeManager::kindOf(one.employee_id()))->avator); }
+
+  void wire(int part) {
+    const auto slider = at<Slider>("slider", part);
+    slider->setName("slider" + std::to_string(part + 1));
+    slider->onChange([this, part](Slider& self, Slider::Event) { setPoints(part, int(std::floor(self.percent() / 10 + 0.5f))); });
+    at("head_img", part)->onTouch([this, part](Node&, const Touch& touch) { drag(part, touch); });
+    at<Label>("name", part)->setText(LANG("STUDIO_WORK_NAME_COLOR", part + 1));
+  }
+
+  void redraw() {
+    for (int part = 0; part < parts; ++part) {
+      const auto one = lead(part);
+      at<Sprite>("head_img", part)->child<Sprite>("img")->setPicture(one ? portrait(*one) : "");
+      at<Label>("text_sx", part)->setText(one ? "/" + std::to_string(figure(*one, part)) : "");
+      at<Label>("text_sx", part)->setTextColor({123, 84, 48, 255});
+      setPoints(part, type_percent_[size_t(part)]);
+    }
+  }
+
+  // While somebody is carried about, every place shows what he would bring to it.
+  void drag(int from, const Touch& touch) {
+    const auto one = lead(from);
+    if (touch.phase == Touch::began && one) {
+      carried_ = make<Sprite>(portrait(*one));
+      carried_->setSize({104, 104});
+      window_->add(carried_, 1000);
+      carried_->setScale(0.8f);
+      carried_->run(scaleTo(1.1f, 0.12f).ease(backOut));
+      at("head_img", from)->child("img")->setOpacity(90);
+      for (int part = 0; part < parts; ++part) {
+        const int64_t would = figure(*one, part), does = lead(part) ? figure(*lead(part), part) : 0;
+        at<Label>("text_sx", part)->setText("/" + std::to_string(would));
+        at<Label>("text_sx", part)->setTextColor(would >= does ? Color{37, 120, 47, 255} : Color{194, 52, 38, 255});
+      }
+    }
+    if (!carried_) return;
+    carried_->setPosition(window_->toLocal(touch.at));
+    if (touch.phase != Touch::ended && touch.phase != Touch::cancelled) return;
+    std::exchange(carried_, {})->remove();
+    at("head_img", from)->child("img")->setOpacity(255);
+    for (int part = 0; part < parts; ++part) {
+      const auto head = at("head_img", part);
+      const Point local = head->toLocal(touch.at);
+      if (!Rect{-around, -around, head->size().w + 2 * around, head->size().h + 2 * around}.holds(local)) continue;
+      std::swap(leads_[size_t(part)], leads_[size_t(from)]);
+      if (part != from) helper::action::scalePop(*head);
+      break;
+    }
+    redraw();
+  }
+
+  // ---- What the games before have taught ----
+  void showHints() {
+    enum { three_plus = 1, two_plus, one_plus };
+    for (int part = 0; part < std::min(parts, plan_.match.attr_hints().array_size()); ++part) {
+      const int hint = plan_.match.attr_hints().array(part);
+      if (hint <= 0) continue;
+      const bool plus = hint <= one_plus;
+      const auto place = at("add_panel", part);
+      for (int mark = 0; mark < (hint == three_plus ? 3 : hint == two_plus ? 2 : 1); ++mark) {
+        const auto sign = make<Sprite>(plus ? "#parts/more" : "#parts/less");
+        sign->setPosition({place->size().w - 14 - 24 * float(mark), place->size().h / 2});
+        sign->setScale(0);
+        sign->run(wait(0.4f + 0.1f * float(mark)).then(scaleTo(1, 0.2f).ease(backOut)));
+        place->add(sign);
+      }
+      data<TalentHint>().is_add = plus ? part + 1 : part + 1 + parts;
+    }
+  }
+
+  // Which part such games need most.
+  void developTip() {
+    const auto row = csv::new_hint(plan_.type, 0, 0);
+    if (!row || !upward::isForceOver() || global->player.level() > tip_level || global->tips.haveTips(plan_.type, 0)) return;
+    const auto needs = csv::numbers(csv::game_type(plan_.type)->text_match);
+    showTip(*this, *at("slider", int(std::ranges::max_element(needs) - needs.begin())), row->content_1);
+    global->tips.tipsEnd(plan_.type, 0);
+  }
+
+  // ---- Copies ----
+  void wireCopies() {
+    const bool open = global->player.level() >= csv::system_unlock(copies_open)->lv;
+    chooser_->setVisible(open);
+    window_->child("chose_develop_num")->setVisible(open);
+    chooser_->onTouch(app.commClickHandler([this] { fold(chooser_->child("panel")->visible()); }, 0));
+    helper::logic::makeMask(*this, {}, [this](const Touch& touch) {
+      if (!Rect{0, 0, chooser_->size().w, chooser_->size().h}.holds(chooser_->toLocal(touch.at))) after(0, [this] { fold(true); });
+    });
+    showCopies();
+  }
+  void fold(bool away) {
+    chooser_->child("panel")->setVisible(!away);
+    chooser_->child("img")->setScale({1, away ? 1.f : -1.f});
+  }
+  void showCopies() {
+    chooser_->child<Label>("num")->setText(std::to_string(plan_.copies));
+    int entry = 0;
+    for (int copies = 1; copies <= most_copies; ++copies) {
+      if (copies == plan_.copies) continue;
+      const std::string number = std::to_string(++entry);
+      const auto button = chooser_->child("panel/num_bg/panel_" + number);
+      button->child<Label>("num_" + number)->setText(LANG("STUDIO_WORK_NUM_CHOSE_", copies));
+      button->onTouch(app.commClickHandler(
+          [this, copies] {
+            plan_.copies = copies;
+            fold(true);
+            showCopies();
+          },
+          0));
+    }
+    const bool several = plan_.copies > 1;
+    begin_->child("img")->setVisible(several);
+    begin_->child("need")->setVisible(several);
+    begin_->child<Label>("need")->setText(std::to_string(global->item.getItemNum(copy_item)) + "/" + std::to_string(plan_.copies - 1));
+  }
+
+  // ---- The start: a fresh quote, energy, coins, whoever wants to boast, and off it goes ----
+  void onBegin() {
+    hideTip(*this);
+    app.net.send<DEVELOP_COST>([this](auto& request) {
+      request.set_company_no(company_no_);
+      request.set_type(plan_.type);
+      request.set_subject(plan_.subject);
+      request.set_scope(plan_.scope);
+    });
+  }
+
+  void onQuote(const DevelopCostResp& quote) {
+    const auto staff = freeStaff(company_no_);
+    const double need = staff.empty() ? 0 : double(quote.energy_cost()) * plan_.copies / double(staff.size());
+    if (std::ranges::any_of(staff, [=](const auto& one) { return one->energy() < need; })) return toEnergy(need);
+    const auto check = [no = company_no_, copies = plan_.copies] {
+      helper::pop::waiting(true, "global", {.no_dim = true});
+      app.net.send<DEVELOP_CHALLENGE_CHECK>([=](auto& request) {
+        request.set_id(no);
+        request.set_value(copies);
+      });
+    };
+    spend({{ITEM_MONEY, plan_.cost}, {copy_item, plan_.copies - 1}}, check,
+          {.lack = {.pre_layer = doors::studioDistribution.path, .arg1 = {plan()}, .pop_layer = 5}});
+  }
+
+  Plan plan() const {
+    Plan now = plan_;
+    now.points.assign(type_percent_.begin(), type_percent_.end());
+    now.leads = leads_;
+    return now;
+  }
+
+  // The set-up goes on waiting, for the window that comes back with this plan.
+  void toEnergy(double need) {
+    const Plan now = plan();
+    plan_.comback = {};
+    goOn(*this, [now, need] { doors::studioStaffEnergy(now, need); });
+  }
+
+  void onChecked(const DevelopChallengeCheckResp& answer) {
+    helper::pop::waiting(false);
+    begin_->setEnabled(false);
+    app.net.send<COMPANY_SET_IN_CHARGE>([this](auto& request) {
+      request.add_array(company_no_);
+      for (const int64_t id : leads_) request.add_array(id);
+    });
+    DevelopStart game;
+    game.set_company_no(company_no_);
+    game.set_custom_name(plan_.name);
+    game.set_type(plan_.type);
+    game.set_subject(plan_.subject);
+    game.set_scope(plan_.scope);
+    game.set_dev_num(plan_.copies);
+    for (const int points : type_percent_) game.mutable_dev_points()->add_array(points);
+    if (!answer.flag()) return void(app.net.send<DEVELOP_START>([&](auto& request) { request = game; }));
+    finish(true);
+    after(0.4f, [game, who = answer.id_employee(), part = answer.type()] { doors::studioWorkChallenge(who, part, game); });
+  }
+
+  // The set-up hears of it as this slides away.
+  void finish(bool done) {
+    if (plan_.comback) stage::after(0.4f, [comback = std::exchange(plan_.comback, {}), done] { comback(done); });
+    if (!global->guide.isForceOver()) stage::after(0.5f, [] { global->guide.slg_nextStage(); });
+    removePopSelf();
+  }
+  void onPopClose() override { finish(false); }
+
+  Ref<Node> window_ = main_node->child("img_bg"), chooser_ = window_->child("chose_num_bg");
+  Ref<Button> begin_ = window_->child<Button>("btn_begin");
+  Plan plan_;
+  int company_no_, limit_ = 0;
+  std::array<int, parts> type_percent_{};
+  std::vector<int64_t> leads_;
+  Ref<Sprite> carried_;
+};
+WINDOW(doors::studioDistribution, StudioDistribution);
+
+}  // namespace

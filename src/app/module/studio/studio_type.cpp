@@ -1,0 +1,418 @@
+// The plan of a game: a subject, a type that suits it, a platform and a name. The server says what it will cost.
+#include <algorithm>
+#include <set>
+
+#include "app/app.h"
+#include "app/comm/random_name.h"
+#include "app/component/rich_text.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/company.h"
+#include "app/global/dev_match.h"
+#include "app/global/employee.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/global/player.h"
+#include "app/global/tips.h"
+#include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/helper/mystring.h"
+#include "app/helper/pop.h"
+#include "app/helper/rewards.h"
+#include "app/helper/time.h"
+#include "app/module/studio/making.h"
+#include "app/module/studio/platform_picker.h"
+#include "app/net/commands/console.h"
+#include "app/net/commands/develop.h"
+#include "app/net/commands/player.h"
+#include "stage/edit.h"
+
+using namespace stage;
+using namespace LogicMsg_pb;
+
+namespace {
+
+constexpr int everything = 15;  // subjects, and types
+constexpr int most_tries = 20, longest_name = 14, all_pieces = 6;
+constexpr int tip_level = 10;  // up to it, somebody tells which type suits a subject
+constexpr float chosen_scale = 1.22f;
+constexpr Point from_above{0, 560};
+
+class StudioType final : public PopupLayer {
+ public:
+  StudioType(const std::string& last_pop, int subject, int type, int64_t platform)
+      : PopupLayer("studio/StuioType", {.mask_closable = true}), Game_Sub(subject), Game_Type(type), not_need_tip(subject && type) {
+    setName("StudioType");
+    const auto& studio = global->company.curCompany_1();
+    company_no_ = studio->no();
+    asked_.set_id(platform ? platform : std::max<int64_t>(1, studio->scope_set()));
+    gine = asked_;
+    lv = asked_.id();
+    if (!last_pop.empty()) back = {last_pop, {company_no_}};
+    subjects_ = subjects(*studio);
+    if (const auto row = csv::studio(studio->decorate(), studio->lv())) types_ = csv::numbers(row->game_type);
+    std::ranges::sort(types_);
+
+    for (const auto& [node, z] : {std::pair(left_, 66), {right_, 88}, {catcher_, 77}, {quote_, 999}, {name_panel_, 999}, {rewards_, 999}}) node->setZ(z);
+    name_->setName("StudioSetNameEditBox");
+    name_->setHint(LANG("DEVELOP_NAME_NAME"));
+    name_panel_->child("btn_guimo")->onTouch(app.commClickHandler([this] { picker_.open(*name_panel_->child("btn_guimo")); }));
+    name_panel_->child("btn_dice")->onTouch(app.commClickHandler([this] { name_->setText(RandGameName_Client(Game_Sub, Game_Type)); }, 0));
+    name_panel_->child("StudioGoFenPeiBtn")->onTouch(app.commClickHandler([this] { BtnSure(); }));
+    catcher_->onTouch([this](Node&, const Touch& touch) {
+      if (touch.phase == Touch::ended) LayoutClick();
+    });
+    for (const char* tile : {"left_item", "right_item", "hclj"}) catcher_->child(tile)->setVisible(false);
+    fill(*left_, true);
+    if (last_pop.empty()) preset();
+    helper::action::panelComeIn(*main_node);
+
+    listenTo(PLAYER_CHECK_NAME, [this](int, std::string_view body, int error) { onCheckNameResp(body, error); });
+    listenTo(DEVELOP_COST, [this](int, std::string_view body, int error) { onDevelopCostResp(body, error); });
+    listen<CONSOLE_LIST>([this](const auto& consoles) { picker_.setList(consoles); });
+    on("PLATFORMS_CHANGED", [this](const std::any&) { setVisible(true), picker_.fill(); });
+    on("LEAVE", [this](const std::any&) { leave(); });
+  }
+
+ private:
+  void onEnter() override {
+    app.net.send<CONSOLE_LIST>();
+    guideOn();
+  }
+  static void guideOn() {
+    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
+  }
+  void landScapeLayoutRevise() override { stand(); }
+  void portraitLayoutRevise() override { stand(); }
+
+  // ---- What can be made here ----
+  static std::vector<csv::Number> subjects(const CompanyInfo& studio) {
+    std::set<csv::Number> all;
+    for (const auto& one : global->company.studioEmployee(studio.no()))
+      if (const auto row = csv::employee(EmployeeManager::kindOf(one->employee_id())))
+        for (const auto subject : csv::numbers(row->game_subject)) all.insert(subject);
+    return {all.begin(), all.end()};
+  }
+
+  void fill(Node& side, bool subject) {
+    const auto list = side.child<List>("list_all");
+    list->removeItems();
+    const auto& ids = subject ? subjects_ : types_;
+    const size_t tiles = ids.size() + (ids.size() < everything);
+    for (size_t i = 0; i < tiles; ++i) {
+      const size_t column = i % 3;
+      if (!column) {
+        const auto row = main_node->child("item")->clone();
+        row->setVisible(true);
+        for (const char* cell : {"panel1", "panel2", "panel3"}) row->child(cell)->setVisible(false);
+        list->append(row);
+      }
+      const auto cell = list->items().back()->child("panel" + std::to_string(column + 1));
+      cell->setVisible(true);
+      if (i < ids.size())
+        setRow(*cell, int(i) + 1, int(ids[i]), subject);
+      else
+        setMore(*cell, subject);
+      popIn(*cell, 0.1f * float(i));
+    }
+  }
+
+  static void popIn(Node& cell, float delay) {
+    cell.setScale(0);
+    cell.setTouchable(false);
+    cell.run(wait(delay).then(scaleTo(1, 0.15f).ease(backOut)).then(call([&cell] { cell.setTouchable(true); })));
+  }
+
+  void setRow(Node& cell, int place, int id, bool subject) {
+    const auto tile = cell.child<Button>("child");
+    show(*tile, id, subject);
+    cell.setName((subject ? "StudioSubjectItem_" : "StudioTypeItem_") + std::to_string(place));
+    cell.onTouch(app.commClickHandler([this, id, subject] {
+      subject ? chooseSubject(id) : chooseType(id);
+      guideOn();
+    }));
+    const bool known = !subject && global->devMatch.getMatch(Game_Sub, id) > 0 && global->devMatch.getPieceNum(Game_Sub, id).second == all_pieces;
+    if (known) tile->child<Sprite>("score")->setPicture(gradeIcon(global->devMatch.getMatch(Game_Sub, id)));
+  }
+
+  void setMore(Node& cell, bool subject) {
+    const auto tile = cell.child<Button>("child");
+    tile->setPicture("#ui/button_plain", "#ui/pressed_plain");
+    tile->child<Sprite>("img")->setPicture("#ui/plus");
+    cell.setName(subject ? "add_sub" : "add_type");
+    cell.onTouch(app.commClickHandler([this, subject] {
+      forgetTip();
+      const auto& ids = subject ? subjects_ : types_;
+      doors::subAdd({ids.begin(), ids.end()}, subject ? 1 : 2);
+    }));
+  }
+
+  static std::string gradeIcon(int grade) { return "#parts/game_score_" + std::to_string(std::clamp(grade, 1, 5)); }
+  static void show(Button& tile, int id, bool subject) {
+    if (!subject) tile.setPicture("#ui/button_calm", "#ui/pressed_calm");
+    tile.child<Sprite>("img")->setPicture(subject ? subjectIcon(id) : typeIcon(id));
+    tile.child<Label>("name")->setText(subject ? csv::game_subject(id)->name : csv::game_type(id)->name);
+    tile.child<Sprite>("score")->setPicture("");
+  }
+
+  // ---- Step by step ----
+  enum Step { choose_subject, choose_type, quoted };
+
+  // Where each panel stands in this step; also after a turn of the view.
+  void stand(float seconds = 0) {
+    const bool lying = view().lying();
+    const Point middle = main_node->centre();
+    const Point aside = lying ? Point{middle.x - 258, 320} : Point{middle.x, 1500};
+    left_->run(moveTo(step_ == choose_subject ? middle : aside, seconds).tagged(1));
+  }
+
+  void chooseSubject(int id) {
+    Game_Sub = id;
+    step_ = choose_type;
+    left_->child("mask")->setVisible(true);
+    choose("left_item", id, true);
+    catcher_->setVisible(true);
+    stand(0.3f);
+    right_->setVisible(true);
+    fill(*right_, false);
+    if (!not_need_tip) developTips();
+  }
+
+  // The chosen one, large, with a glow that breathes.
+  Ref<Button> choose(const char* name, int id, bool is_subject) {
+    const auto tile = catcher_->child<Button>(name);
+    show(*tile, id, is_subject);
+    tile->stop();
+    tile->setVisible(true);
+    tile->setScale(0);
+    tile->run(scaleTo(chosen_scale, 0.3f).ease(backOut));
+    const auto glow = tile->child("guang");
+    glow->stop();
+    glow->run(fadeTo(155, 0.8f).then(fadeTo(255, 0.8f)).forever());
+    return tile;
+  }
+
+  void chooseType(int id) {
+    forgetTip();
+    Game_Type = id;
+    canClick = change_gui = false;
+    tries_ = 0;
+    tryName();
+  }
+
+  void preset() {
+    chooseSubject(Game_Sub);
+    after(1, [this] { chooseType(Game_Type); });
+  }
+
+  // ---- Names: one is found first, and what the player makes of it is checked at the end ----
+  void tryName() {
+    is_name_end = false;
+    set_name = RandGameName_Client(Game_Sub, Game_Type);
+    check(set_name);
+  }
+  static void check(const std::string& name) {
+    app.net.send<PLAYER_CHECK_NAME>([&](auto& request) { request.set_key(name); });
+  }
+
+  void onCheckNameResp(std::string_view body, int error) {
+    if (handed_) return;
+    if (error && is_name_end) return helper::pop::message(LANG("STUDIO_WORK_INPUT_NAME_NOT"));
+    if (error && ++tries_ < most_tries) return tryName();
+    Base_pb::StringKey none;
+    if (error) return void(readAnswer(none, body, error));  // says why
+    if (is_name_end) return handOff();
+    is_name_end = true;
+    askQuote(asked_);
+  }
+
+  void BtnSure() {
+    const std::string& name = name_->text();
+    if (name.empty()) return helper::pop::message(LANG("SET_NAME_NIL"));
+    if (helper::mystring::nameWidth(name) > longest_name) return helper::pop::message(LANG("SET_NAME"));
+    check(name);
+  }
+
+  // ---- The quote ----
+  void askQuote(const ConsoleInfo& platform) {
+    asked_ = platform;
+    app.net.send<DEVELOP_COST>([this](auto& request) {
+      request.set_company_no(company_no_);
+      request.set_type(Game_Type);
+      request.set_subject(Game_Sub);
+      request.set_scope(asked_.id());
+    });
+  }
+
+  // The team's window asks for quotes, too: they are kept, and it says what is wrong with them.
+  void onDevelopCostResp(std::string_view body, int error) {
+    DevelopCostResp answer;
+    if (!readAnswer(answer, body, error, handed_)) return void(asked_ = gine);
+    quote = answer;
+    lv = asked_.id();
+    gine = asked_;
+    if (handed_) return;
+    initPipei();
+    if (change_gui) return;
+    initTypeAndXH();
+    initReward();
+    after(0.4f, [this] { comeIn(); });
+  }
+
+  void initPipei() {
+    app.net.send<CONSOLE_LIST>();
+    const auto text = [this](int line, const lang::Value& value) {
+      setRich(*quote_->child<Label>("Text_" + std::to_string(line)), LANG("STUDIO_WORK_PIPEI_TEXT", line, {value}));
+    };
+    text(1, {"num", quote.record_num()});
+    text(2, {"text", helper::mystring::grouped(quote.temp_cost())});
+    text(3, {"text", helper::time::intToCountDown(quote.temp_second(), {.color = "bb"})});
+    text(4, {"text", quote.energy_cost()});
+    const bool console = lv > 9;
+    name_panel_->child<Button>("btn_guimo")->setPicture(console ? consoleIcon(gine.type()) : platformIcon(int(lv)));
+  }
+
+  void initTypeAndXH() {
+    is_open = false;
+    step_ = quoted;
+    right_->setZ(55);
+    right_->child("mask")->setVisible(true);
+    const auto tile = choose("right_item", Game_Type, false);
+    const auto badge = tile->child<Sprite>("score");
+    const int last = quote.match().last_piece(), pieces = quote.match().piece(), grade = quote.match().subject_hint();
+    const auto piece = [](int count) { return "#parts/piece" + std::to_string(std::clamp(count, 0, all_pieces)); };
+    const auto become = [badge](const std::string& picture) { return call([badge = badge.get(), picture] { badge->setPicture(picture); }); };
+    badge->stop();
+    badge->setScale(1);
+    badge->setPicture(last == all_pieces && grade > 0 ? gradeIcon(grade) : piece(last));
+    if (pieces == last) return;
+    // Something new is known: the piece turns over, and the last one shows the whole.
+    Action found = wait(0.3f).then(scaleTo(1.5f, 0.5f)).then(scaleTo({0, 1.5f}, 0.1f)).then(become(piece(pieces))).then(wait(0.1f)).then(scaleTo(1, 0.2f));
+    if (pieces == all_pieces)
+      found = std::move(found)
+                  .then(call([badge = badge.get()] { helper::component::addAnimation(*badge, "posuixuanzhuan", removeSelf(), {}, 1); }))
+                  .then(scaleTo(0, 0.6f))
+                  .then(become(gradeIcon(grade)))
+                  .then(scaleTo(1, 0.2f).ease(backOut));
+    badge->run(std::move(found));
+  }
+
+  void initReward() {
+    const bool first = !quote.match().subject_hint() && quote.first_rewards().list_size();
+    rewards_->stop();
+    rewards_->setVisible(first);
+    if (!first) return;
+    std::vector<std::pair<int64_t, int64_t>> gains;
+    for (const auto& gain : quote.first_rewards().list()) gains.emplace_back(gain.type_id(), gain.num());
+    const auto panel = rewards_->child("reward_panel");
+    panel->clear();
+    helper::logic::addReward(*panel, gains, true);
+    rewards_->setOpacity(0);
+    rewards_->run(fadeIn(1));
+  }
+
+  void comeIn() {
+    for (const auto& [panel, way] : {std::pair(quote_, from_above), {name_panel_, from_above * -1}}) {
+      panel->setVisible(true);
+      panel->setPosition(panel->position() + way);
+      panel->run(moveBy(way * -1, 0.35f).ease(backOut));
+    }
+    const auto sign = catcher_->child("hclj");
+    sign->setVisible(true);
+    sign->setScale(0);
+    sign->run(scaleTo(1, 0.25f).ease(backOut));
+    helper::component::addAnimation(*sign, "yfhcb", removeSelf(), {}, -1);
+    name_->setText(set_name);
+    is_open = true;
+    after(0.4f, [this] { canClick = true; });
+    if (picker_.haveDiy() && !global->guide.isGuideOver(FunGuideType::DiyMaster)) global->guide.slg_startGuide(FunGuideType::DiyMaster);
+  }
+
+  // ---- Back ----
+  void LayoutClick() {
+    if (!upward::isForceOver()) return;
+    if (step_ == quoted) {
+      if (!is_open || !canClick) return;
+      is_open = is_name_end = change_gui = false;
+      step_ = choose_type;
+      right_->setZ(88);
+      right_->child("mask")->setVisible(false);
+      for (const auto& [panel, way] : {std::pair(quote_, from_above), {name_panel_, from_above * -1}})
+        panel->run(moveBy(way, 0.25f).ease(easeIn()).then(hide()).then(moveBy(way * -1, 0)));
+      rewards_->setVisible(false);
+      for (const char* tile : {"right_item", "hclj"}) catcher_->child(tile)->setVisible(false);
+      return;
+    }
+    if (not_need_tip && !canClick) return;
+    forgetTip();
+    step_ = choose_subject;
+    stand(0.3f);
+    right_->setVisible(false);
+    left_->child("mask")->setVisible(false);
+    catcher_->child("left_item")->setVisible(false);
+    catcher_->setVisible(false);
+  }
+
+  void leave() {
+    back = {};
+    removePopSelf();
+  }
+
+  // ---- On to the team ----
+  void handOff() {
+    handed_ = true;
+    setVisible(false);
+    doors::studioDistribution({.subject = Game_Sub,
+                               .type = Game_Type,
+                               .name = name_->text(),
+                               .scope = lv,
+                               .cost = quote.temp_cost(),
+                               .match = quote.match(),
+                               .comback = [self = Weak<StudioType>(this)](bool done) {
+                                 if (const auto setup = self.lock()) setup->comback(done);
+                               }});
+    guideOn();
+  }
+  void comback(bool done) {
+    handed_ = false;
+    if (done) return leave();
+    setVisible(true);
+    initPipei();
+  }
+
+  // ---- Which type suits the subject ----
+  void developTips() {
+    const auto row = csv::new_hint(0, Game_Sub, 0);
+    if (!row || global->player.level() > tip_level || global->tips.haveTips(0, Game_Sub) || !upward::isForceOver()) return;
+    const auto suits = std::ranges::find(types_, row->type_id);
+    const auto place = suits - types_.begin() + 1;
+    tip_ = after(0.1f * float(place) + 0.1f, [this, row, place, here = suits != types_.end()] {
+      const auto tile = here ? right_->seek("StudioTypeItem_" + std::to_string(place)) : Ref<Node>(catcher_->child("left_item"));
+      showTip(*this, *tile, row->content_1);
+      global->tips.tipsEnd(0, Game_Sub);
+    });
+  }
+  void forgetTip() {
+    unschedule(std::exchange(tip_, 0));
+    hideTip(*this);
+  }
+
+  Ref<Node> left_ = main_node->child("left_bg"), right_ = main_node->child("right_bg"), catcher_ = main_node->child("left_layout");
+  Ref<Node> quote_ = main_node->child("pipei"), name_panel_ = main_node->child("name_and_guimo"), rewards_ = main_node->child("dev_first_bg");
+  Ref<Edit> name_ = name_panel_->child<Edit>("text_in");
+  PlatformPicker picker_{*main_node, [this](const ConsoleInfo& chosen) { change_gui = true, askQuote(chosen); }};
+
+  int company_no_ = 0, Game_Sub, Game_Type;
+  std::vector<csv::Number> subjects_, types_;
+  Step step_ = choose_subject;
+  DevelopCostResp quote;     // the last one that was accepted
+  ConsoleInfo asked_, gine;  // the platform of the quote that is on its way, and of that one
+  int64_t lv = 1;
+  std::string set_name;
+  int tries_ = 0, tip_ = 0;
+  bool not_need_tip, is_name_end = false, change_gui = false, canClick = false, is_open = false;
+  bool handed_ = false;  // the team is chosen in another window
+};
+WINDOW(doors::studioType, StudioType);
+
+}  // namespace

@@ -1,0 +1,80 @@
+// What to do with a studio: raise it, give people a desk in it, make a game.
+#include <algorithm>
+#include <array>
+
+#include "app/app.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/company.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/helper/action.h"
+#include "app/helper/pop.h"
+#include "app/module/studio/making.h"
+
+using namespace stage;
+
+namespace {
+
+class StudioWork final : public PopupLayer {
+ public:
+  explicit StudioWork(int no) : PopupLayer("studio/StuioWork", {.opacity = 0, .mask_closable = true}), company_no_(no) {
+    setName("StudioWork");
+    const auto panel = main_node->child("img_studio");
+    const auto& studio = global->company.curCompany_1();
+    if (const auto row = csv::studio(studio->decorate(), studio->lv()))
+      panel->child<Label>("name")->setText(LANG("STUDIO_WORK_NAME", {{"name", row->name}, {"level", studio->lv()}}));
+    press(*panel->child<Button>("btn_build"), [this] { onBtnBuild(); });
+    press(*panel->child<Button>("btn_staff"), [this] { onBtnStaff(); });
+    press(*panel->child<Button>("btn_develop"), [this] { onBtnDevelop(); });
+    helper::action::panelComeIn(*main_node);
+  }
+
+ private:
+  // Its two lessons: who sits where, and what a better studio is good for.
+  void onEnter() override {
+    auto& guide = global->guide;
+    if (!guide.isForceOver()) return guide.slg_nextStage();
+    const std::array lessons{FunGuideType::EmployeeIn, FunGuideType::BuildLevel};
+    if (std::ranges::count(lessons, guide.next_guide) && guide.slg_FunStart(guide.next_guide)) return;
+    const auto due = std::ranges::find_if(lessons, [&](int lesson) { return !guide.isGuideOver(lesson) && guide.slg_checkGuideStart(lesson); });
+    if (due != lessons.end()) guide.slg_startGuide(*due);
+  }
+
+  void press(Button& button, std::function<void()> act) {
+    button.onTouch([&button, act = std::move(act)](Node& self, const Touch& touch) {
+      app.commClickEffect(self, touch.phase);
+      if (touch.phase != Touch::moved) button.setPressed(touch.phase == Touch::began);
+      if (touch.phase == Touch::ended) act();
+    });
+  }
+
+  void onBtnBuild() {
+    if (!staffWalks(company_no_)) goOn(*this, [] { openModule("app.module.studio.StudioBuildLevel"); });
+  }
+
+  void onBtnStaff() {
+    const auto staff = global->company.studioEmployee(company_no_);
+    if (std::ranges::any_of(staff, [](const auto& one) { return one->is_arrested(); })) return helper::pop::message(LANG("INTEREST_STAFF_DETENT"));
+    if (!staffWalks(company_no_)) goOn(*this, [] { openModule("app.module.staff.StaffList", {1}); });
+  }
+
+  void onBtnDevelop() {
+    const auto staff = global->company.studioEmployee(company_no_);
+    if (std::ranges::none_of(staff, [](const auto& one) { return !one->event_id(); })) {
+      helper::pop::message(LANG(staff.empty() ? "STUDIO_WORK_EMPLOY" : "STUDIO_WORK_OUT"));
+      return removePopSelf();
+    }
+    const auto left = [&](auto busy) { return std::ranges::any_of(staff, [&](const auto& one) { return !busy(*one); }); };
+    if (left([](const auto& one) { return one.is_arrested() || one.is_in_stall() || one.is_in_event(); }))
+      return goOn(*this, [] { doors::studioType(doors::studioWork.path, 0, 0, 0); });
+    if (!left([](const auto& one) { return one.is_arrested(); })) return helper::pop::message(LANG("INTEREST_STAFF_DETENT"));
+    helper::pop::message(
+        LANG(left([](const auto& one) { return one.is_arrested() || one.is_in_stall(); }) ? "INTEREST_STAFF_NO_HAVE" : "INTEREST_STAFF_INSTALL"));
+  }
+
+  int company_no_;
+};
+WINDOW(doors::studioWork, StudioWork);
+
+}  // namespace

@@ -1,0 +1,126 @@
+// A game in the making: finish its work or its bugs at once, or stop it.
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/component/spend.h"
+#include "app/config/config.h"
+#include "app/config/lang.h"
+#include "app/global/comm.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/helper/action.h"
+#include "app/helper/icons.h"
+#include "app/helper/logic.h"
+#include "app/helper/pop.h"
+#include "app/module/studio/making.h"
+#include "app/net/commands/develop.h"
+#include "app/system/node_ext.h"
+
+using namespace stage;
+using LogicMsg_pb::DevelopInfo;
+
+namespace {
+
+class StudioWorkCancel final : public PopupLayer {
+ public:
+  StudioWorkCancel(const DevelopInfo& game, bool debug)
+      : PopupLayer("studio/StuioWorkCancel", {.opacity = 0, .mask_closable = true}),
+        develop_(game),
+        debug_(debug),
+        end_(debug ? game.debug_end_time() : game.end_time()) {
+    setName("xiaoshoumiaoshijian");
+    panel_->child<Label>("name")->setText(LANG("STUDIO_WORK_MIAO_NAME", debug ? 2 : 1, {{"name", game.custom_name()}}));
+    const auto place = panel_->child("panel");
+    const auto icon = helper::logic::getItemIcon(game.item_id());
+    icon->setPosition(place->centre());
+    place->add(icon);
+    cancel_->setVisible(!debug);
+    if (debug) speed_->setPosition({338, speed_->position().y});
+    cancel_->data<ClickSound>().name = "project_stopped";
+    speed_->data<ClickSound>().name = "game_finished";
+    cancel_->onTouch(app.commClickHandler([this] { onBtnCancel(); }));
+    speed_->onTouch(app.commClickHandler([this] { onBtnSpeed(); }));
+    helper::action::panelComeIn(*main_node);
+    every(0.1f, [this] { setContent(); });
+    setContent();
+  }
+
+ private:
+  void onEnter() override {
+    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
+  }
+
+  int64_t left() const { return end_ - global->comm.server_time; }
+  int price() const { return upward::isForceOver() ? helper::logic::getPrice(end_, global->comm.server_time) : 0; }
+
+  void setContent() {
+    const bool over = left() <= 0;
+    setRich(*speed_->child<Label>("text"), LANG(debug_ ? "STUDIO_WORK_COMPLETE_DEBUG" : "RESTAURANT_COMPLETE_NOW"));
+    setRich(*speed_->child<Label>("money"), over ? LANG("DEVELOP_CANCEL") : "<*2>" + std::to_string(price()));
+    if (over != over_) {
+      over_ = over;
+      grays(*speed_, over, !over);
+      grays(*cancel_, over, !over);
+    }
+    if (!over || !upward::isForceOver()) return;
+    removePopFlag();
+    remove();
+  }
+
+  void onBtnSpeed() {
+    const auto send = [id = develop_.id(), debug = debug_, self = Weak<StudioWorkCancel>(this)] {
+      const auto fill = [=](auto& request) { request.set_id(id); };
+      if (debug)
+        app.net.send<DEVELOP_DEBUG_SPEED_UP>(fill);
+      else
+        app.net.send<DEVELOP_SPEED_UP>(fill);
+      if (const auto window = self.lock()) window->onPopClose();
+    };
+    const bool asks = debug_ || upward::isForceOver();
+    GoldConfirm::Offer ask;
+    if (asks)
+      ask = {.title = LANG(debug_ ? "STUDIO_WORK_COMPLETE_DEBUG" : "COMPANY_LOCK_FINISH"),
+             .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price()}}),
+             .close_time = end_};
+    spend({{ITEM_POINT, price()}}, send,
+          {.ask = ask, .leave = [this] { onPopClose(); }, .lack = {.pre_layer = doors::studioWorkCancel.path, .arg1 = {develop_, debug_}, .go_back = true}});
+  }
+
+  void onBtnCancel() {
+    onPopClose();
+    doors::studioWorkCancelConfirm(develop_);
+  }
+
+  void onPopClose() override {
+    showStateChoose(develop_.company_no(), false);
+    removePopSelf();
+  }
+
+  DevelopInfo develop_;
+  bool debug_, over_ = false;
+  int64_t end_;
+  Ref<Node> panel_ = main_node->child("img_studio");
+  Ref<Button> speed_ = panel_->child<Button>("btn_speed"), cancel_ = panel_->child<Button>("btn_cancel");
+};
+WINDOW(doors::studioWorkCancel, StudioWorkCancel);
+
+// The touch block stays until the plot is free: the map lets go of it.
+class StudioWorkCancelConfirm final : public PopupLayer {
+ public:
+  explicit StudioWorkCancelConfirm(const DevelopInfo& game) : PopupLayer("studio/StudioWorkCancelConfirm", {.mask_closable = true}) {
+    const auto window = main_node->child("bg");
+    const std::string what = LANG("STUDIO_CANCEL_YANFA");
+    window->child<Label>("title")->setText(LANG("STUDIO_CANCEL_TITLE", {{"name", what}}));
+    setRich(*window->child<Label>("panel/txt"), LANG("STUDIO_CANCEL_CONFIRM", {{"name", what}}), 35);
+    back = doors::studioWorkCancel.back(game, false);
+    window->child("btn")->onTouch(app.commClickHandler([this, id = game.id()] {
+      back = {};
+      helper::pop::waiting(true, "global", {.no_dim = true});
+      app.net.send<DEVELOP_CANCEL>([=](auto& request) { request.set_id(id); });
+      removePopSelf();
+    }));
+    helper::action::panelComeIn(*main_node);
+  }
+};
+WINDOW(doors::studioWorkCancelConfirm, StudioWorkCancelConfirm);
+
+}  // namespace

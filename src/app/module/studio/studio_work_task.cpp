@@ -1,0 +1,65 @@
+// One of the staff won't go on working without something: give it to him, and he is back at his desk.
+#include "app/app.h"
+#include "app/component/hold.h"
+#include "app/component/rich_text.h"
+#include "app/component/spend.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/employee.h"
+#include "app/global/global.h"
+#include "app/global/item.h"
+#include "app/helper/action.h"
+#include "app/helper/armature.h"
+#include "app/helper/component.h"
+#include "app/helper/quality.h"
+#include "app/module/studio/making.h"
+#include "app/net/commands/employee.h"
+
+using namespace stage;
+
+namespace {
+
+class StudioWorkTask final : public PopupLayer {
+ public:
+  explicit StudioWorkTask(int64_t employee) : PopupLayer("studio/StudioTask", {.mask_closable = true}), id_employee_(employee) {
+    setName("StudioWorkTask");
+    const auto& one = global->employee.getEmployee(employee);
+    const auto wish = csv::employee_random_event(one ? one->event_id() : 0);
+    const auto item = csv::item(wish ? wish->need_item : 0);
+    if (!item) {
+      after(0, [this] { removePopSelf(); });  // he has it already
+      return;
+    }
+    need_ = {int(wish->need_item), wish->item_count};
+    const int64_t held = global->item.getItemNum(need_.first);
+    setRich(*window_->child<Label>("img_dialog/text"), "<b>" + std::string(wish->doc));
+    helper::logic::setQualityName(*window_->child<Label>("name"), item->name, int(item->quality));
+    setRich(*window_->child<Label>("img_num/num"), (held >= need_.second ? "<g>" : "<r>") + std::to_string(held) + "/" + std::to_string(need_.second));
+    helper::component::showItem(*window_->child<Sprite>("img_icon"), need_.first);
+    if (held < need_.second) window_->child("img_icon")->onTouch(app.commClickHandler([this] { give(); }));
+    helper::armature::createHalf(csv::employee(EmployeeManager::kindOf(one->employee_id()))->ui_action, *main_node->child("img_half"), true);
+    window_->child("btn_give")->onTouch(app.commClickHandler([this] { give(); }));
+    window_->child("btn_cancel")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
+    helper::action::panelComeIn(*main_node);
+    listen<EMPLOYEE_EVENT_FINISH>([this](const auto&) { removePopSelf(); }, [this] { removePopSelf(); });
+  }
+
+ private:
+  // The coins that he brings along fly from him, on the map.
+  void give() {
+    const auto send = [id = id_employee_] {
+      app.net.send<EMPLOYEE_EVENT_FINISH>([=](auto& request) {
+        request.set_id(id);
+        request.set_value(0);
+      });
+    };
+    spend({need_}, send, {.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::studioWorkTask.path, .arg1 = {id_employee_}, .go_back = true}});
+  }
+
+  int64_t id_employee_;
+  std::pair<int, int64_t> need_;
+  Ref<Node> window_ = main_node->child("img_studio");
+};
+WINDOW(doors::studioWorkTask, StudioWorkTask);
+
+}  // namespace

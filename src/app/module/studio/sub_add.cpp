@@ -1,0 +1,135 @@
+// How to make more kinds of games: who brings new subjects, and which types come with a better studio.
+#include <algorithm>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/company.h"
+#include "app/global/employee.h"
+#include "app/global/global.h"
+#include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/helper/links.h"
+#include "app/helper/pop.h"
+#include "app/module/studio/making.h"
+#include "stage/list.h"
+
+using namespace stage;
+
+namespace {
+
+enum Variant { subjects = 1, types = 2 };
+
+class SubAdd final : public PopupLayer {
+ public:
+  SubAdd(const std::vector<int>& have, int variant)
+      : PopupLayer("studio/SubAdd", {.opacity = 120, .mask_closable = true, .pop_layer = 6}), have_(have), variant_(variant) {
+    const std::string kind = variant == subjects ? "STUDIO_SUB_ADD_" : "STUDIO_TYPE_ADD_";
+    window_->child<Label>("title")->setText(LANG(kind + "TITLE"));
+    window_->child<Label>("tip_bg1/text")->setText(LANG(kind + "HAVE_SUB"));
+    window_->child<Label>("tip_bg2/text")->setText(LANG(kind + "NO_HAVE_SUB"));
+    const auto ready = window_->child<List>("have_list");
+    for (const int id : have) ready->append(tile(id));
+    variant == subjects ? addSubjects() : addTypes();
+    helper::action::panelComeIn(*main_node);
+  }
+
+ private:
+  Ref<Node> tile(int id) {
+    const auto made = Ref<Button>(dynamic_cast<Button*>(main_node->child("sub")->clone().get()));
+    made->setVisible(true);
+    if (variant_ == types) made->setPicture("#ui/button_calm", "#ui/pressed_calm");
+    made->child<Sprite>("img")->setPicture(variant_ == subjects ? subjectIcon(id) : typeIcon(id));
+    made->child<Label>("name")->setText(variant_ == subjects ? csv::game_subject(id)->name : csv::game_type(id)->name);
+    return made;
+  }
+  Ref<Node> row(const char* form) {
+    const auto made = main_node->child(form)->clone();
+    made->setVisible(true);
+    more_->append(made);
+    return made;
+  }
+  static void put(Node& place, const Ref<Node>& what) {
+    place.add(what);
+    what->setPosition(place.centre());
+  }
+
+  void addSubjects() {
+    for (const auto& subject : csv::game_subject) {
+      if (std::ranges::count(have_, subject.subject)) continue;
+      const auto line = row("item");
+      put(*line->child("sub"), tile(int(subject.subject)));
+      line->child<Label>("line/text")->setText(LANG("STUDIO_SUB_ADD_NEED"));
+      const auto owned = [](csv::Number kind) { return bool(global->employee.getEmployeeBy32ID(int(kind))); };
+      auto kinds = csv::numbers(subject.employee);
+      std::ranges::sort(kinds, {}, [&](csv::Number kind) { return std::tuple(!owned(kind), -csv::employee(kind)->quality, kind); });
+      const auto staff = line->child<List>("staff_list");
+      for (const auto kind : kinds) staff->append(card(int(kind), owned(kind)));
+    }
+  }
+  Ref<Node> card(int kind, bool owned) {
+    const auto holder = make<Panel>();
+    holder->setSize({105, 132});
+    put(*holder, helper::component::createStaffIcon(kind, {.scale = 0.6f, .press = [owned] { owned ? tellSeat() : askMarket(); }}));
+    if (owned) {
+      const auto mark = make<Sprite>("#ui/tick");
+      mark->setPosition({86, 22});
+      holder->add(mark, 999);
+    }
+    return holder;
+  }
+  static void tellSeat() { helper::pop::message(LANG("STUDIO_SUB_ADD_SET_STAFF")); }
+  static void askMarket() {
+    helper::pop::goldconfirm({.title = LANG("STUDIO_SUB_ADD_GET_STAFF"),
+                              .text = LANG("STUDIO_SUB_ADD_GET_TEXT"),
+                              .sure = LANG("STUDIO_SUB_ADD_GET_GO"),
+                              .func = [] { helper::links::toLoading({.company = false, .parent = "panel_studio", .child = "panel_technical"}); },
+                              .hide = true});
+  }
+
+  void addTypes() {
+    const auto& studio = global->company.curCompany_1();
+    size_t known = 0;
+    for (const auto& level : csv::studio) {
+      if (level.id != studio->decorate()) continue;
+      const auto all = csv::numbers(level.game_type);
+      if (level.lv > studio->lv()) {
+        const auto line = row("item2");
+        line->child<Sprite>("icon_bg/img")->setPicture("#studio/studio_" + std::to_string(level.id));
+        line->child<Label>("icon_bg/name")->setText(LANG("STUDIO_TYPE_ADD_STUDIO_LV", {{"num1", level.lv}}));
+        const auto list = line->child<List>("staff_list");
+        for (size_t i = known; i < all.size(); ++i) {
+          const auto brought = tile(int(all[i]));
+          brought->onTouch(app.commClickHandler([this] { askLevel(); }));
+          list->append(brought);
+        }
+      }
+      known = all.size();
+    }
+  }
+  void askLevel() {
+    helper::pop::goldconfirm({.title = LANG("STUDIO_TYPE_ADD_STUDIO_LVUP"),
+                              .text = LANG("STUDIO_TYPE_ADD_GO_LV_TEXT"),
+                              .sure = LANG("STUDIO_TYPE_ADD_GO_LV_SURE"),
+                              .func =
+                                  [self = Weak<SubAdd>(this)] {
+                                    if (const auto window = self.lock()) window->levelUpClick();
+                                  },
+                              .hide = true});
+  }
+  void levelUpClick() {
+    if (staffWalks(global->company.curCompany_1()->no())) return;
+    removePopSelf();
+    if (const auto setup = stage::running()->find("StudioType")) setup->emit("LEAVE");
+    openModule("app.module.studio.StudioBuildLevel");
+  }
+
+  std::vector<int> have_;
+  int variant_;
+  Ref<Node> window_ = main_node->child("img_bg");
+  Ref<List> more_ = window_->child<List>("list");
+};
+WINDOW(doors::subAdd, SubAdd);
+
+}  // namespace

@@ -1,0 +1,223 @@
+// From an idea to the critics: a studio makes its first games.
+#include "app/global/develop.h"
+
+#include "app/global/company.h"
+#include "app/global/dev_match.h"
+#include "app/global/employee.h"
+#include "app/global/item.h"
+#include "app/global/player.h"
+#include "app/module/studio/making.h"
+#include "app/net/commands/develop.h"
+#include "app/net/commands/studio.h"
+#include "app/system/profile.h"
+#include "proto/develop.pb.h"
+#include "proto/guide.pb.h"
+#include "road/hub.h"
+#include "stage/bars.h"
+
+using namespace LogicMsg_pb;
+
+namespace {
+
+class Develop : public Hub {
+ protected:
+  void tapStudio(int no) {
+    const auto& town = *hub().main_city->scroll_child;
+    const stage::Point floor = hub().main_city->scroll_child->plot(no).position() + stage::Point{0, -230};
+    map().scrollToCenter(floor, 0);
+    play(0.1);
+    tapAt(town.toWorld(floor));
+    play(0.7);
+  }
+  void toSetup() {
+    tapStudio(1);
+    ASSERT_TRUE(shows("StudioWork"));
+    tap("btn_develop");
+    play(1.5);
+    ASSERT_TRUE(shows("StudioType"));
+  }
+  void toTeam(const std::string& name = "") {
+    toSetup();
+    tap("StudioSubjectItem_1");
+    play(1.5);
+    tap("StudioTypeItem_2");
+    play(2);
+    if (!name.empty()) type("StudioSetNameEditBox", name);
+    tap("StudioGoFenPeiBtn");
+    play(1);
+  }
+  const DevelopInfo& made(const std::string& who) { return server.player(who).of<DevelopInfoList>().list(0); }
+  std::vector<int> heard(std::initializer_list<int> wanted) {
+    std::vector<int> all;
+    for (const auto& request : server.heard)
+      if (std::ranges::count(wanted, request.cmd)) all.push_back(request.cmd);
+    return all;
+  }
+};
+
+}  // namespace
+
+TEST_F(Develop, MakesAGameFromItsSubjectToItsReview) {
+  enterHub("ann");
+  picture("1_map");
+  toSetup();
+  picture("2_subjects");
+  tap("StudioSubjectItem_1");
+  play(1.5);
+  picture("3_types");
+  tap("StudioTypeItem_2");
+  play(2);
+  picture("4_quote");
+  EXPECT_FALSE(read("StudioSetNameEditBox").empty());
+  type("StudioSetNameEditBox", "Cake Guards");
+  server.heard.clear();
+  tap("StudioGoFenPeiBtn");
+  play(1.2);
+  ASSERT_TRUE(shows("StudioDistribution"));
+  picture("5_team");
+  const int64_t money = global->player.money();
+  tap("StudioBeginYanFa");
+  play(1.5);
+  EXPECT_EQ(heard({DEVELOP_COST, DEVELOP_CHALLENGE_CHECK, COMPANY_SET_IN_CHARGE, DEVELOP_START}),
+            (std::vector<int>{DEVELOP_COST, DEVELOP_CHALLENGE_CHECK, COMPANY_SET_IN_CHARGE, DEVELOP_START}));
+  EXPECT_FALSE(shows("StudioDistribution") || shows("StudioType"));
+  EXPECT_LT(global->player.money(), money);
+  EXPECT_EQ(made("ann").custom_name(), "Cake Guards");
+  ASSERT_TRUE(shows("progress"));
+  play(20);
+  picture("6_working");
+  play(double(made("ann").debug_end_time() - server.now()) + 2);
+  picture("7_finished");
+  const int score = made("ann").score(), games = int(server.player("ann").items().list_size());
+  tapStudio(1);
+  play(1);
+  ASSERT_TRUE(shows("special_gamemark"));
+  picture("8_critics");
+  play(3);
+  picture("9_review");
+  EXPECT_EQ(read("all_mark"), std::to_string(score));
+  EXPECT_EQ(server.player("ann").items().list_size(), games + 1);
+  tap("game_mark_close");
+  play(3);
+  EXPECT_FALSE(shows("special_gamemark") || shows("progress"));
+  EXPECT_EQ(global->devMatch.getPieceNum(1, 7).second, 2);
+  EXPECT_GE(global->player.level(), 2);
+}
+
+TEST_F(Develop, TalentAndTeamSurviveTheWayToTheDrinks) {
+  enterHub("ann");
+  server.tell("give 8 6");
+  server.tell("give 22021 3");
+  server.tell("tire");
+  play(0.2);
+  toTeam();
+  node<stage::Slider>("slider4")->setPercent(50);
+  const auto slider = node("slider4");
+  const stage::Point at = slider->toWorld({slider->size().w / 2, slider->size().h / 2});
+  tapAt(at);
+  const std::string points = read("num_change4");
+  EXPECT_NE(points, "0");
+  tap("StudioBeginYanFa");
+  play(2);
+  ASSERT_TRUE(shows("StudioStaffEnergy"));
+  picture("energy");
+  const int64_t before = global->item.getItemNum(22021);
+  tap("drink_22021");
+  play(0.5);
+  EXPECT_EQ(global->item.getItemNum(22021), before - 1);
+  app.config.game.GOLD_CONFIRM_OPEN = false;
+  tap("StudioStaffEnergy/btn");
+  app.config.game.GOLD_CONFIRM_OPEN = true;
+  play(0.5);
+  EXPECT_EQ(plain(read("btn/money")), LANG("STAFF_ENERGY_FULL"));
+  tap("btn_close");
+  play(1.5);
+  ASSERT_TRUE(shows("StudioDistribution"));
+  EXPECT_EQ(read("num_change4"), points);
+  tap("StudioBeginYanFa");
+  play(1.5);
+  EXPECT_TRUE(shows("progress"));
+}
+
+TEST_F(Develop, ARefusedPlatformLeavesThePlanAsItWas) {
+  enterHub("ann");
+  toSetup();
+  tap("StudioSubjectItem_1");
+  play(1.5);
+  tap("StudioTypeItem_2");
+  play(2);
+  const std::string cost = read("pipei/Text_2");
+  tap("btn_guimo");
+  play(1.5);
+  picture("platforms");
+  server.tell("refuse DEVELOP_COST closed for repairs");
+  tap("platform_1");
+  play(0.6);
+  EXPECT_EQ(read("pipei/Text_2"), cost);
+  tap("StudioGoFenPeiBtn");
+  play(1.2);
+  tap("StudioBeginYanFa");
+  play(1.5);
+  EXPECT_EQ(made("ann").item_id() / 1000, 7);
+}
+
+TEST_F(Develop, SomebodyBoastsAndIsTakenAtHisWord) {
+  enterHub("ann");
+  server.tell("give 7 100");
+  server.tell("dare");
+  play(0.2);
+  toTeam();
+  tap("StudioBeginYanFa");
+  play(2);
+  ASSERT_TRUE(shows("StudioWorkChallenge"));
+  picture("dare");
+  tap("challenge");
+  play(1.5);
+  ASSERT_TRUE(shows("StudioWorkChallengeDetail"));
+  EXPECT_EQ(read("guide_bg/tex3"), "20%");
+  tap("right_btn");
+  EXPECT_EQ(read("guide_bg/tex3"), "21%");
+  picture("stake");
+  const auto points = global->player.flag_data_point();
+  tap("challenge");
+  play(1.5);
+  ASSERT_TRUE(shows("StudioWorkChallengeHuaMian"));
+  EXPECT_EQ(global->player.flag_data_point(), points - 31);
+  play(2.5);
+  picture("outcome");
+  tap("btn_sure");
+  play(1.5);
+  EXPECT_TRUE(shows("progress"));
+  EXPECT_TRUE(made("ann").cha_bug() > 0 || made("ann").cha_attr_value() > 0);
+}
+
+TEST_F(Develop, NewsOfAnotherStudioDoesNotStopTheWrongGame) {
+  enterHub("oldann");
+  ASSERT_TRUE(shows("progress"));
+  const auto game = global->develop.getDevelop(2);
+  ASSERT_TRUE(game);
+  app.net.send<DEVELOP_CANCEL>([&](auto& request) { request.set_id(game->id()); });
+  server.player("oldann").push<COMPANY_CHANGE_NOTIFY>(server.player("oldann").studio(1));
+  play(2);
+  EXPECT_FALSE(shows("progress"));
+  EXPECT_EQ(global->company.getCompany(2)->status(), 0);
+  EXPECT_FALSE(shows("_waiting_"));
+}
+
+TEST_F(Develop, ASkippedReviewStillPaysOut) {
+  enterHub("ann");
+  app.profile.setMarkOn(true);
+  server.tell("develop 1 7 79");
+  play(1.5);
+  const int64_t data = global->player.flag_data_point();
+  tapStudio(1);
+  play(3);
+  EXPECT_FALSE(shows("special_gamemark"));
+  EXPECT_GT(global->player.flag_data_point(), data);
+  server.tell("develop 1 7 80");
+  play(1.5);
+  tapStudio(1);
+  play(1.5);
+  EXPECT_TRUE(shows("special_gamemark"));
+  app.profile.setMarkOn(false);
+}
