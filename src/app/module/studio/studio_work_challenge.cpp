@@ -176,7 +176,7 @@ class StudioWorkChallengeHuaMian final : public Challenge {
     light->run(wait(0.3f).then(moveTo({progress_->size().w - 40, light->position().y}, 2)));
     bar->run(wait(0.3f).then(percentTo(100, 2)).then(call([this] { reveal(); })));
     progress_->every(0.05f, [this, bar = bar.get()] { progress_->child<Label>("text3")->setText(std::to_string(std::max(1, int(bar->percent()))) + "%"); });
-    listen<DEVELOP_START>([this](const auto&) { removePopSelf(); });
+    listen<DEVELOP_START>([this](const auto&) { removePopSelf(); }, true);  // the map tells of a refusal
   }
 
  private:

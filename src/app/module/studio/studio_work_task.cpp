@@ -41,7 +41,7 @@ class StudioWorkTask final : public PopupLayer {
     window_->child("btn_give")->onTouch(app.commClickHandler([this] { give(); }));
     window_->child("btn_cancel")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     helper::action::panelComeIn(*main_node);
-    listen<EMPLOYEE_EVENT_FINISH>([this](const auto&) { removePopSelf(); }, [this] { removePopSelf(); });
+    listenTo(EMPLOYEE_EVENT_FINISH, [this](auto...) { removePopSelf(); });  // the map tells what comes of it
   }
 
  private:
