@@ -68,6 +68,7 @@ MainCityNew::MainCityNew() {
   booths = std::make_unique<Booths>(*this);
   openFigures(everybody());
   for (int no = 1; no <= Town::plots; ++no) plots->refalshStudio(no, Plots::first_load);
+  projects = std::make_unique<Projects>(*this);
   nextStep();
   enliven(*scroll_child);
   scroll_parent->setLimits({.least = 0, .most = 3});

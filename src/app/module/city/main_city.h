@@ -9,6 +9,7 @@
 #include "app/component/town.h"
 #include "app/module/city/booths.h"
 #include "app/module/city/plots.h"
+#include "app/module/city/projects.h"
 #include "app/module/city/walkers.h"
 #include "app/net/listens.h"
 #include "app/system/game_scene.h"
@@ -23,6 +24,7 @@ class MainCityNew final : public stage::Node, public Orientable, private Listens
   std::unique_ptr<Walkers> walkers;   // who is on it
   std::unique_ptr<Plots> plots;
   std::unique_ptr<Booths> booths;
+  std::unique_ptr<Projects> projects;  // what is made there
 
   void initCompanyInfor();                                             // draws every studio
   void refalshStudio(const LogicMsg_pb::CompanyInfo& studio);          // as the model knows it

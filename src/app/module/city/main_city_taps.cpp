@@ -76,6 +76,7 @@ void MainCityNew::onBtnBuild(int no) {
 }
 
 void MainCityNew::onBtnWork(int no) {
+  if (projects->onStudio(no)) return;
   choose(no);
   walkers->cheakMoveIn(no);  // tells who is busy; the studio opens all the same
   openModule("app.module.studio.StudioWork", {no});

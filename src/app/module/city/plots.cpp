@@ -103,6 +103,7 @@ void Plots::refalshStudio(int no, Why why) {
   }
   if (office) map_.walkers->showStuioEmployee(*studio, why == first_load);
   closed(*studio);
+  if (office && map_.projects) map_.projects->officeDrawn(no);
 }
 
 void Plots::clear(int no) {

@@ -44,7 +44,7 @@ void Projects::plan(Plot& plot, bool resumed) {
 Records<EmployeeInfo> Projects::thinkers(int no) const {
   auto staff = global->company.studioEmployee(no);
   std::erase_if(staff, [this](const auto& one) {
-    return one->event_id() > 0 || one->is_in_stall() || one->is_arrested() || !global->employee.EmployeeNode(one->id()) || map_.walkers->walks(one->id());
+    return one->event_id() > 0 || one->is_in_stall() || one->is_arrested() || !map_.walkers->figure(one->id()) || map_.walkers->walks(one->id());
   });
   return staff;
 }
@@ -69,14 +69,13 @@ void Projects::popAnim(int no) {
 
 // From his head, and on to the counter that it belongs to.
 void Projects::rise(const EmployeeInfo& who, int no, int kind) {
-  const auto figure = global->employee.EmployeeNode(who.id());
-  if (!figure || !figure->onStage()) return;
-  auto& town = *map_.scroll_child;
+  const auto figure = map_.walkers->figure(who.id());
+  if (!figure) return;
   const auto idea = make<Sprite>("#develop/idea_" + std::to_string(kind + 1));
   idea->setName("yanfa_qipao");
   idea->setScale(0.4f);
-  idea->setPosition(town.toLocal(figure->toWorld({figure->size().w / 2, figure->size().h - 20})));
-  town.add(idea, INT32_MAX - 5);
+  idea->setPosition(figure->head());
+  map_.scroll_child->add(idea, INT32_MAX - 5);
   const auto bar = plots_.at(no).bar;
   const Point home = bar->position() + Point{30 * bar->scale().x, 110 * bar->scale().y};
   idea->run(scaleTo(1.3f, 0.25f).ease(backOut));
@@ -92,17 +91,17 @@ void Projects::showBao(int no) {
   Plot& plot = plots_.at(no);
   if (staff.empty()) return;
   const auto who = staff[size_t(stage::random(0, int(staff.size()) - 1))];
-  const auto node = global->employee.EmployeeNode(who->id());
-  if (stage::random(1, 2) == 1) map_.walkers->say(who->id(), 7);
+  const auto figure = map_.walkers->figure(who->id());
+  if (stage::random(1, 2) == 1) map_.walkers->say(who->id(), StaffWalker::brilliant);
 
-  auto& town = *map_.scroll_child;
-  const auto fire = helper::component::addAnimation(*node, "staff_baoji", {}, {0, node->size().h * 0.4f}, -1);
+  const auto fire = helper::component::addAnimation(*figure, "staff_baoji", {}, {0, figure->size().h * 0.4f}, -1);
   fire->run(wait(rush_seconds).then(removeSelf()));
-  const auto figure = Ref<Figure>(dynamic_cast<Figure*>(node.get()));
-  if (figure) figure->setSpeed(3);
+  figure->state_baoji = true;
+  figure->setSpeed(3);
   const int sound = helper::music::playSound("staff_frenzy", true);
-  town.after(rush_seconds, [figure, sound] {  // also if the game is stopped meanwhile
-    if (figure) figure->setSpeed(1);
+  map_.after(rush_seconds, [figure, sound] {  // also if the game is stopped meanwhile
+    figure->state_baoji = false;
+    figure->setSpeed(1);
     helper::music::stopSound(sound);
   });
 

@@ -39,11 +39,8 @@ constexpr Point over_office{30, 100};     // where a bar hangs, seen from the ba
 constexpr int review_from = 80;           // who skips reviews still sees those of good games
 constexpr int in_front = INT32_MAX - 10;  // of all that stands on the map
 
-constexpr int hurry_guide = 8;                        // of the tutorial: it ends with the first game
-enum Talk { working = 1, idle, project_begins = 6 };  // what people talk about
+constexpr int hurry_guide = 8;  // of the tutorial: it ends with the first game
 
-// On the screen a label shrinks and grows half as much as the map.
-float readable(float zoom) { return (0.5f * zoom + 0.5f) / zoom; }
 int64_t serverTime() { return global->comm.server_time; }
 float part(int64_t done, int64_t all) { return all <= 0 ? 100 : std::clamp(float(done) * 100 / float(all), 0.f, 100.f); }
 
@@ -55,17 +52,10 @@ Projects::Projects(MainCityNew& map)
       squashes_(*this, {DEVELOP_BUBBLE_REWARD}, {.level = true}) {
   listenAll();
   hear();
-  zoomed_ = map_.scroll_parent->onScale.add([this](float zoom) {
-    for (auto& [no, plot] : plots_)
-      if (plot.bar) plot.bar->setScale(readable(zoom));
-  });
   app.net.send<DEVELOP_LIST>();
 }
 
-Projects::~Projects() {
-  map_.scroll_parent->onScale.remove(zoomed_);
-  hush();
-}
+Projects::~Projects() { hush(); }
 
 // ---- Which studio makes what ----
 
@@ -113,7 +103,7 @@ void Projects::setStudio(int no) {
   plot.bar->setName("progress");
   map_.scroll_child->add(plot.bar, in_front);
   plot.bar->setPosition(corner(no) + over_office);
-  plot.bar->setScale(readable(map_.scroll_parent->zoom()));
+  map_.keepReadable(*plot.bar);
   const auto staff = global->company.studioEmployee(no);
   plot.bar->setVisible(works(no) && std::ranges::any_of(staff, [](const auto& one) { return !one->is_arrested(); }));
   if (plot.planned != plot.game.id()) plan(plot, true);
@@ -131,18 +121,14 @@ void Projects::setStudio(int no) {
     const Plot& mine = plots_.at(no);
     if (works(no) && serverTime() < mine.game.end_time() && std::ranges::count(mine.ideas.rushes, serverTime())) showBao(no);
   });
-  talk(plot);
+  if (std::exchange(plot.greets, false)) greet(no);
   showState(no);
 }
 
-// Who begins has something to say about it, and then speaks of his work.
-void Projects::talk(Plot& plot) {
-  bool said = !std::exchange(plot.greets, false);
-  const bool done = serverTime() >= plot.game.debug_end_time();
-  for (const auto& one : thinkers(plot.game.company_no())) {
-    if (!said && stage::random(1, 2) == 1) map_.walkers->say(one->id(), project_begins), said = true;
-    map_.walkers->talk(one->id(), done ? idle : working);
-  }
+// One of those who begin has a word to say about it.
+void Projects::greet(int no) {
+  for (const auto& one : thinkers(no))
+    if (stage::random(1, 2) == 1) return map_.walkers->say(one->id(), StaffWalker::begun);
 }
 
 // ---- The bar through its phases ----

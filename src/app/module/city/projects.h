@@ -37,7 +37,7 @@ class Projects : Listens {
   // ---- Bars ----
   void dealRespList(const LogicMsg_pb::DevelopInfoList& list);
   void setStudio(int no);
-  void talk(Plot& plot);
+  void greet(int no);
   void showState(int no);
   void showWork(Plot& plot);
   void showBugFixing(Plot& plot);
@@ -70,5 +70,4 @@ class Projects : Listens {
   std::map<int, Plot> plots_;
   Hold collects_, squashes_;
   stage::Point bug_click_pos_;
-  int zoomed_ = 0;
 };
