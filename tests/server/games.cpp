@@ -132,14 +132,19 @@ bool shareWork(Player& me, CompanyInfo& studio) {
                       std::ranges::all_of(studio.id_in_charges().array(), [&](int64_t id) { return std::ranges::count(staff, id, &EmployeeInfo::id); });
   if (shared || staff.empty()) return false;
   auto& ids = *studio.mutable_id_in_charges()->mutable_array();
-  ids.Clear(), ids.Resize(parts, 0);
+  ids.Clear();
+  ids.Resize(parts, 0);
   const int most = (parts + int(staff.size()) - 1) / int(staff.size());
   for (int given = 0; given < parts; ++given) {  // the greatest talent first
     int64_t who = 0;
     int where = 0, talent = -1;
     for (const EmployeeInfo* one : staff)
       for (int part = 0; part < parts && leads(one->id()) < most; ++part)
-        if (!ids[part] && attribute(*one, part) > talent) who = one->id(), where = part, talent = attribute(*one, part);
+        if (!ids[part] && attribute(*one, part) > talent) {
+          who = one->id();
+          where = part;
+          talent = attribute(*one, part);
+        }
     ids[where] = who;
   }
   return true;
@@ -150,7 +155,7 @@ economy::Past past(Player& me, int type, int subject) {
   return {.games = me.flags().game_dev_index(), .alike = int(std::count(last.begin(), last.end(), pair(type, subject))), .fans = me.info().fans()};
 }
 
-int timesMade(Player& me, int type, int subject) { return me.notes("develop")["made"].value(pair(type, subject), 0); }
+int timesMade(Player& me, int type, int subject) { return noted(me.notes("develop")["made"], pair(type, subject), 0); }
 
 void remember(Player& me, int type, int subject) {
   auto& notes = me.notes("develop");

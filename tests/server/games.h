@@ -29,5 +29,11 @@ bool shareWork(Player& me, LogicMsg_pb::CompanyInfo& studio);  // among all who 
 
 // What the company has made before. A finished game keeps what its sale will bring in `expect` of its item.
 economy::Past past(Player& me, int type, int subject);
+// What was noted under a name, also when nothing ever was.
+template <class T>
+T noted(const nlohmann::json& notes, const std::string& name, T otherwise) {
+  return notes.is_object() && notes.contains(name) ? notes[name].get<T>() : otherwise;
+}
+
 int timesMade(Player& me, int type, int subject);
 void remember(Player& me, int type, int subject);

@@ -27,13 +27,13 @@ using namespace stage;
 namespace {
 
 // What a button opens, from which row of "system_unlock" on, whether the forced tutorial keeps it shut, and what the window is told.
-struct Way {
+struct ButtonWay {
   std::string_view button, module;
   int feature = 0;
   bool free = true;
   Args (*with)() = [] { return Args(); };
 };
-constexpr Way ways[] = {
+constexpr ButtonWay button_ways[] = {
     {"img_sign", "app.module.welfare.Welfare"},
     {"img_mission", "app.module.task.Task", 0, false},
     {"img_left", "app.module.main.BtnLayer", 0, false},
@@ -179,8 +179,8 @@ void MainScene::press(std::string_view button) {
     if (global->player.rank_id() < 3) return upward::toast(LANG("MARKET_NOT_OPEN"));
     return void(app.net.send<RANK_COMPANY_NOTIFYS>());
   }
-  const auto way = std::ranges::find(ways, button, &Way::button);
-  if (way == std::end(ways) || (!way->free && !upward::isForceOver())) return;
+  const auto way = std::ranges::find(button_ways, button, &ButtonWay::button);
+  if (way == std::end(button_ways) || (!way->free && !upward::isForceOver())) return;
   if (!way->feature || helper::logic::levelOpens(way->feature)) openModule(way->module, way->with());
 }
 

@@ -49,15 +49,18 @@ DevelopMatchInfo& match(Player& me, int type, int subject) {
   for (auto& row : rows)
     if (row.type() == type && row.subject() == subject) return row;
   auto& row = *rows.Add();
-  row.set_type(type), row.set_subject(subject);
-  row.set_last_piece(0), row.set_piece(0), row.set_subject_hint(0);
+  row.set_type(type);
+  row.set_subject(subject);
+  row.set_last_piece(0);
+  row.set_piece(0);
+  row.set_subject_hint(0);
   return row;
 }
 
-// From 1 to 5, the best.
+// From 1, the best, to 5.
 int grade(int type, int subject) {
   const double fit = std::atof(std::string(csv::texts(csv::game_subject(subject)->text_type_match).at(size_t(type) - 1)).c_str());
-  return std::clamp(int(fit) / 2, 1, 5);
+  return fit >= 9 ? 1 : fit >= 8 ? 2 : fit >= 6.5 ? 3 : fit >= 5 ? 4 : 5;
 }
 
 // Where talent belongs is found out piece by piece: what counts most, then the next two, then what hardly counts.
@@ -72,7 +75,10 @@ Base_pb::Int32Array hints(int type, int pieces) {
   };
   if (pieces >= 2) mark(std::ranges::max_element(needs), three_plus);
   if (pieces >= 4) mark(std::ranges::max_element(needs), two_plus);
-  if (pieces >= most_pieces) mark(std::ranges::max_element(needs), one_plus), mark(std::ranges::min_element(needs), minus);
+  if (pieces >= most_pieces) {
+    mark(std::ranges::max_element(needs), one_plus);
+    mark(std::ranges::min_element(needs), minus);
+  }
   return marks;
 }
 
@@ -97,8 +103,12 @@ void release(Player& me, CompanyInfo& studio) {
 }
 
 void setAttributes(Attributes& to, const economy::Attributes& from, float share) {
-  to.set_attr1(float(from[0]) * share), to.set_attr2(float(from[1]) * share), to.set_attr3(float(from[2]) * share);
-  to.set_attr4(float(from[3]) * share), to.set_attr5(float(from[4]) * share), to.set_attr6(float(from[5]) * share);
+  to.set_attr1(float(from[0]) * share);
+  to.set_attr2(float(from[1]) * share);
+  to.set_attr3(float(from[2]) * share);
+  to.set_attr4(float(from[3]) * share);
+  to.set_attr5(float(from[4]) * share);
+  to.set_attr6(float(from[5]) * share);
 }
 
 void payToFinish(Player& me, int64_t end) {
@@ -129,7 +139,9 @@ SERVE(DEVELOP_COST) {
 SERVE(DEVELOP_TIPS_SET) {
   if (request.array_size() < 3) refuse("没有这个提示");
   auto& tip = *me.of<DevelopTipsInfoList>().add_list();
-  tip.set_type(request.array(0)), tip.set_subject(request.array(1)), tip.set_status(request.array(2));
+  tip.set_type(request.array(0));
+  tip.set_subject(request.array(1));
+  tip.set_status(request.array(2));
 }
 
 // The studio, then who leads each of the six parts.
@@ -154,8 +166,9 @@ SERVE(DEVELOP_CHALLENGE_CHECK) {
   const auto staff = freeStaff(me, studio);
   const int games = me.flags().game_dev_index();
   const bool due = games % challenge_every == challenge_every - 1 && me.info().level() >= challenge_level;
-  answer.set_flag(!staff.empty() && !learning(me) && (notes.value("dare", false) || due));
-  notes.erase("dare"), notes.erase("outcome");
+  answer.set_flag(!staff.empty() && !learning(me) && (noted(notes, "dare", false) || due));
+  notes.erase("dare");
+  notes.erase("outcome");
   if (!answer.flag()) return;
   const EmployeeInfo& who = *staff[size_t(stage::random(0, int(staff.size()) - 1))];
   const int part = stage::random(1, parts);
@@ -166,7 +179,7 @@ SERVE(DEVELOP_CHALLENGE_CHECK) {
 
 SERVE(DEVELOP_CHALLENGE) {
   auto& notes = me.notes("develop");
-  const auto challenge = notes.value("challenge", nlohmann::json());
+  const auto challenge = noted(notes, "challenge", nlohmann::json());
   if (challenge.is_null() || challenge["studio"] != request.company_no()) refuse("没有人要挑战");
   notes.erase("challenge");
   answer.set_type(0);
@@ -215,8 +228,10 @@ SERVE(DEVELOP_START) {
   for (int part = 0; part < request.dev_points().array_size(); ++part) attributes[size_t(part)] += talent_gain * request.dev_points().array(part);
   auto& notes = me.notes("develop");
   game.set_bug(me.flags().game_dev_index() ? std::clamp(14 - attributes[5] / 10, 3, 12) : 0);  // technology keeps them away
-  if (const auto outcome = notes.value("outcome", nlohmann::json()); !outcome.is_null() && outcome["studio"] == studio.no()) {
-    game.set_cha_attr_type(outcome["part"]), game.set_cha_attr_value(outcome["gain"]), game.set_cha_bug(outcome["bug"]);
+  if (const auto outcome = noted(notes, "outcome", nlohmann::json()); !outcome.is_null() && outcome["studio"] == studio.no()) {
+    game.set_cha_attr_type(outcome["part"]);
+    game.set_cha_attr_value(outcome["gain"]);
+    game.set_cha_bug(outcome["bug"]);
     attributes[size_t(game.cha_attr_type()) - 1] += 2 * game.cha_attr_value();
     game.set_bug(game.bug() + game.cha_bug());
   }
@@ -228,7 +243,8 @@ SERVE(DEVELOP_START) {
   const auto now = int32_t(Server::one().now());
   game.set_id(Server::one().newId());
   game.set_company_no(studio.no());
-  game.set_type(type), game.set_subject(subject);
+  game.set_type(type);
+  game.set_subject(subject);
   game.set_custom_name(request.custom_name());
   game.set_item_id(gameItem(type, subject, made.project.platform, game.score()));
   game.set_base_seconds(made.seconds);
@@ -288,7 +304,7 @@ SERVE(DEVELOP_BUBBLE_REWARD) {
   const auto game = project(me, request.id());
   auto& squashed = me.notes("develop")["squashed"];
   const auto key = std::to_string(game->id());
-  const int before = squashed.value(key, 0);
+  const int before = noted(squashed, key, 0);
   if (before >= game->bug() + extra_bugs) return;
   squashed[key] = before + 1;
   count(me, "bug_clear");
@@ -304,9 +320,9 @@ SERVE(DEVELOP_FINISH) {
   me.of<DevelopInfoList>().mutable_list()->erase(row);
   auto& notes = me.notes("develop");
   const auto key = std::to_string(game.id());
-  const int64_t scope = notes["scope"].value(key, int64_t(1));
-  notes["scope"].erase(key);
-  if (notes.contains("squashed")) notes["squashed"].erase(key);
+  const int64_t scope = noted(notes["scope"], key, int64_t(1));
+  for (const char* about : {"scope", "squashed"})
+    if (notes[about].is_object()) notes[about].erase(key);
 
   const int platform = platformOf(me, scope);
   const auto gains = economy::gains({.subject = game.subject(), .type = game.type(), .platform = platform, .company_level = me.info().level()}, game.score(),
@@ -317,8 +333,11 @@ SERVE(DEVELOP_FINISH) {
   made.set_custom_name(game.custom_name());
   made.set_score(game.score());
   made.set_quality(int32_t(csv::item(game.item_id())->quality));
-  made.set_type(game.type()), made.set_subject(game.subject()), made.set_scope(scope);
+  made.set_type(game.type());
+  made.set_subject(game.subject());
+  made.set_scope(scope);
   made.set_expect(int32_t(gains.money));
+  made.set_price(game.dev_cost());
   for (int copy = 0; copy < std::max(1, game.dev_num()); ++copy) answer.set_id_item(me.add(made).id());
 
   auto& known = match(me, game.type(), game.subject());
@@ -331,7 +350,9 @@ SERVE(DEVELOP_FINISH) {
   auto best = std::ranges::find_if(records, [&](const ScoreRecord& one) { return one.type() == game.type() && one.subject() == game.subject(); });
   if (best == records.end()) {
     auto& added = *records.Add();
-    added.set_id(Server::one().newId()), added.set_type(game.type()), added.set_subject(game.subject());
+    added.set_id(Server::one().newId());
+    added.set_type(game.type());
+    added.set_subject(game.subject());
     best = records.end() - 1;
   }
   best->set_score(std::max(best->score(), game.score()));
@@ -373,7 +394,9 @@ ORDER(develop, "SUBJECT TYPE [SCORE]  a finished game waits in the first studio"
   auto& game = *me.of<DevelopInfoList>().add_list();
   game.set_id(Server::one().newId());
   game.set_company_no(1);
-  game.set_type(type), game.set_subject(subject), game.set_score(score);
+  game.set_type(type);
+  game.set_subject(subject);
+  game.set_score(score);
   game.set_custom_name("Sample");
   game.set_item_id(gameItem(type, subject, 1, score));
   for (auto set : {&DevelopInfo::set_begin_time, &DevelopInfo::set_end_time, &DevelopInfo::set_debug_begin_time, &DevelopInfo::set_debug_end_time})

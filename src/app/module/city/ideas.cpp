@@ -68,7 +68,8 @@ Budget budget(const LogicMsg_pb::DevelopInfo& game, const Circumstances& here, b
     for (size_t i = 0; i < bug; ++i) {
       made.all[i] = std::ceil(made.should[i] / crowd);
       made.now[i] = std::ceil(made.now[i] / crowd);
-      made.ordinary[i] /= crowd, made.rush[i] /= crowd;
+      made.ordinary[i] /= crowd;
+      made.rush[i] /= crowd;
     }
   return made;
 }
@@ -79,7 +80,10 @@ int draw(Counts& counts) {
   if (!tickets) return -1;
   int drawn = stage::random(1, tickets);
   for (size_t kind = 0; kind < kinds; ++kind)
-    if ((drawn -= std::max(0, int(counts[kind]))) <= 0) return counts[kind] -= 1, int(kind);
+    if ((drawn -= std::max(0, int(counts[kind]))) <= 0) {
+      counts[kind] -= 1;
+      return int(kind);
+    }
   return -1;
 }
 

@@ -221,8 +221,12 @@ bool Projects::onStudio(int no) {
   if (found == plots_.end()) return false;
   Plot& plot = found->second;
   if (stage::now() < plot.deaf_until) return true;
-  global->company.curCompany(no), global->company.curCompany_1(no);
-  if (!plot.bugs.empty()) return squash(no, *plot.bugs.front()), true;
+  global->company.curCompany(no);
+  global->company.curCompany_1(no);
+  if (!plot.bugs.empty()) {
+    squash(no, *plot.bugs.front());
+    return true;
+  }
   showStateChoose(no, true);
   const Game game = plot.game;
   if (serverTime() >= game.debug_end_time()) {
@@ -231,7 +235,10 @@ bool Projects::onStudio(int no) {
     return true;
   }
   const auto staff = global->company.studioEmployee(no);
-  if (std::ranges::all_of(staff, [](const auto& one) { return one->is_arrested(); })) return helper::pop::message(LANG("INTEREST_STAFF_DETENT")), true;
+  if (std::ranges::all_of(staff, [](const auto& one) { return one->is_arrested(); })) {
+    helper::pop::message(LANG("INTEREST_STAFF_DETENT"));
+    return true;
+  }
   map_.scroll_parent->scrollToCenter(corner(no) + Point{0, -130});
   doors::studioWorkCancel(game, serverTime() >= game.end_time());
   return true;

@@ -122,7 +122,10 @@ class StudioStaffEnergy final : public PopupLayer {
   }
   // A held one pours on; each drink waits for the answer to the one before.
   bool pour(int drink) {
-    if (!cost()) return helper::pop::message(LANG("STAFF_ENERGY_FULL")), false;
+    if (!cost()) {
+      helper::pop::message(LANG("STAFF_ENERGY_FULL"));
+      return false;
+    }
     const auto send = [drink] { app.net.send<EMPLOYEE_ENERGY_FILL_ITEM>([=](auto& request) { request.set_id(drink); }); };
     return spend({{drink, 1}}, send, {.lack = {.pre_layer = doors::studioStaffEnergy.path, .pop_layer = 3}});
   }

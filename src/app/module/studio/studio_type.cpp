@@ -70,7 +70,10 @@ class StudioType final : public PopupLayer {
     listenTo(PLAYER_CHECK_NAME, [this](int, std::string_view body, int error) { onCheckNameResp(body, error); });
     listenTo(DEVELOP_COST, [this](int, std::string_view body, int error) { onDevelopCostResp(body, error); });
     listen<CONSOLE_LIST>([this](const auto& consoles) { picker_.setList(consoles); });
-    on("PLATFORMS_CHANGED", [this](const std::any&) { setVisible(true), picker_.fill(); });
+    on("PLATFORMS_CHANGED", [this](const std::any&) {
+      setVisible(true);
+      picker_.fill();
+    });
     on("LEAVE", [this](const std::any&) { leave(); });
   }
 
@@ -400,7 +403,10 @@ class StudioType final : public PopupLayer {
   Ref<Node> left_ = main_node->child("left_bg"), right_ = main_node->child("right_bg"), catcher_ = main_node->child("left_layout");
   Ref<Node> quote_ = main_node->child("pipei"), name_panel_ = main_node->child("name_and_guimo"), rewards_ = main_node->child("dev_first_bg");
   Ref<Edit> name_ = name_panel_->child<Edit>("text_in");
-  PlatformPicker picker_{*main_node, [this](const ConsoleInfo& chosen) { change_gui = true, askQuote(chosen); }};
+  PlatformPicker picker_{*main_node, [this](const ConsoleInfo& chosen) {
+                           change_gui = true;
+                           askQuote(chosen);
+                         }};
 
   int company_no_ = 0, Game_Sub, Game_Type;
   std::vector<csv::Number> subjects_, types_;
