@@ -126,7 +126,7 @@ TEST_F(Develop, TalentAndTeamSurviveTheWayToTheDrinks) {
   play(0.5);
   EXPECT_EQ(global->item.getItemNum(22021), before - 1);
   app.config.game.GOLD_CONFIRM_OPEN = false;
-  tap("StudioStaffEnergy/btn");
+  tap("img_bg/btn");
   app.config.game.GOLD_CONFIRM_OPEN = true;
   play(0.5);
   EXPECT_EQ(plain(read("btn/money")), LANG("STAFF_ENERGY_FULL"));

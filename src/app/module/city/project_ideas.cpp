@@ -26,7 +26,7 @@ constexpr float rush_seconds = 3.5f;
 constexpr size_t most_at_once = 20;  // ideas of one rush
 constexpr size_t most_bugs = 10;
 constexpr int rush_tag = 9999888;
-constexpr Point plot_corner{439, 545};  // in the points of these spots
+constexpr Point plot_corner{439, 515};  // in the points of these spots
 constexpr Point bug_spots[] = {{273, 257}, {617, 385}, {299, 416}, {551, 226}, {770, 345}, {488, 454}, {426, 140}, {116, 310}, {430, 318}, {692, 256}};
 
 int64_t serverTime() { return global->comm.server_time; }
@@ -77,7 +77,7 @@ void Projects::rise(const EmployeeInfo& who, int no, int kind) {
   idea->setPosition(figure->head());
   map_.scroll_child->add(idea, INT32_MAX - 5);
   const auto bar = plots_.at(no).bar;
-  const Point home = bar->position() + Point{30 * bar->scale().x, 110 * bar->scale().y};
+  const Point home = bar->position() + Point{0, 95 * bar->scale().y};
   idea->run(scaleTo(1.3f, 0.25f).ease(backOut));
   idea->run(moveBy({float(stage::random(-24, 24)), 150}, 1)
                 .ease(backOut)

@@ -35,7 +35,7 @@ namespace {
 
 constexpr int parts = 6;
 constexpr float bar_length = 203;
-constexpr Point over_office{30, 100};     // where a bar hangs, seen from the back corner of its plot
+constexpr Point over_office{0, 40};       // where a bar hangs, seen from the back corner of its plot
 constexpr int review_from = 80;           // who skips reviews still sees those of good games
 constexpr int in_front = INT32_MAX - 10;  // of all that stands on the map
 
@@ -190,8 +190,9 @@ void Projects::showFinished(int no, Plot& plot) {
   icon->setPosition(place->centre());
   place->add(icon);
   place->run(moveBy({0, 30}, 1).ease(sineInOut).then(moveBy({0, -30}, 1).ease(sineInOut)).forever());
+  const Point full = place->scale();
   place->setScale(0);
-  place->run(scaleTo(1, 0.4f).ease(backOut));
+  place->run(scaleTo(full, 0.4f).ease(backOut));
   place->onTouch(app.commClickHandler([this, no] {
     helper::music::playSound("game_collected");
     global->company.curCompany(no);

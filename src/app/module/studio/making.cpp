@@ -57,11 +57,11 @@ void showTip(Node& window, Node& about, std::string_view words) {
   const auto tail = make<Sprite>("#ui/tail");
   window.add(bubble, 9990);
 
-  // Above what it speaks of, or below it where there is no room.
+  // Below what it speaks of, or above it where there is no room.
   const Rect box{0, 0, about.size().w, about.size().h};
   const Point top = window.toLocal(about.toWorld({box.w / 2, box.h})), foot = window.toLocal(about.toWorld({box.w / 2, 0}));
   const Size size = bubble->size();
-  const bool above = top.y + size.h + 24 < view().size.h;
+  const bool above = foot.y - size.h - 24 < 0;
   const float x = std::clamp(top.x, size.w / 2 + 8, std::max(size.w / 2 + 8, view().size.w - size.w / 2 - 8));
   bubble->setPosition({x, above ? top.y + 16 + size.h / 2 : foot.y - 16 - size.h / 2});
   tail->setPosition({size.w / 2 + std::clamp(top.x - x, 30 - size.w / 2, size.w / 2 - 30), above ? -4 : size.h + 4});

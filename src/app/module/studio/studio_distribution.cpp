@@ -16,7 +16,6 @@
 #include "app/global/player.h"
 #include "app/global/tips.h"
 #include "app/helper/action.h"
-#include "app/helper/ground.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/module/studio/making.h"
@@ -206,13 +205,21 @@ class StudioDistribution final : public PopupLayer {
     chooser_->setVisible(open);
     window_->child("chose_develop_num")->setVisible(open);
     chooser_->onTouch(app.commClickHandler([this] { fold(chooser_->child("panel")->visible()); }, 0));
-    helper::logic::makeMask(*this, {}, [this](const Touch& touch) {
-      if (!Rect{0, 0, chooser_->size().w, chooser_->size().h}.holds(chooser_->toLocal(touch.at))) after(0, [this] { fold(true); });
-    });
     showCopies();
   }
   void fold(bool away) {
     chooser_->child("panel")->setVisible(!away);
+    if (aside_) std::exchange(aside_, {})->remove();
+    if (!away) {  // a tap beside it folds it, too
+      aside_ = make<Panel>();
+      aside_->setSize(window_->size());
+      aside_->setPosition(window_->centre());
+      aside_->onTouch([this](Node&, const Touch& touch) {
+        if (touch.phase == Touch::ended) fold(true);
+      });
+      window_->add(aside_, 10);
+      chooser_->setZ(11);
+    }
     chooser_->child("img")->setScale({1, away ? 1.f : -1.f});
   }
   void showCopies() {
@@ -312,6 +319,7 @@ class StudioDistribution final : public PopupLayer {
   std::array<int, parts> type_percent_{};
   std::vector<int64_t> leads_;
   Ref<Sprite> carried_;
+  Ref<Node> aside_;
 };
 WINDOW(doors::studioDistribution, StudioDistribution);
 

@@ -110,7 +110,7 @@ class StudioStaffEnergy final : public PopupLayer {
       const auto cell = list->append();
       cell->setVisible(true);
       cell->setName("drink_" + std::to_string(drink));
-      cell->child<Label>("gain")->setText("+" + std::to_string(csv::item(drink)->energy));
+      cell->child<Label>("plate/gain")->setText("+" + std::to_string(csv::item(drink)->energy));
       onHold(*cell, [this, drink](Node&, int) { return pour(drink); });
     }
     countDrinks();

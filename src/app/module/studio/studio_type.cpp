@@ -309,7 +309,7 @@ class StudioType final : public PopupLayer {
     for (const auto& gain : quote.first_rewards().list()) gains.emplace_back(gain.type_id(), gain.num());
     const auto panel = rewards_->child("reward_panel");
     panel->clear();
-    helper::logic::addReward(*panel, gains, true);
+    helper::logic::addReward(*panel, gains, true, "<w>");
     rewards_->setOpacity(0);
     rewards_->run(fadeIn(1));
   }
