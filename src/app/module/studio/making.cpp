@@ -25,6 +25,11 @@ void goOn(PopupLayer& window, std::function<void()> next) {
   after(0.4f, std::move(next));
 }
 
+const LogicMsg_pb::CompanyInfo& chosenStudio() {
+  auto& company = global->company;
+  return company.curCompany_1() ? *company.curCompany_1() : *company.curCompany_1(company.getCompanyList().begin()->first);
+}
+
 Records<EmployeeInfo> freeStaff(int studio) {
   auto staff = global->company.studioEmployee(studio);
   std::erase_if(staff, [](const auto& one) { return one->is_arrested() || one->is_in_stall() || one->event_id() > 0; });

@@ -51,6 +51,8 @@ inline constexpr Door<int64_t> studioWorkTask{"app.module.studio.StudioWorkTask"
 // Closes the window, and opens the next one while it still leaves.
 void goOn(PopupLayer& window, std::function<void()> next);
 
+const LogicMsg_pb::CompanyInfo& chosenStudio();  // the first, if none was chosen
+
 // Who can work there now: seated, and neither arrested, nor at a booth, nor with a wish of his own.
 Records<LogicMsg_pb::EmployeeInfo> freeStaff(int studio);
 bool staffWalks(int studio);            // somebody there is on his way, so nothing can be changed; says so

@@ -43,7 +43,7 @@ int64_t figure(const EmployeeInfo& lead, int part) {
 class StudioDistribution final : public PopupLayer {
  public:
   explicit StudioDistribution(const Plan& plan)
-      : PopupLayer("studio/StudioDistribution", {.mask_closable = true, .pop_layer = 4}), plan_(plan), company_no_(global->company.curCompany_1()->no()) {
+      : PopupLayer("studio/StudioDistribution", {.mask_closable = true, .pop_layer = 4}), plan_(plan), company_no_(chosenStudio().no()) {
     setName("StudioDistribution");
     limit_ = int(global->player.flag_dev_point());
     type_percent_ = points();

@@ -32,11 +32,11 @@ class StudioStaffEnergy final : public PopupLayer {
   StudioStaffEnergy(const Plan& plan, double need) : PopupLayer("studio/StudioStaffEnergy", {.mask_closable = true, .pop_layer = 2}), plan_(plan), need_(need) {
     setName("StudioStaffEnergy");
     back = doors::studioDistribution.back(plan);
-    const auto& studio = global->company.curCompany_1();
-    company_no_ = studio->no();
+    const auto& studio = chosenStudio();
+    company_no_ = studio.no();
     staff_ = freeStaff(company_no_);
-    window_->child<Sprite>("ball_progress_bg/studio_head")->setPicture("#studio/studio_" + std::to_string(studio->decorate()));
-    if (const auto row = csv::studio(studio->decorate(), studio->lv())) window_->child<Label>("name")->setText(row->name);
+    window_->child<Sprite>("ball_progress_bg/studio_head")->setPicture("#studio/studio_" + std::to_string(studio.decorate()));
+    if (const auto row = csv::studio(studio.decorate(), studio.lv())) window_->child<Label>("name")->setText(row->name);
     window_->child("btn")->onTouch(app.commClickHandler([this] { fillAll(); }));
     helper::action::panelComeIn(*main_node);
 

@@ -43,14 +43,14 @@ class StudioType final : public PopupLayer {
   StudioType(const std::string& last_pop, int subject, int type, int64_t platform)
       : PopupLayer("studio/StuioType", {.mask_closable = true}), Game_Sub(subject), Game_Type(type), not_need_tip(subject && type) {
     setName("StudioType");
-    const auto& studio = global->company.curCompany_1();
-    company_no_ = studio->no();
-    asked_.set_id(platform ? platform : std::max<int64_t>(1, studio->scope_set()));
+    const auto& studio = chosenStudio();
+    company_no_ = studio.no();
+    asked_.set_id(platform ? platform : std::max<int64_t>(1, studio.scope_set()));
     gine = asked_;
     lv = asked_.id();
     if (!last_pop.empty()) back = {last_pop, {company_no_}};
-    subjects_ = subjects(*studio);
-    if (const auto row = csv::studio(studio->decorate(), studio->lv())) types_ = csv::numbers(row->game_type);
+    subjects_ = subjects(studio);
+    if (const auto row = csv::studio(studio.decorate(), studio.lv())) types_ = csv::numbers(row->game_type);
     std::ranges::sort(types_);
 
     for (const auto& [node, z] : {std::pair(left_, 66), {right_, 88}, {catcher_, 77}, {quote_, 999}, {name_panel_, 999}, {rewards_, 999}}) node->setZ(z);

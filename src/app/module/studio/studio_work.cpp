@@ -21,9 +21,9 @@ class StudioWork final : public PopupLayer {
   explicit StudioWork(int no) : PopupLayer("studio/StuioWork", {.opacity = 0, .mask_closable = true}), company_no_(no) {
     setName("StudioWork");
     const auto panel = main_node->child("img_studio");
-    const auto& studio = global->company.curCompany_1();
-    if (const auto row = csv::studio(studio->decorate(), studio->lv()))
-      panel->child<Label>("name")->setText(LANG("STUDIO_WORK_NAME", {{"name", row->name}, {"level", studio->lv()}}));
+    const auto& studio = chosenStudio();
+    if (const auto row = csv::studio(studio.decorate(), studio.lv()))
+      panel->child<Label>("name")->setText(LANG("STUDIO_WORK_NAME", {{"name", row->name}, {"level", studio.lv()}}));
     press(*panel->child<Button>("btn_build"), [this] { onBtnBuild(); });
     press(*panel->child<Button>("btn_staff"), [this] { onBtnStaff(); });
     press(*panel->child<Button>("btn_develop"), [this] { onBtnDevelop(); });

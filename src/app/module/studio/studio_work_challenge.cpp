@@ -166,7 +166,7 @@ class StudioWorkChallengeHuaMian final : public Challenge {
     sure_->onTouch(app.commClickHandler([this] { begin(game_); }));
     if (const auto row = kind()) {
       figure_ = helper::armature::createByName(row->action, {}, 3);
-      figure_->setScale(2.4f);
+      figure_->setScale(2.8f);
       figure_->setPosition({100, 20});
       figure_->play("front_work");
       scene_->child("panel")->add(figure_);

@@ -89,12 +89,12 @@ class SubAdd final : public PopupLayer {
   }
 
   void addTypes() {
-    const auto& studio = global->company.curCompany_1();
+    const auto& studio = chosenStudio();
     size_t known = 0;
     for (const auto& level : csv::studio) {
-      if (level.id != studio->decorate()) continue;
+      if (level.id != studio.decorate()) continue;
       const auto all = csv::numbers(level.game_type);
-      if (level.lv > studio->lv()) {
+      if (level.lv > studio.lv()) {
         const auto line = row("item2");
         line->child<Sprite>("icon_bg/img")->setPicture("#studio/studio_" + std::to_string(level.id));
         line->child<Label>("icon_bg/name")->setText(LANG("STUDIO_TYPE_ADD_STUDIO_LV", {{"num1", level.lv}}));
@@ -119,7 +119,7 @@ class SubAdd final : public PopupLayer {
                               .hide = true});
   }
   void levelUpClick() {
-    if (staffWalks(global->company.curCompany_1()->no())) return;
+    if (staffWalks(chosenStudio().no())) return;
     removePopSelf();
     if (const auto setup = stage::running()->find("StudioType")) setup->emit("LEAVE");
     openModule("app.module.studio.StudioBuildLevel");
