@@ -10,6 +10,7 @@ inline constexpr Entry contents[] = {
     // what one wins, and who is there
     {"items", "#ui/bag", "宝贝们"},
     {"staff", "#ui/hands", "员工卡"},
+    {"colleagues", "#ui/crown", "大日子"},
     {"rewards", "#ui/gift", "奖励"},
     {"shop", "#ui/ticket", "商店"},
     {"town", "#ui/town", "小镇"},

@@ -6,6 +6,7 @@
 #include "app/global/player.h"
 #include "app/module/restaurant/doors.h"
 #include "road/hub.h"
+#include "road/window_arguments.h"
 
 using namespace LogicMsg_pb;
 
@@ -24,6 +25,8 @@ class Salon : public Hub {
     EXPECT_FALSE(shows("card_panel_special"));
   }
 };
+
+OPENED_WITH("app.module.restaurant.CardGet", [](Player&) { return Args{591, false}; });
 
 }  // namespace
 

@@ -9,6 +9,7 @@
 #include "app/net/commands/studio.h"
 #include "proto/base.pb.h"
 #include "road/hub.h"
+#include "road/window_arguments.h"
 #include "stage/list.h"
 
 using namespace LogicMsg_pb;
@@ -47,6 +48,10 @@ class Staff : public Hub {
 };
 
 constexpr int first = 111, second = 161;  // who have been there from the first day
+
+OPENED_WITH("app.module.staff.StaffFireLayer", [](Player& me) { return Args{me.employees().list(0).id()}; });
+OPENED_WITH("app.module.staff.StaffTrain", [](Player& me) { return Args{Lesson{.employee = me.employees().list(0).id(), .ability = 2, .gain = 3}}; });
+OPENED_WITH("app.module.staff.StaffEnergy", [](Player&) { return Args{22021, ""}; });
 
 }  // namespace
 
@@ -95,6 +100,12 @@ TEST_F(Staff, DesksAreGivenToThoseWhoAreFree) {
   const auto free = *std::ranges::find_if(all, [](const auto& who) { return who->status() == 1 && !who->is_in_stall(); });
   const auto busy = *std::ranges::find(all, 2, [](const auto& who) { return who->status(); });
 
+  const auto held = node(row(here[0]))->toWorld(node(row(here[0]))->centre());  // who rests a finger on a card only reads about him
+  stage::touch(stage::Touch::began, 0, held);
+  play(0.7);
+  picture("staff_tip");
+  stage::touch(stage::Touch::ended, 0, held);
+  play(0.6);
   EXPECT_EQ(toastOf([&] { reach(free); }), LANG("STAFF_BTN_POP_NUM"));
   EXPECT_EQ(toastOf([&] { tap("btn_gz"); }), LANG("STAFF_BTN_POP_XZ"));
   reach(here[0]);
