@@ -42,7 +42,7 @@ class Ground {
     for (const auto& place : all.at("map"))
       if (place.contains("studio"))
         corners_[place["studio"]] = {place.at("x"), place.at("y")};
-      else
+      else if (!place.contains("closed"))  // what stands there before the second zone is bought
         add(place, {}, {});
     for (const auto& [no, corner] : corners_)
       for (size_t i = 0; i < std::size(styles); ++i)

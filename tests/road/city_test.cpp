@@ -1,5 +1,6 @@
 #include "app/global/company.h"
 #include "app/global/player.h"
+#include "app/helper/go_to.h"
 #include "app/module/city/main_city.h"
 #include "road/hub.h"
 
@@ -93,7 +94,8 @@ TEST_F(City, ABoothsMoneyFliesToItsCounter) {
   enterHub("ann");
   server.tell("stall 100");
   play(1);
-  const auto before = coins();
+  helper::logic::removeChildPop();  // who sets out says so
+  play(1);
   server.tell("push STALL_CHANGE_NOTIFY pos: 1 money: 70");
   server.tell("push STALL_CHANGE_NOTIFY pos: 1 money: 70");
   play(0.2);

@@ -7,6 +7,7 @@
 #include "app/csv/csv.h"
 #include "app/global/global.h"
 #include "app/global/papa.h"
+#include "app/global/player.h"
 #include "app/global/scope.h"
 #include "app/helper/go_to.h"
 #include "app/module/city/overhead.h"
@@ -14,10 +15,12 @@
 #include "app/system/upward.h"
 
 using namespace stage;
+using routes::Way;
 
 namespace {
 
 constexpr int platforms = 15, story_hero = 701;  // rows of "system_unlock" and of "employee"
+constexpr int closed = 1;                        // of the player's flag: the second zone
 
 void openPlatforms() {
   if (!helper::logic::levelOpens(platforms)) return;
@@ -53,18 +56,22 @@ void Founder::goRound() {
   if (state_move) return;
   onTap = {};
   const auto pause = [] { return float(random(1, 5)); };
-  walk({{.leg = "fg1000_door4"},
-        {.leg = "door4_door2"},
-        {.leg = "door2_stop1"},
-        {.leg = "stop1_stop2", .pause = pause()},
-        {.leg = "stop2_door2", .pause = pause()},
-        {.leg = fmt::format("door3_door2_{}", random(1, 2)), .back = true},
-        {.leg = "door3_stop3"},
-        {.leg = "stop3_stop4", .pause = pause()},
-        {.leg = "stop4_door3", .pause = pause()},
-        {.leg = "door4_door3", .back = true},
-        {.leg = "fg1000_door4", .back = true}},
-       [this] { sitDown(); });
+  Way way = {{.leg = "fg1000_door4"},
+             {.leg = "door4_door2"},
+             {.leg = "door2_stop1"},
+             {.leg = "stop1_stop2", .pause = pause()},
+             {.leg = "stop2_door2", .pause = pause()}};
+  const Way upstairs = {{.leg = fmt::format("door3_door2_{}", random(1, 2)), .back = true},
+                        {.leg = "door3_stop3"},
+                        {.leg = "stop3_stop4", .pause = pause()},
+                        {.leg = "stop4_door3", .pause = pause()},
+                        {.leg = "door4_door3", .back = true}};
+  if (global->player.flag_company_zone_open() == closed)
+    way.push_back({.leg = "door4_door2", .back = true});
+  else
+    way.insert(way.end(), upstairs.begin(), upstairs.end());
+  way.push_back({.leg = "fg1000_door4", .back = true});
+  walk(way, [this] { sitDown(); });
 }
 
 // ---- The others ----

@@ -6,7 +6,7 @@
 class Founder final : public Walker {
  public:
   Founder(Town& town, std::string_view armature);
-  void goRound();  // through both lobbies and home again; a second word meanwhile changes nothing
+  void goRound();  // through the lobbies and home again; a second word meanwhile changes nothing
 
  private:
   void sitDown();

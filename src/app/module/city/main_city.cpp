@@ -67,7 +67,7 @@ MainCityNew::MainCityNew() {
   plots = std::make_unique<Plots>(*this);
   booths = std::make_unique<Booths>(*this);
   openFigures(everybody());
-  for (int no = 1; no <= Town::plots; ++no) plots->refalshStudio(no, Plots::first_load);
+  for (int no = 1; no <= Town::plots; ++no) plots->refalshStudio(no);
   projects = std::make_unique<Projects>(*this);
   nextStep();
   enliven(*scroll_child);
@@ -140,10 +140,7 @@ void MainCityNew::listenToStudios() {
   listen<COMPANY_LV_UP>(redraw(Plots::levelled));
   listen<COMPANY_SPEED_UP>(redraw(Plots::told));
   listen<COMPANY_LIST>([this](const auto&) { initCompanyInfor(); });
-  // Who changes studios leaves the old one before he sits down in the new one.
   listen<COMPANY_SET_POS_MULTI>([this](const auto& studios) {
-    for (const auto& studio : studios.list())
-      if (const auto& before = global->company.getCompany(studio.no())) walkers->removeStaffInforCompany(*before);
     global->company.changeInfo(studios);
     for (const auto& studio : studios.list()) plots->refalshStudio(studio.no());
     nextStep();

@@ -81,7 +81,6 @@ void Plots::refalshStudio(int no, Why why) {
   plot.state = stateOf(studio);
   clear(no);
   const bool office = plot.state == State::works || plot.state == State::grows;
-  if (studio) map_.walkers->removeStaffInforCompany(*studio);
   town_.furnish(no, office ? styleOf(studio->decorate()) : plot.state == State::site ? "site" : "free");
   level(no, office ? studio->lv() : 0);
   switch (plot.state) {
@@ -101,7 +100,7 @@ void Plots::refalshStudio(int no, Why why) {
       sleeps(no);
       break;
   }
-  if (office) map_.walkers->showStuioEmployee(*studio, why == first_load);
+  if (office) map_.walkers->showStuioEmployee(*studio);
   closed(*studio);
   if (office && map_.projects) map_.projects->officeDrawn(no);
 }

@@ -11,7 +11,7 @@ class MainCityNew;
 class Plots {
  public:
   enum class State : uint8_t { free, site, works, grows };
-  enum Why : uint8_t { told, first_load, created, levelled, restyled };  // the last three: the player has just asked for it
+  enum Why : uint8_t { told, created, levelled, restyled };  // the last three: the player has just asked for it
   explicit Plots(MainCityNew& map);
 
   void refalshStudio(int no, Why why = told);  // as the model knows it now

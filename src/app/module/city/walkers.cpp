@@ -92,7 +92,7 @@ void Walkers::look() {
 
 // ---- Staff ----
 
-void Walkers::showStuioEmployee(const CompanyInfo& studio, bool first_load) {
+void Walkers::showStuioEmployee(const CompanyInfo& studio) {
   std::vector<Ref<StaffWalker>> greeted;
   for (const int64_t id : studio.id_employees().array()) {
     const auto& employee = id > 0 ? global->employee.getEmployee(id) : EmployeeManager::Employee();

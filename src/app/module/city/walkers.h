@@ -24,8 +24,8 @@ class Walkers {
 
   void initDecorate();  // those who are there from the first moment on
 
-  void showStuioEmployee(const LogicMsg_pb::CompanyInfo& studio, bool first_load);  // its office has just been drawn
-  void removeStaffInforCompany(const LogicMsg_pb::CompanyInfo&) {}                  // nobody is part of an office: they sit down again
+  // Its office has just been drawn. Nobody is part of one: who sits there sits down anew, and who walks there walks on.
+  void showStuioEmployee(const LogicMsg_pb::CompanyInfo& studio);
   void employeeHideShow(const LogicMsg_pb::EmployeeInfo& employee) { look(); }
 
   bool onTouchLocation(stage::Point on_map);  // a tap on somebody; who sits at his desk belongs to his plot
