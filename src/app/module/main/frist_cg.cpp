@@ -1,0 +1,94 @@
+// The comic that opens the story: six pictures, three to a page, one at a tap. The first also wants to be slammed.
+#include "app/app.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/helper/action.h"
+#include "app/helper/layout.h"
+#include "app/system/popup_layer.h"
+#include "app/system/profile.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr int a_page = 3, last_picture = 6;
+constexpr float slide = 0.4f;
+struct Arrival {
+  Point from, way;
+};
+constexpr Arrival arrivals[a_page] = {{{-32, 320}, {600, 0}}, {{568, -320}, {0, 640}}, {{1168, 320}, {-600, 0}}};
+
+class FristCg final : public PopupLayer {
+ public:
+  FristCg() : PopupLayer("main/FristCg") {
+    picture_->onTouch([this](Node&, const Touch& touch) {
+      if (touch.phase == Touch::ended && ready_) tapped();
+    });
+    landScapeLayoutRevise();
+  }
+
+ private:
+  void onEnter() override {
+    frame(1)->setOpacity(0);
+    frame(1)->run(wait(0.5f).then(fadeIn(0.5f)));
+    readyAfter(1.1f);
+  }
+  void onExit() override { global->guide.dialogPlayMusic(); }
+  void landScapeLayoutRevise() override {
+    helper::layout::adaptation(*picture_);
+    helper::layout::align(*picture_, "lt", {0, 0});
+  }
+  void portraitLayoutRevise() override { landScapeLayoutRevise(); }
+
+  Ref<Sprite> frame(int number) { return picture_->child<Sprite>("cg_" + std::to_string(number)); }
+  void readyAfter(float seconds) {
+    ready_ = false;
+    after(seconds, [this] { ready_ = true; });
+  }
+
+  void tapped() {
+    if (!std::exchange(slammed_, true)) return slam();
+    if (++shown_ > last_picture) return end();
+    const int place = (shown_ - 1) % a_page;
+    if (place == 0) turnPage();
+    const auto next = frame(place + 1);
+    next->setPicture("ui/asset/first_cg_" + std::to_string(shown_) + ".png");
+    next->setVisible(true);
+    next->setPosition(arrivals[place].from);
+    next->run(moveBy(arrivals[place].way, slide).ease(sineOut));
+    const bool page_full = shown_ == a_page;
+    if (page_full) picture_->child("next")->run(wait(slide).then(fadeIn(0.2f)));
+    readyAfter(page_full ? slide + 0.2f : slide);
+  }
+
+  void slam() {
+    const auto word = picture_->child("special"), anger = picture_->child("sheng_qi");
+    word->setVisible(true);
+    helper::action::bigToSmall(*word);
+    anger->setVisible(true);
+    anger->setOpacity(0);
+    anger->run(wait(0.1f).then(fadeIn(0.1f)).then(scaleTo(1.1f, 0.2f)).then(scaleTo(1, 0.2f)));
+    readyAfter(0.7f);
+  }
+
+  void turnPage() {
+    for (const char* gone : {"special", "sheng_qi", "next", "cg_2", "cg_3"}) picture_->child(gone)->setVisible(false);
+  }
+
+  void end() {
+    ready_ = false;
+    app.profile.setCGAccount(true);
+    after(0.5f, [this] {
+      removePopFlag();
+      remove();
+    });
+  }
+
+  Ref<Node> picture_ = main_node->child("img_cg");
+  int shown_ = 1;
+  bool ready_ = false, slammed_ = false;
+};
+
+POPUP("app.module.main.FristCg", FristCg);
+
+}  // namespace

@@ -1,0 +1,68 @@
+// The staff have been paid: who, and how much. The coins in the top bar go down when the player has read it.
+#include <algorithm>
+#include <tuple>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/config/config.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/employee.h"
+#include "app/global/global.h"
+#include "app/helper/action.h"
+#include "app/helper/quality.h"
+#include "app/scenes/main_scene.h"
+#include "app/system/popup_layer.h"
+#include "proto/calendar.pb.h"
+#include "stage/list.h"
+
+using namespace stage;
+using LogicMsg_pb::SalaryPayNofity;
+
+namespace {
+
+constexpr int alone = 9999;  // no second notice while one is open
+
+class PaySalary final : public PopupLayer {
+ public:
+  explicit PaySalary(const SalaryPayNofity& paid) : PopupLayer("main/PaySalary", {.pop_layer = alone}) {
+    const auto window = main_node->child("pay_salary_bg");
+    setRich(*window->child<Label>("all_salary/tex"), LANG("PAYSALARY_ALLSALARY", {{"num1", paid.salary()}, {"num2", paid.days()}}));
+    window->child("close")->onTouch(app.commClickHandler([this] { close(); }));
+    fill(*window->child<List>("list"));
+    helper::action::panelComeIn(*main_node);
+  }
+
+ private:
+  void onEnter() override { app.config.game.IS_DELAY_PAYSALARY = true; }
+  void onExit() override { release(); }
+
+  void fill(List& list) {
+    auto staff = global->employee.getEmployeeNoStallList();
+    std::ranges::sort(staff, {}, [](const auto& one) { return std::tuple(-one->quality(), -one->star(), -one->level(), one->employee_id()); });
+    const auto row = main_node->child("panel");
+    for (const auto& one : staff) {
+      const auto kind = csv::employee(one->employee_id());
+      const auto line = row->clone();
+      line->setVisible(true);
+      line->child<Sprite>("head")->setPicture("#avator/" + std::string(kind->avator));
+      setRich(*line->child<Label>("name"), LANG("PAYSALARY_STAFF_NAME", {{"color", helper::logic::getQualityRichTag(one->quality())}, {"name", kind->name}}));
+      setRich(*line->child<Label>("lv"), "<bb>Lv" + std::to_string(one->level()));
+      setRich(*line->child<Label>("salary"), "<*4><g>" + std::to_string(one->salary()));
+      list.append(line);
+    }
+  }
+
+  void close() {
+    release();
+    removePopSelf();
+  }
+  void release() {
+    if (!std::exchange(app.config.game.IS_DELAY_PAYSALARY, false)) return;
+    if (auto* hub = dynamic_cast<MainScene*>(app.getCurScene()); hub && hub->top_bar) hub->top_bar->moneyChangeNotify_old();
+  }
+};
+
+POPUP("app.module.main.PaySalary", PaySalary, SalaryPayNofity);
+
+}  // namespace
