@@ -1,6 +1,8 @@
 // The player's own record and flags.
 #include "app/net/commands/player.h"
 
+#include <algorithm>
+
 #include "app/csv/csv.h"
 #include "server/serve.h"
 
@@ -26,4 +28,11 @@ BORN(player) {
   flags.set_max_energy(100);
   flags.set_max_energy_recover(100);
   flags.set_max_buy_energy_times(3);
+}
+
+SERVE(PLAYER_SET_NAME) {
+  const auto bears = [&](Player* other) { return other != &me && other->see<LogicMsg_pb::PlayerInfo>().name() == request.key(); };
+  if (request.key().empty() || std::ranges::any_of(Server::one().players(), bears)) refuse("这个名字已经有人用了");
+  me.info().set_name(request.key());
+  answer.set_key(request.key());
 }

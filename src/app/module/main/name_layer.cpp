@@ -1,0 +1,91 @@
+// The company gets its name. A free one is proposed, the player may write another.
+#include "app/app.h"
+#include "app/comm/random_name.h"
+#include "app/config/lang.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/helper/action.h"
+#include "app/helper/logic.h"
+#include "app/helper/pop.h"
+#include "app/net/commands/player.h"
+#include "app/scenes/main_scene.h"
+#include "app/sdk/sdk.h"
+#include "app/system/node_ext.h"
+#include "app/system/popup_layer.h"
+#include "stage/edit.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr int widest = 14;        // a letter is one wide, a Chinese character two
+constexpr int most_refusals = 8;  // proposals; after that he has to think of one himself
+constexpr int named = 2;          // to the channel's statistics
+constexpr const char* who = "NameLayer";
+
+int widthOf(std::string_view name) {
+  int width = 0;
+  for (size_t i = 0; i < name.size(); ++i)
+    if ((name[i] & 0xc0) != 0x80) width += (name[i] & 0x80) ? 2 : 1;
+  return width;
+}
+
+class NameLayer final : public PopupLayer {
+ public:
+  NameLayer() : PopupLayer("main/NameLayer") {
+    const auto panel = main_node->child("img_level");
+    panel->child<Label>("text_title")->setText(LANG("MAIN_NAME_SET"));
+    input_ = panel->child<Edit>("img_name/input_name");
+    sure_ = panel->child<Button>("btn_sure");
+    stroke(*sure_);
+    sure_->setEnabled(false);
+    sure_->onTouch(app.commClickHandler([this] { confirm(); }));
+    helper::action::panelComeIn(*main_node);
+    listenTo(PLAYER_CHECK_NAME, [this](int, std::string_view, int error) { onChecked(!error); });
+    listenTo(PLAYER_SET_NAME, [this](int, std::string_view body, int error) {
+      helper::pop::waiting(false, who);
+      if (Base_pb::StringKey name; readAnswer(name, body, error)) onNamed(name.key());
+    });
+  }
+
+ private:
+  void onEnter() override { propose(); }
+  void onExit() override { helper::pop::waiting(false, who); }
+
+  void propose() {
+    name_ = RandomName_Client();
+    app.net.send<PLAYER_CHECK_NAME>([this](auto& name) { name.set_key(name_); });
+  }
+  void onChecked(bool free) {
+    if (!free && ++refused_ < most_refusals) return propose();
+    if (free) input_->setText(name_);
+    sure_->setEnabled(true);
+  }
+
+  void confirm() {
+    const std::string& name = input_->text();
+    if (name.empty()) return helper::pop::message(LANG("INPUT_ACCOUNT"));
+    if (!helper::logic::canStringShow(name)) return helper::pop::message(LANG("INPUT_WORNG"));
+    if (widthOf(name) > widest) return helper::pop::message(LANG("SET_NAME"));
+    helper::pop::waiting(true, who);
+    app.net.send<PLAYER_SET_NAME>([&](auto& wish) { wish.set_key(name); });
+  }
+
+  void onNamed(const std::string& name) {
+    if (auto* hub = dynamic_cast<MainScene*>(app.getCurScene())) hub->top_bar->setNameFields();
+    helper::sdk().BIUpLoad(named, name);
+    removePopFlag();
+    remove();
+    global->guide.slg_GuideOver();
+    global->guide.slg_nextStage();
+  }
+
+  Ref<Edit> input_;
+  Ref<Button> sure_;
+  std::string name_;
+  int refused_ = 0;
+};
+
+POPUP("app.module.main.NameLayer", NameLayer);
+
+}  // namespace
