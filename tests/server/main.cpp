@@ -18,6 +18,7 @@ volatile std::sig_atomic_t ended = 0;
 constexpr const char* help = R"(build/server [options]      the game server, its web service and its console, on the loopback address
   --folder FOLDER   where accounts are kept (default: .state, beside build)
   --speed N         divides the length of everything that players wait for
+  --tutorial        leads every new company through the first games
   --web PORT        of the web service (default: 8600), the game's being the next one; any free ones if they are taken
   --lang en         the language of the names that it makes up
   --console PORT    of the console; standard input is one, too: help lists what it knows
@@ -34,6 +35,8 @@ int main(int argc, char** argv) try {
       options.folder = valueOf(argc, argv, i);
     else if (name == "--speed")
       options.speed = numberOf(argc, argv, i);
+    else if (name == "--tutorial")
+      options.tutorial = true;
     else if (name == "--web")
       options.web = int(numberOf(argc, argv, i, 65535));
     else if (name == "--lang")

@@ -18,6 +18,7 @@ class Server {
   struct Options {
     std::string folder = "";             // where the accounts are kept; none: in memory alone
     double speed = 1;                    // divides every length of time that players wait for
+    bool tutorial = false;               // all new companies are led by it, not only those whose name begins with "new"
     int web = 0, game = 0, console = 0;  // ports; 0 or taken: any free one
   };
   Server() : Server(Options{}) {}
@@ -43,8 +44,9 @@ class Server {
   int64_t now() const;                    // seconds since 1970
   int64_t openTime();                     // when the first player could come
   int64_t lasting(double seconds) const;  // a length of time as players wait for it, at least 1
-  int64_t newId();                        // for accounts and whatever players make
-  Keep& world() { return *world_; }       // what all players share
+  bool teaches() const { return options_.tutorial; }
+  int64_t newId();                   // for accounts and whatever players make
+  Keep& world() { return *world_; }  // what all players share
   Player& player(std::string_view account, int zone = 1);
   Player* playerById(int64_t id);
   std::vector<Player*> players();  // robots too

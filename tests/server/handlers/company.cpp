@@ -10,6 +10,7 @@
 #include "server/economy.h"
 #include "server/serve.h"
 #include "server/staff.h"
+#include "server/tutorial.h"
 
 using namespace LogicMsg_pb;
 
@@ -99,8 +100,9 @@ ItemInfo game(int type, int subject, int score) {
 
 }  // namespace
 
-// The first has his chair; a mission finds one for the second.
+// The first has his chair; a mission finds one for the second. The tutorial gives all this step by step.
 BORN(company) {
+  if (led(me)) return;
   me.info().set_name(RandomName_Client());
   me.give(MONEY, economy::start_money);
   for (const int kind : {111, 161}) hire(me, kind, 1, 1);

@@ -3,14 +3,17 @@
 
 #include <algorithm>
 
+#include "app/config/config.h"
+#include "app/csv/csv.h"
 #include "app/global/employee.h"
 #include "app/net/commands/calendar.h"
 #include "server/economy.h"
 #include "server/serve.h"
+#include "server/tutorial.h"
 
 namespace {
 
-constexpr int first_employee = 111, first_gift = 22201;
+constexpr int first_employee = 111, first_gift = 22201, ended = 2, invitation = 104;
 
 bool first(Player& me, const char* gift) {
   auto& given = me.notes("guide")[gift];
@@ -18,6 +21,23 @@ bool first(Player& me, const char* gift) {
 }
 
 }  // namespace
+
+bool led(Player& me) {
+  const auto& guides = me.see<LogicMsg_pb::GuideStatusList>().list();
+  const auto over = [](const auto& guide) { return guide.guide_id() == GameConfig().FORCE_END_ID && guide.guide_status() == ended; };
+  const bool begins = !me.account.starts_with("robot") && !me.account.starts_with("old") && (Server::one().teaches() || me.account.starts_with("new"));
+  return begins && std::ranges::none_of(guides, over);
+}
+
+BORN(guide) {
+  if (led(me)) return;
+  for (const auto& row : csv::guide) {
+    if (row.id == invitation) continue;  // which lies on the table until it has been answered
+    auto& guide = *me.of<LogicMsg_pb::GuideStatusList>().add_list();
+    guide.set_guide_id(int32_t(row.id));
+    guide.set_guide_status(ended);
+  }
+}
 
 SERVE_LIST(GUIDE_LIST)
 
