@@ -2,16 +2,83 @@
 
 #include <algorithm>
 
+#include "app/app.h"
+#include "app/csv/csv.h"
+#include "app/global/comm.h"
+#include "app/global/company.h"
+#include "app/global/develop.h"
+#include "app/global/employee.h"
+#include "app/global/global.h"
+#include "app/global/item.h"
+#include "app/global/mission.h"
+#include "app/global/player.h"
+#include "app/global/pop.h"
+#include "app/global/windows.h"
+#include "app/global/zonebuild.h"
+#include "app/net/commands/guide.h"
+#include "app/system/log.h"
+#include "app/system/popup_layer.h"
+
+using namespace stage;
 using LogicMsg_pb::GuideStatus;
 
+GuideLook guide_look;
+
 namespace {
-constexpr int End = 2;  // the one status that means anything here
+
+constexpr int End = 2;                         // the one status that means anything here
+constexpr double ask_again = 2.5, let_go = 6;  // seconds after a tap that nothing has come of
+
+bool skipped() { return app.config.game.IS_SKIP_GUIDE; }
+int lastForced() { return app.config.game.FORCE_END_ID; }
+
+Ref<Node> onScene(std::string_view name) { return running() ? running()->find(name) : Ref<Node>(); }
+void removeFromScene(std::string_view name) {
+  if (const auto node = onScene(name)) node->remove();
 }
 
+csv::Number stageId(const csv::Guide& guide, int number) {
+  using G = csv::Guide;
+  constexpr csv::Number G::*stages[] = {&G::stage1, &G::stage2, &G::stage3,  &G::stage4,  &G::stage5,  &G::stage6,  &G::stage7,
+                                        &G::stage8, &G::stage9, &G::stage10, &G::stage11, &G::stage12, &G::stage13, &G::stage14};
+  return number >= 1 && number <= int(std::size(stages)) ? guide.*stages[number - 1] : 0;
+}
+
+// A guide is begun anew when the game was closed in the middle of it. What it asks for may have been done by then.
+bool doneBefore(int guide) {
+  constexpr int first_studio = 1, first_employee = 111, second_employee = 161, first_game = 7003;
+  const auto& studio = global->company.getCompany(first_studio);
+  const auto& he = global->employee.getEmployeeBy32ID(first_employee);
+  const auto& game = global->develop.getDevelop(first_studio);
+  switch (guide) {
+    case 2: return studio && (studio->lv() > 0 || studio->is_lv_up());
+    case 5: return he && he->company_no() > 0;
+    case 7: return game || global->item.getItemNum(first_game) > 0;
+    case 8: return !game || game->end_time() <= global->comm.server_time;
+    case 10: return global->mission.getUnCompleteMission(MissionManager::order).empty();
+    case 11: return bool(global->employee.getEmployeeBy32ID(second_employee));
+    default: return false;
+  }
+}
+
+}  // namespace
+
+GuideManager::~GuideManager() { cancel(care_); }
+
+// ---- What is over ----
+
 void GuideManager::setData(const LogicMsg_pb::GuideStatusList& list, bool refresh) {
+  const bool first = !std::exchange(known_, true);
   status_list_ = list;
-  for (const GuideStatus& guide : list.list())
-    if (guide.guide_status() == End) ended_.insert(guide.guide_id());
+  last_guide = 0;
+  for (const GuideStatus& guide : list.list()) {
+    if (guide.guide_status() != End) continue;
+    status_map_.insert(guide.guide_id());
+    if (guide.guide_id() <= lastForced()) last_guide = std::max(last_guide, guide.guide_id());
+  }
+  if (!care_) care_ = every(0.5, [this] { takeCare(); });
+  if (refresh && !first) return;
+  if (!skipped() && last_guide < lastForced() && guide_look.prepare) guide_look.prepare(int(csv::guide(last_guide + 1)->voice));
 }
 
 const GuideStatus* GuideManager::getGuideInfoById(int id) const {
@@ -19,4 +86,223 @@ const GuideStatus* GuideManager::getGuideInfoById(int id) const {
   return found == status_list_.list().end() ? nullptr : &*found;
 }
 
-bool GuideManager::isGuideOver(int id) const { return ended_.contains(id); }
+bool GuideManager::isForceOver() const { return skipped() || !now_guide || now_guide > lastForced(); }
+bool GuideManager::isFunGuide() const { return !skipped() && now_guide > 100; }
+
+bool GuideManager::isGuideEndById(int id) const {
+  const GuideStatus* guide = getGuideInfoById(id);
+  return skipped() || (guide && guide->guide_status() == End);
+}
+bool GuideManager::isGuideOver(int id) const { return !skipped() && status_map_.contains(id); }
+
+bool GuideManager::checkGuideLv(int id) const {
+  const auto last = csv::guide(id)->end_lv;
+  return last < 1 || global->player.level() < last;
+}
+
+void GuideManager::sendGuide(int id, int status) {
+  app.net.send<GUIDE_SET>([&](auto& guide) { guide.set_guide_id(id), guide.set_guide_status(status); });
+  auto& list = *status_list_.mutable_list();
+  const auto known = std::ranges::find(list, id, &GuideStatus::guide_id);
+  auto& guide = known == list.end() ? *list.Add() : *known;
+  guide.set_guide_id(id), guide.set_guide_status(status);
+  if (status == End) status_map_.insert(id);
+  if (id == lastForced() && guide_look.forget) guide_look.forget();
+}
+
+void GuideManager::slg_GuideOver(int id) {
+  if (id <= 0) id = now_guide;
+  if (id > 0 && !skipped()) sendGuide(id, End);
+}
+
+// ---- From step to step ----
+
+bool GuideManager::slg_FunStart(int id) {
+  if (skipped() || !isForceOver() || isGuideOver(id) || !slg_checkGuideStart(id)) return false;
+  const bool due = checkGuideLv(id);
+  slg_startGuide(id);
+  return due;
+}
+
+void GuideManager::notEndStart(int id) {
+  if (isGuideOver(id) || !running()) return;
+  running()->after(0.01f, [id] {
+    if (global && !global->guide.now_guide) global->guide.slg_startGuide(id);
+  });
+}
+
+// No lesson interrupts the first games: they would never be finished.
+void GuideManager::slg_startGuide(int id) {
+  if (skipped()) return;
+  if (id) {
+    if (!csv::guide(id) || isGuideOver(id) || !isForceOver()) return;
+    if (!checkGuideLv(id)) {
+      sendGuide(id, End);
+      return checkFunGuide();
+    }
+    now_guide = id;
+  } else if (!known_) {
+    return app.net.send<GUIDE_LIST>();  // nobody is led through it twice, only because a list was lost
+  } else if (last_guide >= lastForced()) {
+    slg_resetState();
+    deleteGuideMask();
+    guide_touch_limit = swallow_touch = false;
+    checkFunGuide();
+    return global->pop.showPopLayer();
+  } else {
+    now_guide = last_guide + 1;
+  }
+  if (slg_checkGuideEnd(now_guide)) return;
+  now_stage = now_dialog = 0;
+  slg_nextStage();
+}
+
+bool GuideManager::slg_checkGuideEnd(int id) {
+  const auto guide = csv::guide(id);
+  if (!guide) return false;
+  const int what = int(guide->pertain_args);
+  const auto built = [](const auto& thing) { return thing && thing->lv() > 0; };
+  const bool over = doneBefore(id) || (guide->pertain == 1 && built(global->zonebuild.getZone(what))) ||
+                    (guide->pertain == 2 && global->item.getItemNum(what) > 0) || (guide->pertain == 4 && built(global->company.getCompany(what)));
+  if (over) slg_stopGuide();
+  return over;
+}
+
+void GuideManager::slg_nextStage() {
+  if (skipped() || !now_guide) return;
+  for (const char* step : {"GuideLayer", "DialogLayer"}) removeFromScene(step);
+  if (!isForceOver()) addGuideMask();
+  if (!now_stage)
+    now_stage = now_dialog = 1;
+  else
+    ++(now_dialog == now_stage ? now_dialog : now_stage);
+  const auto guide = csv::guide(now_guide);
+  if (!guide) return;
+  if (!stageId(*guide, now_stage)) return slg_stopGuide();
+  if (const auto* step = stageNow()) return slg_doStage(*step);
+  printft("guide {} has no stage {}", now_guide, now_stage);
+  slg_nextStage();
+}
+
+const csv::GuideStage* GuideManager::stageNow() const {
+  const auto row = csv::guide_stage(stageId(*csv::guide(now_guide), now_stage));
+  return row ? &*row : nullptr;
+}
+
+void GuideManager::slg_doStage(const csv::GuideStage& step) {
+  const bool speaks = now_dialog == now_stage;
+  if (speaks ? !step.dialog_id : step.dialog_only > 0) return slg_nextStage();
+  seen_ = now();
+  if (speaks) {
+    deleteGuideMask();
+    if (guide_look.showDialog) guide_look.showDialog(step);
+    return;
+  }
+  if (step.again_panel.empty() || onScene(step.again_panel)) return point(step, targetOf(step).get());
+  auto* window = openWindow(step.again_panel.substr(step.again_panel.rfind('.') + 1));
+  if (window) window->setName(step.again_panel);
+  point(step, window && window->main_node ? window->main_node->find(step.node_name).get() : nullptr);
+}
+
+void GuideManager::point(const csv::GuideStage& step, Node* target) {
+  removeFromScene("GuideLayer");
+  deleteGuideMask();
+  target_ = Weak<Node>(target);
+  guide_touch_limit = target && !isForceOver() && !step.is_free;
+  if (guide_look.showGuide) guide_look.showGuide(*csv::guide(now_guide), step, target);
+}
+
+Ref<Node> GuideManager::targetOf(const csv::GuideStage& step) const {
+  if (step.node_name.empty() || !step.again_panel.empty()) return {};
+  if (step.node_name == "guide_temp_name" && !temp_name.empty()) return searchNodeGuide(temp_name);
+  return searchNodeGuide(step.node_name, step.parent_name);
+}
+
+void GuideManager::answered() {
+  removeFromScene("GuideLayer");
+  if (!isForceOver()) addGuideMask();
+  guide_touch_limit = false;  // this one tap may be for the map
+}
+
+void GuideManager::missed() {
+  removeFromScene("GuideLayer");
+  guide_touch_limit = false;
+  slg_stopGuide();
+}
+
+void GuideManager::dialogPlayMusic() {
+  delay_play_music = false;
+  if (const auto dialog = onScene("DialogLayer")) dialog->emit("voice");
+}
+
+// Nobody is ever locked out. A screen may open later than its step begins, and a request may be refused: the step points at
+// its node as soon as that is there, and once more when nothing has come of a tap.
+void GuideManager::takeCare() {
+  if (!running() || onScene("DialogLayer") || !now_guide || now_dialog == now_stage) return void(seen_ = now());
+  const auto* step = stageNow();
+  const auto shown = onScene("GuideLayer");
+  const auto* target = target_.get();
+  if (!step || (shown && target && target->onStage())) return void(seen_ = now());
+  if (!shown && now() - seen_ < ask_again) return;
+  if (const auto found = targetOf(*step)) return point(*step, found.get());
+  if (!shown && now() - seen_ > let_go) point(*step, nullptr);
+  if (onScene("GuideLayer")) guide_touch_limit = false;
+}
+
+void GuideManager::slg_stopGuide() {
+  if (skipped() || !now_guide) return;
+  if (const auto end = std::exchange(guide_end_fun, {})) end();
+  if (now_guide <= lastForced()) last_guide = now_guide;
+  slg_GuideOver();
+  slg_resetState();
+  slg_startGuide();
+}
+
+void GuideManager::slg_resetState() { now_guide = now_stage = now_dialog = 0; }
+
+// ---- Fingers ----
+
+void GuideManager::addGuideMask() {
+  guide_touch_limit = true;
+  if (!running()) return;
+  auto mask = onScene("MaskLayer");
+  if (!mask) {
+    mask = make<Panel>(Color{12, 24, 28, 0});
+    mask->setName("MaskLayer");
+    mask->setAnchor({0, 0});
+    mask->onTouch([](Node&, const Touch&) {});
+    running()->add(mask, app.config.game.ZORDER_LEVEL.GUIDE + 1);
+  }
+  mask->setSize(view().size);
+  mask->setVisible(true);
+}
+
+void GuideManager::deleteGuideMask(bool remove) {
+  const auto mask = onScene("MaskLayer");
+  if (!mask) return;
+  remove ? mask->remove() : mask->setVisible(false);
+}
+
+void GuideManager::changeSceneDo() {
+  slg_resetState();
+  for (const char* own : {"fun_guide_node", "GuideLayer", "DialogLayer"}) removeFromScene(own);
+  deleteGuideMask();
+}
+
+// ---- Names ----
+
+namespace {
+void search(Node& node, std::string_view name, std::string_view parent, Ref<Node>& found) {
+  for (const auto& child : node.children()) {
+    if (!child->visible()) continue;
+    if (child->name() == name && (parent.empty() || node.name() == parent)) found = child;
+    search(*child, name, parent, found);
+  }
+}
+}  // namespace
+
+Ref<Node> searchNodeGuide(std::string_view name, std::string_view parent) {
+  Ref<Node> found;
+  if (running()) search(*running(), name, parent, found);
+  return found;
+}

@@ -5,15 +5,26 @@
 //   ... and when what its lesson asked for is done:                   if (global->guide.isFunGuide()) global->guide.slg_nextStage();
 //   what may not be touched during the first games:                   if (!global->guide.isForceOver()) return;
 //   a celebration that has closed:                                    global->guide.checkFunGuide();
+//
+// A guide is a row of the table "guide" with up to fourteen stages of "guide_stage". Each stage first says something, then
+// points at a node, by its name, and waits for the screen to say that it has been done.
 #pragma once
 
 #include <functional>
 #include <optional>
 #include <set>
 #include <string>
+#include <string_view>
 
 #include "app/config/config.h"
 #include "proto/guide.pb.h"
+#include "stage/node.h"
+
+namespace csv {
+struct Guide;
+struct GuideStage;
+struct GuideFunction;
+}  // namespace csv
 
 // The lessons about features, as the table of guides numbers them.
 namespace FunGuideType {
@@ -49,9 +60,13 @@ enum Id {
 
 class GuideManager {
  public:
-  int now_guide = 0;  // the one that runs; 0: none
-  int last_guide = 0;
-  int now_stage = 0, now_dialog = 0;
+  GuideManager() = default;
+  GuideManager(const GuideManager&) = delete;
+  ~GuideManager();
+
+  int now_guide = 0;                    // the one that runs; 0: none
+  int last_guide = 0;                   // the last that ended
+  int now_stage = 0, now_dialog = 0;    // of the one that runs: equal while she speaks, then now_dialog is one ahead
   int next_guide = 0, next_fun_id = 0;  // the lesson that an arrow announced last, and the arrow's row
   std::string temp_name;                // the employee's card that a lesson means by "guide_temp_name"
   std::function<void()> guide_end_fun;  // called once, when the guide that runs has ended
@@ -64,29 +79,34 @@ class GuideManager {
   // ---- What runs, what is over ----
   void setData(const LogicMsg_pb::GuideStatusList& list, bool refresh = false);
   const LogicMsg_pb::GuideStatus* getGuideInfoById(int id) const;
-  bool isForceOver() const { return true; }           // no guide of the first games runs now
-  bool isFunGuide() const { return false; }           // a feature's lesson runs
+  bool isForceOver() const;                           // no guide of the first games runs now
+  bool isFunGuide() const;                            // a feature's lesson runs
   int slg_getGuideStep() const { return now_guide; }  // which
-  bool isGuideEndById(int id) const { return true; }  // the server has it as ended
+  bool isGuideEndById(int id) const;                  // the server has it as ended
   bool isGuideOver(int id) const;                     // it was ended at any time since the login
-  bool checkGuideLv(int id) const { return true; }    // the company is still small enough for it
-  bool slg_checkGuideStart(int id) { return false; }  // the player is ready for it
+  bool checkGuideLv(int id) const;                    // the company is still small enough for it
+  bool slg_checkGuideStart(int id) const;             // the player is ready for it
 
   // ---- For screens ----
-  bool slg_FunStart(int id) { return false; }  // a feature's screen has opened: starts its lesson, if it is due
-  void notEndStart(int id) {}                  // starts a lesson in the next frame, unless it is over
-  void slg_startGuide(int id = 0) {}           // without an id: goes on with the first games, or clears up after them
-  void slg_nextStage() {}                      // what the player was asked for is done
-  void slg_stopGuide() {}                      // the guide ends here
-  void slg_GuideOver(int id = 0) {}            // never again, though it may go on now; without an id: the one that runs
-  void slg_ChangeStage(int stage, int dialog) {}
-  void slg_resetState() {}                // forgets what runs; it begins anew at the next chance
-  void checkFunGuide() {}                 // points an arrow at the next feature that has something to teach
-  void deleteTouchLayer(bool at_once) {}  // takes the arrow away
-  void sendGuide(int id, int status) {}
-  void addGuideMask() {}  // nothing can be touched, until the next step
-  void deleteGuideMask(bool remove = false) {}
-  void changeSceneDo() {}  // the player leaves the game
+  bool slg_FunStart(int id);        // a feature's screen has opened: starts its lesson, if it is due
+  void notEndStart(int id);         // starts a lesson in the next frame, unless it is over
+  void slg_startGuide(int id = 0);  // without an id: goes on with the first games, or clears up after them
+  void slg_nextStage();             // what the player was asked for is done
+  void slg_stopGuide();             // the guide ends here
+  void slg_GuideOver(int id = 0);   // never again, though it may go on now; without an id: the one that runs
+  void slg_ChangeStage(int stage, int dialog) { now_stage = stage, now_dialog = dialog; }
+  void slg_resetState();                        // forgets what runs; it begins anew at the next chance
+  void checkFunGuide();                         // points an arrow at the next feature that has something to teach
+  void deleteTouchLayer(bool at_once = false);  // takes the arrow away
+  void sendGuide(int id, int status);
+  void addGuideMask();  // nothing can be touched, until the next step or, at the latest, a few seconds later
+  void deleteGuideMask(bool remove = false);
+  void changeSceneDo();    // the player leaves the game
+  void dialogPlayMusic();  // the comic has closed: she may be heard
+
+  // ---- For what points ----
+  void answered();  // the player has tapped what he was asked for: the screen will say what comes of it
+  void missed();    // or something else, where he is free to: the lesson is over
 
   // ---- An earlier tutorial's, which some screens still ask: nothing of it ever runs ----
   int cur_stage = 1;
@@ -94,6 +114,34 @@ class GuideManager {
   bool isForceQiang() const { return false; }
 
  private:
+  const csv::GuideStage* stageNow() const;
+  bool slg_checkGuideEnd(int id);
+  void slg_doStage(const csv::GuideStage& step);
+  void point(const csv::GuideStage& step, stage::Node* target);
+  stage::Ref<stage::Node> targetOf(const csv::GuideStage& step) const;
+  void takeCare();
+
   LogicMsg_pb::GuideStatusList status_list_;
-  std::set<int> ended_;
+  std::set<int> status_map_;         // those that have ended
+  std::set<int> login_is_guide_;     // arrows that were tapped away
+  stage::Weak<stage::Node> target_;  // what the player is asked to tap
+  bool known_ = false;               // the server has told what is over
+  double seen_ = 0;                  // when there was last something to tap, or to read
+  int care_ = 0;                     // the timer
 };
+
+// The last node of a name on the running scene that can be seen, below a parent of that name, or of any.
+stage::Ref<stage::Node> searchNodeGuide(std::string_view name, std::string_view parent = "");
+
+// The walker of the first visitor who waits with an order, if he is on the map.
+stage::Ref<stage::Node> waitingVisitor(bool needs_help = false);
+
+// How it looks: the rooms above put it here. Each adds to the running scene a node of the name behind it.
+struct GuideLook {
+  std::function<void(int first_voice)> prepare;                                                   // the first games are about to begin
+  std::function<void()> forget;                                                                   // they are over
+  std::function<void(const csv::GuideStage&)> showDialog;                                         // "DialogLayer"
+  std::function<void(const csv::Guide&, const csv::GuideStage&, stage::Node* target)> showGuide;  // "GuideLayer"; no target: nothing is held back
+  std::function<bool(const csv::GuideFunction&)> announce;                                        // "fun_guide_node"; false: there is nothing to point at
+};
+extern GuideLook guide_look;

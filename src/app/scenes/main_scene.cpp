@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/employee.h"
@@ -98,6 +99,7 @@ MainScene::MainScene(const std::string& parent, const std::string& child)
 
 void MainScene::onEnter() {
   printft("MainScene onEnter");
+  if (std::exchange(app.config.game.IS_NEED_FIRST_CG, false) && !global->guide.isGuideOver(1)) openComic();
   top_bar = make<TopBar>();
   add(top_bar, -1);  // its shade lies below the buttons
   main_layout.baseLayout(true);
@@ -142,11 +144,27 @@ void MainScene::onEnter() {
 
 void MainScene::onEntered() {
   checkRed();
+  resumeGuide();
   auto& first = global->comm.scene.main.is_first_in;
   if (!std::exchange(first, false)) return;
   app.net.send<CLIENT_LOGIN_OK>();
   after(0.5f, [] { app.net.send<NOTICE_INFO_LIST>(); });
   printft("Client login ok sent!");
+}
+
+// Over everything; the tutorial begins below it, and is silent so long.
+void MainScene::openComic() {
+  const auto comic = Registry<PopupLayer>::all().find("app.module.main.FristCg");
+  if (comic == Registry<PopupLayer>::all().end()) return;
+  add(comic->second({}), 99999999);
+  helper::music::playMusic("guide", true);
+  global->guide.delay_play_music = true;
+}
+
+void MainScene::resumeGuide() {
+  auto& guide = global->guide;
+  if (std::exchange(guide.change_scene, false)) main_city->initCompanyInfor();
+  guide.isForceOver() ? guide.slg_startGuide() : guide.slg_nextStage();
 }
 
 void MainScene::refresh() {

@@ -46,5 +46,7 @@ class MainScene final : public GameScene, public helper::links::Hub {
   void portraitLayoutRevise() override { main_layout.baseLayout(); }
   void press(std::string_view button);
   void onBtnTask();
+  void openComic();
+  void resumeGuide();  // the tutorial goes on here
   void refresh();
 };

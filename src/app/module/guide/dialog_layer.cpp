@@ -1,0 +1,168 @@
+// The secretary says a line of the tutorial, from the waist up or in a small bubble. A tap leads on; while she can be heard,
+// only an impatient one does.
+#include <cmath>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/helper/armature.h"
+#include "app/helper/music.h"
+#include "app/module/guide/sheet.h"
+#include "app/net/commands/guide.h"
+#include "app/system/log.h"
+#include "app/system/upward.h"
+#include "stage/scene.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr int chosen_when_shown = 1000, about_the_game = 10000, any_game = 165;  // lines
+constexpr int voiced = 100;                                                      // the lines before it have a voice
+constexpr int impatient = 2;                                                     // taps that are held back, before one goes through
+constexpr float secretary = 500;                                                 // points that she comes from the left
+
+// What she says of a game depends on the game: who hands out the points knows which attribute wants more.
+csv::Number lineOf(const csv::GuideStage& step) {
+  if (step.dialog_id < chosen_when_shown) return step.dialog_id;
+  const auto points = running()->find("StudioDistribution");
+  const int hint = points && step.dialog_id == about_the_game ? points->tag() : 0;
+  const auto row = hint ? csv::new_hint(0, 0, hint) : csv::Row<csv::NewHint>(nullptr);
+  return row ? std::atoi(std::string(row->dialog_id).c_str()) : any_game;
+}
+
+class DialogLayer final : public GuideSheet {
+ public:
+  DialogLayer(const csv::GuideStage& step, const csv::Dialog& line) : GuideSheet("guide/Dialog"), step_(step), line_(line) {
+    setName("DialogLayer");
+    onFingers([](std::span<const Touch>) { return true; });
+    on("voice", [this](const std::any&) { dialogPlayMusic(); });
+    const auto all = main_node->child("img_panel");
+    all->onTouch([this](Node&, const Touch& touch) {
+      if (touch.phase == Touch::ended) onTouchDialog();
+    });
+    all->setTouchable(false);
+    after(0.3f, [all] { all->setTouchable(true); });
+    main_node->child("img_dialog")->setVisible(!line.is_icon);
+    main_node->child("dialog_guide")->setVisible(line.is_icon);
+    if (!line.is_icon) comeIn();
+  }
+
+ private:
+  void onEnter() override { onTouchDialog(); }
+  void onExit() override { helper::music::stopSound(sound_id_); }
+  void arrange() override {
+    if (line_.is_icon) alignAs(*main_node->child("dialog_guide"), line_.pos_icon);
+  }
+
+  void comeIn() {
+    const auto box = main_node->child("img_dialog");
+    box->child<Plaque>("name")->setText(LANG("DIALOG_NPC_NAME"));
+    box->setScale(Point{1, 0});
+    box->run(wait(0.3f).then(scaleTo(1, 0.2f).ease(backOut)));
+    const auto place = main_node->child("img_half");
+    sp_ = helper::armature::createHalf("erciyuanqiantai_half", *place, true);
+    sp_->setPosition(sp_->position() - Point{secretary, 0});
+    sp_->run(moveBy({secretary, 0}, 0.2f).ease(sineOut));
+  }
+
+  void onTouchDialog() {
+    if (!dialog_can_out_ && said_ && click_times_ < impatient) {
+      ++click_times_;
+      unschedule(calm_);
+      calm_ = after(0.5f, [this] { click_times_ = 0; });
+      return;
+    }
+    if (said_) return over();
+    said_ = true;
+    if (!global->guide.delay_play_music) dialogPlayMusic();
+    if (line_.is_icon) return showDialogIcon();
+    const auto text = main_node->child<Label>("img_dialog/text_content");
+    setRich(*text, "<bb>" + std::string(line_.content_1), 36);
+    text->setOpacity(0);
+    text->run(wait(0.3f).then(fadeIn(0.5f)));
+  }
+
+  void over() {
+    switch (step_.talk_end) {
+      case 1: app.net.send<GET_INIT_MONEY>(); break;
+      case 2:
+        app.net.send<GET_INIT_EMPLOYEE>();
+        global->guide.slg_GuideOver();
+        break;
+      case 3: app.net.send<GET_GUIDE_ITEM>([](auto& gift) { gift.set_id(1); }); break;
+      case 4: app.net.send<GUIDE_PAY_SALARY>(); break;
+      default: break;
+    }
+    if (step_.talk_end == 2) global->guide.addGuideMask();
+    stage::running()->after(0.01f, [] {
+      if (global) global->guide.slg_nextStage();
+    });
+    remove();
+  }
+
+  void dialogPlayMusic() {
+    sound_id_ = line_.id < voiced && line_.voice > 0 ? helper::music::playSound(std::to_string(line_.id)) : 0;
+    dialog_can_out_ = !sound_id_;
+    if (!sound_id_) return;
+    if (sp_) sp_->play(0);
+    after(float(line_.voice), [this] { dialog_can_out_ = true; });
+  }
+
+  // One or two short lines, in a bubble as wide as the longer one, with its arrow towards what they are about.
+  void showDialogIcon() {
+    const auto all = main_node->child("dialog_guide");
+    const auto bubble = all->child("dialog_bg");
+    const auto parts = csv::texts(line_.content_1);
+    const Ref<Label> lines[] = {bubble->child<Label>("txt1"), bubble->child<Label>("txt2")};
+    float wide = 0;
+    for (size_t i = 0; i < 2; ++i) {
+      lines[i]->setVisible(i < parts.size());
+      if (i >= parts.size()) continue;
+      setRich(*lines[i], "<bb>" + std::string(parts[i]));
+      wide = std::max(wide, lines[i]->size().w);
+    }
+    const Size size{std::max(200.f, wide + 64), all->size().h};
+    all->setSize(size);
+    bubble->setSize(size);
+    bubble->setPosition(all->centre());
+    for (const auto& line : lines) line->setPosition(size.w / 2, parts.size() < 2 ? size.h / 2 : line->position().y);
+
+    const float turned = line_.is_turn ? -1 : 1, offset = float(line_.pos_point) * turned;
+    const auto below = bubble->child("arrow1"), beside = bubble->child("arrow2");
+    const bool level = line_.point == 1 || line_.point == 2;
+    below->setVisible(level);
+    beside->setVisible(!level);
+    if (line_.point == 1) below->setScale(Point{1, -1});
+    below->setPosition(size.w / 2 + offset, line_.point == 1 ? size.h + 4 : -4);
+    const bool left = line_.point == 3 && !line_.is_turn;
+    beside->setRotation(left ? 90 : -90);
+    beside->setPosition(left ? -4 : size.w + 4, size.h / 2);
+    arrange();
+    all->setScale(0.8f);
+    all->run(scaleTo(1, 0.2f).ease(backOut));
+  }
+
+  const csv::GuideStage& step_;
+  const csv::Dialog& line_;
+  Ref<Figure> sp_;
+  bool dialog_can_out_ = false, said_ = false;
+  int click_times_ = 0, calm_ = 0, sound_id_ = 0;
+};
+
+}  // namespace
+
+// A line that isn't there must not hold the player up.
+AT_START(dialog_layer) {
+  guide_look.showDialog = [](const csv::GuideStage& step) {
+    if (!running()) return;
+    if (const auto line = csv::dialog(lineOf(step))) return running()->add(make<DialogLayer>(step, *line), app.config.game.ZORDER_LEVEL.DIALOG);
+    printft("there is no line {}", step.dialog_id);
+    running()->after(0.01f, [] {
+      if (global) global->guide.slg_nextStage();
+    });
+  };
+}

@@ -1,0 +1,146 @@
+// Shows the player what to tap: the rest of the screen is dim and hears no fingers, what is meant stands in a ring.
+#include <cmath>
+
+#include "app/app.h"
+#include "app/component/map_view.h"
+#include "app/component/rich_text.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/helper/animation.h"
+#include "app/module/guide/sheet.h"
+#include "app/system/upward.h"
+#include "stage/scene.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr float armed_after = 0.5f;  // a finger that was on its way down means nothing
+constexpr int visitor = 154;         // a stage whose target is as wide and high again as what one sees of it
+constexpr int first_free_stage = 101;
+constexpr float fingertip = 0.36f, finger_tap = 14;
+
+class GuideLayer final : public GuideSheet {
+ public:
+  GuideLayer(const csv::Guide& guide, const csv::GuideStage& step, Node* target)
+      : GuideSheet("guide/Guide"), step_(step), force_(guide.force == 1), target_(target) {
+    setName("GuideLayer");
+    const auto dim = main_node->child("img_panel"), hint = main_node->child("img_guide");
+    dim->setVisible(target && force_ && step.transparency <= 0);
+    hint->setVisible(target && force_ && !step.special_close && !step.guide_say.empty());
+    if (!target) return;
+    if (!step.scene_move.empty() || step.fallow > 0) bringIntoView(0.3f);
+    if (guide.force > 0 && !step.lingxing && step.id != visitor) {
+      copy_ = target->clone();
+      copy_->setName("guide_clone_node");
+      add(copy_);
+    }
+    if (!step.special_close) {
+      ring_ = helper::animation::createByName(step.lingxing ? "guangquan" : "yindaoshouzhi");
+      ring_->setName("guangquan");
+      ring_->setScale(step.scale_quan > 0 ? float(step.scale_quan) : step.lingxing ? 2 : 1);
+      add(ring_);
+    }
+    if (step.finger > 0) point();
+    if (hint->visible()) setRich(hint->child<Plaque>("img_content")->label(), "<bb>" + std::string(step.guide_say));
+    arrange();
+    keepUp();
+    if (step.is_free) return;
+    onTouch([](Node&, const Touch&) {});
+    after(armed_after, [this] { armed_ = true; });
+  }
+
+ private:
+  void onEnter() override {
+    every(1 / 60.f, [this] { keepUp(); });
+    if (step_.fallow > 0) every(0.1f, [this] { bringIntoView(0.1f); });
+    if (target_ && !step_.is_free) watch_ = touches.add([this](const Touch& touch) { follow(touch); });
+  }
+  void onExit() override {
+    touches.remove(watch_);
+    if (global) global->guide.swallow_touch = false;
+  }
+  void arrange() override { alignAs(*main_node->child("img_guide"), step_.say_pos); }
+
+  // ---- What is meant ----
+  bool there() const { return target_ && target_.get()->onStage(); }
+  Rect area() const {
+    const Size all = target_.get()->size();
+    return step_.id == visitor ? Rect{0, 0, all.w / 2, all.h / 2} : Rect{0, 0, all.w, all.h};
+  }
+  bool isIn(Point at) const {
+    const Rect box = area();
+    const Point p = target_.get()->toLocal(at) - box.middle();
+    if (step_.lingxing) return std::abs(p.x) * box.h + std::abs(p.y) * box.w < box.w * box.h / 2;
+    return std::abs(p.x) <= box.w / 2 && std::abs(p.y) <= box.h / 2;
+  }
+  void bringIntoView(float seconds) {
+    if (!there()) return;
+    for (Node* up = target_.get(); up; up = up->parent())
+      if (auto* map = dynamic_cast<MapView*>(up)) return map->scrollToCenter(map->map().toLocal(target_.get()->toWorld(area().middle())), seconds);
+  }
+
+  // The ring and the copy stay with it, whatever moves.
+  void keepUp() {
+    if (!there()) return;
+    const Node& target = *target_.get();
+    const Point middle = target.toWorld(area().middle());
+    if (ring_) ring_->setPosition(middle);
+    if (finger_) finger_->setPosition(middle);
+    if (!copy_) return;
+    const Matrix& world = target.world();
+    copy_->setScale(Point{std::hypot(world.x[0], world.x[1]), std::hypot(world.y[0], world.y[1])});
+    copy_->setPosition(target.toWorld({target.anchor().x * target.size().w, target.anchor().y * target.size().h}));
+  }
+
+  void point() {
+    finger_ = make<Node>();
+    const auto hand = make<Sprite>("#guide/finger");
+    hand->setAnchor({fingertip, 1});
+    const auto way = csv::texts(step_.finger_pose);
+    if (way.size() == 2)
+      hand->run(moveTo({std::strtof(std::string(way[0]).c_str(), nullptr), std::strtof(std::string(way[1]).c_str(), nullptr)}, 0.5f)
+                    .then(wait(0.5f))
+                    .then(moveTo({}, 0))
+                    .forever());
+    else
+      hand->run(moveBy({0, -finger_tap}, 0.4f).ease(sineInOut).then(moveBy({0, finger_tap}, 0.3f).ease(sineInOut)).forever());
+    finger_->add(hand);
+    add(finger_);
+  }
+
+  // ---- Fingers ----
+  bool hit(Point) const override { return held_back_; }
+  void follow(const Touch& touch) {
+    if (!there()) return void(held_back_ = false);
+    const Ref<Node> keep(this);
+    auto& guide = global->guide;
+    if (touch.phase == Touch::began) {
+      began_in_ = isIn(touch.at);
+      held_back_ = guide.swallow_touch = !armed_ || (force_ && !began_in_);
+      guide.guide_touch_limit = held_back_;
+    } else if (touch.phase == Touch::ended) {
+      if (armed_ && began_in_ && !held_back_ && isIn(touch.at)) return guide.answered();
+      if (force_)
+        guide.guide_touch_limit = true;
+      else if (step_.id >= first_free_stage)
+        guide.missed();
+    }
+  }
+
+  const csv::GuideStage& step_;
+  const bool force_;
+  Weak<Node> target_;
+  Ref<Node> copy_, ring_, finger_;
+  bool armed_ = false, began_in_ = false, held_back_ = false;
+  int watch_ = 0;
+};
+
+}  // namespace
+
+AT_START(guide_layer) {
+  guide_look.showGuide = [](const csv::Guide& guide, const csv::GuideStage& step, Node* target) {
+    if (running()) running()->add(make<GuideLayer>(guide, step, target), app.config.game.ZORDER_LEVEL.GUIDE);
+  };
+}

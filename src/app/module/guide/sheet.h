@@ -1,0 +1,23 @@
+// What the tutorial lays over a whole scene.
+#pragma once
+
+#include <string_view>
+
+#include "app/system/game_scene.h"
+
+class GuideSheet : public stage::Node, public Orientable {
+ public:
+  explicit GuideSheet(std::string_view layout);
+
+ protected:
+  virtual void arrange() {}  // after the layout: also whenever the view has turned
+  stage::Ref<stage::Node> main_node;
+
+ private:
+  void landScapeLayoutRevise() override { revise(); }
+  void portraitLayoutRevise() override { revise(); }
+  void revise();
+};
+
+// "h,v;80,-150": 80 points right of the middle of the view and 150 below it. The letters are those of helper::layout::align().
+void alignAs(stage::Node& node, std::string_view place);

@@ -1,0 +1,112 @@
+// The first games, as a new player lives them: he does only what the secretary asks for.
+#include "app/global/guide.h"
+
+#include "app/global/company.h"
+#include "app/global/employee.h"
+#include "app/global/player.h"
+#include "app/net/commands/guide.h"
+#include "road/hub.h"
+
+namespace {
+
+class Guide : public Hub {
+ protected:
+  GuideManager& guide() { return global->guide; }
+  const csv::GuideStage* step() {
+    const auto row = csv::guide(guide().now_guide);
+    const csv::Number stages[] = {row->stage1, row->stage2, row->stage3,  row->stage4,  row->stage5,  row->stage6,  row->stage7,
+                                  row->stage8, row->stage9, row->stage10, row->stage11, row->stage12, row->stage13, row->stage14};
+    return &*csv::guide_stage(stages[guide().now_stage - 1]);
+  }
+  int asked(int cmd) { return int(std::ranges::count(server.heard, cmd, &Server::Request::cmd)); }
+  stage::Point ring() {
+    const auto ring = node("GuideLayer/guangquan");
+    return ring ? ring->toWorld(ring->centre()) : stage::Point{};
+  }
+
+  // Reads a line to its end, or taps what is shown.
+  void obey() {
+    if (shows("DialogLayer")) {
+      play(0.4);
+      while (shows("DialogLayer")) tapAt(stage::view().centre());
+      return;
+    }
+    play(0.6);  // what is shown hears nothing before
+    if (shows("GuideLayer")) {
+      const std::string name(step()->node_name);
+      if (name.empty()) return play(0.5);
+      step()->special_close ? tap(name.substr(name.rfind('/') + 1)) : tapAt(ring());
+    }
+    play(0.3);
+  }
+  // False: he stands still at some step.
+  bool follow(int last) {
+    for (int at = -1, tries = 0; !guide().isGuideOver(last); ++tries) {
+      const int now = guide().now_guide * 1000 + guide().now_stage * 10 + guide().now_dialog;
+      if (std::exchange(at, now) != now) {
+        tries = 0;
+        picture("guide_" + std::to_string(now));
+      }
+      if (tries > 12) return ADD_FAILURE() << "stuck in guide " << guide().now_guide << ", stage " << guide().now_stage, false;
+      obey();
+    }
+    return true;
+  }
+};
+
+}  // namespace
+
+TEST_F(Guide, ANewCompanyHasNothingButANameOfItsOwnChoice) {
+  enterHub("newann");
+  EXPECT_TRUE(global->company.getCompanyList().empty());
+  EXPECT_TRUE(global->employee.getEmployeeList().empty());
+  EXPECT_EQ(global->player.name(), "");
+  EXPECT_EQ(guide().now_guide, 1);
+  ASSERT_TRUE(shows("DialogLayer"));
+  picture("greeting");
+  play(0.4);
+  tapAt(stage::view().centre());
+  EXPECT_TRUE(shows("DialogLayer")) << "one tap doesn't cut her short";
+  while (guide().now_stage == 1) tapAt(stage::view().centre());
+  obey();  // and the company has no name
+  ASSERT_TRUE(shows("input_name"));
+  play(1);
+  picture("naming");
+  type("input_name", "123456789012345");
+  EXPECT_EQ(toastOf([this] { tap("btn_sure"); }), LANG("SET_NAME"));
+  type("input_name", "七个汉字的名字");
+  tap("btn_sure");
+  play(0.5);
+  EXPECT_EQ(global->player.name(), "七个汉字的名字");
+  EXPECT_TRUE(guide().isGuideOver(1));
+}
+
+TEST_F(Guide, OnlyWhatIsMeantHearsAFinger) {
+  enterHub("newann");
+  ASSERT_TRUE(follow(1));
+  while (!shows("GuideLayer")) obey();
+  play(0.6);
+  picture("plot");
+  const auto heard = server.heard.size();
+  for (const stage::Point at : {stage::Point{40, 40}, {900, 600}, {480, 40}, {80, 320}, {800, 60}}) tapAt(at);
+  EXPECT_EQ(server.heard.size(), heard);
+  EXPECT_TRUE(shows("GuideLayer"));
+  EXPECT_EQ(guide().now_guide, 2);
+}
+
+TEST_F(Guide, WhoeverLeavesBeginsThatGuideAnewAndNoGiftComesTwice) {
+  enterHub("newann");
+  ASSERT_TRUE(follow(1));
+  EXPECT_EQ(guide().now_guide, 2);
+  enterHub("newann");
+  EXPECT_EQ(guide().now_guide, 2);
+  EXPECT_EQ(guide().now_stage, 1);
+}
+
+// The old companies, and all that tests begin with, are behind it.
+TEST_F(Guide, ACompanyWithAPastIsLeftAlone) {
+  enterHub("oldann");
+  EXPECT_TRUE(guide().isForceOver());
+  EXPECT_TRUE(guide().isGuideOver(12));
+  EXPECT_FALSE(shows("DialogLayer") || shows("GuideLayer") || shows("fun_guide_node"));
+}
