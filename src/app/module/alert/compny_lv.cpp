@@ -1,0 +1,106 @@
+// The company has reached a new level: what that opens, and what it brings.
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/global/player.h"
+#include "app/global/pop.h"
+#include "app/helper/action.h"
+#include "app/helper/music.h"
+#include "app/helper/mystring.h"
+#include "app/scenes/main_scene.h"
+#include "app/system/popup_layer.h"
+#include "stage/list.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr int group = 88, second_studio = 2, many_lines = 4;
+constexpr float counts_after = 50 / 60.f;
+
+class CompnyLv final : public PopupLayer {
+ public:
+  CompnyLv() : PopupLayer("alert/ComponyLv", {.mask_closable = true, .pop_layer = group}) {
+    setName("special_lv_up");
+    helper::music::playSound("level_up");
+    showLines();
+    showRewards();
+    const auto close = panel_->child<Button>("panel_lv_close");
+    close->setVisible(!global->guide.isForceOver());  // later a tap beside the window does it
+    close->onTouch(app.commClickHandler([this] { onPopClose(); }));
+    panel_->setScale(0.8f);
+    panel_->run(scaleTo(1, 0.2f).ease(backOut));
+    const auto number = panel_->child<Label>("level/num");
+    number->setText(std::to_string(level_ - 1));
+    after(counts_after, [this, number] {
+      number->setText(std::to_string(level_));
+      number->setScale(1.6f);
+      number->run(scaleTo(1, 0.25f).ease(backOut));
+    });
+  }
+
+ private:
+  void onEnter() override { global->pop.setGetGameState(); }
+
+  // What waited for this window follows it, in this order.
+  void onExit() override {
+    const auto studio = csv::studio_open(second_studio);
+    auto* hub = dynamic_cast<MainScene*>(app.getCurScene());
+    if (hub && global->player.level() == studio->lv && global->player.fame() >= studio->prestige) hub->main_city->scrollToBuild("studio_2");
+    global->pop.stopGetGameState();
+    if (!global->pop.getPopLayerNum()) global->guide.checkFunGuide();
+    global->pop.showPopLayer();
+  }
+
+  void onPopClose() override {
+    const auto row = csv::company_exp(global->player.level());
+    int landed = 0;
+    for (const auto& [item, count] : {std::pair(1, row->money), std::pair(2, row->point)})
+      if (count > 0) {
+        const bool first = !landed;
+        helper::action::playRewardAnimNew(view().centre(), item, count, {.flash = first, .variant = ++landed});
+      }
+    PopLayerManager::closed(*this);
+    const Ref<Node> keep(this);
+    removePopFlag();
+    remove();
+    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
+  }
+
+  void showLines() {
+    const auto list = panel_->child<List>("list");
+    const auto lines = csv::texts(row_->doc);
+    for (const auto line : lines) {
+      const auto row = main_node->child("item")->clone();
+      row->setVisible(true);
+      setRich(*row->child<Label>("txt"), line);
+      list->append(row);
+    }
+    const auto more = panel_->child("down");
+    more->setVisible(int(lines.size()) >= many_lines);
+    more->setOpacity(200);
+    more->run(moveBy({0, -10}, 0.5f).then(moveBy({0, 10}, 0.5f)).forever());
+  }
+
+  void showRewards() {
+    const auto rewards = panel_->child("rewards");
+    rewards->setVisible(row_->money > 0 || row_->point > 0);
+    for (const auto& [name, picture, count] : {std::tuple("point", "<*2>", row_->point), std::tuple("money", "<*1>", row_->money)}) {
+      const auto label = rewards->seek(name);
+      if (!label) continue;
+      label->setVisible(count > 0);
+      if (auto* text = dynamic_cast<Label*>(label.get())) setRich(*text, picture + helper::mystring::grouped(count));
+    }
+  }
+
+  const int level_ = global->player.level();
+  const csv::Row<csv::CompanyExp> row_ = csv::company_exp(level_);
+  Ref<Node> panel_ = main_node->child("panel");
+};
+
+POPUP("app.module.alert.CompnyLv", CompnyLv);
+
+}  // namespace

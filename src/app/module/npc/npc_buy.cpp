@@ -1,0 +1,207 @@
+// A visitor's order: what he wants, what he pays, and the ways to answer him.
+#include <fmt/format.h>
+
+#include <array>
+
+#include "app/app.h"
+#include "app/component/counters_wait.h"
+#include "app/component/rich_text.h"
+#include "app/config/config.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/comm.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/global/item.h"
+#include "app/global/mission.h"
+#include "app/global/player.h"
+#include "app/global/pop.h"
+#include "app/helper/action.h"
+#include "app/helper/armature.h"
+#include "app/helper/component.h"
+#include "app/helper/pop.h"
+#include "app/helper/rewards.h"
+#include "app/helper/time.h"
+#include "app/module/npc/order.h"
+#include "app/module/npc/ways.h"
+#include "app/module/shop/shop_enter.h"
+#include "app/net/commands/friend.h"
+#include "app/net/commands/mission.h"
+#include "app/net/commands/player.h"
+#include "app/system/node_ext.h"
+#include "app/system/popup_layer.h"
+#include "stage/list.h"
+
+using namespace stage;
+using LogicMsg_pb::MissionInfo;
+
+namespace {
+
+constexpr int timed = 1, free_refusals = 10, shown = 4;
+constexpr int hand_over = 0, refuse = 1;
+constexpr std::array lessons = {FunGuideType::NpcBuy, FunGuideType::FriendHelp};
+constexpr const char* path = "app.module.npc.NPCBuy";
+
+class NPCBuy final : public PopupLayer {
+ public:
+  NPCBuy(const std::string& figure, const MissionInfo& order) : PopupLayer("npc/NPCTask", {.mask_closable = true, .pop_layer = 2}), order_(order) {
+    setRich(*npc_bg_->child<Label>("btn_sale/des1"), LANG("NPC_BTN_NAME1"));
+    setRich(*npc_bg_->child<Label>("des2"), LANG("NPC_BTN_NAME2"));
+    npc_bg_->child<Label>("item_panel/reword_des")->setText(LANG("NPC_REWORD"));
+    helper::armature::createHalf(figure, *main_node->child("xiaofan"), true);
+    npc_bg_->child("btn_sale")->onTouch(app.commClickHandler([this] { answer(hand_over); }));
+    npc_bg_->child("btn_no_sale")->onTouch(app.commClickHandler([this] { answer(refuse); }));
+    npc_bg_->child("get_out")->onTouch(app.commClickHandler([this] { sendAway(); }));
+    helper::action::panelComeIn(*main_node);
+
+    listenTo(MISSION_COMPLETE, [this](int, std::string_view body, int error) {
+      release();
+      if (MissionInfo done; readAnswer(done, body, error)) onAnswered(done);
+    });
+    listen<MISSION_NPC_COMPLETE>([this](auto&) { removePopSelf(); }, true);
+    listen<FRIEND_ASSIST_ASK>([this](auto&) { ways_.showRequests(); }, true);
+    listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](auto&) { showFee(), ways_.showRequests(); }, true);
+  }
+
+ private:
+  void onEnter() override {
+    showKind();
+    showWanted();
+    helper::logic::addReward(*npc_bg_->child("item_panel/r_panel"), gains(order_));
+    showFee();
+    teach();
+  }
+  void onExit() override { release(); }
+  void release() {
+    global->pop.stopGetGameState();
+    app.config.game.IS_OPEN_MONEY_PRICE = true;
+    app.config.game.IS_DELAY_MONEY_PRICE = false;
+  }
+
+  // ---- What is shown ----
+  void showKind() {
+    const bool waits = order_.subtype() == timed;
+    const auto time = npc_bg_->child("time_bg");
+    for (const char* offer : {"btn_no_sale", "des2"}) npc_bg_->child(offer)->setVisible(!waits);
+    time->setVisible(waits && order_.expire_time() != -1);
+    npc_bg_->child("get_out")->setVisible(order_.src_id() <= 0 && !time->visible());
+    time->child<Label>("txt")->setText(LANG("NPC_BTN_TIME"));
+    setRich(*npc_bg_->child<Label>("log_bg/log"), csv::npc_mission_dialog(order_.dialog_id())->notice);
+    if (!time->visible()) return;
+    showTime();
+    every(0.1f, [this] { showTime(); });
+  }
+  void showTime() {
+    const int64_t left = order_.expire_time() - global->comm.server_time;
+    setRich(*npc_bg_->child<Label>("time_bg/time"), "<*99999><gr>" + helper::time::intToCountDown(left, {.color = "g", .hours = true}));
+    if (left > 0 || order_.expire_time() <= 0 || std::exchange(over_, true)) return;
+    if (const auto shop = stage::running()->find<ShopEnter>("Shop_Enter")) shop->timeOutRemove();
+    if (global->guide.slg_getGuideStep()) global->guide.slg_stopGuide();
+    removePopSelf();
+  }
+
+  void showWanted() {
+    const auto list = npc_bg_->child<List>("item_panel/game_list");
+    const auto model = main_node->child("icon_bg");
+    list->removeItems();
+    for (int i = 0; i < shown; ++i) {
+      const auto slot = model->clone();
+      slot->setVisible(true);
+      list->append(slot);
+      const auto number = slot->child<Label>("num");
+      if (i >= order_.complete_list().list_size()) {
+        number->setText("");
+        continue;
+      }
+      const auto& wanted = order_.complete_list().list(i);
+      const bool friends = isFriendAid(wanted.type_id());
+      slot->setName((friends ? "NPCBuy_Friend" : "NPCBuy_Index") + std::to_string(i + 1));
+      if (auto* frame = dynamic_cast<Sprite*>(slot.get())) helper::component::showItem(*frame, wanted.type_id());
+      const int64_t held = owned(wanted.type_id());
+      setRich(*number, fmt::format("<{}>{} / {}", held < wanted.num() ? "r" : "g", held, wanted.num()));
+      slot->onTouch(app.commClickHandler([this, i] { showWays(i); }));
+    }
+  }
+
+  void showFee() {
+    const auto& flags = global->player;
+    const int left = free_refusals - int(flags.flag_npc_mission_refuse_times());
+    npc_bg_->child<Label>("get_out/title")->setText(LANG("NPC_OUT"));
+    setRich(*npc_bg_->child<Label>("get_out/percent"),
+            left > 0 ? fmt::format("({}/{})", left, free_refusals) : fmt::format("<*500000>{}", flags.flag_npc_mission_refuse_fee()));
+  }
+
+  void showWays(int index) {
+    const auto slots = npc_bg_->child<List>("item_panel/game_list")->items();
+    for (size_t i = 0; i < slots.size(); ++i) slots[i]->child("selc")->setVisible(int(i) == index);
+    ways_.show(order_.complete_list().list(index));
+    auto& guide = global->guide;
+    for (const int lesson : {FunGuideType::FriendHelp, FunGuideType::NpcBuy})
+      if (guide.slg_getGuideStep() == lesson) guide.slg_nextStage();
+  }
+
+  // ---- Answers ----
+  void send(int value) {
+    release();
+    app.net.send<MISSION_COMPLETE>([&](auto& request) { request.set_id(order_.mission_id()), request.set_value(value); });
+  }
+
+  void answer(int value) {
+    const auto& all = order_.complete_list().list();
+    Lack lack{.pre_layer = path, .back_fun = [id = order_.mission_id(), value] {
+                global->pop.stopGetGameState();
+                app.net.send<MISSION_COMPLETE>([&](auto& request) { request.set_id(id), request.set_value(value); });
+              }};
+    for (const auto& wanted : all)
+      if (const int64_t missing = wanted.num() - owned(wanted.type_id()); missing > 0 && isFriendAid(wanted.type_id()))
+        lack.need.emplace_back(wanted.type_id(), missing);
+    if (!lack.need.empty()) {
+      global->pop.setGetGameState();
+      return void(popUp<ShopEnter>(lack));
+    }
+    if (value == hand_over) {
+      if (!std::ranges::all_of(all, [](const auto& wanted) { return owned(wanted.type_id()) >= wanted.num(); }))
+        return helper::pop::message(LANG("NPC_BTN_SALE"));
+      if (!all.empty() && isGameCard(all[0].type_id())) return void(openModule("app.module.npc.NPCSubmitLayer", {order_}));
+    }
+    send(value);
+  }
+
+  void sendAway() {
+    const auto& player = global->player;
+    const int64_t fee = player.flag_npc_mission_refuse_times() < free_refusals ? 0 : player.flag_npc_mission_refuse_fee();
+    if (!fee) return send(refuse);
+    if (player.point() < fee) return void(popUp<ShopEnter>(Lack{.need = {{2, fee - player.point()}}, .pre_layer = path, .pop_layer = 3}));
+    helper::pop::goldconfirm({.title = LANG("NPC_OUT"),
+                              .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", fee}}),
+                              .sure = LANG("GOLD_CONFIRM_BTN2_NAME"),
+                              .func = [self = Weak<NPCBuy>(this)] {
+                                if (const auto window = self.lock()) window->send(refuse);
+                              }});
+  }
+
+  void onAnswered(const MissionInfo& done) {
+    flyRewards(done);
+    removePopSelf();
+    global->pop.showPopLayer();
+  }
+
+  // ---- The tutorial ----
+  void teach() {
+    auto& guide = global->guide;
+    if (!guide.isForceOver()) return guide.slg_nextStage();
+    const bool announced = std::ranges::count(lessons, guide.next_guide) > 0;
+    if (announced && guide.slg_FunStart(guide.next_guide)) return;
+    for (const int lesson : lessons)
+      if (!guide.isGuideOver(lesson) && guide.slg_checkGuideStart(lesson)) return guide.slg_startGuide(lesson);
+  }
+
+  const MissionInfo order_;
+  Ref<Node> npc_bg_ = main_node->child("npc_bg");
+  Ways ways_{*main_node, order_, [this] { removePopSelf(); }};
+  bool over_ = false;
+};
+
+POPUP("app.module.npc.NPCBuy", NPCBuy, std::string, MissionInfo);
+
+}  // namespace

@@ -1,0 +1,39 @@
+#include "app/module/npc/order.h"
+
+#include <set>
+
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/item.h"
+#include "app/helper/action.h"
+#include "app/helper/icons.h"
+#include "stage/scene.h"
+
+using LogicMsg_pb::MissionInfo;
+
+bool isFriendAid(int64_t item) { return item >= 22016 && item <= 22018; }
+bool isGameCard(int64_t item) { return csv::item(item)->item_type == 13; }
+
+int64_t owned(int64_t item) {
+  if (!isGameCard(item)) return global->item.getItemNum(int(item));
+  const auto* game = helper::logic::gameCsv(item);
+  return game ? int64_t(global->item.getGameListByArg(int(game->type), int(game->subject), game->scope, int(csv::item(item)->quality)).size()) : 0;
+}
+
+std::vector<std::pair<int64_t, int64_t>> gains(const MissionInfo& order) {
+  std::vector<std::pair<int64_t, int64_t>> all;
+  for (const auto& reward : order.reward_list().list()) all.emplace_back(reward.type_id(), reward.num());
+  return all;
+}
+
+void flyRewards(const MissionInfo& done) {
+  stage::running()->after(0.3f, [all = gains(done)] {
+    const std::set<int64_t> talent{6, 9, 10, 11};  // experience and research: counted on the left
+    int landed[3] = {};
+    for (const auto& [item, count] : all) {
+      const int side = talent.contains(item) ? 1 : 2;
+      const bool first = landed[1] + landed[2] == 0;
+      helper::action::playRewardAnimNew(stage::view().centre(), item, count, {.flash = first, .side = side, .variant = ++landed[side]});
+    }
+  });
+}
