@@ -5,4 +5,4 @@
 #include "server/player.h"
 
 // Those whose name begins with "new", or all if the server was told so; until the last guide is over.
-bool led(Player& me);
+bool learning(Player& me);

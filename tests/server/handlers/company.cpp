@@ -102,7 +102,7 @@ ItemInfo game(int type, int subject, int score) {
 
 // The first has his chair; a mission finds one for the second. The tutorial gives all this step by step.
 BORN(company) {
-  if (led(me)) return;
+  if (learning(me)) return;
   me.info().set_name(RandomName_Client());
   me.give(MONEY, economy::start_money);
   for (const int kind : {111, 161}) hire(me, kind, 1, 1);

@@ -22,7 +22,7 @@ bool first(Player& me, const char* gift) {
 
 }  // namespace
 
-bool led(Player& me) {
+bool learning(Player& me) {
   const auto& guides = me.see<LogicMsg_pb::GuideStatusList>().list();
   const auto over = [](const auto& guide) { return guide.guide_id() == GameConfig().FORCE_END_ID && guide.guide_status() == ended; };
   const bool begins = !me.account.starts_with("robot") && !me.account.starts_with("old") && (Server::one().teaches() || me.account.starts_with("new"));
@@ -30,7 +30,7 @@ bool led(Player& me) {
 }
 
 BORN(guide) {
-  if (led(me)) return;
+  if (learning(me)) return;
   for (const auto& row : csv::guide) {
     if (row.id == invitation) continue;  // which lies on the table until it has been answered
     auto& guide = *me.of<LogicMsg_pb::GuideStatusList>().add_list();

@@ -1,0 +1,43 @@
+// The district in the evening: streets along a canal, fifteen houses, and people on their ways. How far each house has come is
+// up to its owner.
+//
+//   auto district = make<District>();
+//   district->show("panel_bar", {.level = 1});
+//   const std::string tapped = district->houseAt(on_map);       "" between the houses
+//
+// Points of the map: 6400 x 3500, y up. A house is the node "panel_studio/panel_bar"; its ground is "panel_0/img_floor" in it.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "stage/node.h"
+
+class District final : public stage::Node {
+ public:
+  struct House {
+    int level = 0;         // 0: a free plot
+    bool at_work = false;  // somebody builds, or raises it
+    bool closed = false;
+  };
+  District();
+  void show(std::string_view house, const House& state);
+  void showAll();  // each at its highest level, as a picture
+  std::string houseAt(stage::Point on_map) const;
+  stage::Ref<stage::Node> house(std::string_view name) { return child("panel_studio/" + std::string(name)); }
+  const std::vector<std::string>& houses() const { return names_; }
+  int idOf(std::string_view house) const;  // its rows in "garden_building"
+  int levelsOf(std::string_view house) const;
+
+ private:
+  struct Art;
+  void layGround();
+  void furnish();
+  void play(stage::Node& parent, const std::string& picture, stage::Point at, float seconds) const;
+  stage::Ref<stage::Node> plate(std::string_view house) const;
+  std::shared_ptr<const Art> art_;
+  std::vector<std::string> names_;
+  stage::Ref<stage::Node> plate_;
+};
