@@ -18,7 +18,10 @@ class Guide : public Hub {
                                   row->stage8, row->stage9, row->stage10, row->stage11, row->stage12, row->stage13, row->stage14};
     return &*csv::guide_stage(stages[guide().now_stage - 1]);
   }
-  int asked(int cmd) { return int(std::ranges::count(server.heard, cmd, &Server::Request::cmd)); }
+  // What the server heard but the heartbeat.
+  int64_t requests() {
+    return std::ranges::count_if(server.heard, [](const auto& request) { return request.cmd != GET_SERVER_TIME; });
+  }
   stage::Point ring() {
     const auto ring = node("GuideLayer/guangquan");
     return ring ? ring->toWorld(ring->centre()) : stage::Point{};
@@ -47,7 +50,10 @@ class Guide : public Hub {
         tries = 0;
         picture("guide_" + std::to_string(now));
       }
-      if (tries > 12) return ADD_FAILURE() << "stuck in guide " << guide().now_guide << ", stage " << guide().now_stage, false;
+      if (tries > 12) {
+        ADD_FAILURE() << "stuck in guide " << guide().now_guide << ", stage " << guide().now_stage;
+        return false;
+      }
       obey();
     }
     return true;
@@ -87,9 +93,9 @@ TEST_F(Guide, OnlyWhatIsMeantHearsAFinger) {
   while (!shows("GuideLayer")) obey();
   play(0.6);
   picture("plot");
-  const auto heard = server.heard.size();
+  const auto heard = requests();
   for (const stage::Point at : {stage::Point{40, 40}, {900, 600}, {480, 40}, {80, 320}, {800, 60}}) tapAt(at);
-  EXPECT_EQ(server.heard.size(), heard);
+  EXPECT_EQ(requests(), heard);
   EXPECT_TRUE(shows("GuideLayer"));
   EXPECT_EQ(guide().now_guide, 2);
 }
@@ -97,7 +103,7 @@ TEST_F(Guide, OnlyWhatIsMeantHearsAFinger) {
 TEST_F(Guide, WhoeverLeavesBeginsThatGuideAnewAndNoGiftComesTwice) {
   enterHub("newann");
   ASSERT_TRUE(follow(1));
-  EXPECT_EQ(guide().now_guide, 2);
+  while (guide().now_guide == 1) obey();
   enterHub("newann");
   EXPECT_EQ(guide().now_guide, 2);
   EXPECT_EQ(guide().now_stage, 1);

@@ -31,7 +31,8 @@ Ref<Sprite> standing(const Frame& frame, Rect box) {
 
 struct Sheet {
   Sheet(const std::string& name, float scale) : made(json::parse(readFile(name + ".json").value_or("{}"))), zoom(scale) {
-    w = made.at("size").at(0), h = made.at("size").at(1);
+    w = made.at("size").at(0);
+    h = made.at("size").at(1);
     texture = openStrips(name, int(w), int(h));
     if (texture) soften(texture);
   }
@@ -187,8 +188,12 @@ void District::show(std::string_view name, const House& state) {
     const auto& art = panel.at("levels");
     const auto exact = art.find("panel_" + std::to_string(level));
     put((exact == art.end() ? art.begin() : exact)->at("picture"));
-    if (state.at_work) put("done_02", -1), put("done_01", 1);
-    if (!state.at_work) shown->add(plate(name), 2);
+    if (state.at_work) {
+      put("done_02", -1);
+      put("done_01", 1);
+    } else {
+      shown->add(plate(name), 2);
+    }
   } else if (state.at_work) {
     play(*shown, "wajueji", back, 0.3f);
   }

@@ -101,11 +101,15 @@ bool GuideManager::checkGuideLv(int id) const {
 }
 
 void GuideManager::sendGuide(int id, int status) {
-  app.net.send<GUIDE_SET>([&](auto& guide) { guide.set_guide_id(id), guide.set_guide_status(status); });
+  app.net.send<GUIDE_SET>([&](auto& guide) {
+    guide.set_guide_id(id);
+    guide.set_guide_status(status);
+  });
   auto& list = *status_list_.mutable_list();
   const auto known = std::ranges::find(list, id, &GuideStatus::guide_id);
   auto& guide = known == list.end() ? *list.Add() : *known;
-  guide.set_guide_id(id), guide.set_guide_status(status);
+  guide.set_guide_id(id);
+  guide.set_guide_status(status);
   if (status == End) status_map_.insert(id);
   if (id == lastForced() && guide_look.forget) guide_look.forget();
 }
@@ -142,7 +146,7 @@ void GuideManager::slg_startGuide(int id) {
     }
     now_guide = id;
   } else if (!known_) {
-    return app.net.send<GUIDE_LIST>();  // nobody is led through it twice, only because a list was lost
+    return void(app.net.send<GUIDE_LIST>());  // nobody is led through it twice, only because a list was lost
   } else if (last_guide >= lastForced()) {
     slg_resetState();
     deleteGuideMask();

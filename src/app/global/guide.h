@@ -94,7 +94,10 @@ class GuideManager {
   void slg_nextStage();             // what the player was asked for is done
   void slg_stopGuide();             // the guide ends here
   void slg_GuideOver(int id = 0);   // never again, though it may go on now; without an id: the one that runs
-  void slg_ChangeStage(int stage, int dialog) { now_stage = stage, now_dialog = dialog; }
+  void slg_ChangeStage(int stage, int dialog) {
+    now_stage = stage;
+    now_dialog = dialog;
+  }
   void slg_resetState();                        // forgets what runs; it begins anew at the next chance
   void checkFunGuide();                         // points an arrow at the next feature that has something to teach
   void deleteTouchLayer(bool at_once = false);  // takes the arrow away

@@ -63,7 +63,9 @@ void GuideManager::checkFunGuide() {
     if (!checkGuideLv(guide)) {
       sendGuide(guide, 2);
     } else if (row->scene != other_hub && slg_checkGuideStart(guide)) {
-      if (guide_look.announce && guide_look.announce(*row)) next_guide = guide, next_fun_id = id;
+      if (!guide_look.announce || !guide_look.announce(*row)) return;
+      next_guide = guide;
+      next_fun_id = id;
       return;
     }
   }

@@ -37,9 +37,10 @@ class GuideLayer final : public GuideSheet {
       add(copy_);
     }
     if (!step.special_close) {
-      ring_ = helper::animation::createByName(step.lingxing ? "guangquan" : "yindaoshouzhi");
+      ring_ = helper::animation::createByName("yindaoshouzhi");
       ring_->setName("guangquan");
-      ring_->setScale(step.scale_quan > 0 ? float(step.scale_quan) : step.lingxing ? 2 : 1);
+      const float size = step.scale_quan > 0 ? float(step.scale_quan) : 1;
+      ring_->setScale(step.lingxing ? Point{2.8f * size, 1.5f * size} : Point{size, size});  // on the ground it lies
       add(ring_);
     }
     if (step.finger > 0) point();

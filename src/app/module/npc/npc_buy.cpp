@@ -4,9 +4,9 @@
 #include <array>
 
 #include "app/app.h"
-#include "app/component/counters_wait.h"
+#include "app/component/hold.h"
 #include "app/component/rich_text.h"
-#include "app/config/config.h"
+#include "app/component/spend.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
@@ -22,9 +22,9 @@
 #include "app/helper/pop.h"
 #include "app/helper/rewards.h"
 #include "app/helper/time.h"
+#include "app/module/npc/doors.h"
 #include "app/module/npc/order.h"
 #include "app/module/npc/ways.h"
-#include "app/module/shop/shop_enter.h"
 #include "app/net/commands/friend.h"
 #include "app/net/commands/mission.h"
 #include "app/net/commands/player.h"
@@ -40,7 +40,7 @@ namespace {
 constexpr int timed = 1, free_refusals = 10, shown = 4;
 constexpr int hand_over = 0, refuse = 1;
 constexpr std::array lessons = {FunGuideType::NpcBuy, FunGuideType::FriendHelp};
-constexpr const char* path = "app.module.npc.NPCBuy";
+constexpr const char* path = doors::visitorsOrder.path;
 
 class NPCBuy final : public PopupLayer {
  public:
@@ -54,13 +54,15 @@ class NPCBuy final : public PopupLayer {
     npc_bg_->child("get_out")->onTouch(app.commClickHandler([this] { sendAway(); }));
     helper::action::panelComeIn(*main_node);
 
-    listenTo(MISSION_COMPLETE, [this](int, std::string_view body, int error) {
-      release();
-      if (MissionInfo done; readAnswer(done, body, error)) onAnswered(done);
-    });
+    listen<MISSION_COMPLETE>([this](const MissionInfo& done) { onAnswered(done); });
     listen<MISSION_NPC_COMPLETE>([this](auto&) { removePopSelf(); }, true);
     listen<FRIEND_ASSIST_ASK>([this](auto&) { ways_.showRequests(); }, true);
-    listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](auto&) { showFee(), ways_.showRequests(); }, true);
+    listen<PLAYER_FLAG_CHANGE_NOTIFY>(
+        [this](auto&) {
+          showFee();
+          ways_.showRequests();
+        },
+        true);
   }
 
  private:
@@ -70,12 +72,6 @@ class NPCBuy final : public PopupLayer {
     helper::logic::addReward(*npc_bg_->child("item_panel/r_panel"), gains(order_));
     showFee();
     teach();
-  }
-  void onExit() override { release(); }
-  void release() {
-    global->pop.stopGetGameState();
-    app.config.game.IS_OPEN_MONEY_PRICE = true;
-    app.config.game.IS_DELAY_MONEY_PRICE = false;
   }
 
   // ---- What is shown ----
@@ -95,7 +91,7 @@ class NPCBuy final : public PopupLayer {
     const int64_t left = order_.expire_time() - global->comm.server_time;
     setRich(*npc_bg_->child<Label>("time_bg/time"), "<*99999><gr>" + helper::time::intToCountDown(left, {.color = "g", .hours = true}));
     if (left > 0 || order_.expire_time() <= 0 || std::exchange(over_, true)) return;
-    if (const auto shop = stage::running()->find<ShopEnter>("Shop_Enter")) shop->timeOutRemove();
+    if (const auto shortfall = stage::running()->find("Shop_Enter")) shortfall->remove();
     if (global->guide.slg_getGuideStep()) global->guide.slg_stopGuide();
     removePopSelf();
   }
@@ -141,28 +137,32 @@ class NPCBuy final : public PopupLayer {
   }
 
   // ---- Answers ----
+  static std::function<void()> request(int order, int value) {
+    return [=] {
+      app.net.send<MISSION_COMPLETE>([=](auto& request) {
+        request.set_id(order);
+        request.set_value(value);
+      });
+    };
+  }
   void send(int value) {
-    release();
-    app.net.send<MISSION_COMPLETE>([&](auto& request) { request.set_id(order_.mission_id()), request.set_value(value); });
+    hold_.send<MISSION_COMPLETE>([&](auto& request) {
+      request.set_id(order_.mission_id());
+      request.set_value(value);
+    });
   }
 
   void answer(int value) {
     const auto& all = order_.complete_list().list();
-    Lack lack{.pre_layer = path, .back_fun = [id = order_.mission_id(), value] {
-                global->pop.stopGetGameState();
-                app.net.send<MISSION_COMPLETE>([&](auto& request) { request.set_id(id), request.set_value(value); });
-              }};
+    Lack lack{.pre_layer = path, .back_fun = request(order_.mission_id(), value)};
     for (const auto& wanted : all)
       if (const int64_t missing = wanted.num() - owned(wanted.type_id()); missing > 0 && isFriendAid(wanted.type_id()))
         lack.need.emplace_back(wanted.type_id(), missing);
-    if (!lack.need.empty()) {
-      global->pop.setGetGameState();
-      return void(popUp<ShopEnter>(lack));
-    }
+    if (!lack.need.empty()) return void(doors::shortfall(lack));
     if (value == hand_over) {
       if (!std::ranges::all_of(all, [](const auto& wanted) { return owned(wanted.type_id()) >= wanted.num(); }))
         return helper::pop::message(LANG("NPC_BTN_SALE"));
-      if (!all.empty() && isGameCard(all[0].type_id())) return void(openModule("app.module.npc.NPCSubmitLayer", {order_}));
+      if (!all.empty() && isGameCard(all[0].type_id())) return void(doors::handIn(order_));
     }
     send(value);
   }
@@ -171,19 +171,14 @@ class NPCBuy final : public PopupLayer {
     const auto& player = global->player;
     const int64_t fee = player.flag_npc_mission_refuse_times() < free_refusals ? 0 : player.flag_npc_mission_refuse_fee();
     if (!fee) return send(refuse);
-    if (player.point() < fee) return void(popUp<ShopEnter>(Lack{.need = {{2, fee - player.point()}}, .pre_layer = path, .pop_layer = 3}));
-    helper::pop::goldconfirm({.title = LANG("NPC_OUT"),
-                              .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", fee}}),
-                              .sure = LANG("GOLD_CONFIRM_BTN2_NAME"),
-                              .func = [self = Weak<NPCBuy>(this)] {
-                                if (const auto window = self.lock()) window->send(refuse);
-                              }});
+    spend({{ITEM_POINT, fee}}, request(order_.mission_id(), refuse),
+          {.ask = {.title = LANG("NPC_OUT"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", fee}}), .sure = LANG("GOLD_CONFIRM_BTN2_NAME")},
+           .lack = {.pre_layer = path, .pop_layer = 3}});
   }
 
   void onAnswered(const MissionInfo& done) {
-    flyRewards(done);
+    helper::logic::flyRewards(done.reward_list());
     removePopSelf();
-    global->pop.showPopLayer();
   }
 
   // ---- The tutorial ----
@@ -199,9 +194,10 @@ class NPCBuy final : public PopupLayer {
   const MissionInfo order_;
   Ref<Node> npc_bg_ = main_node->child("npc_bg");
   Ways ways_{*main_node, order_, [this] { removePopSelf(); }};
+  Hold hold_{*this, {MISSION_COMPLETE}};
   bool over_ = false;
 };
 
-POPUP("app.module.npc.NPCBuy", NPCBuy, std::string, MissionInfo);
+WINDOW(doors::visitorsOrder, NPCBuy);
 
 }  // namespace

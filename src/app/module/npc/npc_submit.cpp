@@ -5,7 +5,7 @@
 #include <tuple>
 
 #include "app/app.h"
-#include "app/component/counters_wait.h"
+#include "app/component/hold.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -13,11 +13,12 @@
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/item.h"
-#include "app/global/pop.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
 #include "app/helper/pop.h"
+#include "app/helper/rewards.h"
+#include "app/module/npc/doors.h"
 #include "app/module/npc/order.h"
 #include "app/net/commands/mission.h"
 #include "app/system/popup_layer.h"
@@ -50,10 +51,9 @@ class NPCSubmitLayer final : public PopupLayer {
     one ? showOne() : showAll();
     for (const Group& group : groups_) count(group);
     helper::action::panelComeIn(*main_node);
-    listenTo(MISSION_NPC_COMPLETE, [this](int, std::string_view body, int error) {
-      wait_.reset();
-      global->pop.stopGetGameState();
-      if (MissionInfo done; readAnswer(done, body, error)) flyRewards(done), removePopSelf();
+    listen<MISSION_NPC_COMPLETE>([this](const MissionInfo& done) {
+      helper::logic::flyRewards(done.reward_list());
+      removePopSelf();
     });
   }
 
@@ -131,9 +131,9 @@ class NPCSubmitLayer final : public PopupLayer {
     for (size_t i = 0; i < groups_.size(); ++i)
       if (groups_[i].picked.size() != groups_[i].count)
         return helper::pop::message(groups_.size() == 1 ? LANG("NPC_GAME_SUBMIT_TYPE_NO1") : LANG("NPC_GAME_SUBMIT_TYPE_NO", {{"num", int(i) + 1}}));
-    wait_.emplace();
-    app.net.send<MISSION_NPC_COMPLETE>([this](auto& request) {
-      request.add_array(order_.mission_id()), request.add_array(0);
+    hold_.send<MISSION_NPC_COMPLETE>([this](auto& request) {
+      request.add_array(order_.mission_id());
+      request.add_array(0);
       for (const Group& group : groups_)
         for (const int64_t game : group.picked) request.add_array(game);
     });
@@ -142,9 +142,9 @@ class NPCSubmitLayer final : public PopupLayer {
   const MissionInfo order_;
   Ref<Node> window_ = main_node->child("img_bg");
   std::vector<Group> groups_;
-  std::optional<CountersWait> wait_;
+  Hold hold_{*this, {MISSION_NPC_COMPLETE}};
 };
 
-POPUP("app.module.npc.NPCSubmitLayer", NPCSubmitLayer, MissionInfo);
+WINDOW(doors::handIn, NPCSubmitLayer);
 
 }  // namespace

@@ -1,13 +1,9 @@
 #include "app/module/npc/order.h"
 
-#include <set>
-
 #include "app/csv/csv.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
-#include "app/helper/action.h"
 #include "app/helper/icons.h"
-#include "stage/scene.h"
 
 using LogicMsg_pb::MissionInfo;
 
@@ -24,16 +20,4 @@ std::vector<std::pair<int64_t, int64_t>> gains(const MissionInfo& order) {
   std::vector<std::pair<int64_t, int64_t>> all;
   for (const auto& reward : order.reward_list().list()) all.emplace_back(reward.type_id(), reward.num());
   return all;
-}
-
-void flyRewards(const MissionInfo& done) {
-  stage::running()->after(0.3f, [all = gains(done)] {
-    const std::set<int64_t> talent{6, 9, 10, 11};  // experience and research: counted on the left
-    int landed[3] = {};
-    for (const auto& [item, count] : all) {
-      const int side = talent.contains(item) ? 1 : 2;
-      const bool first = landed[1] + landed[2] == 0;
-      helper::action::playRewardAnimNew(stage::view().centre(), item, count, {.flash = first, .side = side, .variant = ++landed[side]});
-    }
-  });
 }

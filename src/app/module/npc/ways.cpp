@@ -86,7 +86,9 @@ void Ways::showGame(int64_t item) {
   const auto say = [&](const char* node, const char* key, std::string_view name) {
     setRich(*pop_bg_->child<Label>(node), LANG(key, {{"tag", tag}, {"name", name}}));
   };
-  say("them", "NPC_GAME1", parts[0]), say("type", "NPC_GAME2", parts[1]), say("level", "NPC_GAME3", platform);
+  say("them", "NPC_GAME1", parts[0]);
+  say("type", "NPC_GAME2", parts[1]);
+  say("level", "NPC_GAME3", platform);
   std::vector<int> kinds;
   for (const auto& one : csv::employee)
     if (std::ranges::count(csv::numbers(one.game_subject), game->subject)) kinds.push_back(int(one.employee_id));
@@ -189,7 +191,8 @@ void Ways::choose(const Person& person) {
 }
 
 void Ways::toStudio(int no) {
-  global->company.curCompany(no), global->company.curCompany_1(no);
+  global->company.curCompany(no);
+  global->company.curCompany_1(no);
   helper::links::toLoading({.parent = "panel_studio", .child = "studio_" + std::to_string(no)});
 }
 

@@ -177,30 +177,27 @@ bool MainZone::onTouchLocation(Point on_map) {
   if (friend_id_ > 0) return false;
   const std::string house = scroll_child->houseAt(on_map);
   const int id = house.empty() ? 0 : scroll_child->idOf(house);
-  if (!hasDoor(id)) return false;
+  if (hasDoor(id)) onHouse(house, id);
+  return hasDoor(id);
+}
+
+void MainZone::onHouse(const std::string& house, int id) {
   const auto& building = global->zonebuild.getZone(id);
   const auto& player = global->player;
   if (building)
     for (const auto& gate : csv::system_unlock)
-      if (gate.plot == house && player.level() < gate.lv) return upward::toast(LANG("SYSTEM_UNCLOCK_LV", {{"num", gate.lv}})), true;
+      if (gate.plot == house && player.level() < gate.lv) return upward::toast(LANG("SYSTEM_UNCLOCK_LV", {{"num", gate.lv}}));
   scrollToBuild(house);
-  switch (id) {
-    case company: return helper::links::toLoading({}), true;
-    case police: return openModule("app.module.police.PoliceStation"), true;
-    case league: return toLeague(), true;
-    case trading:
-      if (!building || building->lv() < 1) break;
-      if (helper::logic::levelOpens(trading_gate) && helper::logic::fameOpens(trading_gate)) openModule("app.module.trading.TradingBankMain");
-      return true;
-    default: break;
+  if (id == company) return helper::links::toLoading({});
+  if (id == police) return void(openModule("app.module.police.PoliceStation"));
+  if (id == league) return toLeague();
+  if (id == trading && building && building->lv() > 0) {
+    if (helper::logic::levelOpens(trading_gate) && helper::logic::fameOpens(trading_gate)) openModule("app.module.trading.TradingBankMain");
+    return;
   }
   const auto row = csv::garden_building(id, 1);
-  if (!building && player.level() < row->need_lv) {
-    upward::toast(LANG("ZONE_BUILD_NOT_OPEN", {{"name1", row->name}, {"level", row->need_lv}}));
-    return true;
-  }
+  if (!building && player.level() < row->need_lv) return upward::toast(LANG("ZONE_BUILD_NOT_OPEN", {{"name1", row->name}, {"level", row->need_lv}}));
   onClickBuild(house, building ? &*building : nullptr);
-  return true;
 }
 
 void MainZone::onClickBuild(const std::string& house, const Building* building) {

@@ -37,6 +37,7 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
   void changed(const Building& building);
 
   bool onTouchLocation(stage::Point on_map);
+  void onHouse(const std::string& house, int id);
   void onClickBuild(const std::string& house, const Building* building);
   void toLeague();
   void onCandidates(const LogicMsg_pb::SalonItemInfoList& candidates);
