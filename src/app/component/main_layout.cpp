@@ -56,7 +56,8 @@ void MainLayout::baseLayout(bool first) {
   for (const auto name : appear_later)
     if (first) main_node.child(name)->setVisible(false);
   const bool lying = view().lying();
-  const Group groups[] = {
+  const std::vector<Group> visit = {{true, false, false, 10, 10, 0, {"img_friend"}}, {false, false, false, 10, 10, 0, {"img_back"}}};
+  const std::vector<Group> groups = {
       {true, false, false, 10, 10, 0, {"img_zone"}, 0.1f},
       {true, true, false, 10, 110, 8,
        lying ? std::vector<std::string_view>{"img_activity", "img_sign", "img_mission"}
@@ -70,7 +71,7 @@ void MainLayout::baseLayout(bool first) {
   // Those of the other shape go out of sight.
   for (const auto& child : main_node.children())
     if (child->name().starts_with("img_") && child->name() != "img_question") child->setPosition(-300, -300);
-  for (const Group& group : groups) place(group, first);
+  for (const Group& group : visiting_ ? visit : groups) place(group, first);
   const auto more = main_node.child("img_more"), panel = main_node.child("panel_more_btn");
   more->setZ(100);
   panel->setPosition(view().size.w - 10 - more->size().w + 11, 10 + more->size().h / 2 - 3);  // beside it, once it has flown in
@@ -79,6 +80,11 @@ void MainLayout::baseLayout(bool first) {
   const auto& player = global->player;
   if (app.config.game.EMAIL_FROM.GameShow && app.config.game.EMAIL_GAME_SHOW_PASS_ID > 0) emailOpenEvent(false);
   btnQuestion(player.flag_ask_open_status(), player.flag_ask_id(), player.flag_ask_status());
+}
+
+void MainLayout::reflashZoneInfor(int64_t friend_id) {
+  visiting_ = friend_id > 0;
+  baseLayout();
 }
 
 void MainLayout::place(const Group& group, bool first) {

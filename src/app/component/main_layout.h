@@ -11,8 +11,9 @@ class MainLayout {
  public:
   MainLayout(stage::Node& buttons, std::function<void(std::string_view name)> press);
 
-  void baseLayout(bool first = false);  // `first`: they fly in
-  void onBtnMore();                     // opens the drawer, or closes it
+  void baseLayout(bool first = false);       // `first`: they fly in
+  void reflashZoneInfor(int64_t friend_id);  // in whose district nearly all of them are gone; 0: they come back
+  void onBtnMore();                          // opens the drawer, or closes it
   bool drawerOpen() const { return open_; }
   void move_effect(std::string_view name);  // something has landed there
 
@@ -31,6 +32,6 @@ class MainLayout {
   void setDrawer(float seconds);
   stage::Node& main_node;
   std::function<void(std::string_view)> press_;
-  bool open_ = false;
+  bool open_ = false, visiting_ = false;
   int64_t staff_ = 0;
 };

@@ -3,31 +3,18 @@
 
 #include <string>
 
-#include "app/component/main_layout.h"
-#include "app/component/top_bar.h"
-#include "app/helper/links.h"
 #include "app/module/city/main_city.h"
-#include "app/system/game_scene.h"
+#include "app/scenes/hub_scene.h"
 
-class MainScene final : public GameScene, public helper::links::Hub {
+class MainScene final : public HubScene {
  public:
   MainScene(const std::string& parent, const std::string& child);  // a building to begin at, or none
 
   stage::Ref<MainCityNew> main_city;
-  stage::Ref<TopBar> top_bar;
-  MainLayout main_layout;
 
   void scrollToBuild(const helper::links::Place& place) override { main_city->scrollToBuild(place.child); }
-  void openBtnMore() override {
-    if (!main_layout.drawerOpen()) main_layout.onBtnMore();
-  }
 
   // ---- What the model says ----
-  void checkRed() override;
-  void isOpenSoon() override { main_layout.isOpenSoon(); }
-  void emailOpenEvent(bool hide) override { main_layout.emailOpenEvent(hide); }
-  void btnStateChange(int event, int before) override { main_layout.btnStateChange(event, before); }
-  void btnQuestion(int open, int id, int status) override { main_layout.btnQuestion(open, id, status); }
   void showStaffEvent() override { main_layout.showStaffEvent(); }
   void resetStudio() override { main_city->plots->resetStudio(); }
   void refalshStudio(const LogicMsg_pb::CompanyInfo& studio) override { main_city->refalshStudio(studio); }
@@ -42,11 +29,9 @@ class MainScene final : public GameScene, public helper::links::Hub {
  private:
   void onEnter() override;
   void onEntered() override;
-  void landScapeLayoutRevise() override { main_layout.baseLayout(); }
-  void portraitLayoutRevise() override { main_layout.baseLayout(); }
-  void press(std::string_view button);
+  void press(std::string_view button) override;
+  void refresh() override;
   void onBtnTask();
   void openComic();
   void resumeGuide();  // the tutorial goes on here
-  void refresh();
 };

@@ -1,0 +1,39 @@
+// What the hubs of the company and of the district share: the buttons and what they open, red dots, the bar across the top, news.
+#pragma once
+
+#include <string_view>
+
+#include "app/component/main_layout.h"
+#include "app/component/top_bar.h"
+#include "app/helper/links.h"
+#include "app/system/game_scene.h"
+
+class MapView;
+
+class HubScene : public GameScene, public helper::links::Hub {
+ public:
+  stage::Ref<TopBar> top_bar;
+  MainLayout main_layout;
+
+  void openBtnMore() override {
+    if (!main_layout.drawerOpen()) main_layout.onBtnMore();
+  }
+
+  // ---- What the model says ----
+  void checkRed() override;
+  void isOpenSoon() override { main_layout.isOpenSoon(); }
+  void emailOpenEvent(bool hide) override { main_layout.emailOpenEvent(hide); }
+  void btnStateChange(int event, int before) override { main_layout.btnStateChange(event, before); }
+  void btnQuestion(int open, int id, int status) override { main_layout.btnQuestion(open, id, status); }
+
+ protected:
+  HubScene(std::string_view name, std::string_view music);
+  void enterHub(MapView& map, int64_t friend_id = 0);  // first thing when it enters
+  bool welcome();                                      // when it stands there: true if it is the first hub since the login
+  virtual void press(std::string_view button);
+  virtual void refresh();  // after a lost link everything may have changed
+
+ private:
+  void landScapeLayoutRevise() override { main_layout.baseLayout(); }
+  void portraitLayoutRevise() override { main_layout.baseLayout(); }
+};

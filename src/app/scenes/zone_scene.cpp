@@ -1,0 +1,41 @@
+#include "app/scenes/zone_scene.h"
+
+#include "app/app.h"
+#include "app/config/lang.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+
+using namespace stage;
+
+ZoneScene::ZoneScene(const std::string& parent, const std::string& child, int level, int64_t friend_id)
+    : HubScene("ZoneScene", "district"), main_zone(make<MainZone>(friend_id)), house_(child), level_(level), friend_id_(friend_id) {
+  add(main_zone, -100);
+}
+
+void ZoneScene::onEnter() {
+  enterHub(*main_zone->scroll_parent, friend_id_);
+  main_node->child<Label>("img_zone/txt")->setText(std::string(lang::translated("回公司")));
+  main_node->setVisible(global->guide.isForceOver());
+  if (friend_id_ > 0) reflashZoneInfor(friend_id_);
+  if (!house_.empty()) main_zone->scrollToBuild(house_, level_);
+}
+
+void ZoneScene::onEntered() {
+  welcome();
+  auto& guide = global->guide;
+  guide.slg_getGuideStep() ? guide.slg_nextStage() : guide.checkFunGuide();
+}
+
+void ZoneScene::reflashZoneInfor(int64_t friend_id) {
+  friend_id_ = friend_id;
+  top_bar->reflashZoneInfor(friend_id);
+  main_layout.reflashZoneInfor(friend_id);
+  main_zone->reflashZoneInfor(friend_id);
+}
+
+void ZoneScene::press(std::string_view button) {
+  if (button == "img_zone" || button == "img_back") return helper::links::toLoading({});
+  if (button != "img_task") HubScene::press(button);
+}
+
+SCENE("ZoneScene", ZoneScene, std::string, std::string, int, int64_t);
