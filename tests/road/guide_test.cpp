@@ -116,3 +116,8 @@ TEST_F(Guide, ACompanyWithAPastIsLeftAlone) {
   EXPECT_TRUE(guide().isGuideOver(12));
   EXPECT_FALSE(shows("DialogLayer") || shows("GuideLayer") || shows("fun_guide_node"));
 }
+
+TEST_F(Guide, LeadsFromAnEmptyPlotToTheSecondEmployee) {
+  enterHub("newann");
+  ASSERT_TRUE(follow(12));
+}

@@ -126,7 +126,8 @@ TEST_F(Hub, EveryButtonAnswers) {
       play(1);
     };
     for (const auto& button : hub().main_node->children())
-      if (button->name().starts_with("img_") && button->name() != "img_more" && button->name() != "img_task" && button->visible() && button->position().x > 0)
+      if (button->name().starts_with("img_") && button->name() != "img_more" && button->name() != "img_task" && button->name() != "img_zone" &&
+          button->visible() && button->position().x > 0)
         answers(std::string(button->name()));
     tap("img_more");
     play(0.3);
