@@ -25,14 +25,18 @@ struct RankLayer final : Celebration {
   explicit RankLayer(int rank) : Celebration("rank", 47), rank(rank) {}
   int rank;
 };
-POPUP("app.module.alert.CompnyLv", CompnyLv);
-POPUP("app.module.rank.RankLayer", RankLayer, int);
 
 struct Queue : InGame {
+  // In place of the game's own, which have more to show than this test wants to see.
+  const std::decay_t<decltype(Registry<PopupLayer>::all())> registered = Registry<PopupLayer>::all();
   Queue() : pop((login(), global->pop)) {
+    auto& windows = Registry<PopupLayer>::all();
+    windows["app.module.alert.CompnyLv"] = [](const Args&) { return stage::make<CompnyLv>(); };
+    windows["app.module.rank.RankLayer"] = [](const Args& args) { return stage::make<RankLayer>(arg<int>(args, 0)); };
     stage::enter(stage::make<GameScene>());
     server.play(0.1);
   }
+  ~Queue() override { Registry<PopupLayer>::all() = registered; }
   Celebration* open(const char* name) { return stage::running()->find<Celebration>(name).get(); }
   PopLayerManager& pop;
 };

@@ -59,6 +59,8 @@ TEST_F(Hub, AHeldCounterShowsTheRightFigureInTheEnd) {
   play(3);
   EXPECT_EQ(coins(), "40,000");  // until the level has been celebrated
   global->pop.linkLost();
+  play(0.5);
+  tapAt({20, 320});
   play(2.5);
   EXPECT_EQ(coins(), "70,000");
   app.config.game.IS_DELAY_PAYSALARY = true;
