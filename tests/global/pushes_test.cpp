@@ -105,6 +105,8 @@ TEST_F(InGame, EachCommandChangesWhatScreensRead) {
        [] { return global->devMatch.getPieceNum(2, 1).second * 10 + global->devMatch.getMatch(2, 1); }, 4, 60},
       {"SALE_START list { id: 600 } list { id: 601 }", [] { return global->sale.getSaleNum(); }, 0, 2},
       {"SALE_CHANGE_NOTIFY id: 600 is_collected: 1", [] { return global->sale.getSaleNum() * 10 + global->sale.getListNum(); }, 22, 12},
+      {"SALE_COLLECT info { id: 601 collect_amount: 70 }", [] { return global->sale.getSaleList().back()->collect_amount(); }, 0, 70},
+      {"SALE_COLLECT_ALL infos { list { id: 601 collect_amount: 90 } }", [] { return global->sale.getSaleList().back()->collect_amount(); }, 70, 90},
       {"SALE_REMOVE_NOTIFY array: 600 array: 9", [] { return global->sale.getListNum(); }, 2, 1},
       {"SALE_LIST list { id: 602 company_no: 3 }", [] { return bool(global->sale.getSale(3)); }, 0, 1},
       {"SCOPE_INFO_CHANGE_NOTIFY list { scope_id: 2 expire_time: 0 nodes_flag: 5 }",
