@@ -82,7 +82,7 @@ Gains gains(const Project& project, int score, const Past& past) {
 
 double buyers(int64_t fans) { return 1 + double(fans) / 100000; }
 
-int weeks(int company_level) { return std::min(24, 3 + company_level); }
+int weeks(int company_level) { return std::clamp(company_level - 1, 4, 12); }
 
 std::vector<int64_t> weekly(int64_t money, int weeks, int score) {
   const double peak = 1 + weeks * score / 250.0;

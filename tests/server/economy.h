@@ -51,7 +51,7 @@ Gains gains(const Project&, int score, const Past&);
 double buyers(int64_t fans);  // as many times as without any
 
 // Its sale: the money comes in week by week, and a week lasts 150 seconds. Good games catch on, bad ones are forgotten.
-int weeks(int company_level);                                      // ten minutes at first, an hour from level 21 on
+int weeks(int company_level);                                      // ten minutes at first, half an hour from level 13 on
 std::vector<int64_t> weekly(int64_t money, int weeks, int score);  // adds up to the money
 constexpr int boom = 3;                                            // times its cost; a deficit brings back no more than that
 

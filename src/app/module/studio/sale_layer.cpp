@@ -108,7 +108,8 @@ class SaleLayer final : public PopupLayer {
     rows_.clear();
     list_->removeItems();
     unschedule(counters_timer_);
-    if (sales.empty()) return helper::component::fillInTurn(*list_, 0, 0, {});
+    main_node->child("img_nil")->setVisible(sales.empty());
+    if (sales.empty()) return;
     constexpr float between = 0.05f;
     counters_timer_ = after(between * float(sales.size()), [this] { addCounters(); });
     helper::component::fillInTurn(*list_, sales.size(), between, [this, sales](Node& row, size_t i) { begin(row, int(i) + 1, sales[i]); });

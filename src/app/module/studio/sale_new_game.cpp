@@ -14,12 +14,14 @@
 #include "app/helper/pop.h"
 #include "app/module/studio/sale_doors.h"
 #include "app/net/commands/sale.h"
+#include "stage/layout.h"
 
 using namespace stage;
 
 namespace {
 
 constexpr int perfect = 100;  // games above this score shine
+constexpr size_t columns = 3;
 
 class SaleNewGame final : public PopupLayer {
  public:
@@ -33,6 +35,7 @@ class SaleNewGame final : public PopupLayer {
     list_->setInertia(global->guide.isForceOver());
     list_->fill(items_.size(), [this](Node& cell, size_t i) { show(cell, i); });
     showRoom();
+    fit();
     helper::action::panelComeIn(*main_node);
 
     listen<SALE_START>([this](auto&) {
@@ -47,6 +50,17 @@ class SaleNewGame final : public PopupLayer {
   }
   void onExit() override {
     stage::after(0.01, [] { global->guide.checkFunGuide(); });
+  }
+
+  void landScapeLayoutRevise() override { fit(); }
+  void portraitLayoutRevise() override { fit(); }
+  // No higher than its games.
+  void fit() {
+    const size_t rows = (items_.size() + columns - 1) / columns;
+    const float high = float(rows) * (list_->itemTemplate()->size().h + 8), spare = list_->size().h - std::max(280.f, high);
+    if (spare <= 0) return;
+    main_node->setSize({main_node->size().w, main_node->size().h - spare});
+    reviseLayout(*window_);
   }
 
   void show(Node& cell, size_t i) {
