@@ -34,6 +34,7 @@ using LogicMsg_pb::SaleInfo;
 namespace {
 
 constexpr int most_counters = 30, free_early = 11;  // below so many, a level opens the next one
+constexpr int coins = 1;                            // among the items
 constexpr float list_moves = 211;                   // to make room for the report
 
 bool over(const SaleInfo& sale) { return global->comm.server_time >= sale.end_time(); }
@@ -65,9 +66,7 @@ class SaleLayer final : public PopupLayer {
       if (!refreshing_ && global->guide.isForceOver()) refreshing_ = every(1, [this] { refresh(); });
     });
     listen<SALE_COLLECT>([this](const auto& taken) { onCollected(taken); });
-    listen<SALE_COLLECT_ALL>([this](const auto& taken) {
-      if (taken.infos().list_size()) build();
-    });
+    listen<SALE_COLLECT_ALL>([this](auto&) { onAllCollected(); });
     listen<SALE_POS_UNLOCK>([](auto&) { helper::pop::message(LANG("SALE_LOCK")); });
     listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](auto&) { onMoreCounters(); }, true);
   }
@@ -75,7 +74,9 @@ class SaleLayer final : public PopupLayer {
  private:
   struct Row {
     Ref<Node> node;
+    Ref<Button> collect;
     Record<SaleInfo> sale;
+    int64_t can_get = 0;
   };
 
   void onEnter() override {
@@ -129,7 +130,7 @@ class SaleLayer final : public PopupLayer {
     const auto collect = row.child<Button>("btn_get_money");
     collect->onTouch(app.commClickHandler([this, button = collect.get(), sale] { take(*button, sale); }));
     if (number == 1) guide(row, *collect);
-    rows_.push_back({Ref<Node>(&row), sale});
+    rows_.push_back({Ref<Node>(&row), collect, sale});
     show(rows_.back());
   }
 
@@ -142,14 +143,14 @@ class SaleLayer final : public PopupLayer {
   }
 
   void refresh() {
-    for (const Row& row : rows_) {
+    for (Row& row : rows_) {
       if (over(*row.sale)) rank(row.sale->id(), row.sale->sale_price());
       show(row);
     }
     detail_.refresh(best_);
   }
 
-  void show(const Row& row) {
+  void show(Row& row) {
     const SaleInfo& sale = *row.sale;
     Node& node = *row.node;
     const int64_t now = global->comm.server_time, earned = helper::sale::earned(sale, now), profit = earned - sale.dev_cost();
@@ -160,9 +161,9 @@ class SaleLayer final : public PopupLayer {
     badge->setVisible(over(sale) && sale.tag() != LogicMsg_pb::SALE_TAG_NORMAL);
     badge->setPicture(sale.tag() == LogicMsg_pb::SALE_TAG_SELL_WELL ? "#parts/up" : "#parts/down");
     node.child<Label>("txt_aget")->setText(sale.collect_amount() == sale.sale_price() ? LANG("SALE_ALREADY_MONEY") : "");
-    const auto collect = node.seek("btn_get_money") ? node.child<Button>("btn_get_money") : node.child<Button>("btn_get_money_guide");
-    collect->setVisible(!sale.is_collected());
-    setRich(*collect->child<Label>("now_can"), grouped(earned - sale.collect_amount()));
+    row.can_get = earned - sale.collect_amount();
+    row.collect->setVisible(!sale.is_collected());
+    setRich(*row.collect->child<Label>("now_can"), grouped(row.can_get));
   }
 
   // ---- The counters: how many there are, and the next one ----
@@ -209,6 +210,9 @@ class SaleLayer final : public PopupLayer {
   void take(Node& button, const Record<SaleInfo>& sale) {
     const int64_t ready = helper::sale::earned(*sale, global->comm.server_time) - sale->collect_amount();
     if (ready <= 0) return;
+    int64_t weeks = 0;
+    for (const auto& week : sale->amounts()) weeks += week.amount();
+    if (weeks != sale->sale_price()) helper::pop::message("not equal");
     from_ = button.toWorld(button.centre());
     if (global->guide.isFunGuide()) choose(sale);
     hold_.send<SALE_COLLECT>([&](auto& request) {
@@ -217,8 +221,17 @@ class SaleLayer final : public PopupLayer {
     });
   }
 
+  // Each amount leaps from its counter; the purse has them already.
+  void onAllCollected() {
+    for (const Row& row : rows_) {
+      const Point at = row.collect->toWorld(row.collect->centre()), in_list = list_->toLocal(at);
+      if (in_list.y > 0 && in_list.y < list_->size().h) helper::action::playRewardAnim(at, coins, row.can_get);
+    }
+    build();
+    detail_.refresh(best_);
+  }
+
   void onCollected(const LogicMsg_pb::SaleCollectResp& taken) {
-    constexpr int coins = 1;
     if (taken.box_type() > 0) helper::action::playBoxAnim(from_, taken.box_type(), "panel_more_btn/img_box");
     if (taken.money() > 0) helper::action::playRewardAnimNew(from_, coins, taken.money(), {.flash = true});
     const SaleInfo& sale = taken.info();

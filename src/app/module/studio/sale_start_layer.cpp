@@ -16,7 +16,7 @@ using namespace stage;
 namespace {
 
 constexpr int line = 10;  // games side by side
-constexpr float between = 50, carried = 2.1f, gathered = 0.3f;
+constexpr float between = 50, carried = 2.1f, counted = 2, gathered = 0.3f;
 
 class SaleStartLayer final : public PopupLayer {
  public:
@@ -25,7 +25,7 @@ class SaleStartLayer final : public PopupLayer {
     after(0.02f, [this] {
       main_node->child("progress_bg/progress")->run(percentTo(100, carried).then(call([this] { gather(); })));
       const auto percentage = main_node->child<Label>("progress_bg/percentage");
-      percentage->run(tween(carried, [](Node& label, float part) { static_cast<Label&>(label).setText(std::to_string(std::max(1, int(part * 100))) + "%"); }));
+      percentage->run(tween(counted, [](Node& label, float part) { static_cast<Label&>(label).setText(std::to_string(std::max(1, int(part * 100))) + "%"); }));
     });
   }
 

@@ -23,6 +23,7 @@
 #include "app/helper/time.h"
 #include "app/module/studio/build_doors.h"
 #include "app/net/commands/studio.h"
+#include "app/system/node_ext.h"
 #include "app/system/upward.h"
 
 using namespace stage;
@@ -190,6 +191,7 @@ class StudioBuildLevel final : public PopupLayer {
   int finishPrice() const { return helper::logic::getPrice(studio_->lv_up_finish(), global->comm.server_time); }
 
   void onFinish() {
+    if (missing({{workCosts(), finishPrice()}}).empty()) window_->child("panel_btn2/btn_finish")->data<ClickSound>().name = "studio_improved";
     Spending how{.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::studioBuildLevel.path, .go_back = true}};
     if (workCosts() == ITEM_POINT)
       how.ask = {

@@ -15,7 +15,7 @@
 #include "app/helper/time.h"
 #include "app/module/studio/build_doors.h"
 #include "app/net/commands/studio.h"
-#include "app/system/upward.h"
+#include "app/system/node_ext.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -100,6 +100,7 @@ class StudioBuildType final : public PopupLayer {
   void onBtnNext() {
     if (!csv_now_) return helper::pop::message(LANG("COMPANY_WORK_TYPE"));
     if (csv_now_->using_it) return helper::pop::message(LANG("COMPANY_WORK_TYPE2"));
+    if (studio_) window_->child("btn_next")->data<ClickSound>().name = "studio_restyled";
     if (!studio_) return ask<COMPANY_CREATE>(LANG("COMPANY_BUILD"));
     if (!csv_now_->having) return ask<COMPANY_DECORATE_BUY>(LANG("COMPANY_CHANGE_CONFIRM"));
     request<COMPANY_SET_DECORATE>(no_, int(csv_now_->row->id));
