@@ -3,6 +3,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/stall.h"
 #include "app/helper/action.h"
@@ -49,6 +50,7 @@ class BoothRecordLayer final : public PopupLayer {
   void recall() {
     if (stall_list_.empty()) return;
     const StallInfo& stall = *stall_list_[now_employee_];
+    if (global->employee.isWalking(stall.id_employee())) return helper::pop::message(LANG("BOOTH_IS_MOVE"));
     spend({{ITEM_MONEY, stall.recall_money()}}, [pos = stall.pos()] { app.net.send<STALL_FINISH>([=](auto& request) { request.set_id(pos); }); },
           {.lack = {.pre_layer = doors::boothRecord.path, .arg1 = {booth_pos_}, .pop_layer = 2}});
   }
