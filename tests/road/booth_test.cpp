@@ -5,8 +5,12 @@
 #include "app/module/booth/doors.h"
 #include "app/net/commands/stall.h"
 #include "road/hub.h"
+#include "road/window_arguments.h"
 
 namespace {
+
+OPENED_WITH("app.module.booth.BoothLayer", [](Player& me) { return Args{me.of<LogicMsg_pb::StallInfoList>().list(0)}; });
+OPENED_WITH("app.module.booth.BoothRecordLayer", [](Player&) { return Args{1}; });
 
 class Booth : public Hub {
  protected:

@@ -6,8 +6,18 @@
 #include "app/net/commands/studio.h"
 #include "proto/studio.pb.h"
 #include "road/hub.h"
+#include "road/window_arguments.h"
 
 namespace {
+
+Args with(int studio) {
+  global->company.curCompany_1(studio);
+  return {};
+}
+OPENED_WITH("app.module.studio.StudioBuildNew", [](Player&) { return Args{5}; });
+OPENED_WITH("app.module.studio.StudioBuildLevel", [](Player&) { return with(2); });
+OPENED_WITH("app.module.studio.StudioBuildSure", [](Player&) { return with(4); });
+OPENED_WITH("app.module.studio.StudioBuildType", [](Player&) { return Args{"app.module.studio.StudioBuildLevel", 3}; });
 
 class Build : public Hub {
  protected:

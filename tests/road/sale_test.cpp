@@ -8,11 +8,15 @@
 #include "app/net/commands/sale.h"
 #include "proto/logic.pb.h"
 #include "road/hub.h"
+#include "road/window_arguments.h"
 
 using LogicMsg_pb::SaleInfo;
 using LogicMsg_pb::SaleInfoList;
 
 namespace {
+
+OPENED_WITH("app.module.studio.SaleStartLayer", [](Player&) { return Args{global->item.getBagItems(ItemManager::GAME)}; });
+OPENED_WITH("app.module.studio.SaleStateLayer", [](Player&) { return Args{SaleEnd::boom}; });
 
 class Sales : public Hub {
  protected:

@@ -158,7 +158,7 @@ WHEN(sold_out) { me.flags().set_sale_red(1); }
 
 // One has just begun, one is half sold, and one has sold out.
 LIVED(sale) {
-  for (const int64_t since : {400, 2000, 9000}) {
+  for (const int64_t since : {400, 1100, 9000}) {
     auto& bag = *me.items().mutable_list();
     const auto game = std::ranges::find_if(bag, [](const ItemInfo& item) { return item.score() > 0; });
     if (game == bag.end()) return;

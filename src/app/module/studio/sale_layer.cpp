@@ -163,6 +163,7 @@ class SaleLayer final : public PopupLayer {
     node.child<Label>("txt_aget")->setText(sale.collect_amount() == sale.sale_price() ? LANG("SALE_ALREADY_MONEY") : "");
     row.can_get = earned - sale.collect_amount();
     row.collect->setVisible(!sale.is_collected());
+    row.collect->setEnabled(row.can_get > 0);
     setRich(*row.collect->child<Label>("now_can"), grouped(row.can_get));
   }
 
@@ -224,7 +225,7 @@ class SaleLayer final : public PopupLayer {
   // Each amount leaps from its counter; the purse has them already.
   void onAllCollected() {
     for (const Row& row : rows_) {
-      const Point at = row.collect->toWorld(row.collect->centre()), in_list = list_->toLocal(at);
+      const Point at = row.collect->toWorld({0, row.collect->size().h}), in_list = list_->toLocal(at);
       if (in_list.y > 0 && in_list.y < list_->size().h) helper::action::playRewardAnim(at, coins, row.can_get);
     }
     build();
