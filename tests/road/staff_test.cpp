@@ -326,6 +326,11 @@ TEST_F(Staff, WhoIsLetGoLeavesHisCardToTheNextOne) {
   play(1);
   picture("staff_fire");
   EXPECT_EQ(toastOf([&] { tap("panel/btn_fire"); }), LANG("STAFF_FIRE_T_3"));
+  if (const auto figure = global->employee.EmployeeNode(known(second).id())) {
+    figure->data<StaffWalk>().state_move = true;
+    EXPECT_EQ(toastOf([&] { tap("panel/btn_fire"); }), LANG("STAFF_FIRE_T_1"));
+    figure->data<StaffWalk>().state_move = false;
+  }
   closeTop();
   served(second).set_is_in_work(false);
   served(second).set_status(1);

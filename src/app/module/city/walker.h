@@ -13,6 +13,7 @@
 
 #include "app/component/town.h"
 #include "app/config/routes.h"
+#include "app/global/employee.h"
 #include "app/module/city/ways.h"
 
 struct Gait {
@@ -29,7 +30,7 @@ class Walker : public stage::Figure {
   float walk(const routes::Way& way, stage::Callback arrived = {}, const Gait& gait = {});
   float walkTo(stage::Point target, stage::Callback arrived, const Gait& gait);  // straight there
   void halt();                                                                   // stays where he is, and doesn't arrive
-  bool state_move = false;
+  bool& state_move = data<StaffWalk>().state_move;                               // for windows, too: who is on his way can't be sent elsewhere
 
   void act(bool back, std::string_view action, bool to_right, bool loop = true);  // "front_sit", looking to one side
   // Stays somewhere: on the ground, or sitting on what `up` is the height of.

@@ -10,6 +10,8 @@
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/helper/music.h"
 #include "app/helper/pop.h"
 #include "app/module/restaurant/doors.h"
 #include "app/module/restaurant/fairs.h"
@@ -79,6 +81,9 @@ class Recruitment final : public PopupLayer {
       setRich(*line->child<Label>("txt"), LANG("ZONE_SHA_CTEX", tier + 2, {{"num", counts[size_t(tier)]}}));
       line->setOpacity(counts[size_t(tier)] ? 255 : 110);
     }
+    if (!counts.back()) return;
+    helper::music::playSound("prize_shown");
+    helper::component::addAnimation(*panel->child("lines/quality_4"), "glizi");
   }
 
   void btnShow() {

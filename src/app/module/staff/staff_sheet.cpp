@@ -17,6 +17,10 @@
 using namespace stage;
 using LogicMsg_pb::EmployeeInfo;
 
+namespace {
+enum Quality { epic = 30, legend = 40 };
+}
+
 EmployeeInfo newcomer(int kind) {
   enum Talent { one_ability = 1, part_of_one = 2, energy = 59, all_abilities = 74 };
   const auto row = csv::employee(kind);
@@ -66,7 +70,9 @@ void showEnergy(Bar& bar, int energy, int most) {
 void showSheet(Node& panel, const EmployeeInfo& who, bool hired) {
   const auto text = [&](std::string_view name, std::string_view words) { setRich(*panel.child<Label>(name), words); };
   const auto row = csv::employee(EmployeeManager::kindOf(who.employee_id()));
-  showPortrait(*panel.child("Panel_1"), who);
+  const auto portrait = panel.child("Panel_1");
+  showPortrait(*portrait, who);
+  if (who.quality() >= epic) helper::component::addAnimation(*portrait, who.quality() >= legend ? "glizi" : "plizi", {}, {}, 5);
   const std::string level = hired ? " <bb-8>" + LANG("STAFF_DETAIL_LEVEL", {{"num", who.level()}}) : "";
   text("card_name", helper::logic::getQualityRichTag(who.quality(), true) + std::string(row->name) + level);
   text("salary_box/txt_salary", LANG("ZONE_SHA_SALARY", {{"num", helper::mystring::grouped(who.salary())}}));
