@@ -1,0 +1,99 @@
+// A treasure box opens: each tap brings out one more thing.
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/csv/csv.h"
+#include "app/helper/action.h"
+#include "app/helper/armature.h"
+#include "app/helper/icons.h"
+#include "app/helper/mystring.h"
+#include "app/helper/particle.h"
+#include "app/helper/quality.h"
+#include "app/module/box/doors.h"
+#include "app/system/upward.h"
+
+using namespace stage;
+
+namespace {
+
+class BoxOpenAnim final : public PopupLayer {
+ public:
+  explicit BoxOpenAnim(const ConfigMsg_pb::MissionRewardList& rewards)
+      : PopupLayer("box/BoxOpenAnmi", {.opacity = 225, .mask_closable = true}), rewards_(rewards), kind_(std::clamp(rewards.type(), 1, 4)) {
+    constexpr float lower[] = {0, 10, -15, -15, -10};
+    chest_ = helper::armature::createByName("baoxiang0" + std::to_string(kind_), {}, 1);
+    const auto place = main_node->child("chest");
+    chest_->setPosition(place->size().w / 2, lower[kind_]);
+    place->add(chest_);
+    place->setScale(0);
+    place->run(scaleTo(1.1f, 0.25f).ease(backOut));
+    after(0.3f, [this] { next(); });
+  }
+
+ private:
+  void onPopClose() override {
+    if (shown_ > 0) next();
+  }
+
+  void next() {
+    if (busy_) return;
+    if (shown_ >= rewards_.list_size()) return leave();
+    busy_ = true;
+    const bool first = shown_ == 0;
+    const auto& reward = rewards_.list(shown_++);
+    chest_->play(first ? "play_01" : "stand_02", false);
+    upward::sound("sound_skill_chestOpen");
+    if (last_) last_->run(scaleTo(0.6f, 0.2f).with(fadeOut(0.2f)).then(removeSelf()));
+    main_node->child("txt_next")->run(fadeTo(0, 0.1f));
+    after(first ? 23 / 60.f : 10 / 60.f, [this, reward] { bring(reward); });
+  }
+
+  // It rises out of the chest, larger than it is, and settles.
+  void bring(const ConfigMsg_pb::MissionReward& reward) {
+    const auto row = csv::item(reward.type_id());
+    const int quality = row ? int(row->quality) : 0;
+    const auto prize = make<Node>();
+    const auto icon = helper::logic::getItemIcon(reward.type_id());
+    icon->setScale(128 / std::max(1.f, icon->size().h));
+    icon->setPosition(0, 30);
+    prize->add(icon);
+    const auto name =
+        make<RichText>(helper::logic::getQualityRichTag(quality, true) + std::string(row ? row->name : "") + " x" + helper::mystring::grouped(reward.num()),
+                       RichLook{.font = 30, .outline = {{31, 42, 71}, 3}});
+    name->setPosition(0, -66);
+    prize->add(name);
+    const Point from = main_node->child("chest")->position() + Point{0, 130}, to{from.x, from.y + 190};
+    prize->setPosition(from);
+    prize->setScale(0.1f);
+    prize->setOpacity(0);
+    prize->run(moveTo(to, 0.5f).ease(easeOut()).with(scaleTo(1.5f, 0.5f)).with(fadeIn(0.3f)).then(scaleTo(1, 0.5f).ease(backOut)));
+    main_node->child("prizes")->add(prize);
+    last_ = prize;
+
+    const auto sparks = helper::particle::create("chest_" + std::to_string(kind_));
+    sparks->setPosition(from);
+    main_node->child("prizes")->add(sparks, -1);
+    sparks->after(1, [sparks = sparks.get()] { sparks->stopMaking(); });
+    const auto rays = main_node->child("rays");
+    rays->run(fadeTo(quality >= 40 ? 230 : quality >= 30 ? 150 : 70, 0.4f));
+    after(0.5f, [] { upward::sound("sound_ui_itemShow"); });
+    after(0.7f, [this] {
+      busy_ = false;
+      main_node->child("txt_next")->run(fadeTo(220, 0.4f));
+    });
+  }
+
+  void leave() {
+    back = doors::boxes.back();
+    removePopSelf();
+  }
+
+  ConfigMsg_pb::MissionRewardList rewards_;
+  int kind_, shown_ = 0;
+  bool busy_ = false;
+  Ref<Figure> chest_;
+  Ref<Node> last_;
+};
+
+}  // namespace
+
+WINDOW(doors::openedBox, BoxOpenAnim);

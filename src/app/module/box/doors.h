@@ -1,0 +1,10 @@
+// The ways to the treasure boxes.
+#pragma once
+
+#include "app/system/popup_layer.h"
+#include "proto/config.pb.h"
+
+namespace doors {
+inline constexpr Door<> boxes{"app.module.box.BoxList"};
+inline constexpr Door<ConfigMsg_pb::MissionRewardList> openedBox{"app.module.box.BoxOpneAnim"};  // its kind, and what is in it
+}  // namespace doors

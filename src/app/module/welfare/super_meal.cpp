@@ -1,0 +1,222 @@
+// The canteen: three free meals a day, for up to ten who are hungry.
+#include <algorithm>
+#include <ctime>
+#include <set>
+
+#include "app/app.h"
+#include "app/component/hold.h"
+#include "app/component/rich_text.h"
+#include "app/component/spend.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/comm.h"
+#include "app/global/global.h"
+#include "app/global/player.h"
+#include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/helper/pop.h"
+#include "app/helper/quality.h"
+#include "app/module/welfare/doors.h"
+#include "app/net/commands/employee.h"
+#include "stage/bars.h"
+#include "stage/list.h"
+
+using namespace stage;
+using LogicMsg_pb::EmployeeInfo, LogicMsg_pb::EmployeeInfoList;
+
+namespace {
+
+enum Meal { plain = 1, premium = 2 };
+constexpr size_t most_guests = 10;
+constexpr int parts = 4;  // bites in the box
+
+int64_t poolOf(int meal) { return meal == premium ? 1000 : 300; }
+
+std::tm clockNow() {
+  const time_t time = global->comm.server_time;
+  return *std::localtime(&time);
+}
+
+// What came of it.
+class EatOver final : public PopupLayer {
+ public:
+  EatOver(int guests, int64_t eaten, int64_t left) : PopupLayer("welfare/EatOver", {.mask_closable = true, .pop_layer = 2}) {
+    const auto window = main_node->child("window");
+    setRich(*window->child<Label>("txt_text"),
+            LANG(left > 0 ? "WELFARE_MEAL_EAT_OVER_TEXT1" : "WELFARE_MEAL_EAT_OVER_TEXT2", {{"num", guests}, {"text", eaten}, {"other", left}}));
+    window->child("btn_ok")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
+    helper::action::panelComeIn(*main_node);
+  }
+};
+
+class SuperMeal final : public PopupLayer {
+ public:
+  SuperMeal() : PopupLayer("welfare/SuperMeal", {.mask_closable = true}) {
+    back = doors::welfare.back();
+    button_->onTouch(app.commClickHandler([this] { serve(); }));
+    helper::action::panelComeIn(*main_node);
+
+    listen<EMPLOYEE_LIST>([this](const EmployeeInfoList& staff) { showStaff(staff); });
+    listen<ENERGY_GET>([this](const auto&) { eat(); }, [this] { ready(); });
+  }
+
+ private:
+  void onEnter() override {
+    initPanel();
+    app.net.send<EMPLOYEE_LIST>();
+    every(1, [this, last = clockNow().tm_hour]() mutable {
+      if (const int hour = clockNow().tm_hour; std::exchange(last, hour) != hour && !eating_) initPanel();
+    });
+  }
+  void onPopClose() override {
+    if (!eating_) removePopSelf();
+  }
+
+  // ---- The table ----
+  bool started() const { return window_open_ && (global->player.flag_energy_get_status() >> window_open_ & 1); }
+  int kind() const { return started() && (global->player.flag_energy_get_status2() >> window_open_ & 1) ? premium : plain; }
+  int64_t left() const { return started() ? global->player.flag_energy_get_left() : poolOf(plain); }
+  bool canEat() const { return window_open_ && left() > 0; }
+
+  void initPanel() {
+    const int hour = clockNow().tm_hour;
+    window_open_ = 0;
+    bool over = false;
+    for (const auto& row : csv::combo) {
+      const int number = int(row.id);
+      const auto dish = table_->child("dish_" + std::to_string(number));
+      const bool open = row.time_b <= hour && hour < row.time_e, gone = hour >= row.time_e;
+      if (open) window_open_ = number;
+      over = gone;
+      const auto picture = dish->child<Sprite>("img");
+      picture->setGrey(!open);
+      picture->setOpacity(gone ? 90 : 255);
+      picture->setScale(open ? 1.25f : 1);
+      setRich(*dish->child<Label>("txt_time"), open ? LANG("WELFARE_MEAL_TIME_OK") : fmt::format("{}:00-{}:00", row.time_b, row.time_e));
+    }
+    const bool eaten = window_open_ && !canEat();
+    if (eaten) setRich(*table_->child<Label>("dish_" + std::to_string(window_open_) + "/txt_time"), LANG("WELFARE_MEAL_HAVE_EAT"));
+    fillBox(window_open_ ? left() : 0);
+    table_->child("txt_tip")->setVisible(!canEat());
+    table_->child<Label>("txt_tip")->setText(LANG(eaten ? "WELFARE_MEAL_TIP_TEX1" : over ? "WELFARE_MEAL_TIP_TEX3" : "WELFARE_MEAL_TIP_TEX2"));
+    button_->setVisible(canEat());
+    button_->setTitle(LANG("WELFARE_MEAL_BTN_NAME1"));
+    button_->label().setPosition(button_->centre() + Point{0, 15});
+    setRich(*button_->child<Label>("txt_energy"), fmt::format("{}/{}", left(), poolOf(kind())));
+  }
+
+  void fillBox(int64_t energy) {
+    for (int i = 1; i <= parts; ++i) {
+      const auto bite = table_->child("bento/part_" + std::to_string(i));
+      const bool there = energy * parts > (parts - i) * poolOf(kind());
+      if (!there && bite->visible() && eating_) {
+        bite->run(scaleTo(0, 0.3f).ease(backIn).then(call([bite = bite.get()] {
+          bite->setVisible(false);
+          bite->setScale(1);
+        })));
+      } else {
+        bite->setVisible(there);
+      }
+    }
+  }
+
+  // ---- Who is hungry ----
+  void showStaff(const EmployeeInfoList& staff) {
+    chosen_.clear();
+    staff_.assign(staff.list().begin(), staff.list().end());
+    const auto hunger = [](const EmployeeInfo& one) { return one.energy_max() > 0 ? float(one.energy()) / float(one.energy_max()) : 1.f; };
+    std::ranges::sort(
+        staff_, [&](const auto& a, const auto& b) { return std::tuple(hunger(a), -a.quality(), -a.star()) < std::tuple(hunger(b), -b.quality(), -b.star()); });
+    showChosen();
+    list_->removeItems();
+    helper::component::fillInTurn(*list_, staff_.size(), 0.05f, [this](Node& row, size_t i) { showGuest(row, staff_[i]); });
+  }
+
+  void showGuest(Node& row, const EmployeeInfo& one) {
+    const auto kind = csv::employee(one.employee_id());
+    row.setName("guest_" + std::to_string(one.id()));
+    setRich(*row.child<Label>("txt_name"), "<bb>" + std::string(kind ? kind->name : "") + " " + LANG("STAFF_ENERGY_TEXT"));
+    const auto face = helper::component::createStaffItemIcon(one.id(), {.level = one.level(), .scale = 0.75f});
+    face->setPosition(row.child("face")->centre());
+    row.child("face")->add(face);
+    row.child<Bar>("bar")->setPercent(percentOf(one, 0));
+    row.child<Label>("txt_energy")->setText(fmt::format("{}/{}", one.energy(), one.energy_max()));
+    row.onTouch(app.tintClickHandler([this, &row, id = one.id()] { choose(row, id); }));
+  }
+  static float percentOf(const EmployeeInfo& one, double more) {
+    return one.energy_max() > 0 ? std::min(100.f, float((one.energy() + more) * 100 / one.energy_max())) : 0;
+  }
+
+  void choose(Node& row, int64_t id) {
+    if (!canEat() || eating_) return;
+    if (!chosen_.erase(id)) {
+      if (chosen_.size() >= most_guests) return helper::pop::message(LANG("WELFARE_MEAL_CHOSE"));
+      chosen_.insert(id);
+    }
+    row.child<Button>("chosen")->setPressed(chosen_.contains(id));
+    showChosen();
+  }
+  void showChosen() {
+    main_node->child<Label>("window/txt_chosen")
+        ->setText(LANG("WELFARE_MEAL_CHOSE_TIP1") + "  " + LANG("WELFARE_MEAL_CHOSE_TIP2", {{"num", int64_t(chosen_.size())}}));
+  }
+
+  // ---- The meal ----
+  void serve() {
+    if (chosen_.empty()) return helper::pop::message(LANG("WELFARE_MEAL_CHOSE_MIN_1"));
+    before_ = left();
+    eating_ = true;
+    button_->setVisible(false);
+    table_->child("txt_tip")->setVisible(true);
+    table_->child<Label>("txt_tip")->setText(LANG("WELFARE_MEAL_TIP_TEX4"));
+    const bool sent = hold_.send<ENERGY_GET>([this](auto& request) {
+      request.add_array(kind());
+      for (const auto& one : staff_)
+        if (chosen_.contains(one.id())) request.add_array(one.id());
+    });
+    if (!sent) return ready();
+    patience_ = after(10, [this] { ready(); });
+  }
+
+  // Bite by bite, and everybody's bar rises with it.
+  void eat() {
+    unschedule(patience_);
+    const int64_t eaten = before_ - left();
+    const int steps = std::max(1, parts - int(left() * parts / std::max<int64_t>(1, poolOf(kind()))));
+    for (int step = 1; step <= steps; ++step)
+      after(0.5f * float(step), [this, step, steps, eaten] {
+        fillBox(before_ - eaten * step / steps);
+        const double more = double(eaten) * step / double(steps * std::max<size_t>(1, chosen_.size()));
+        for (const auto& one : staff_)
+          if (const auto row = chosen_.contains(one.id()) ? list_->seek("guest_" + std::to_string(one.id())) : Ref<Node>()) {
+            const auto bar = row->child<Bar>("bar");
+            helper::action::changePercent(*bar, bar->percent(), percentOf(one, more), 0.5f);
+          }
+      });
+    after(0.5f * float(steps + 1), [this, eaten, guests = int(chosen_.size())] {
+      popUp<EatOver>(guests, eaten, left());
+      ready();
+      app.net.send<EMPLOYEE_LIST>();
+    });
+  }
+  void ready() {
+    unschedule(patience_);
+    eating_ = false;
+    initPanel();
+  }
+
+  Ref<Node> table_ = main_node->child("window/table");
+  Ref<Button> button_ = table_->child<Button>("btn_meal");
+  Ref<List> list_ = main_node->child<List>("window/list");
+  Hold hold_{*this, {ENERGY_GET}, {.cards = true}};
+  std::vector<EmployeeInfo> staff_;
+  std::set<int64_t> chosen_;
+  int window_open_ = 0;  // the meal that is served now
+  int64_t before_ = 0;   // in the pot, before this round
+  int patience_ = 0;
+  bool eating_ = false;
+};
+
+}  // namespace
+
+WINDOW(doors::meals, SuperMeal);

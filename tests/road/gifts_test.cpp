@@ -1,0 +1,116 @@
+// What the company gives away, what comes out of a box, and what goes into the fire.
+#include <ctime>
+
+#include "app/global/employee.h"
+#include "app/global/item.h"
+#include "app/global/player.h"
+#include "app/module/box/doors.h"
+#include "app/module/furnace/doors.h"
+#include "app/module/welfare/doors.h"
+#include "proto/box.pb.h"
+#include "proto/config.pb.h"
+#include "road/hub.h"
+
+namespace {
+
+using LogicMsg_pb::TimeBoxInfoList;
+
+class Gifts : public Hub {
+ protected:
+  Player& me() { return server.player("oldann"); }
+  // The server's clock and the client's stand at this hour of today, or of tomorrow.
+  void atHour(int hour) {
+    const time_t time = server.now();
+    std::tm day = *std::localtime(&time);
+    if (day.tm_hour >= hour) ++day.tm_mday;
+    day.tm_hour = hour;
+    day.tm_min = day.tm_sec = 30;
+    server.jumped += std::mktime(&day) - time;
+  }
+};
+
+}  // namespace
+
+TEST_F(Gifts, ABoxIsUnlockedCutShortAndOpenedTapByTap) {
+  enterHub("oldann");
+  doors::boxes();
+  play(1);
+  picture("boxes");
+  const int64_t held = me().of<TimeBoxInfoList>().list(0).num();
+  tap("BoxList_index1/btn");
+  play(1);
+  EXPECT_TRUE(node("BoxList_index1/clock")->visible());
+  picture("box_unlocking");
+  server.tell("push TIME_BOX_NUM_CHANGE_NOTIFY");
+  me().of<TimeBoxInfoList>().mutable_list(0)->set_end_time(int32_t(server.now()) - 1);
+  play(1);
+  tap("BoxList_index1/btn");
+  play(2);
+  EXPECT_TRUE(shows("prizes"));
+  picture("box_opened");
+  for (int i = 0; i < 6 && shows("prizes"); ++i) {
+    tapAt({200, 300});
+    play(1.5);
+  }
+  EXPECT_FALSE(shows("prizes"));
+  EXPECT_TRUE(shows("BoxList_index1"));
+  EXPECT_EQ(me().of<TimeBoxInfoList>().list(0).num(), held - 1);
+  EXPECT_TRUE(app.config.game.IS_OPEN_CARD_PRICE && app.config.game.IS_OPEN_MONEY_PRICE);
+}
+
+TEST_F(Gifts, EveryDayHasItsGiftAndMissedOnesCostPoints) {
+  enterHub("oldann");
+  const int before = me().flags().sign_days_of_month();
+  doors::welfare();
+  play(1);
+  picture("welfare");
+  tap("Welfare_name_1");
+  play(2);
+  picture("sign");
+  tap("btn_sign");
+  play(1);
+  EXPECT_EQ(global->player.flag_sign_days_of_month(), before + 1);
+  EXPECT_EQ(global->player.flag_is_sign_today(), 1);
+  picture("signed");
+  tap("window/btn_close");
+  play(1.5);
+  EXPECT_TRUE(shows("Welfare_name_1"));
+}
+
+TEST_F(Gifts, TheCanteenFeedsTheHungry) {
+  atHour(11);
+  enterHub("oldann");
+  auto& hungry = *me().employees().mutable_list(0);
+  hungry.set_energy(0);
+  doors::meals();
+  play(2);
+  picture("canteen");
+  tap("guest_" + std::to_string(hungry.id()));
+  tap("btn_meal");
+  play(5);
+  EXPECT_TRUE(shows("btn_ok"));
+  picture("canteen_over");
+  EXPECT_EQ(hungry.energy(), std::min(300, hungry.energy_max()));
+  EXPECT_TRUE(app.config.game.IS_OPEN_MONEY_PRICE);
+}
+
+TEST_F(Gifts, OldGamesBecomeUsefulThings) {
+  enterHub("oldann");
+  const auto games = global->item.getGameOrItemList().size();
+  ASSERT_GT(games, 0u);
+  doors::furnace();
+  play(2);
+  picture("furnace");
+  tap("box_4");
+  play(0.3);
+  picture("furnace_all");
+  server.tell("refuse ITEM_GAME_DESTROY");
+  for (int round = 0; round < 2; ++round) {
+    tap("btn_go");
+    play(1);
+    if (shows("btn2")) tap("btn2");
+    play(3);
+  }
+  picture("furnace_done");
+  EXPECT_EQ(global->item.getGameOrItemList().size(), 0u);
+}
