@@ -1,9 +1,13 @@
 // The bag.
 #include "app/net/commands/item.h"
 
+#include <map>
+
 #include "app/csv/csv.h"
+#include "server/missions.h"
 #include "server/rewards.h"
 #include "server/serve.h"
+#include "stage/loop.h"
 
 SERVE_LIST(ITEM_GET_LIST)
 

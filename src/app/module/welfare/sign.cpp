@@ -37,7 +37,7 @@ class Sign final : public PopupLayer {
     helper::action::panelComeIn(*main_node);
 
     listen<SIGN_REWARD_QUERY>([this](const SignRewardList& days) { show(days); });
-    listenTo(SIGN_IN, [this](int, std::string_view, int error) {
+    listenTo(SIGN_IN, [](int, std::string_view, int error) {
       if (error) return helper::pop::message(LANG("WELFARE_SIGN_FAIL"));
       tellReward();
       app.net.send<SIGN_REWARD_QUERY>();
