@@ -1,0 +1,58 @@
+// The notice board: a tab for each notice.
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/global/hears.h"
+#include "app/helper/action.h"
+#include "app/module/announcement/doors.h"
+#include "app/net/commands/notice.h"
+#include "stage/list.h"
+
+using namespace stage;
+using LogicMsg_pb::NoticeInfo, LogicMsg_pb::NoticeInfoList;
+
+namespace {
+
+class AnnouncementNew final : public PopupLayer {
+ public:
+  explicit AnnouncementNew(const NoticeInfoList& notices)
+      : PopupLayer("announcement/AnnouncementNew", {.mask_closable = true, .pop_layer = 99999}), info_list_(notices) {
+    tabs_->fill(size_t(notices.list_size()), [this](Node& tab, size_t i) {
+      tab.onTouch([this, i](Node&, const Touch& touch) {
+        if (touch.phase == Touch::ended) choose(i);
+      });
+      name(i, tab, false);
+    });
+    if (notices.list_size()) choose(0);
+    helper::action::panelComeIn(*main_node);
+  }
+
+ private:
+  void name(size_t at, Node& tab, bool chosen) {
+    setRich(*tab.child<Label>("name"), (chosen ? "<gb>" : "<bb>") + info_list_.list(int(at)).b_title());
+    dynamic_cast<Button&>(tab).setPressed(chosen);
+  }
+  void choose(size_t at) {
+    if (at == chosen_) return;
+    const auto& tabs = tabs_->items();
+    if (chosen_ < tabs.size()) name(chosen_, *tabs[chosen_], false);
+    chosen_ = at;
+    name(at, *tabs.at(at), true);
+    const NoticeInfo& notice = info_list_.list(int(at));
+    setRich(*main_node->child<Label>("window/title"), "<gb>" + notice.title());
+    setRich(*main_node->child<Label>("window/body/txt"), "<gb>" + notice.content());
+  }
+
+  NoticeInfoList info_list_;
+  Ref<List> tabs_ = main_node->child<List>("window/tabs");
+  size_t chosen_ = SIZE_MAX;
+};
+
+}  // namespace
+
+WINDOW(doors::notices, AnnouncementNew);
+
+IN_GAME(NOTICE_INFO_LIST) {
+  if (!answer.list().empty() && global->guide.isForceOver()) doors::notices(answer);
+}

@@ -1,0 +1,43 @@
+// What the next levels bring.
+#include <algorithm>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/player.h"
+#include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/helper/pop.h"
+#include "stage/list.h"
+
+using namespace stage;
+
+namespace {
+
+class OpenSoon final : public PopupLayer {
+ public:
+  OpenSoon() : PopupLayer("main/OpenSoon", {.mask_closable = true}) {
+    const auto window = main_node->child("img_bg");
+    window->child("btn_ok")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
+    helper::action::panelComeIn(*main_node);
+    const csv::SystemUnlock* next = nullptr;
+    for (const auto& row : csv::system_unlock)
+      if (row.remind > 0 && row.lv > global->player.level() && row.lv < 9999 && (!next || row.lv < next->lv)) next = &row;
+    if (!next) return helper::pop::message("error, can not find system unlock");
+
+    setRich(window->child<Plaque>("ribbon")->label(), std::string(next->name));
+    setRich(*window->child<Label>("describe"), "<bb>" + std::string(next->describe));
+    window->child<Label>("need")->setText(LANG("SYSTEM_LOCK_LV", {{"num", next->lv}}));
+    window->child<Sprite>("icon")->setPicture("#lose_path/" + std::string(next->icon));
+    const auto items = csv::numbers(next->item);
+    window->child("txt_maybe")->setVisible(!items.empty());
+    window->child<List>("list")->fill(items.size(),
+                                      [&](Node& cell, size_t i) { helper::component::showItem(*cell.child<Sprite>("img_item"), items[i], {.tip = true}); });
+  }
+};
+
+}  // namespace
+
+POPUP("app.module.main.OpenSoon", OpenSoon);
