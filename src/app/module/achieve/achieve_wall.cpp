@@ -11,6 +11,7 @@
 #include "app/helper/component.h"
 #include "app/helper/rewards.h"
 #include "app/net/commands/achievement.h"
+#include "app/system/popup_layer.h"
 #include "stage/list.h"
 
 using namespace stage;

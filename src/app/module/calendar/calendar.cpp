@@ -16,6 +16,7 @@
 #include "app/helper/action.h"
 #include "app/helper/pop.h"
 #include "app/system/node_ext.h"
+#include "app/system/popup_layer.h"
 #include "stage/list.h"
 
 using namespace stage;

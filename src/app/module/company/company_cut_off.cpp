@@ -4,6 +4,7 @@
 #include "app/csv/csv.h"
 #include "app/helper/action.h"
 #include "app/net/commands/event.h"
+#include "app/system/popup_layer.h"
 
 using namespace stage;
 

@@ -12,6 +12,7 @@
 #include "app/helper/time.h"
 #include "app/net/commands/mail.h"
 #include "app/system/node_ext.h"
+#include "app/system/popup_layer.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -28,13 +29,13 @@ class MailContent final : public PopupLayer {
  public:
   explicit MailContent(Letter letter) : PopupLayer("mail/MailContent", {.mask_closable = true, .pop_layer = 2}), letter_(std::move(letter)) {
     button_->onTouch(app.commClickHandler([this] { press(); }));
-    draw();
+    redraw();
     helper::action::panelComeIn(*main_node);
     listen<REWARD_GET>([this](const auto&) {
       for (const auto& reward : letter_->list())
         if (!tellsItself(reward.type_id())) helper::pop::message({reward.type_id(), reward.num(), reward.custom_name()});
       letter_->set_is_delete(1);
-      draw();
+      redraw();
     });
     listen<REWARD_LOG_REMOVE>(
         [this](const auto&) {
@@ -52,7 +53,7 @@ class MailContent final : public PopupLayer {
   }
   bool canClaim() const { return letter_->list_size() > 0 && !letter_->is_delete(); }
 
-  void draw() {
+  void redraw() {
     const auto& mail = *letter_;
     window_->child<Plaque>("ribbon")->setText(mail.title());
     setRich(*window_->child<Label>("body/text_content"), "<gb>" + mail.description());

@@ -8,6 +8,7 @@
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/platform.h"
+#include "app/system/popup_layer.h"
 #include "stage/list.h"
 
 using namespace stage;

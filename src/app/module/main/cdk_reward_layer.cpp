@@ -4,6 +4,7 @@
 #include "app/helper/action.h"
 #include "app/helper/pop.h"
 #include "app/net/commands/mail.h"
+#include "app/system/popup_layer.h"
 #include "stage/edit.h"
 
 using namespace stage;

@@ -10,6 +10,7 @@
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/pop.h"
+#include "app/system/popup_layer.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -25,7 +26,10 @@ class OpenSoon final : public PopupLayer {
     const csv::SystemUnlock* next = nullptr;
     for (const auto& row : csv::system_unlock)
       if (row.remind > 0 && row.lv > global->player.level() && row.lv < 9999 && (!next || row.lv < next->lv)) next = &row;
-    if (!next) return helper::pop::message("error, can not find system unlock");
+    if (!next) {
+      helper::pop::message("error, can not find system unlock");
+      return;
+    }
 
     setRich(window->child<Plaque>("ribbon")->label(), std::string(next->name));
     setRich(*window->child<Label>("describe"), "<bb>" + std::string(next->describe));

@@ -17,6 +17,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/rewards.h"
 #include "app/net/commands/promotion.h"
+#include "app/system/popup_layer.h"
 #include "stage/edit.h"
 #include "stage/list.h"
 

@@ -10,6 +10,7 @@
 #include "app/helper/music.h"
 #include "app/helper/pop.h"
 #include "app/net/commands/notice.h"
+#include "app/system/popup_layer.h"
 #include "app/system/profile.h"
 #include "stage/list.h"
 
