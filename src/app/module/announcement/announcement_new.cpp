@@ -1,12 +1,8 @@
 // The notice board: a tab for each notice.
 #include "app/app.h"
 #include "app/component/rich_text.h"
-#include "app/global/global.h"
-#include "app/global/guide.h"
-#include "app/global/hears.h"
 #include "app/helper/action.h"
 #include "app/module/announcement/doors.h"
-#include "app/net/commands/notice.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -52,7 +48,3 @@ class AnnouncementNew final : public PopupLayer {
 }  // namespace
 
 WINDOW(doors::notices, AnnouncementNew);
-
-IN_GAME(NOTICE_INFO_LIST) {
-  if (!answer.list().empty() && global->guide.isForceOver()) doors::notices(answer);
-}

@@ -1,0 +1,167 @@
+#include "app/module/shop/coin_shop.h"
+
+#include <algorithm>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/comm.h"
+#include "app/global/global.h"
+#include "app/global/item.h"
+#include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/helper/icons.h"
+#include "app/helper/mystring.h"
+#include "app/helper/pop.h"
+#include "app/helper/time.h"
+#include "app/net/commands/item.h"
+
+using namespace stage;
+using ConfigMsg_pb::ConfigShopList;
+
+namespace {
+
+constexpr int renewals_a_day = 20;
+constexpr int64_t shop_clock = 8 * 3600;  // the shops go by their own time of day
+
+// Small coins with their amounts, side by side.
+void showCost(Node& place, const Cost& cost, std::string_view key, std::string_view missing_key = "") {
+  place.clear();
+  const float step = place.size().w / float(std::max<size_t>(1, cost.size()));
+  for (size_t i = 0; i < cost.size(); ++i) {
+    const auto& [item, count] = cost[i];
+    const float middle = (float(i) + 0.5f) * step;
+    const auto icon = make<Sprite>(helper::logic::getItemPath(item));
+    icon->setScale(30 / std::max(1.f, icon->size().h));
+    const bool lacks = !missing_key.empty() && !missing({cost[i]}).empty();
+    const auto text =
+        make<RichText>(LANG(lacks ? missing_key : key, {{"num", helper::mystring::grouped(count)}}), RichLook{.font = 23, .outline = {{77, 42, 16}, 2}});
+    icon->setPosition(middle - text->size().w / 2 - 4, place.size().h / 2);
+    text->setPosition(middle + 17, place.size().h / 2);
+    place.add(icon);
+    place.add(text);
+  }
+}
+
+}  // namespace
+
+CoinShop::CoinShop(About about) : PopupLayer("shop/CoinShop", {.mask_closable = true}), about_(std::move(about)) {
+  window_->child("refresh")->onTouch(app.commClickHandler([this] { renew(); }));
+  detail_->child("buy")->onTouch(app.commClickHandler([this] { buy(); }));
+  detail_->setVisible(false);
+  showCoins();
+  helper::action::panelComeIn(*main_node);
+  listen<ITEM_SHOP_LIST>([this](const ConfigShopList& offers) { show(offers); });
+  listen<ITEM_SHOP_REFRESH>([this](const ConfigShopList& offers) { show(offers); });
+  listen<ITEM_BUY>([this](const auto&) {
+    const auto& offer = offers_.list(int(chosen_));
+    helper::pop::message({offer.item_id(), offer.item_num()});
+    bought_[chosen_] = true;
+    showCoins();
+    select(chosen_);
+    list_->items()[chosen_]->seek("no_item")->setVisible(true);
+  });
+}
+
+void CoinShop::onPopClose() {
+  back = about_.owner;
+  removePopSelf();
+}
+
+void CoinShop::ask() {
+  app.net.send<ITEM_SHOP_LIST>([this](auto& request) { request.set_id(about_.shop); });
+}
+
+void CoinShop::showCoins() {
+  Cost held;
+  if (const auto row = csv::shop_coin(about_.shop))
+    for (const int64_t coin : csv::numbers(row->coin_type)) held.emplace_back(int(coin), global->item.getItemNum(int(coin)));
+  showCost(*window_->child("daoju_list"), held, "INVESTORS_ITEM_COIN_W");
+}
+
+void CoinShop::show(const ConfigShopList& offers) {
+  offers_ = offers;
+  bought_ = {};
+  const int64_t at = (offers.shop_refresh_time() + shop_clock) % 86400;
+  setRich(*window_->child<Label>("next_time"), LANG("INVESTORS_NEXT_UPDATE", {{"text", fmt::format("{:02}:{:02}", at / 3600, at / 60 % 60)}}));
+  setRich(window_->child<Button>("refresh")->label(), LANG("SHOP_REFRESH_BTN") + "  " + LANG("INVESTORS_UPDATE_BTN", {{"num", about_.fee()}}));
+  const size_t count = std::min<size_t>(bought_.size(), size_t(offers.list_size()));
+  list_->removeItems();
+  list_->fill(count, [this](Node& cell, size_t i) { showOffer(cell, i); });
+  detail_->setVisible(count > 0);
+  if (count) select(0);
+  unschedule(watch_);
+  watch_ = every(0.1f, [this] {
+    if (offers_.shop_refresh_time() > global->comm.server_time) return;
+    unschedule(std::exchange(watch_, 0));
+    ask();
+  });
+}
+
+Cost CoinShop::costOf(size_t at) const {
+  const auto& offer = offers_.list(int(at));
+  const auto coins = csv::numbers(offer.price_type()), amounts = csv::numbers(offer.price());
+  Cost cost;
+  for (size_t i = 0; i < std::min(coins.size(), amounts.size()); ++i) cost.emplace_back(int(coins[i]), amounts[i]);
+  return cost;
+}
+bool CoinShop::gone(size_t at) const { return bought_[at] || offers_.list(int(at)).max_buy() <= 0; }
+
+void CoinShop::showOffer(Node& cell, size_t at) {
+  const auto& offer = offers_.list(int(at));
+  cell.setName("offer_" + std::to_string(at + 1));
+  helper::component::showItem(*cell.child<Sprite>("icon"), offer.item_id(), {.count = offer.item_num()});
+  showCost(*cell.child("price"), costOf(at), "INVESTORS_ITEM_COIN");
+  cell.child("no_item")->setVisible(gone(at));
+  cell.onTouch(app.tintClickHandler([this, at] { select(at); }));
+}
+
+void CoinShop::select(size_t at) {
+  chosen_ = at;
+  for (size_t i = 0; i < list_->items().size(); ++i) list_->items()[i]->seek("item_chose")->setVisible(i == at);
+  const auto& offer = offers_.list(int(at));
+  const auto row = csv::item(offer.item_id());
+  const auto place = detail_->child("item_bg");
+  place->clear();
+  constexpr int employee_card = 11;
+  const bool person = row && row->item_type == employee_card;
+  const auto picture = person ? helper::component::createStaffIcon(offer.item_id(), {.scale = 0.8f})
+                              : Ref<Node>(helper::component::createItemIcon(offer.item_id(), {.tip = true}));
+  if (!person) picture->setScale(1.4f);
+  picture->setPosition(place->centre());
+  place->add(picture);
+  setRich(*detail_->child<Label>("num"), LANG("INVESTORS_ITEM_NAME", {{"text", std::string(row ? row->name : "")}, {"num", offer.item_num()}}));
+  setRich(*detail_->child<Label>("desc"), row ? row->des1 : "");
+  detail_->child("buy")->setVisible(!gone(at));
+  detail_->child("sale_text")->setVisible(gone(at));
+  showCost(*detail_->child("buy/cost"), costOf(at), "INVESTORS_ITEM_COIN", "INVESTORS_BTN_ITEM_NO_COIN");
+}
+
+void CoinShop::buy() {
+  const auto& offer = offers_.list(int(chosen_));
+  const auto send = [offer, shop = about_.shop] {
+    app.net.send<ITEM_BUY>([&](auto& request) {
+      request.set_item_id(offer.item_id());
+      request.set_shop_type(shop);
+      request.set_id(offer.id());
+    });
+  };
+  Spending how{.lack = {.pre_layer = about_.path, .pop_layer = 2}};
+  const Cost cost = costOf(chosen_);
+  const auto points = std::ranges::find(cost, int(ITEM_POINT), &std::pair<int, int64_t>::first);
+  if (points != cost.end()) how.ask = {.title = LANG("INVESTORS_BUY_T"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", points->second}})};
+  spend(cost, send, how);
+}
+
+void CoinShop::renew() {
+  const auto send = [shop = about_.shop, renewed = about_.renewed] {
+    if (renewed() >= renewals_a_day) return helper::pop::message(LANG("INVESTORS_TIME_MAX"));
+    app.net.send<ITEM_SHOP_REFRESH>([=](auto& request) { request.set_id(shop); });
+  };
+  const int fee = about_.fee();
+  spend({{ITEM_POINT, fee}}, send,
+        {.ask = {.title = LANG("GOLD_REFRESH_SHOP_TITLE"), .text = LANG("GOLD_CONFIRM_TEXT_REFRESH_SHOP", {{"num1", fee}})},
+         .leave = [this] { removePopSelf(); },
+         .lack = {.pre_layer = about_.path, .go_back = true}});
+}

@@ -1,0 +1,45 @@
+// A shop that takes its own coins: six offers, each to be had once, until the next ones come or somebody pays for that.
+//
+//   class WorldShop final : public CoinShop {
+//    public:
+//     WorldShop() : CoinShop({.shop = 11, .path = path, .fee = [] { return global->player.flag_worldtask_shop_refresh_fee(); }, ...
+#pragma once
+
+#include <array>
+#include <functional>
+
+#include "app/component/spend.h"
+#include "proto/config.pb.h"
+#include "stage/list.h"
+
+class CoinShop : public PopupLayer {
+ public:
+  struct About {
+    int shop;
+    const char* path;                   // its own, for the way back from the gold
+    std::function<int()> fee, renewed;  // points for new offers; how often they have been paid today
+    Back owner = {};                    // the window that it belongs to
+  };
+  explicit CoinShop(About about);
+
+ private:
+  void onEnter() override { ask(); }
+  void onPopClose() override;
+  void ask();
+  void show(const ConfigMsg_pb::ConfigShopList& offers);
+  void showOffer(stage::Node& cell, size_t at);
+  void showCoins();
+  void select(size_t at);
+  void renew();
+  void buy();
+  Cost costOf(size_t at) const;
+  bool gone(size_t at) const;
+
+  About about_;
+  stage::Ref<stage::Node> window_ = main_node->child("img_bg"), detail_ = window_->child("detail");
+  stage::Ref<stage::List> list_ = window_->child<stage::List>("list");
+  ConfigMsg_pb::ConfigShopList offers_;
+  std::array<bool, 6> bought_{};
+  size_t chosen_ = 0;
+  int watch_ = 0;
+};

@@ -1,0 +1,77 @@
+#include "app/module/task/mission_ways.h"
+
+#include <algorithm>
+
+#include "app/app.h"
+#include "app/config/lang.h"
+#include "app/global/employee.h"
+#include "app/global/global.h"
+#include "app/global/player.h"
+#include "app/helper/go_to.h"
+#include "app/helper/links.h"
+#include "app/helper/pop.h"
+#include "app/net/commands/rank.h"
+#include "app/system/popup_layer.h"
+
+namespace {
+
+struct Place {
+  int position;
+  bool company;
+  const char* node;
+};
+constexpr Place places[] = {
+    {2, true, "panel_npc"},
+    {3, false, "panel_restaurant"},
+    {4, false, "panel_technical"},
+    {5, true, "panel_decorate_buttom/decorate_shop"},
+    {6, false, "panel_library"},
+    {7, false, "panel_hospital"},
+    {9, false, "panel_laboratory"},
+    {10, false, "panel_newsstand"},
+    {11, false, "panel_travel"},
+    {12, false, "panel_trading"},
+    {13, false, "panel_game"},
+    {14, false, "panel_bar"},
+    {15, false, "panel_travel"},
+    {19, true, "panel_studio/studio_1000"},
+    {21, true, "panel_decorate_buttom/decorate_peng_1_panel"},
+    {23, false, "panel_bar"},
+    {24, false, "panel_altar"},
+};
+
+constexpr int suggestions = 999;  // the tab of the friends' window
+const Back windows[] = {{"app.module.box.BoxList"},
+                        {"app.module.friend.Friend", {suggestions}},
+                        {"app.module.rank.AllRankLayer"},
+                        {"app.module.welfare.Welfare"},
+                        {"app.module.develop.DevelopMainLayer"}};
+constexpr int window_positions[] = {1, 8, 16, 18, 20};
+
+// The window that asked still slides away: it has given its group free.
+void openWindow(const Back& window, const std::function<void()>& close) {
+  close();
+  window.open();
+}
+
+}  // namespace
+
+void goToMission(int position, const std::function<void()>& close) {
+  constexpr int market = 17, staff = 22, market_feature = 20, market_rank = 3;
+  if (position == market) {
+    if (!helper::logic::levelOpens(market_feature)) return;
+    if (global->player.rank_id() < market_rank) return helper::pop::message(LANG("MARKET_NOT_OPEN"));
+    close();
+    return void(app.net.send<RANK_COMPANY_NOTIFYS>());
+  }
+  if (position == staff) {
+    if (!global->employee.getEmployeeList().empty()) return openWindow({"app.module.staff.StaffList", {false}}, close);
+    helper::pop::message(LANG("STAFF_EMPLOYEE_NIL"));
+    return close();
+  }
+  if (const auto* window = std::ranges::find(window_positions, position); window != std::end(window_positions))
+    return openWindow(windows[window - window_positions], close);
+  close();
+  if (const auto* place = std::ranges::find(places, position, &Place::position); place != std::end(places))
+    helper::links::toLoading({.company = place->company, .parent = place->company ? "main_city" : "panel_studio", .child = place->node});
+}

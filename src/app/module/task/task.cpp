@@ -1,0 +1,150 @@
+// The missions: what has been done and pays, then what is under way, and the way to where it goes on.
+#include <algorithm>
+
+#include "app/app.h"
+#include "app/component/hold.h"
+#include "app/component/rich_text.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/global/mission.h"
+#include "app/global/player.h"
+#include "app/global/red.h"
+#include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/helper/rewards.h"
+#include "app/module/task/mission_ways.h"
+#include "app/net/commands/mission.h"
+#include "app/system/popup_layer.h"
+#include "stage/list.h"
+
+using namespace stage;
+using LogicMsg_pb::MissionInfo, LogicMsg_pb::MissionInfoList;
+
+namespace {
+
+std::string shortened(int64_t number) {
+  if (number >= 100'000'000) return std::to_string(number / 100'000'000) + LANG("MISSION_NUM_YI");
+  return number >= 10'000 ? std::to_string(number / 10'000) + LANG("MISSION_NUM_WAN") : std::to_string(number);
+}
+
+class Task final : public PopupLayer {
+ public:
+  Task() : PopupLayer("task/Task", {.mask_closable = true}) {
+    tab(true)->onTouch(app.commClickHandler([this] { select(true); }));
+    tab(false)->onTouch(app.commClickHandler([this] { select(false); }));
+    showTabs();
+    bg_->child("all_complete")->setVisible(false);
+    helper::action::panelComeIn(*main_node);
+    listen<MISSION_GET_LIST>([this](const MissionInfoList& missions) { sort(missions); });
+    listen<MISSION_CHANGE_NOTIFY>([](const auto&) { app.net.send<MISSION_GET_LIST>(); });
+    listen<MISSION_COMPLETE>([this](const MissionInfo& mission) { claimed(mission); }, [this] { build(); });
+  }
+
+ private:
+  void onEnter() override { app.net.send<MISSION_GET_LIST>(); }
+
+  // ---- What there is ----
+  void sort(const MissionInfoList& missions) {
+    known_ = true;
+    for (const bool main : {true, false}) {
+      auto& shown = main ? main_ : daily_;
+      shown.clear();
+      for (const auto& mission : missions.list())
+        if (mission.mission_type() == (main ? MissionManager::main_line : MissionManager::daily) && (mission.status() == 1 || mission.status() == 2) &&
+            csv::mission(mission.mission_id()))
+          shown.push_back(mission);
+      std::ranges::sort(shown, {}, [](const MissionInfo& one) { return std::pair(-one.status(), one.mission_id()); });
+    }
+    tab(false)->setVisible(global->player.flag_daily_mission_open() != 0);
+    constexpr RedLook dot{.offset = {-10, -10}, .corner = 2};
+    global->red.checkRed(tab(false).get(), RedTypes::Mission, {.red_type = 2}, dot);
+    global->red.checkRed(tab(true).get(), RedTypes::Mission, {.red_type = 3}, dot);
+    build();
+  }
+
+  // ---- Tabs ----
+  Ref<Button> tab(bool main) { return bg_->child<Button>(main ? "main_tab" : "daily_tab"); }
+  void select(bool main) {
+    if (!known_ || main == is_main_) return;
+    is_main_ = main;
+    showTabs();
+    build();
+  }
+  void showTabs() {
+    for (const bool main : {true, false}) {
+      const bool on = main == is_main_;
+      tab(main)->setPressed(on);
+      setRich(*tab(main)->child<Label>("name"), LANG(std::string(main ? "MISSION_TAB_NAME1" : "MISSION_TAB_NAME2") + (on ? "" : "_COPY")));
+    }
+  }
+
+  // ---- Rows ----
+  void build() {
+    const auto& shown = is_main_ ? main_ : daily_;
+    const auto all_done = bg_->child<Label>("all_complete");
+    all_done->setVisible(shown.empty());
+    all_done->setText(LANG(is_main_ ? "MISSION_COPLETE_MAIN" : "MISSION_COPLETE_DAILY"));
+    list_->removeItems();
+    helper::component::fillInTurn(*list_, shown.size(), 0.1f, [this, shown](Node& row, size_t i) {
+      row.setName("Task_mission_" + std::to_string(i + 1));
+      showRow(row, shown[i]);
+      if (i == 0) global->guide.slg_FunStart(FunGuideType::MISSION);
+    });
+  }
+
+  void showRow(Node& row, const MissionInfo& mission) {
+    const auto kind = csv::mission(mission.mission_id());
+    const bool done = mission.status() == MissionManager::claimable;
+    setRich(*row.child<Label>("panel/name"), "<bb>" + std::string(kind->name));
+    setRich(*row.child<Label>("conditions"), kind->notice);
+    row.child<Sprite>("icon")->setPicture("#mission/" + std::string(kind->icon));
+    std::string progress;
+    if (kind->t_display == 1)
+      progress = done ? "(1/1)" : "(0/1)";
+    else if (const auto& goals = mission.complete_list(); goals.list_size())
+      progress = fmt::format("({}/{})", shortened(goals.list().rbegin()->current()), shortened(goals.list().rbegin()->num()));
+    row.child<Label>("panel/progress")->setText(progress);
+    std::vector<std::pair<int64_t, int64_t>> rewards = csv::pairs(kind->text_rewards);
+    helper::logic::addReward(*row.child("reward_panel"), rewards);
+
+    const auto button = row.child<Button>("btn");
+    const std::string tone = done ? "go" : "calm";
+    button->setPicture("#ui/button_" + tone, "#ui/pressed_" + tone);
+    button->child<Label>("name")->setText(LANG(done ? "MISSION_CANGET" : "MISSION_GOTO"));
+    button->setVisible(done || kind->position > 0);
+    button->onTouch(app.commClickHandler([this, id = mission.mission_id(), done, position = int(kind->position)] {
+      if (done) return claim(id);
+      goToMission(position, [this] { removePopSelf(); });
+    }));
+  }
+
+  // ---- Rewards ----
+  void claim(int id) {
+    list_->removeItems();
+    helper::component::fillInTurn(*list_, 0, 0.1f, {});
+    const bool sent = hold_.send<MISSION_COMPLETE>([=](auto& request) {
+      request.set_id(id);
+      request.set_value(0);
+    });
+    if (!sent) build();
+    global->guide.slg_GuideOver(FunGuideType::MISSION);
+  }
+  void claimed(const MissionInfo& mission) {
+    app.net.send<MISSION_GET_LIST>();
+    helper::logic::flyRewards(mission.reward_list());
+    if (global->guide.isFunGuide()) global->guide.slg_nextStage();
+    global->pop.showPopLayer();
+  }
+
+  Ref<Node> bg_ = main_node->child("bg");
+  Ref<List> list_ = bg_->child<List>("list");
+  Hold hold_{*this, {MISSION_COMPLETE}, {.level = true, .queue = true}};
+  std::vector<MissionInfo> main_, daily_;  // those with a reward first
+  bool is_main_ = true, known_ = false;
+};
+
+}  // namespace
+
+POPUP("app.module.task.Task", Task);
