@@ -24,8 +24,8 @@ using LogicMsg_pb::ItemInfo;
 
 namespace {
 
-constexpr int tiers = 4, all_games = 5;  // golden games have no box of their own
-constexpr int precious = 30;             // from this quality on, one is asked
+constexpr int all_games = 5;  // the last box; golden games have none of their own
+constexpr int precious = 30;  // from this quality on, one is asked
 
 class GameDestoryReward final : public PopupLayer {
  public:

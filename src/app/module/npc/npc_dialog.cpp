@@ -43,8 +43,8 @@ class NpcDialog final : public PopupLayer {
   }
 
   // Taps that come too fast are the end of the one before.
-  std::function<void(Node&, const Touch&)> tapped(std::function<void()> what, double rest) {
-    return [this, what = std::move(what), rest, ready = now() + rest](Node&, const Touch& touch) mutable {
+  static std::function<void(Node&, const Touch&)> tapped(std::function<void()> what, double rest) {
+    return [what = std::move(what), rest, ready = now() + rest](Node&, const Touch& touch) mutable {
       if (touch.phase != Touch::ended || now() < ready) return;
       ready = now() + rest;
       what();

@@ -44,8 +44,8 @@ class PapaMission final : public PopupLayer {
 
   void show(const PapaMissionInfo& mission) {
     window_->child<List>("big/list_big")->removeItems();
-    window_->child<List>("big/list_big")->fill(size_t(mission.reward_list_size()), [&mission](Node& cell, size_t i) {
-      const auto& reward = mission.reward_list(int(i));
+    window_->child<List>("big/list_big")->fill(size_t(mission.reward_list().list_size()), [&mission](Node& cell, size_t i) {
+      const auto& reward = mission.reward_list().list(int(i));
       helper::component::showItem(*cell.child<Sprite>("img_item"), reward.type_id(), {.count = reward.num(), .tip = true});
     });
     const auto big = window_->child<Button>("big/btn_get_big");
@@ -65,15 +65,15 @@ class PapaMission final : public PopupLayer {
     const auto kind = csv::papa_mission_detail(sub.id());
     row.setName("sub_" + std::to_string(sub.id()));
     std::string progress;
-    if (sub.complete_list_size()) {
-      const auto& goal = sub.complete_list(0);
+    if (sub.complete_list().list_size()) {
+      const auto& goal = sub.complete_list().list(0);
       const bool done = goal.current() >= goal.num();
       progress = (done ? "" : "<r>") + LANG("NPC_CONDITION", {{"num1", std::min<int64_t>(goal.current(), goal.num())}, {"num2", goal.num()}});
     }
     setRich(*row.child<Label>("des"), "<bb>" + std::string(kind->content) + " " + progress);
     row.child<Sprite>("icon")->setPicture("#mission/" + std::string(kind->icon));
     std::vector<std::pair<int64_t, int64_t>> rewards;
-    for (const auto& reward : sub.reward_list()) rewards.emplace_back(reward.type_id(), reward.num());
+    for (const auto& reward : sub.reward_list().list()) rewards.emplace_back(reward.type_id(), reward.num());
     helper::logic::addReward(*row.child("reward_node"), rewards, false, "<bb>");
 
     const bool open = sub.status() == claimable || (sub.status() == under_way && kind->position > 0);

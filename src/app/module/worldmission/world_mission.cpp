@@ -98,11 +98,11 @@ class WorldMission final : public PopupLayer {
     thing->setPosition(row.child("thing")->centre());
     row.child("thing")->add(thing);
     const auto gain = csv::numbers(kind->single_rewards);
-    const auto badges = make<RichText>(fmt::format("<gb><*51000000> x{}   ", kind->score) + (gain.size() > 1 ? fmt::format("<*{}> x{}", gain[0], gain[1]) : ""),
-                                       RichLook{.font = 23});
+    const auto badges = make<RichText>(fmt::format("<gb><*88888871>x{}", kind->score), RichLook{.font = 23});
     badges->setAnchor({0, 0.5f});
     badges->setPosition(6, row.child("panel")->size().h / 2);
     row.child("panel")->add(badges);
+    if (gain.size() > 1) helper::logic::addReward(*row.child("panel"), {{gain[0], gain[1]}}, true);
     showButton(*row.child<Button>("btn"), task, *kind);
   }
 
@@ -157,9 +157,9 @@ class WorldMission final : public PopupLayer {
 
   void handedIn(const ConfigMsg_pb::MissionRewardList& rewards) {
     helper::logic::flyRewards(rewards);
-    const auto points = make<RichText>("<j>+" + std::to_string(score_) + "<*51000000>", RichLook{.font = 34, .outline = {{77, 42, 16}, 3}});
+    const auto points = make<RichText>("<j>+" + std::to_string(score_) + "<*88888871>", RichLook{.font = 34, .outline = {{77, 42, 16}, 3}});
     points->setPosition(view().centre());
-    running()->add(points, 9'999'999);
+    stage::running()->add(points, 9'999'999);
     points->run(moveBy({0, 200}, 2).ease(easeOut()).with(wait(1.5f).then(fadeOut(0.5f))).then(removeSelf()));
     askAll();
   }
