@@ -13,8 +13,8 @@ using ConfigMsg_pb::ConfigShop, ConfigMsg_pb::ConfigShopList;
 
 namespace {
 
-enum Shop { items = 1 };
-constexpr size_t most_items = 12;  // of the item shop; the others show all that they have
+enum Shop { items = 1, world = 11, arena = 12 };
+constexpr size_t most_items = 12, most_for_coins = 6;  // the others show all that they have
 constexpr int refreshes_a_day = 20, first_fee = 10, most_fee = 100, fresh_each = 6 * 3600;
 
 // At 0, 6, 12 and 18 o'clock by the player's clock.
@@ -32,7 +32,8 @@ void restock(Player& me, ConfigShopList& shelf, int shop) {
   std::vector<const csv::Shop*> goods;
   for (const auto& row : csv::shop)
     if (row.shop_type == shop && row.min_level <= me.info().level() && me.info().level() <= row.max_level) goods.push_back(&row);
-  while (shop == items && goods.size() > most_items) goods.erase(goods.begin() + stage::random(0, int(goods.size()) - 1));
+  const size_t most = shop == items ? most_items : shop == world || shop == arena ? most_for_coins : goods.size();
+  while (goods.size() > most) goods.erase(goods.begin() + stage::random(0, int(goods.size()) - 1));
   for (const auto* row : goods) {
     auto& offer = *shelf.add_list();
     offer.set_id(int32_t(row->id));
@@ -51,11 +52,30 @@ ConfigShopList& shelfOf(Player& me, int shop) {
   return shelf;
 }
 
+// How often the player has paid for new goods today, and what the next time costs: each shop has its own flags.
+struct Renewals {
+  LogicMsg_pb::PlayerFlag& flags;
+  int shop;
+  int count() const { return shop == world ? flags.worldtask_shop_refresh() : shop == arena ? flags.arena_shop_refresh() : flags.item_shop_refresh(); }
+  int fee() const {
+    return shop == world ? flags.worldtask_shop_refresh_fee() : shop == arena ? flags.arena_shop_refresh_fee() : flags.item_shop_refresh_fee();
+  }
+  void setCount(int count) const {
+    shop == world ? flags.set_worldtask_shop_refresh(count) : shop == arena ? flags.set_arena_shop_refresh(count) : flags.set_item_shop_refresh(count);
+  }
+  void setFee(int fee) const {
+    shop == world ? flags.set_worldtask_shop_refresh_fee(fee) : shop == arena ? flags.set_arena_shop_refresh_fee(fee) : flags.set_item_shop_refresh_fee(fee);
+  }
+};
+Renewals renewals(Player& me, int shop) { return {me.flags(), shop}; }
+
 }  // namespace
 
 DAY(shop) {
-  me.flags().set_item_shop_refresh(0);
-  me.flags().set_item_shop_refresh_fee(first_fee);
+  for (const int shop : {items, world, arena}) {
+    renewals(me, shop).setCount(0);
+    renewals(me, shop).setFee(first_fee);
+  }
 }
 
 BORN(shop) {
@@ -67,17 +87,19 @@ SERVE(ITEM_SHOP_LIST) { answer = shelfOf(me, request.id()); }
 
 SERVE(ITEM_SHOP_REFRESH) {
   constexpr int ticket = 22006;
-  if (request.id() != items) refuse("这家店不换货");
+  const int shop = request.id();
+  if (shop != items && shop != world && shop != arena) refuse("这家店不换货");
   auto& flags = me.flags();
-  if (flags.item_shop_refresh() >= refreshes_a_day) refuse("今天换够了");
-  if (me.has(ticket) >= flags.item_shop_refresh_ticket())
+  const auto renewals = ::renewals(me, shop);
+  if (renewals.count() >= refreshes_a_day) refuse("今天换够了");
+  if (shop == items && me.has(ticket) >= flags.item_shop_refresh_ticket())
     me.take(ticket, flags.item_shop_refresh_ticket());
   else
-    me.take(flags.item_shop_refresh_fee_type(), flags.item_shop_refresh_fee());
-  flags.set_item_shop_refresh(flags.item_shop_refresh() + 1);
-  flags.set_item_shop_refresh_fee(std::min(most_fee, flags.item_shop_refresh_fee() + first_fee));
-  auto& shelf = shelfOf(me, items);
-  restock(me, shelf, items);
+    me.take(shop == items ? flags.item_shop_refresh_fee_type() : POINT, renewals.fee());
+  renewals.setCount(renewals.count() + 1);
+  renewals.setFee(std::min(most_fee, renewals.fee() + first_fee));
+  auto& shelf = shelfOf(me, shop);
+  restock(me, shelf, shop);
   answer = shelf;
 }
 
