@@ -42,6 +42,13 @@ float addReward(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rew
   return half;
 }
 
+void addRewardLeft(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rewards) {
+  addReward(panel, rewards);
+  std::vector<Node*> row;
+  for (const auto& child : panel.children()) row.push_back(child.get());
+  layout::link(layout::Link::left, row, 4);
+}
+
 void flyRewards(const config_msg::MissionRewardList& rewards, std::optional<Point> from) {
   constexpr int experience = 6;
   int slot = 0;

@@ -58,7 +58,7 @@ class AchieveWall final : public PopupLayer {
          {std::pair{kind->reward_type1, kind->reward_count1}, {kind->reward_type2, kind->reward_count2}, {kind->reward_type3, kind->reward_count3}})
       if (item > 0) rewards.emplace_back(item, count);
     const auto panel = row.child("rewards");
-    helper::logic::addReward(*panel, rewards);
+    helper::logic::addRewardLeft(*panel, rewards);
     if (one.status() != reached) return;
     helper::component::addAnimation(*row.child("get"), "klqxx");
     row.onTouch(app.commClickHandler([this, id = one.id()] { hold_.send<ACHIEVEMENT_REWARD_GET>([=](auto& request) { request.set_id(id); }); }));

@@ -32,9 +32,9 @@ class BoxList final : public PopupLayer {
     helper::action::panelComeIn(*main_node);
 
     listen<TIME_BOX_LIST>([this](const TimeBoxInfoList& boxes) { show(boxes); });
-    listen<TIME_BOX_START>([this](const auto&) { ask(); });
-    listen<TIME_BOX_SPEED_UP>([this](const auto&) { ask(); });
-    listen<TIME_BOX_NUM_CHANGE_NOTIFY>([this](const auto&) { ask(); });
+    listen<TIME_BOX_START>([](const auto&) { ask(); });
+    listen<TIME_BOX_SPEED_UP>([](const auto&) { ask(); });
+    listen<TIME_BOX_NUM_CHANGE_NOTIFY>([](const auto&) { ask(); });
     listen<TIME_BOX_FINISH>(
         [this](const ConfigMsg_pb::MissionRewardList& rewards) {
           if (!std::exchange(opening_, false)) return ask();
@@ -58,10 +58,10 @@ class BoxList final : public PopupLayer {
     std::array<const TimeBoxInfo*, kinds + 1> held{};
     for (const auto& box : boxes.list())
       if (box.type() >= 1 && box.type() <= kinds) held[size_t(box.type())] = &box;
-    for (int kind = 1; kind <= kinds; ++kind) draw(slot(kind), held[size_t(kind)]);
+    for (int kind = 1; kind <= kinds; ++kind) showSlot(slot(kind), held[size_t(kind)]);
   }
 
-  void draw(Node& slot, const TimeBoxInfo* box) {
+  void showSlot(Node& slot, const TimeBoxInfo* box) {
     const auto picture = slot.child<Sprite>("img_box"), shine = slot.child<Sprite>("ground");
     const auto button = slot.child<Button>("btn");
     picture->stop();

@@ -148,7 +148,8 @@ class GameDestory final : public PopupLayer {
     const bool some = !chosen_.empty();
     oven_->child<Label>("txt_chosen")->setText(some ? LANG("GAME_DESTORY_HAVE_GAME", {{"num", int64_t(chosen_.size())}}) : "");
     oven_->child<Label>("txt_reward")->setText(LANG(some ? "GAME_DESTORY_WILL_GET" : "GAME_DESTORY_GAME_CHOSE"));
-    gray(*oven_->child("btn_go"), !some, true);
+    const std::string tone = some ? "warn" : "off";
+    oven_->child<Button>("btn_go")->setPicture("#ui/button_" + tone, "#ui/pressed_" + tone);
     std::vector<int64_t> items;
     for (const auto& game : games_) {
       if (!chosen_.contains(game.id())) continue;

@@ -77,8 +77,9 @@ class Question final : public PopupLayer {
     const float half = helper::logic::addReward(*tip, gains, true);
     const auto label = make<Label>(heading, 22.f);
     label->setTextColor({0x4d, 0x2a, 0x10});
-    label->setAnchor({1, 0.5f});
-    label->setPosition(tip->size().w / 2 - half - 30, tip->size().h / 2);
+    constexpr float gap = 30;
+    for (const auto& gain : tip->children()) gain->setPosition(gain->position() + Point{(label->size().w + gap) / 2, 0});
+    label->setPosition(tip->size().w / 2 - half - gap / 2, tip->size().h / 2);
     tip->add(label);
   }
 

@@ -27,7 +27,7 @@ class SetMain final : public PopupLayer {
     wire("img_text1", app.profile.getMusicOn(), [](bool on) { setMusic(on); });
     wire("img_text2", app.profile.getSoundOn(), [](bool on) { setSound(on); });
     wire("img_text", app.profile.getMarkOn(), [](bool on) { app.profile.setMarkOn(on); });
-    list_->child("news/btn")->onTouch(app.commClickHandler([] { app.net.send<NOTICE_INFO_LIST>(); }));
+    list_->seek("news")->child("btn")->onTouch(app.commClickHandler([] { app.net.send<NOTICE_INFO_LIST>(); }));
     showFlags();
     helper::action::panelComeIn(*main_node);
     listen<NOTICE_INFO_LIST>([this](const LogicMsg_pb::NoticeInfoList& notices) {
@@ -42,7 +42,6 @@ class SetMain final : public PopupLayer {
     app.profile.setMusicOn(on);
     if (!on) return helper::music::pauseMusic();
     helper::music::resumeMusic();
-    if (auto* hub = dynamic_cast<helper::links::Hub*>(app.getCurScene())) hub->resumeBackScene();
   }
   static void setSound(bool on) {
     app.profile.setSoundOn(on);
@@ -61,8 +60,8 @@ class SetMain final : public PopupLayer {
   }
   static void draw(Node& track, bool on, bool moving) {
     constexpr int slide = 1001;
-    setRich(*track.child<Label>("rich1"), LANG("SET_OFF", {{"tag", "<bb>"}}));
-    setRich(*track.child<Label>("rich2"), LANG("SET_ON", {{"tag", "<bb>"}}));
+    setRich(*track.child<Label>("rich1"), LANG("SET_OFF", {{"tag", "<w>"}}));
+    setRich(*track.child<Label>("rich2"), LANG("SET_ON", {{"tag", "<w>"}}));
     const auto knob = track.child<Button>("img_btn");
     const std::string tone = on ? "go" : "off";
     knob->setPicture("#ui/button_" + tone, "#ui/pressed_" + tone);

@@ -107,7 +107,7 @@ class Task final : public PopupLayer {
       progress = fmt::format("({}/{})", shortened(goals.list().rbegin()->current()), shortened(goals.list().rbegin()->num()));
     row.child<Label>("panel/progress")->setText(progress);
     std::vector<std::pair<int64_t, int64_t>> rewards = csv::pairs(kind->text_rewards);
-    helper::logic::addReward(*row.child("reward_panel"), rewards);
+    helper::logic::addRewardLeft(*row.child("reward_panel"), rewards);
 
     const auto button = row.child<Button>("btn");
     const std::string tone = done ? "go" : "calm";

@@ -96,7 +96,8 @@ class SuperMeal final : public PopupLayer {
     }
     const bool eaten = window_open_ && !canEat();
     if (eaten) setRich(*table_->child<Label>("dish_" + std::to_string(window_open_) + "/txt_time"), LANG("WELFARE_MEAL_HAVE_EAT"));
-    fillBox(window_open_ ? left() : 0);
+    fillBox(window_open_ ? left() : poolOf(plain));
+    table_->child("bento")->setOpacity(window_open_ ? 255 : 110);
     table_->child("txt_tip")->setVisible(!canEat());
     table_->child<Label>("txt_tip")->setText(LANG(eaten ? "WELFARE_MEAL_TIP_TEX1" : over ? "WELFARE_MEAL_TIP_TEX3" : "WELFARE_MEAL_TIP_TEX2"));
     button_->setVisible(canEat());
