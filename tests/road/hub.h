@@ -23,6 +23,7 @@ class Hub : public Walk {
     logIn(server, account);
     helper::links::toLoading({}, true);
     play(2);
+    if (const auto notices = stage::running()->find("AnnouncementNew")) notices->remove();  // they greet whoever comes in
   }
   ~Hub() override {
     app.net.is_running = false;

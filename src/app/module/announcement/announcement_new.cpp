@@ -14,6 +14,7 @@ class AnnouncementNew final : public PopupLayer {
  public:
   explicit AnnouncementNew(const NoticeInfoList& notices)
       : PopupLayer("announcement/AnnouncementNew", {.mask_closable = true, .pop_layer = 99999}), info_list_(notices) {
+    setName("AnnouncementNew");
     tabs_->fill(size_t(notices.list_size()), [this](Node& tab, size_t i) {
       tab.onTouch([this, i](Node&, const Touch& touch) {
         if (touch.phase == Touch::ended) choose(i);
@@ -37,7 +38,7 @@ class AnnouncementNew final : public PopupLayer {
     name(at, *tabs.at(at), true);
     const NoticeInfo& notice = info_list_.list(int(at));
     setRich(*main_node->child<Label>("window/title"), "<gb>" + notice.title());
-    setRich(*main_node->child<Label>("window/body/txt"), "<gb>" + notice.content());
+    setRich(dynamic_cast<Label&>(*main_node->child<List>("window/body")->items().at(0)), "<gb>" + notice.content());
   }
 
   NoticeInfoList info_list_;

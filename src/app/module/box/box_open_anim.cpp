@@ -41,7 +41,7 @@ class BoxOpenAnim final : public PopupLayer {
     const bool first = shown_ == 0;
     const auto& reward = rewards_.list(shown_++);
     chest_->play(first ? "play_01" : "stand_02", false);
-    upward::sound("sound_skill_chestOpen");
+    upward::sound("chest_opened");
     if (last_) last_->run(scaleTo(0.6f, 0.2f).with(fadeOut(0.2f)).then(removeSelf()));
     main_node->child("txt_next")->run(fadeTo(0, 0.1f));
     after(first ? 23 / 60.f : 10 / 60.f, [this, reward] { bring(reward); });
@@ -75,7 +75,7 @@ class BoxOpenAnim final : public PopupLayer {
     sparks->after(1, [sparks = sparks.get()] { sparks->stopMaking(); });
     const auto rays = main_node->child("rays");
     rays->run(fadeTo(quality >= 40 ? 230 : quality >= 30 ? 150 : 70, 0.4f));
-    after(0.5f, [] { upward::sound("sound_ui_itemShow"); });
+    after(0.5f, [] { upward::sound("prize_shown"); });
     after(0.7f, [this] {
       busy_ = false;
       main_node->child("txt_next")->run(fadeTo(220, 0.4f));

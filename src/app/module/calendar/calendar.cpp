@@ -95,6 +95,8 @@ class Calendar final : public PopupLayer {
     chooser_->child<Label>("btn_pay/txt_act")->setText(LANG("CALENDAR_SET_PAY_DAY"));
     setRich(*chooser_->child<Label>("btn_pay/txt_price"), changed ? "<*5><w>" + std::to_string(10 * changed) : LANG("CALENDAR_FREE"));
     chooser_->child("btn_goto")->setVisible(event);
+    chooser_->setSize({chooser_->size().w, event ? 190.f : 112.f});
+    chooser_->child("btn_pay")->setPosition(chooser_->size().w / 2, chooser_->size().h - 58);
     chooser_->child("btn_pay")->onTouch(app.commClickHandler([this, place] { setPayDay(place); }));
     chooser_->child("btn_goto")->onTouch(app.commClickHandler([this] { guidedAway(); }));
     const Point at = window_->toLocal(cell.toWorld(cell.centre()));

@@ -56,7 +56,7 @@ class MailContent final : public PopupLayer {
   void redraw() {
     const auto& mail = *letter_;
     window_->child<Plaque>("ribbon")->setText(mail.title());
-    setRich(*window_->child<Label>("body/text_content"), "<gb>" + mail.description());
+    setRich(dynamic_cast<Label&>(*window_->child<List>("body")->items().at(0)), "<gb>" + mail.description());
     setRich(*window_->child<Label>("text_name"), "<gb>" + mail.sender());
     setRich(*window_->child<Label>("text_time"), "<gb>" + helper::time::intToDate(mail.reward_time()));
     window_->child("img_reward")->setVisible(mail.list_size() > 0 && mail.is_delete());

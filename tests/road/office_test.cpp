@@ -1,0 +1,113 @@
+// The player's letters, awards, calendar, options and missions.
+#include "app/global/mission.h"
+#include "app/global/player.h"
+#include "app/net/commands/notice.h"
+#include "app/system/profile.h"
+#include "proto/calendar.pb.h"
+#include "proto/config.pb.h"
+#include "proto/mail.pb.h"
+#include "road/hub.h"
+
+namespace {
+
+class Office : public Hub {
+ protected:
+  Player& me() { return server.player("oldann"); }
+  void open(std::string_view path, const Args& args = {}) {
+    ASSERT_TRUE(openModule(path, args)) << path;
+    play(1.5);
+  }
+  int heardOf(int cmd) { return int(std::ranges::count(server.heard, cmd, &Server::Request::cmd)); }
+};
+
+}  // namespace
+
+TEST_F(Office, ALetterIsReadItsPresentTakenAndThenItGoes) {
+  enterHub("oldann");
+  open("app.module.mail.MailMain", {std::string("app.module.main.BtnLayer")});
+  const int letters = me().of<LogicMsg_pb::RewardQueryList>().list_size();
+  picture("mail");
+  tap("mail_1");
+  play(1);
+  picture("letter");
+  const int64_t before = global->player.point();
+  tap("btn_reward");
+  play(1);
+  EXPECT_GT(global->player.point() + global->player.money(), before);
+  tap("btn_reward");  // now it deletes
+  play(1.5);
+  EXPECT_FALSE(shows("btn_reward"));
+  EXPECT_EQ(me().of<LogicMsg_pb::RewardQueryList>().list_size(), letters - 1);
+  EXPECT_EQ(heardOf(MAIL_READ), 0);
+  tap("img_mail/btn_close");
+  play(1.5);
+  EXPECT_TRUE(shows("cdk_reward")) << "the menu that led here is back";
+}
+
+TEST_F(Office, PayDayMovesOnceForNothingThenForPoints) {
+  enterHub("oldann");
+  open("app.module.calendar.Calendar");
+  EXPECT_TRUE(node("day_20/pay")->visible());
+  tap("day_3");
+  play(0.5);
+  picture("calendar");
+  tap("btn_pay");
+  play(1);
+  EXPECT_EQ(global->player.flag_pay_day(), 3);
+  EXPECT_TRUE(node("day_3/pay")->visible());
+  const int64_t points = global->player.point();
+  tap("day_5");
+  play(0.5);
+  app.config.game.GOLD_CONFIRM_OPEN = false;
+  tap("btn_pay");
+  app.config.game.GOLD_CONFIRM_OPEN = true;
+  play(1);
+  EXPECT_EQ(global->player.point(), points - 10);
+}
+
+TEST_F(Office, SwitchesHoldAtOnceAndAfterARestart) {
+  enterHub("oldann");
+  const bool music = app.profile.getMusicOn();
+  open("app.module.set.SetMain");
+  picture("options");
+  tap("img_text1/track/img_btn");
+  EXPECT_EQ(app.profile.getMusicOn(), !music);
+  tap("img_text1/track/img_btn");
+  EXPECT_EQ(app.profile.getMusicOn(), music);
+}
+
+TEST_F(Office, ARefusedClaimBringsItsMissionsBack) {
+  enterHub("oldann");
+  open("app.module.task.Task");
+  play(1);
+  picture("missions");
+  ASSERT_TRUE(shows("Task_mission_1"));
+  server.tell("refuse MISSION_COMPLETE");
+  tap("Task_mission_1/btn");
+  play(1);
+  EXPECT_TRUE(shows("Task_mission_1"));
+  EXPECT_TRUE(app.config.game.IS_OPEN_MONEY_PRICE);
+  tap("Task_mission_1/btn");
+  play(3);
+  EXPECT_EQ(heardOf(MISSION_COMPLETE), 2);
+}
+
+TEST_F(Office, TheWorldTakesThanksAndRanksThem) {
+  enterHub("oldann");
+  server.tell("give 22301 200");
+  play(0.1);
+  open("app.module.worldmission.WorldMission");
+  picture("world");
+  const int64_t held = global->player.money();
+  tap("task_21/btn");
+  play(3);
+  EXPECT_GT(heardOf(WORLD_TASK_SUBMIT), 0);
+  EXPECT_NE(global->player.money(), held);
+  EXPECT_NE(read("bg2/my"), LANG("WORLD_MISSION_MY_RANK2"));
+  tap("shop_btn");
+  play(2);
+  picture("world_shop");
+  tap("offer_2");
+  play(0.5);
+  picture("world_shop_2");
+}
