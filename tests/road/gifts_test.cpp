@@ -10,6 +10,7 @@
 #include "proto/box.pb.h"
 #include "proto/config.pb.h"
 #include "road/hub.h"
+#include "road/window_arguments.h"
 
 namespace {
 
@@ -114,3 +115,14 @@ TEST_F(Gifts, OldGamesBecomeUsefulThings) {
   picture("furnace_done");
   EXPECT_EQ(global->item.getGameOrItemList().size(), 0u);
 }
+
+OPENED_WITH("app.module.box.BoxOpneAnim", [](Player&) {
+  ConfigMsg_pb::MissionRewardList rewards;
+  rewards.set_type(2);
+  for (const int item : {1, 22021}) {
+    auto& reward = *rewards.add_list();
+    reward.set_type_id(item);
+    reward.set_num(3);
+  }
+  return Args{rewards};
+});

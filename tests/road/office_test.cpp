@@ -1,12 +1,15 @@
 // The player's letters, awards, calendar, options and missions.
 #include "app/global/mission.h"
 #include "app/global/player.h"
+#include "app/module/worldmission/doors.h"
 #include "app/net/commands/notice.h"
 #include "app/system/profile.h"
 #include "proto/calendar.pb.h"
 #include "proto/config.pb.h"
+#include "proto/event.pb.h"
 #include "proto/mail.pb.h"
 #include "road/hub.h"
+#include "road/window_arguments.h"
 
 namespace {
 
@@ -111,3 +114,35 @@ TEST_F(Office, TheWorldTakesThanksAndRanksThem) {
   play(0.5);
   picture("world_shop_2");
 }
+
+OPENED_WITH("app.module.Announcement.AnnouncementNew", [](Player&) {
+  LogicMsg_pb::NoticeInfoList notices;
+  for (const char* title : {"欢迎", "停水通知"}) {
+    auto& notice = *notices.add_list();
+    notice.set_b_title(title);
+    notice.set_title(title);
+    notice.set_content("今天下午三点到五点。");
+  }
+  return Args{notices};
+});
+OPENED_WITH("app.module.worldmission.ChoseGame", [](Player& me) {
+  GamesWanted wanted{.count = 1, .task = 1};
+  for (const auto& item : me.items().list())
+    if (item.score()) wanted.games.push_back(item);
+  return Args{wanted};
+});
+OPENED_WITH("app.module.worldmission.IntegralReward", [](Player&) {
+  LogicMsg_pb::WorldTaskCountNotify settled;
+  settled.set_index(3);
+  settled.set_socre(40);
+  auto& reward = *settled.mutable_rewards()->add_list();
+  reward.set_type_id(51);
+  reward.set_num(12);
+  return Args{settled};
+});
+OPENED_WITH("app.module.event.EventSure", [](Player&) {
+  LogicMsg_pb::InterestEventNotify event;
+  event.set_id(1);
+  return Args{event};
+});
+OPENED_WITH("app.module.company.CompanyCutOff", [](Player&) { return Args{1}; });
