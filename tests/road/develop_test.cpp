@@ -8,11 +8,13 @@
 #include "app/global/player.h"
 #include "app/module/studio/making.h"
 #include "app/net/commands/develop.h"
+#include "app/net/commands/employee.h"
 #include "app/net/commands/studio.h"
 #include "app/system/profile.h"
 #include "proto/develop.pb.h"
 #include "proto/guide.pb.h"
 #include "road/hub.h"
+#include "road/window_arguments.h"
 #include "stage/bars.h"
 
 using namespace LogicMsg_pb;
@@ -150,7 +152,7 @@ TEST_F(Develop, ARefusedPlatformLeavesThePlanAsItWas) {
   tap("btn_guimo");
   play(1.5);
   picture("platforms");
-  server.tell("refuse DEVELOP_COST closed for repairs");
+  server.tell("refuse DEVELOP_COST 1 closed for repairs");
   tap("platform_1");
   play(0.6);
   EXPECT_EQ(read("pipei/Text_2"), cost);
@@ -204,6 +206,41 @@ TEST_F(Develop, NewsOfAnotherStudioDoesNotStopTheWrongGame) {
   EXPECT_FALSE(shows("_waiting_"));
 }
 
+TEST_F(Develop, AGameIsHurriedAndItsBugsPay) {
+  enterHub("oldann");
+  tapStudio(2);
+  ASSERT_TRUE(shows("xiaoshoumiaoshijian"));
+  picture("running");
+  const int points = global->player.point();
+  tap("btn_speed");
+  play(0.8);
+  tap("btn2");
+  play(1);
+  EXPECT_LT(global->player.point(), points);
+  EXPECT_EQ(plain(read("progress/img_progress/text")), LANG("STUDIO_WORK_BUG_XIUFU"));
+  picture("bugs");
+  tapStudio(2);
+  ASSERT_TRUE(shows("xiaoshoumiaoshijian"));
+  EXPECT_FALSE(shows("btn_cancel"));
+  play(600);
+  EXPECT_FALSE(shows("xiaoshoumiaoshijian"));
+  EXPECT_TRUE(shows("progress/img_item") || shows("img_item"));
+}
+
+TEST_F(Develop, ARefusedStopFreesTheScreen) {
+  enterHub("oldann");
+  for (const bool refused : {true, false}) {
+    tapStudio(2);
+    tap("btn_cancel");
+    play(1);
+    if (refused) server.tell("refuse DEVELOP_CANCEL 1 not now");
+    tap("bg/btn");
+    play(2);
+    EXPECT_FALSE(shows("_waiting_"));
+    EXPECT_EQ(shows("progress"), refused);
+  }
+}
+
 TEST_F(Develop, ASkippedReviewStillPaysOut) {
   enterHub("ann");
   app.profile.setMarkOn(true);
@@ -221,3 +258,48 @@ TEST_F(Develop, ASkippedReviewStillPaysOut) {
   EXPECT_TRUE(shows("special_gamemark"));
   app.profile.setMarkOn(false);
 }
+
+// ---- How the windows on this way are opened alone ----
+
+namespace {
+
+Plan plan() { return {.subject = 1, .type = 7, .name = "Cake Guards", .cost = 1300}; }
+DevelopStart start(Player&) {
+  DevelopStart game;
+  game.set_company_no(1);
+  game.set_custom_name("Cake Guards");
+  return game;
+}
+DevelopInfo running(Player& me) {
+  DevelopInfo game;
+  if (me.of<DevelopInfoList>().list_size()) return me.of<DevelopInfoList>().list(0);
+  game.set_company_no(2);
+  game.set_item_id(7003);
+  game.set_end_time(int32_t(Server::one().now()) + 600);
+  return game;
+}
+
+}  // namespace
+
+OPENED_WITH(doors::studioWork.path, [](Player&) { return Args{1}; });
+OPENED_WITH(doors::studioType.path, [](Player&) { return Args{std::string(doors::studioWork.path), 0, 0, int64_t(0)}; });
+OPENED_WITH(doors::subAdd.path, [](Player&) { return Args{std::vector<int>{1, 2, 3}, 1}; });
+OPENED_WITH(doors::studioDistribution.path, [](Player&) { return Args{plan()}; });
+OPENED_WITH(doors::studioStaffEnergy.path, [](Player&) { return Args{plan(), 7.5}; });
+OPENED_WITH(doors::studioWorkChallenge.path, [](Player& me) { return Args{me.employees().list(0).id(), 4, start(me)}; });
+OPENED_WITH(doors::studioWorkChallengeDetail.path, [](Player& me) { return Args{me.employees().list(0).id(), 4, start(me)}; });
+OPENED_WITH(doors::studioWorkChallengeHuaMian.path, [](Player& me) {
+  DevelopChallengeResp won;
+  won.set_is_success(true);
+  won.set_type(4);
+  won.set_value(3);
+  return Args{me.employees().list(0).id(), won, start(me)};
+});
+OPENED_WITH(doors::studioWorkCancel.path, [](Player& me) { return Args{running(me), false}; });
+OPENED_WITH(doors::studioWorkCancelConfirm.path, [](Player& me) { return Args{running(me)}; });
+OPENED_WITH(doors::studioMax.path, [](Player&) { return Args{7005, std::string("Cake Guards")}; });
+OPENED_WITH(doors::studioWorkTask.path, [](Player& me) {
+  me.employees().mutable_list(0)->set_event_id(2);
+  global->employee.changeEmplEventInfo(me.employees().list(0));
+  return Args{me.employees().list(0).id()};
+});

@@ -84,7 +84,7 @@ void develop(Player& me, CompanyInfo& studio, int type, int subject, double sinc
   game.set_bug(12);
   game.set_need_status(0);
   auto& attrs = *game.mutable_attrs();
-  attrs.set_attr1(61), attrs.set_attr2(48), attrs.set_attr3(39), attrs.set_attr4(72), attrs.set_attr5(55), attrs.set_attr6(43);
+  attrs.set_attr1(1.8f), attrs.set_attr2(1.4f), attrs.set_attr3(1.2f), attrs.set_attr4(2.1f), attrs.set_attr5(1.6f), attrs.set_attr6(1.3f);
   studio.set_status(1);
 }
 

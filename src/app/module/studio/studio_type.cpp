@@ -64,7 +64,7 @@ class StudioType final : public PopupLayer {
     });
     for (const char* tile : {"left_item", "right_item", "hclj"}) catcher_->child(tile)->setVisible(false);
     fill(*left_, true);
-    if (last_pop.empty()) preset();
+    if (last_pop.empty() && not_need_tip) preset();
     helper::action::panelComeIn(*main_node);
 
     listenTo(PLAYER_CHECK_NAME, [this](int, std::string_view body, int error) { onCheckNameResp(body, error); });

@@ -44,29 +44,26 @@ class SubAdd final : public PopupLayer {
     made->child<Label>("name")->setText(variant_ == subjects ? csv::game_subject(id)->name : csv::game_type(id)->name);
     return made;
   }
-  Ref<Node> row(const char* form) {
-    const auto made = main_node->child(form)->clone();
-    made->setVisible(true);
-    more_->append(made);
-    return made;
-  }
   static void put(Node& place, const Ref<Node>& what) {
     place.add(what);
     what->setPosition(place.centre());
   }
 
   void addSubjects() {
-    for (const auto& subject : csv::game_subject) {
-      if (std::ranges::count(have_, subject.subject)) continue;
-      const auto line = row("item");
-      put(*line->child("sub"), tile(int(subject.subject)));
-      line->child<Label>("line/text")->setText(LANG("STUDIO_SUB_ADD_NEED"));
+    std::vector<const csv::GameSubject*> missing;
+    for (const auto& subject : csv::game_subject)
+      if (!std::ranges::count(have_, subject.subject)) missing.push_back(&subject);
+    more_->setTemplate(main_node->child("item"));
+    more_->fill(missing.size(), [this, missing](Node& line, size_t i) {
+      line.setVisible(true);
+      put(*line.child("sub"), tile(int(missing[i]->subject)));
+      line.child<Label>("line/text")->setText(LANG("STUDIO_SUB_ADD_NEED"));
       const auto owned = [](csv::Number kind) { return bool(global->employee.getEmployeeBy32ID(int(kind))); };
-      auto kinds = csv::numbers(subject.employee);
+      auto kinds = csv::numbers(missing[i]->employee);
       std::ranges::sort(kinds, {}, [&](csv::Number kind) { return std::tuple(!owned(kind), -csv::employee(kind)->quality, kind); });
-      const auto staff = line->child<List>("staff_list");
+      const auto staff = line.child<List>("staff_list");
       for (const auto kind : kinds) staff->append(card(int(kind), owned(kind)));
-    }
+    });
   }
   Ref<Node> card(int kind, bool owned) {
     const auto holder = make<Panel>();
@@ -90,23 +87,22 @@ class SubAdd final : public PopupLayer {
 
   void addTypes() {
     const auto& studio = chosenStudio();
-    size_t known = 0;
-    for (const auto& level : csv::studio) {
-      if (level.id != studio.decorate()) continue;
-      const auto all = csv::numbers(level.game_type);
-      if (level.lv > studio.lv()) {
-        const auto line = row("item2");
-        line->child<Sprite>("icon_bg/img")->setPicture("#studio/studio_" + std::to_string(level.id));
-        line->child<Label>("icon_bg/name")->setText(LANG("STUDIO_TYPE_ADD_STUDIO_LV", {{"num1", level.lv}}));
-        const auto list = line->child<List>("staff_list");
-        for (size_t i = known; i < all.size(); ++i) {
-          const auto brought = tile(int(all[i]));
-          brought->onTouch(app.commClickHandler([this] { askLevel(); }));
-          list->append(brought);
-        }
+    std::vector<const csv::Studio*> levels;
+    for (const auto& level : csv::studio)
+      if (level.id == studio.decorate() && level.lv > studio.lv()) levels.push_back(&level);
+    more_->setTemplate(main_node->child("item2"));
+    more_->fill(levels.size(), [this, levels](Node& line, size_t i) {
+      line.setVisible(true);
+      const csv::Studio& level = *levels[i];
+      line.child<Sprite>("icon_bg/img")->setPicture("#studio/studio_" + std::to_string(level.id));
+      line.child<Label>("icon_bg/name")->setText(LANG("STUDIO_TYPE_ADD_STUDIO_LV", {{"num1", level.lv}}));
+      const auto all = csv::numbers(level.game_type), before = csv::numbers(csv::studio(level.id, level.lv - 1)->game_type);
+      for (size_t type = before.size(); type < all.size(); ++type) {
+        const auto brought = tile(int(all[type]));
+        brought->onTouch(app.commClickHandler([this] { askLevel(); }));
+        line.child<List>("staff_list")->append(brought);
       }
-      known = all.size();
-    }
+    });
   }
   void askLevel() {
     helper::pop::goldconfirm({.title = LANG("STUDIO_TYPE_ADD_STUDIO_LVUP"),
