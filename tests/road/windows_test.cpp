@@ -4,6 +4,7 @@
 #include <set>
 
 #include "app/config/lang.h"
+#include "app/global/company.h"
 #include "app/system/popup_layer.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
@@ -18,10 +19,10 @@ constexpr float least_font = 13, least_part = 0.62f;  // of the size that the la
 
 std::string pathOf(const Node& node) { return (node.parent() ? pathOf(*node.parent()) + "/" : "") + (node.name().empty() ? "-" : node.name()); }
 
-// What is wrong with the texts that one sees, each told once.
-void measure(const Node& node, std::set<std::string>& wrong, bool scrolls = false) {
+// What is wrong with the texts that one sees, each told once. Whatever moves may be on its way out of the screen.
+void measure(const Node& node, std::set<std::string>& wrong, bool moves) {
   if (!node.visible() || node.opacity() == 0 || node.scale() == Point{}) return;
-  scrolls = scrolls || node.clipping() || dynamic_cast<const List*>(&node);
+  moves = moves || node.clipping() || dynamic_cast<const List*>(&node);
   if (const auto* label = dynamic_cast<const Label*>(&node); label && !label->text().empty()) {
     const auto tell = [&](const std::string& what) { wrong.insert(pathOf(node) + " " + what + ": " + label->text()); };
     const Text& text = label->laid();
@@ -30,9 +31,9 @@ void measure(const Node& node, std::set<std::string>& wrong, bool scrolls = fals
     if (label->written() < least_font && label->written() < label->font() * 0.99f) tell("is written in " + std::to_string(int(label->written())));
     if (label->written() < label->font() * least_part) tell("shrinks by more than a third");
     const Rect box = node.world().bounds({0, 0, node.size().w, node.size().h});
-    if (!scrolls && (box.x < -2 || box.y < -2 || box.right() > view().size.w + 2 || box.top() > view().size.h + 2)) tell("leaves the screen");
+    if (!moves && (box.x < -2 || box.y < -2 || box.right() > view().size.w + 2 || box.top() > view().size.h + 2)) tell("leaves the screen");
   }
-  for (const auto& child : node.children()) measure(*child, wrong, scrolls);
+  for (const auto& child : node.children()) measure(*child, wrong, moves);
 }
 
 // All that hears a finger, but for what closes the window.
@@ -51,40 +52,50 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
     onError = before_;
     lang::load();
   }
+  void play(double seconds) { server.play(seconds, 1 / 20.); }  // nobody looks: a third of the frames will do
+  void press(Point at) {
+    touch(Touch::began, 0, at);
+    play(0.05);
+    touch(Touch::ended, 0, at);
+    play(0.6);  // past the guard of the buttons
+  }
   Args arguments() {
     const auto told = windowArguments().find(GetParam());
     return told == windowArguments().end() ? Args{} : told->second(server.player("oldann"));
   }
-  void open() {
-    stage::enter(make<Scene>());
+  void open(std::set<std::string>& wrong) {
+    scene_ = make<Scene>();
+    stage::enter(scene_);
     play(0.1);
     ASSERT_TRUE(openModule(GetParam(), arguments()));
     play(1.5);
+    measure(*scene_, wrong, false);
   }
   void look(const std::string& name) {
-    open();
-    picture(name);
     std::set<std::string> wrong;
+    open(wrong);
+    picture(name);
     std::string tapped;
     std::mt19937 chance(7);
     for (int i = 0; i < taps && !HasFatalFailure(); ++i) {
-      measure(*running(), wrong);
       std::vector<Ref<Node>> buttons;
-      collect(*running(), buttons);
-      if (buttons.empty()) {  // it has closed, perhaps with its scene
-        open();
+      if (running() == scene_.get()) collect(*scene_, buttons);
+      if (buttons.empty()) {  // it has closed, or led somewhere else
+        open(wrong);
         tapped.clear();
         continue;
       }
       const Node& button = *buttons[chance() % buttons.size()];
       tapped += " " + button.name();
       SCOPED_TRACE(name + " after" + tapped);
-      tapAt(button.toWorld(button.centre()));
+      press(button.toWorld(button.centre()));
+      if (running() == scene_.get()) measure(*scene_, wrong, true);
     }
     for (const auto& text : wrong) ADD_FAILURE() << name << text;
   }
 
  private:
+  Ref<Scene> scene_;
   decltype(onError) before_ = std::exchange(onError, [](const char* where, const std::exception& error) { ADD_FAILURE() << where << ": " << error.what(); });
 };
 
@@ -95,6 +106,8 @@ TEST_P(Windows, OpenAndBearPlaying) {
   stage::enter(make<Scene>());
   play(0.1);
   logIn(server, "oldann");
+  global->company.curCompany(1);  // as if he had come from his first studio
+  global->company.curCompany_1(1);
   for (const char* language : {"", "en"})
     for (const bool lying : {true, false}) {
       lang::load(language);

@@ -7,6 +7,8 @@
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/pop.h"
@@ -38,7 +40,13 @@ StaffPicker::StaffPicker(StaffChoice choice)
   listen<EMPLOYEE_LIST>([this](const EmployeeInfoList& staff) { show(staff); });
 }
 
-void StaffPicker::onEnter() { app.net.send<EMPLOYEE_LIST>(); }
+void StaffPicker::onEnter() {
+  app.net.send<EMPLOYEE_LIST>();
+  if (!global || !global->guide.isFunGuide()) return;
+  const int lesson = global->guide.slg_getGuideStep();
+  taught_ = lesson == FunGuideType::OutLine || lesson == FunGuideType::Investor;
+  if (taught_) global->guide.slg_nextStage();
+}
 
 void StaffPicker::makeRoom() {
   const auto button = main_node->child("btn_gz");

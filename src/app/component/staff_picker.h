@@ -31,7 +31,9 @@ class StaffPicker final : public PopupLayer {
 
  private:
   void onEnter() override;
-  void onPopClose() override { leave(false); }
+  void onPopClose() override {
+    if (!taught_) leave(false);
+  }
   void landScapeLayoutRevise() override { makeRoom(); }
   void portraitLayoutRevise() override { makeRoom(); }
   void makeRoom();  // for the button
@@ -44,4 +46,5 @@ class StaffPicker final : public PopupLayer {
   Staff picked_;
   std::set<int64_t> first_;  // the ids of those who were picked when it opened
   stage::Ref<stage::List> list_;
+  bool taught_ = false;  // a lesson leads through it: only the button closes it
 };
