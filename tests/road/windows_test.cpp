@@ -50,7 +50,7 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
  protected:
   void TearDown() override {
     onError = before_;
-    lang::load();
+    speak("");
   }
   void play(double seconds) { server.play(seconds, 1 / 20.); }  // nobody looks: a third of the frames will do
   void press(Point at) {
@@ -58,6 +58,10 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
     play(0.05);
     touch(Touch::ended, 0, at);
     play(0.6);  // past the guard of the buttons
+  }
+  static void speak(const char* language) {
+    lang::load(language);
+    csv::load();  // tables hold texts, too
   }
   Args arguments() {
     const auto told = windowArguments().find(GetParam());
@@ -108,13 +112,14 @@ TEST_P(Windows, OpenAndBearPlaying) {
   logIn(server, "oldann");
   global->company.curCompany(1);  // as if he had come from his first studio
   global->company.curCompany_1(1);
-  for (const char* language : {"", "en"})
+  for (const char* language : {"", "en"}) {
+    speak(language);
     for (const bool lying : {true, false}) {
-      lang::load(language);
       lying ? stage::fit(960, 640) : stage::fit(640, 960);
       look(GetParam() + (lying ? "" : "_tall") + (*language ? "_en" : ""));
       if (HasFatalFailure()) return;
     }
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Windows, testing::ValuesIn([] {
