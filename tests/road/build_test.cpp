@@ -32,7 +32,7 @@ class Build : public Hub {
 
 TEST_F(Build, AnEmptyPlotBecomesAStudio) {
   enterHub("oldann");
-  server.tell("set level: 25 fame: 5000");
+  server.tell("set fame: 5000");
   server.tell("set company_zone_open: 2");
   play(0.2);
   const auto money = global->player.money();

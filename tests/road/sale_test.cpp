@@ -131,10 +131,7 @@ TEST_F(Sales, AsManyGamesGoOnSaleAsThereAreCounters) {
 }
 
 TEST_F(Sales, OneMoreCounterCostsWhatTheTableSays) {
-  enterHub("ann");
-  server.tell("set level: 6");
-  server.tell("game 80");
-  play(0.2);
+  enterHub("oldann");
   doors::saleLock();
   play(1);
   picture("sale_lock");

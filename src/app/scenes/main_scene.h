@@ -24,6 +24,7 @@ class MainScene final : public HubScene {
   void startMoveStaffToBooth(const LogicMsg_pb::StallInfo& stall) override { main_city->walkers->startMoveStaffToBooth(stall); }
   void startMoveBuy(const LogicMsg_pb::MissionInfo& order) override { main_city->walkers->startMoveBuy(order); }
   void startMovePapa() override { main_city->walkers->startMovePapa(); }
+  void addPlayerEventTrouble() override { main_city->protest->addPlayerEventTrouble(); }
   void startMoveCeo() override { main_city->walkers->startMoveCeo(); }
 
  private:

@@ -66,6 +66,8 @@ MainCityNew::MainCityNew() {
   walkers = std::make_unique<Walkers>(*this);
   plots = std::make_unique<Plots>(*this);
   booths = std::make_unique<Booths>(*this);
+  protest = make<Protest>(*scroll_child);
+  scroll_child->addWalker(protest);
   openFigures(everybody());
   for (int no = 1; no <= Town::plots; ++no) plots->refalshStudio(no);
   projects = std::make_unique<Projects>(*this);

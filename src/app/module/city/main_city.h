@@ -10,6 +10,7 @@
 #include "app/module/city/booths.h"
 #include "app/module/city/plots.h"
 #include "app/module/city/projects.h"
+#include "app/module/city/protest.h"
 #include "app/module/city/walkers.h"
 #include "app/net/listens.h"
 #include "app/system/game_scene.h"
@@ -25,6 +26,7 @@ class MainCityNew final : public stage::Node, public Orientable, private Listens
   std::unique_ptr<Plots> plots;
   std::unique_ptr<Booths> booths;
   std::unique_ptr<Projects> projects;  // what is made there
+  stage::Ref<Protest> protest;
 
   void initCompanyInfor();                                             // draws every studio
   void refalshStudio(const LogicMsg_pb::CompanyInfo& studio);          // as the model knows it

@@ -38,6 +38,7 @@ bool inRhombus(Rect box, Point at) { return std::abs(at.x - box.x - box.w / 2) *
 }  // namespace
 
 bool MainCityNew::onTouchLocation(Point on_map) {
+  if (protest->onTouchLocation(on_map)) return true;
   if (walkers->onTouchLocation(on_map) || greet(*scroll_child, on_map)) return true;
   const int open = global->player.flag_company_zone_open() == zone_closed ? 4 : Town::plots;
   for (int no = 1; no <= open; ++no)

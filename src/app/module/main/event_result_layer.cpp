@@ -1,0 +1,65 @@
+// How a protest went, and what the company got out of it.
+#include <algorithm>
+
+#include "app/app.h"
+#include "app/component/property_view.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/pop.h"
+#include "app/helper/action.h"
+#include "app/helper/armature.h"
+#include "app/helper/layout.h"
+#include "app/helper/mystring.h"
+#include "app/helper/rewards.h"
+#include "app/module/main/protest_doors.h"
+#include "app/system/node_ext.h"
+
+using namespace stage;
+
+namespace {
+
+class EventResultLayer final : public PopupLayer {
+ public:
+  explicit EventResultLayer(const LogicMsg_pb::ProtestSolveResp& outcome)
+      : PopupLayer("Rule", {.mask_closable = true, .pop_layer = 6801}), rewards_(outcome.rewards()) {
+    const auto window = main_node->child("img_bg");
+    window->child<Plaque>("img_title/title")->setText(LANG("EVENT_TITLE_2"));
+    const auto story = make<PropertyView>(Size{505, 292});
+    story->pushText({.text = "<bb>" + helper::mystring::format(csv::protest(outcome.id())->result, money()), .size = 25});
+    const auto content = window->child("panel_content");
+    helper::layout::addChildCenter(*content, story);
+    const auto player = helper::armature::createByName("huanhuhejushang");
+    player->setScale(2);
+    player->setPosition(content->size().w / 2, 24);
+    player->play(1);  // he is happy again
+    content->add(player);
+    const auto button = window->child<Button>("btn");
+    button->setTitle(LANG("SHOP_RULE_BTN"));
+    stroke(*button);
+    button->onTouch(app.commClickHandler([this] { onPopClose(); }));
+    helper::action::panelComeIn(*main_node);
+  }
+
+ private:
+  int64_t money() const {
+    int64_t money = 0;
+    for (const auto& reward : rewards_.list())
+      if (reward.type_id() == 1) money = reward.num();
+    return money;
+  }
+
+  // The counters that have waited go on, and the rewards fly to them.
+  void onPopClose() override {
+    for (const auto& update : global->pop.getLayerFunc(PlayerEvent)) guarded("held update", update);
+    global->pop.deleteLayerFunc(PlayerEvent);
+    removePopSelf();
+    helper::logic::flyRewards(rewards_);
+  }
+
+  ConfigMsg_pb::MissionRewardList rewards_;
+};
+
+WINDOW(doors::eventResult, EventResultLayer);
+
+}  // namespace
