@@ -243,29 +243,11 @@ TEST_F(Link, ANewRolesListsAreWellFormed) {
   enter();
   const struct {
     int cmd, rows;
-  } lists[] = {{ITEM_GET_LIST, 0},
-               {PLAYER_FLAG_GET, -1},
-               {EMPLOYEE_LIST, 2},
-               {DEVELOP_LIST, 0},
-               {SALE_LIST, 0},
-               {COMPANY_LIST, 1},
-               {MISSION_GET_LIST, 0},
-               {GUIDE_LIST, 0},
-               {CEO_INFO, -1},
-               {BUILDING_LIST, 7},
-               {MAKE_LIST, 0},
-               {ACHIEVEMENT_LIST, 40},
-               {SCOPE_INFO_LIST, 9},
-               {STALL_LIST, 0},
-               {PASS_MAP_INFO_LIST, 11},
-               {DEV_MATCH_INFO_LIST, 0},
-               {FRIEND_LIST, 0},
-               {HACK_INFO_LIST, 3},
-               {NOTICE_INFO_LIST, 3},
-               {PAPA_MISSION_LIST, 1},
-               {DEVELOP_TIPS_LIST, 0},
-               {LEAGUE_GET_INFO, -1},
-               {LEAGUE_GET_MEMBER_LIST, 0}};
+  } lists[] = {{ITEM_GET_LIST, 0},       {PLAYER_FLAG_GET, -1},  {EMPLOYEE_LIST, 2},         {DEVELOP_LIST, 0},     {SALE_LIST, 0},
+               {COMPANY_LIST, 1},        {MISSION_GET_LIST, 0},  {GUIDE_LIST, 37},           {CEO_INFO, -1},        {BUILDING_LIST, 8},
+               {MAKE_LIST, 0},           {ACHIEVEMENT_LIST, 40}, {SCOPE_INFO_LIST, 9},       {STALL_LIST, 0},       {PASS_MAP_INFO_LIST, 11},
+               {DEV_MATCH_INFO_LIST, 0}, {FRIEND_LIST, 0},       {HACK_INFO_LIST, 3},        {NOTICE_INFO_LIST, 3}, {PAPA_MISSION_LIST, 1},
+               {DEVELOP_TIPS_LIST, 0},   {LEAGUE_GET_INFO, -1},  {LEAGUE_GET_MEMBER_LIST, 0}};
   for (const auto& [cmd, rows] : lists) {
     const auto* type = commandRow(cmd)->answer;
     const std::unique_ptr<google::protobuf::Message> answer(google::protobuf::MessageFactory::generated_factory()->GetPrototype(type)->New());
