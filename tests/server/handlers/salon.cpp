@@ -12,6 +12,7 @@
 #include "server/missions.h"
 #include "server/serve.h"
 #include "server/staff.h"
+#include "server/tutorial.h"
 #include "server_tables.h"
 #include "stage/loop.h"
 
@@ -74,14 +75,12 @@ void over(Player& me) {
 
 SERVE_LIST(SALON_ITEM_LIST)
 
-// A company's first fair is on the house.
+// While the tutorial leads a company, its fairs are on the house.
 SERVE(SALON_OPEN) {
   if (request.id() < 1 || request.id() > int(fairs.size())) refuse("没有这种招聘会");
   const Fair& fair = fairs[size_t(request.id()) - 1];
   const auto price = app.config.game.TALENT_MARKET_PRICE[size_t(request.id()) - 1];
-  auto& opened = me.notes("salon")["opened"];
-  if (!opened.is_null() || price.type != MONEY) me.take({{voucher, fair.vouchers}, {price.type, price.num}});
-  opened = true;
+  if (!learning(me) || price.type != MONEY) me.take({{voucher, fair.vouchers}, {price.type, price.num}});
   over(me);
   answer = me.of<SalonItemInfoList>() = guests(fair);
   me.flags().set_salon_expire_time(int32_t(me.start("fair_over", half_an_hour)));
@@ -111,7 +110,5 @@ SERVE(SALON_CLOSE) {
 
 WHEN(fair_over) { over(me); }
 
-LIVED(salon) {
-  me.notes("salon")["opened"] = true;
-  me.give(voucher, 5);
-}
+BORN(salon) { me.give(voucher, 2); }  // the first colleagues are soon found
+LIVED(salon) { me.give(voucher, 3); }
