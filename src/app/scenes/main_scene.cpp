@@ -19,6 +19,7 @@ MainScene::MainScene(const std::string& parent, const std::string& child) : HubS
 void MainScene::onEnter() {
   enterHub(*main_city->scroll_parent);
   every(1, [this] { main_layout.showStaffEvent(); });
+  if (app.config.game.IS_OPEN_ROLD) add(main_rord = make<MainRordWin>(*main_city), 1);
   if (std::exchange(app.config.game.IS_NEED_FIRST_CG, false) && !global->guide.isGuideOver(1)) openComic();
 }
 
@@ -49,6 +50,7 @@ void MainScene::refresh() {
 
 void MainScene::press(std::string_view button) {
   if (button == "img_zone") return helper::links::toLoading({.company = false});
+  if (button == "img_rank" && main_rord) return main_rord->toggle();
   button == "img_task" ? onBtnTask() : HubScene::press(button);
 }
 
@@ -57,8 +59,7 @@ void MainScene::onBtnTask() {
   const int64_t id = main_layout.staffWithEvent();
   if (id < 0) return void(main_city->scrollToBuild("panel_studio/studio_1000"));
   const auto figure = global->employee.EmployeeNode(id);
-  if (!figure || !figure->parent()) return;
-  main_city->scroll_parent->scrollToCenter(figure->parent()->position() + figure->position());
+  if (figure && figure->parent()) main_city->scroll_parent->scrollToCenter(figure->position());
 }
 
 SCENE("MainScene", MainScene, std::string, std::string);

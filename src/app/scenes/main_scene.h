@@ -4,6 +4,7 @@
 #include <string>
 
 #include "app/module/city/main_city.h"
+#include "app/module/city/main_rord_win.h"
 #include "app/scenes/hub_scene.h"
 
 class MainScene final : public HubScene {
@@ -11,6 +12,7 @@ class MainScene final : public HubScene {
   MainScene(const std::string& parent, const std::string& child);  // a building to begin at, or none
 
   stage::Ref<MainCityNew> main_city;
+  stage::Ref<MainRordWin> main_rord;  // only if the settings say so
 
   void scrollToBuild(const helper::links::Place& place) override { main_city->scrollToBuild(place.child); }
 

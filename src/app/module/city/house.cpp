@@ -11,6 +11,7 @@
 #include "app/global/scope.h"
 #include "app/helper/go_to.h"
 #include "app/module/city/overhead.h"
+#include "app/module/studio/making.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 
@@ -26,7 +27,7 @@ void openPlatforms() {
   if (!helper::logic::levelOpens(platforms)) return;
   int platform = 1;
   while (platform < 9 && global->scope.getScopeIs_lock(platform)) ++platform;
-  openModule("app.module.scope.Scope", {global->scope.getScopeIs_lock(platform) ? 1 : platform, false});
+  doors::scope(global->scope.getScopeIs_lock(platform) ? 1 : platform, false);
 }
 
 void openStory() {

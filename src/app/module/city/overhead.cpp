@@ -4,7 +4,7 @@
 #include <climits>
 
 #include "app/app.h"
-#include "app/component/rich_text.h"
+#include "app/component/even_lines.h"
 #include "app/helper/animation.h"
 #include "app/helper/icons.h"
 
@@ -90,8 +90,9 @@ bool say(Walker& who, std::string_view rich, float seconds) {
   if (over.words.lock()) return false;
   const auto box = app.loadJson(nullptr, "city/DialogSay"), bubble = box->child("img_touch");
   const auto text = bubble->child<Label>("text");
-  setRich(*text, "<bb>" + std::string(rich));
-  if (const float more = text->size().w - 290; more > 0) bubble->setSize({347 + more, 83});
+  setEven(*text, "<bb>" + std::string(rich), 560);
+  const auto& laid = text->laid();
+  bubble->setSize({347 + std::max(0.f, laid.size.w - 290), 83 + float(std::max(1, int(laid.lines)) - 1) * 42});
   text->setPosition(bubble->centre());
   box->setScale(said);
   const auto words = hang(who, box);

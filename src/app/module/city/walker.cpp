@@ -1,5 +1,7 @@
 #include "app/module/city/walker.h"
 
+#include <algorithm>
+
 #include "app/csv/csv.h"
 
 using namespace stage;
@@ -22,6 +24,8 @@ Walker::Walker(Town& town, std::string_view armature) : Figure(figureOf(armature
   setName("npcStaff" + armature_);
   setScale(Town::tall);
   skip(float(random(0., 4.)));
+  const auto known = movements();
+  runs_ = std::ranges::find(known, "front_run") != known.end();
 }
 
 void Walker::act(bool back, std::string_view action, bool to_right, bool loop) {
@@ -94,7 +98,8 @@ void Walker::halt() {
 // At the start of a step he faces where it leads: level ones towards us, upright ones to the left.
 void Walker::set(const Step& step, const Gait& gait) {
   setPosition(step.from);
-  act(step.from.y < step.to.y, step.move, step.from.x < step.to.x);
+  const bool runs = runs_ && step.move == "walk" && gait.speed > 300;  // nobody walks that fast
+  act(step.from.y < step.to.y, runs ? "run" : step.move, step.from.x < step.to.x);
   setSpeed(gait.hurry);
 }
 

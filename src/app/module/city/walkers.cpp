@@ -16,8 +16,10 @@
 #include "app/global/player.h"
 #include "app/global/stall.h"
 #include "app/helper/rewards.h"
+#include "app/module/booth/doors.h"
 #include "app/module/city/main_city.h"
 #include "app/module/city/overhead.h"
+#include "app/module/studio/making.h"
 #include "app/net/commands/employee.h"
 #include "app/net/commands/event.h"
 #include "app/system/popup_layer.h"
@@ -217,9 +219,9 @@ bool Walkers::onTouchLocation(Point on_map) {
 void Walkers::onBtnStaff(StaffWalker& who) {
   if (who.state_move) return upward::toast(LANG("STAFF_TOUCH_LANGUGE"));
   const auto& employee = global->employee.getEmployee(who.id_employee);
-  if (who.booth()) return void(openModule("app.module.booth.BoothRecordLayer", {who.booth()}));
+  if (who.booth()) return void(doors::boothRecord(who.booth()));
   if (!employee || !isDue(*employee)) return;
-  if (csv::employee_random_event(employee->event_id())->need_item > 0) return void(openModule("app.module.studio.StudioWorkTask", {who.id_employee}));
+  if (csv::employee_random_event(employee->event_id())->need_item > 0) return void(doors::studioWorkTask(who.id_employee));
   upward::sound("staff_woken");
   const auto hammer = make<Figure>("chuizi");
   hammer->play(0);
