@@ -22,9 +22,11 @@ class Guide : public Hub {
   int64_t requests() {
     return std::ranges::count_if(server.heard, [](const auto& request) { return request.cmd != GET_SERVER_TIME; });
   }
-  stage::Point ring() {
-    const auto ring = node("GuideLayer/guangquan");
-    return ring ? ring->toWorld(ring->centre()) : stage::Point{};
+  // The middle of what he is asked to tap; none yet, if its screen is still on the way.
+  std::optional<stage::Point> ring() {
+    const auto ring = stage::running()->find("GuideLayer/guangquan");
+    if (!ring) return {};
+    return ring->toWorld(ring->centre());
   }
 
   // Reads a line to its end, or taps what is shown.
@@ -37,8 +39,11 @@ class Guide : public Hub {
     play(0.6);  // what is shown hears nothing before
     if (shows("GuideLayer")) {
       const std::string name(step()->node_name);
-      if (name.empty()) return play(0.5);
-      step()->special_close ? tap(name.substr(name.rfind('/') + 1)) : tapAt(ring());
+      if (name.empty()) return tapAt(stage::view().centre());
+      if (step()->special_close)
+        tap(name.substr(name.rfind('/') + 1));
+      else if (const auto middle = ring())
+        tapAt(*middle);
     }
     play(0.3);
   }
@@ -120,4 +125,8 @@ TEST_F(Guide, ACompanyWithAPastIsLeftAlone) {
 TEST_F(Guide, LeadsFromAnEmptyPlotToTheSecondEmployee) {
   enterHub("newann");
   ASSERT_TRUE(follow(12));
+  EXPECT_TRUE(guide().isForceOver());
+  EXPECT_EQ(global->employee.getEmployeeList().size(), 2u);
+  EXPECT_EQ(global->company.getCompanyList().size(), 1u);
+  EXPECT_EQ(global->player.level(), 2);
 }

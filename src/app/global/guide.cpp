@@ -219,7 +219,9 @@ void GuideManager::point(const csv::GuideStage& step, Node* target) {
 Ref<Node> GuideManager::targetOf(const csv::GuideStage& step) const {
   if (step.node_name.empty() || !step.again_panel.empty()) return {};
   if (step.node_name == "guide_temp_name" && !temp_name.empty()) return searchNodeGuide(temp_name);
-  return searchNodeGuide(step.node_name, step.parent_name);
+  const auto found = searchNodeGuide(step.node_name, step.parent_name);
+  const auto ground = found && step.lingxing ? found->find("panel_0/img_floor") : Ref<Node>();  // a house is tapped on its plot
+  return ground ? ground : found;
 }
 
 void GuideManager::answered() {
@@ -307,6 +309,7 @@ void search(Node& node, std::string_view name, std::string_view parent, Ref<Node
 
 Ref<Node> searchNodeGuide(std::string_view name, std::string_view parent) {
   Ref<Node> found;
-  if (running()) search(*running(), name, parent, found);
+  const bool walks = name.starts_with("npcStaff") || name == "papa_npc";  // he is at home in the lobby, and a child of the whole map
+  if (running()) search(*running(), name, walks ? "" : parent, found);
   return found;
 }

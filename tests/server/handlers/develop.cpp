@@ -11,11 +11,11 @@
 #include "app/net/commands/employee.h"
 #include "app/net/commands/studio.h"
 #include "proto/console.pb.h"
-#include "proto/guide.pb.h"
 #include "server/games.h"
 #include "server/missions.h"
 #include "server/rewards.h"
 #include "server/serve.h"
+#include "server/tutorial.h"
 #include "server_tables.h"
 #include "stage/loop.h"
 
@@ -35,10 +35,6 @@ constexpr int least_stake = 30, most_stake = 90;         // of a challenge, in d
 constexpr int challenge_every = 5, challenge_level = 3;  // games, and the company level from which on somebody boasts
 constexpr int extra_bugs = 15;                           // that the client may show beyond those of the game
 constexpr int idle = 0, busy = 2;                        // of an employee
-
-bool learning(Player& me) {  // the tutorial still leads him
-  return std::ranges::any_of(me.see<GuideStatusList>().list(), [](const GuideStatus& guide) { return guide.guide_id() <= 12 && guide.guide_status() == 1; });
-}
 
 auto project(Player& me, int64_t id) { return me.row<DevelopInfoList>(&DevelopInfo::id, id, "没有这个项目"); }
 
@@ -374,6 +370,7 @@ SERVE(DEVELOP_FINISH) {
   me.info().set_fans(me.info().fans() + gains.fans);
   *answer.mutable_rewards() = reward(me, won);
   count(me, "develop_num");
+  if (learning(me)) visitorComes(me);
   count(me, "develop_match", 1, game.subject(), game.type());
   count(me, "dev_scope_score", 1, platform, game.score());
 

@@ -61,6 +61,15 @@ MissionInfo visitor(Player& me) {
   return mission;
 }
 
+// Any game of that kind, if it is at least as good as the one he names.
+bool pleases(const ItemInfo& game, int wanted) {
+  const auto kindOf = [](int item) {
+    return std::ranges::find_if(csv::game, [=](const auto& row) { return std::ranges::count(csv::numbers(row.text_item_ids), item) > 0; });
+  };
+  const auto kind = kindOf(wanted);
+  return kind != csv::game.end() && kind == kindOf(game.item_id()) && game.quality() >= csv::item(wanted)->quality;
+}
+
 void nextVisitor(Player& me) {
   me.stop("visit");
   me.flags().set_sys_mission_time(int32_t(me.start("visit", visit_seconds)));
@@ -118,7 +127,7 @@ SERVE(MISSION_NPC_COMPLETE) {
   for (const auto& wanted : answer.complete_list().list())
     for (int i = 0; i < wanted.num(); ++i, ++place) {
       const auto game = place < request.array_size() ? std::ranges::find(bag, request.array(place), &ItemInfo::id) : bag.end();
-      if (game == bag.end() || game->item_id() != wanted.type_id()) refuse("这不是他要的游戏");
+      if (game == bag.end() || !pleases(*game, wanted.type_id())) refuse("这不是他要的游戏");
       bag.erase(game);
     }
   reward(me, rewardsOf(answer));
@@ -134,6 +143,8 @@ WHEN(visit) {
   me.of<MissionInfoList>().MergeFrom(come);
   me.push<MISSION_LIST_CHANGE_NOTIFY>(come);
 }
+
+void visitorComes(Player& me) { when_visit(me, 0); }
 
 SERVE_LIST(PAPA_MISSION_LIST)
 

@@ -11,6 +11,7 @@
 #include "app/helper/armature.h"
 #include "app/helper/music.h"
 #include "app/module/guide/sheet.h"
+#include "app/module/studio/making.h"
 #include "app/net/commands/guide.h"
 #include "app/system/log.h"
 #include "app/system/upward.h"
@@ -29,7 +30,8 @@ constexpr float secretary = 500;                                                
 csv::Number lineOf(const csv::GuideStage& step) {
   if (step.dialog_id < chosen_when_shown) return step.dialog_id;
   const auto points = running()->find("StudioDistribution");
-  const int hint = points && step.dialog_id == about_the_game ? points->tag() : 0;
+  const auto* told = points && step.dialog_id == about_the_game ? points->hasData<TalentHint>() : nullptr;
+  const int hint = told ? told->is_add : 0;
   const auto row = hint ? csv::new_hint(0, 0, hint) : csv::Row<csv::NewHint>(nullptr);
   return row ? std::atoi(std::string(row->dialog_id).c_str()) : any_game;
 }

@@ -8,6 +8,7 @@
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/animation.h"
+#include "app/module/city/walker.h"
 #include "app/module/guide/sheet.h"
 #include "app/system/upward.h"
 #include "stage/scene.h"
@@ -17,7 +18,8 @@ using namespace stage;
 namespace {
 
 constexpr float armed_after = 0.5f;  // a finger that was on its way down means nothing
-constexpr int visitor = 154;         // a stage whose target is as wide and high again as what one sees of it
+constexpr int visitor = 154;         // a stage whose target isn't copied: he moves, and is smaller than a finger
+constexpr float finger = 72;
 constexpr int first_free_stage = 101;
 constexpr float fingertip = 0.36f, finger_tap = 14;
 
@@ -68,13 +70,21 @@ class GuideLayer final : public GuideSheet {
   bool there() const { return target_ && target_.get()->onStage(); }
   Rect area() const {
     const Size all = target_.get()->size();
-    return step_.id == visitor ? Rect{0, 0, all.w / 2, all.h / 2} : Rect{0, 0, all.w, all.h};
+    if (step_.id != visitor) return {0, 0, all.w, all.h};
+    const Matrix& world = target_.get()->world();
+    const float least = finger / std::max(0.01f, std::hypot(world.x[0], world.x[1])), w = std::max(least, all.w), h = std::max(least, all.h);
+    return {(all.w - w) / 2, (all.h - h) / 2, w, h};
   }
   bool isIn(Point at) const {
     const Rect box = area();
     const Point p = target_.get()->toLocal(at) - box.middle();
     if (step_.lingxing) return std::abs(p.x) * box.h + std::abs(p.y) * box.w < box.w * box.h / 2;
     return std::abs(p.x) <= box.w / 2 && std::abs(p.y) <= box.h / 2;
+  }
+  // A visitor who is still on his way has nothing to say yet.
+  bool ready() const {
+    const auto* who = dynamic_cast<const Walker*>(target_.get());
+    return armed_ && (!who || who->onTap);
   }
   void bringIntoView(float seconds) {
     if (!there()) return;
@@ -119,10 +129,10 @@ class GuideLayer final : public GuideSheet {
     auto& guide = global->guide;
     if (touch.phase == Touch::began) {
       began_in_ = isIn(touch.at);
-      held_back_ = guide.swallow_touch = !armed_ || (force_ && !began_in_);
+      held_back_ = guide.swallow_touch = !ready() || (force_ && !began_in_);
       guide.guide_touch_limit = held_back_;
     } else if (touch.phase == Touch::ended) {
-      if (armed_ && began_in_ && !held_back_ && isIn(touch.at)) return guide.answered();
+      if (ready() && began_in_ && !held_back_ && isIn(touch.at)) return guide.answered();
       if (force_)
         guide.guide_touch_limit = true;
       else if (step_.id >= first_free_stage)

@@ -44,6 +44,9 @@ class Interview final : public PopupLayer {
   }
 
  private:
+  void onEnter() override {
+    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
+  }
   // Without experience to show, what is left moves together.
   void place() {
     if (!view().lying()) return;

@@ -64,6 +64,9 @@ class StaffList final : public PopupLayer {
 
  private:
   void onEnter() override { app.net.send<EMPLOYEE_LIST>(); }
+  void onExit() override {  // the tutorial's first colleague has his seat
+    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
+  }
   void landScapeLayoutRevise() override { place(); }
   void portraitLayoutRevise() override { place(); }
 

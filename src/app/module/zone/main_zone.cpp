@@ -17,6 +17,7 @@
 #include "app/helper/links.h"
 #include "app/helper/music.h"
 #include "app/helper/time.h"
+#include "app/module/restaurant/doors.h"
 #include "app/net/commands/building.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/friend.h"
@@ -37,7 +38,6 @@ enum House { travel = 4, talent_market = 6, trading = 8, company = 9, police = 1
 constexpr int with_door[] = {travel, talent_market, trading, company, police, bar, altar, recycling, contest, league};
 constexpr int trading_gate = 22, recycling_gate = 23;  // rows of "system_unlock"
 constexpr float nearest = 0.5f, opens_at = 0.32f;
-constexpr int interview_stage = 6;  // of the tutorial's hiring
 
 bool hasDoor(int id) { return std::ranges::count(with_door, id) > 0; }
 
@@ -232,7 +232,5 @@ void MainZone::toLeague() {
 // Who waits at the talent market, if a fair has been held; else there is one to be chosen.
 void MainZone::onCandidates(const LogicMsg_pb::SalonItemInfoList& candidates) {
   if (stage::running()->find("Recruitment")) return;
-  if (!candidates.list_size()) return void(openModule("app.module.restaurant.ShopBuyZone"));
-  if (!global->guide.isForceOver()) global->guide.slg_ChangeStage(interview_stage, interview_stage);
-  openModule("app.module.restaurant.Interview", {candidates});
+  if (!enterTalentMarket(candidates)) openModule("app.module.zone.ZonePopLayer", {std::string("panel_technical"), *global->zonebuild.getZone(talent_market)});
 }
