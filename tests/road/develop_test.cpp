@@ -242,7 +242,7 @@ TEST_F(Develop, ARefusedStopFreesTheScreen) {
 }
 
 TEST_F(Develop, ASkippedReviewStillPaysOut) {
-  enterHub("ann");
+  enterHub("oldann");  // who reaches no new level by it
   app.profile.setMarkOn(true);
   server.tell("develop 1 7 79");
   play(1.5);

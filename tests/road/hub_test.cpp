@@ -73,12 +73,16 @@ TEST_F(Hub, AHeldCounterShowsTheRightFigureInTheEnd) {
 TEST_F(Hub, TheFingerThatClosesAWindowDoesNotReachTheMap) {
   enterHub("ann");
   const Point studio = map().map().toWorld(hub().main_city->scroll_child->plot(1).position() - Point{0, 300});
-  const auto tapped = [&] { return toastOf([&] { tapAt(studio); }); };
-  EXPECT_EQ(tapped(), LANG("MODULE_NOT_OPEN"));
-  play(1);
+  const auto opens = [&](Point at) {
+    tapAt(at);
+    play(1);
+    return shows("StudioWork");
+  };
+  EXPECT_TRUE(opens(studio));
+  EXPECT_FALSE(opens({200, 600}));  // beside the window
   helper::pop::alert({.title = "?", .text = "?"});
   play(0.5);
-  EXPECT_EQ(tapped(), "");
+  EXPECT_FALSE(opens(studio));
 }
 
 TEST_F(Hub, ATapOnTheTopBarStaysThere) {

@@ -35,7 +35,7 @@ namespace {
 
 constexpr int parts = 6;
 constexpr float bar_length = 203;
-constexpr Point over_office{0, 24};       // where a bar hangs, seen from the back corner of its plot
+constexpr Point over_office{0, 48};       // where a bar hangs, seen from the back corner of its plot
 constexpr int review_from = 80;           // who skips reviews still sees those of good games
 constexpr int in_front = INT32_MAX - 10;  // of all that stands on the map
 
