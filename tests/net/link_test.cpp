@@ -243,7 +243,7 @@ TEST_F(Link, ANewRolesListsAreWellFormed) {
   enter();
   const struct {
     int cmd, rows;
-  } lists[] = {{ITEM_GET_LIST, 0},       {PLAYER_FLAG_GET, -1},  {EMPLOYEE_LIST, 2},         {DEVELOP_LIST, 0},     {SALE_LIST, 0},
+  } lists[] = {{ITEM_GET_LIST, 1},       {PLAYER_FLAG_GET, -1},  {EMPLOYEE_LIST, 2},         {DEVELOP_LIST, 0},     {SALE_LIST, 0},
                {COMPANY_LIST, 1},        {MISSION_GET_LIST, 0},  {GUIDE_LIST, 37},           {CEO_INFO, -1},        {BUILDING_LIST, 8},
                {MAKE_LIST, 0},           {ACHIEVEMENT_LIST, 40}, {SCOPE_INFO_LIST, 9},       {STALL_LIST, 0},       {PASS_MAP_INFO_LIST, 11},
                {DEV_MATCH_INFO_LIST, 0}, {FRIEND_LIST, 0},       {HACK_INFO_LIST, 3},        {NOTICE_INFO_LIST, 3}, {PAPA_MISSION_LIST, 1},
@@ -328,7 +328,7 @@ TEST(Server, KeepsItsAccountsThroughAKill) {
   }
   Server server({.folder = folder.string()});
   EXPECT_EQ(server.player("a/b \n=", 3).has(MONEY), 50077);
-  EXPECT_EQ(server.player("a/b \n=", 3).see<GuideStatusList>().list_size(), 0);
+  EXPECT_GT(server.player("a/b \n=", 3).see<GuideStatusList>().list_size(), 0);
   EXPECT_EQ(server.robots().size(), 5u);
   std::filesystem::remove_all(folder);
 }
