@@ -1,4 +1,5 @@
 // What there is to celebrate with one's people, and the rooms that nothing in the game leads to yet.
+#include "app/global/comm.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/module/ceo/doors.h"
@@ -52,5 +53,7 @@ PAGE("colleagues", [](Node& page) {
   tap("btn_star", [] { showStarUp(better(hired(artist, 12, 4)), hired(artist, 12, 3)); });
   tap("btn_lesson", [] { doors::lesson({.employee = 10'000 + artist, .ability = 2, .gain = 3, .project = 2}); });
   tap("btn_desks", [] { doors::studioStaff(); });
+  tap("btn_study", [] { doors::study({.shown = artist}); });
+  tap("btn_wait", [] { doors::trainingWait(12, 10'000 + artist, global->comm.server_time + 3725); });
   tap("btn_founder", [] { doors::founder(); });
 });

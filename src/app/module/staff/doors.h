@@ -36,7 +36,9 @@ inline constexpr Door<StaffCards> staffCard{"app.module.staff.StaffDetail"};
 inline constexpr Door<int64_t> dismissal{"app.module.staff.StaffFireLayer"};  // the employee
 inline constexpr Door<PointOffer> payPoints{"app.module.staff.StaffDetailEnergy"};
 inline constexpr Door<int, std::string> snacks{"app.module.staff.StaffEnergy"};  // what they are fed with, and where from
-// Nothing in the game leads to these two yet.
+// Nothing in the game leads to these yet.
+inline constexpr Door<StaffCards> study{"app.module.staff.StaffDevelop"};                          // the page of that name alone opens
+inline constexpr Door<int, int64_t, int64_t> trainingWait{"app.module.staff.StaffEnergyRecover"};  // its price, whose it is, and when it ends
 inline constexpr Door<> studioStaff{"app.module.staff.StudioStaff"};
 inline constexpr Door<Lesson> lesson{"app.module.staff.StaffTrain"};
 }  // namespace doors

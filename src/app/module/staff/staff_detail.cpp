@@ -177,3 +177,20 @@ void StaffDetail::onEmployeeDismissResp(const EmployeeInfo& gone) {
 }
 
 WINDOW(doors::staffCard, StaffDetail);
+
+namespace {
+
+// Straight to school, and from there to the card.
+class StaffDevelop final : public StaffDetail {
+ public:
+  explicit StaffDevelop(StaffCards cards) : StaffDetail(atSchool(cards)) { back = doors::staffCard.back(cards); }
+
+ private:
+  static StaffCards atSchool(StaffCards cards) {
+    cards.tab = StaffCards::study;
+    return cards;
+  }
+};
+WINDOW(doors::study, StaffDevelop);
+
+}  // namespace

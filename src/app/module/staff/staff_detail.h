@@ -31,7 +31,7 @@ std::unique_ptr<StaffPage> trainingPage(StaffDetail& card);
 std::unique_ptr<StaffPage> studyPage(StaffDetail& card);
 std::unique_ptr<StaffPage> groupPage(StaffDetail& card);
 
-class StaffDetail final : public PopupLayer {
+class StaffDetail : public PopupLayer {
  public:
   explicit StaffDetail(const StaffCards& choice);
   const EmployeeManager::Employee& info() const { return staff_.at(at_).now; }

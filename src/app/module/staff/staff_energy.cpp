@@ -19,9 +19,11 @@
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
+#include "app/helper/time.h"
 #include "app/module/staff/doors.h"
 #include "app/module/staff/staff_sheet.h"
 #include "app/net/commands/employee.h"
+#include "app/net/commands/unopened.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -29,7 +31,7 @@ using LogicMsg_pb::EmployeeInfo;
 
 namespace {
 
-class StaffDetailEnergy final : public PopupLayer {
+class StaffDetailEnergy : public PopupLayer {
  public:
   explicit StaffDetailEnergy(const PointOffer& offer) : PopupLayer("staff/Recover_energy", {.mask_closable = true, .pop_layer = 2}), offer_(offer) {
     const auto text = [&](std::string_view name, std::string_view words) { setRich(*window_->child<Label>(name), words); };
@@ -73,6 +75,22 @@ class StaffDetailEnergy final : public PopupLayer {
   Ref<Node> window_ = main_node->child("img_bg");
 };
 WINDOW(doors::payPoints, StaffDetailEnergy);
+
+// Ends a wait between two trainings.
+class StaffEnergyRecover final : public StaffDetailEnergy {
+ public:
+  StaffEnergyRecover(int price, int64_t employee, int64_t train_time)
+      : StaffDetailEnergy({.price = price,
+                           .employee = employee,
+                           .title = LANG("STAFF_TRAIN_MIAO_TITLE"),
+                           .text = LANG("STAFF_TRAIN_MIAO_TEXT", {{"text", wait(train_time)}}) + "<|><*2>" + helper::mystring::grouped(price),
+                           .request = [employee] { app.net.send<EMPLOYEE_TRAIN_CD_CLEAN>([=](auto& request) { request.set_id(employee); }); },
+                           .close_time = train_time}) {}
+
+ private:
+  static std::string wait(int64_t end) { return helper::time::intToCountDown(end - global->comm.server_time, {.words = true, .color = "r"}); }
+};
+WINDOW(doors::trainingWait, StaffEnergyRecover);
 
 int64_t hunger(const EmployeeInfo& who) { return std::max(0, who.energy_max() - who.energy()); }
 
