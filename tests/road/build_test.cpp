@@ -33,12 +33,17 @@ class Build : public Hub {
 TEST_F(Build, AnEmptyPlotBecomesAStudio) {
   enterHub("oldann");
   server.tell("set fame: 5000");
-  server.tell("set company_zone_open: 2");
-  play(0.2);
+  app.net.send<COMPANY_ZONE_OPEN>();
+  play(4);
   const auto money = global->player.money();
-  choose(5);
-  doors::studioBuildNew(5);
-  play(1);
+  const auto plot = hub().main_city->scroll_child->plot(5).position() - stage::Point{0, 200};
+  const auto tapPlot = [&] {
+    map().scrollToCenter(plot, 0);
+    play(0.1);
+    tapAt(map().map().toWorld(plot));
+    play(1);
+  };
+  tapPlot();
   picture("build_new");
   tap("img_bg/btn");
   play(1);
@@ -46,13 +51,11 @@ TEST_F(Build, AnEmptyPlotBecomesAStudio) {
   EXPECT_EQ(global->player.money(), money - 3000);
   EXPECT_EQ(studio(5).lv(), 0);
 
-  app.net.send<COMPANY_LIST>();
-  play(0.2);
-  choose(5);
-  doors::studioBuildSure();
-  play(1);
+  picture("build_site");
+  tapPlot();
   picture("build_sure");
   play(20);
+  picture("build_stands");
   EXPECT_FALSE(shows("panel_anima"));
   EXPECT_EQ(studio(5).lv(), 1);
   EXPECT_FALSE(studio(5).is_lv_up());

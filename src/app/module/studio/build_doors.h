@@ -8,6 +8,7 @@
 
 namespace doors {
 inline constexpr Door<int> studioBuildNew{"app.module.studio.StudioBuildNew"};                 // on this plot
+inline constexpr Door<int> studioBuild{"app.module.studio.StudioBuild"};                       // the same, in a style of one's choice
 inline constexpr Door<> studioBuildSure{"app.module.studio.StudioBuildSure"};                  // the builders are there
 inline constexpr Door<> studioBuildLevel{"app.module.studio.StudioBuildLevel"};                // the next level
 inline constexpr Door<std::string, int> studioBuildType{"app.module.studio.StudioBuildType"};  // styles; who opens again, and the studio
