@@ -1,5 +1,5 @@
-// The ways to building a studio, raising it, and doing it up in another style. All but the first speak of the studio that is worked on:
-// global->company.curCompany_1().
+// The ways to building a studio, raising it, and doing it up in another style. Where no number is told, it is the studio that is
+// worked on: global->company.curCompany_1().
 #pragma once
 
 #include <string>

@@ -193,6 +193,7 @@ class SaleLayer final : public PopupLayer {
     const bool money = row->type == 1;
     const auto offer = next_->child<Label>("txt_des1"), need = next_->child<Label>("txt_need");
     setRich(*offer, early ? LANG("SALE_LOCK_DES_1", {{"num", row->lv}}) : LANG("SALE_LOCK_NAME", {{"num", money ? 1 : 2}}));
+    offer->setPosition(main_node->child("panel_lock/txt_des1")->position() - Point{0, early ? 0.f : 15.f});  // alone it stands in the middle
     setRich(*need, early ? LANG("SALE_LOCK_NEED", {{"num", money ? 100000 : 200000}}) : "");
   }
 
