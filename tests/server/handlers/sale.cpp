@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "app/csv/csv.h"
+#include "app/helper/icons.h"
 #include "app/helper/sale.h"
 #include "proto/logic.pb.h"
 #include "server/economy.h"
@@ -16,16 +17,14 @@ using namespace LogicMsg_pb;
 namespace {
 
 constexpr int best_sales = 10, closed_kept = 10;
-constexpr int phone = 1, platforms = 9;
 
 int counters(Player& me) { return int(std::ranges::count(me.see<SaleInfoList>().list(), 0, &SaleInfo::is_collected)); }
 
 // What it brings is known when it goes on sale; the weeks only tell when.
 SaleInfo& sell(Player& me, const ItemInfo& game, int64_t since = 0) {
-  const economy::Project project{.subject = game.subject(),
-                                 .type = game.type(),
-                                 .platform = game.scope() <= platforms ? std::max(phone, int(game.scope())) : phone,
-                                 .company_level = me.info().level()};
+  const auto* row = helper::logic::gameCsv(game.item_id());  // one for a console of one's own has the platform of its kind
+  if (!row) refuse("只有游戏能上柜台");
+  const economy::Project project{.subject = game.subject(), .type = game.type(), .platform = int(row->scope), .company_level = me.info().level()};
   const int64_t fans = me.info().fans(), money = game.expect() ? game.expect() : economy::gains(project, game.score(), {.fans = fans}).money;
   const int64_t cost = game.price() ? game.price() : economy::cost(project);
   auto& sale = *me.of<SaleInfoList>().add_list();
@@ -117,7 +116,6 @@ SERVE(SALE_START) {
   if (counters(me) + request.array_size() > me.flags().sale_pos_num()) refuse("柜台不够了");
   for (const int64_t id : request.array()) {
     const auto game = me.row<ItemInfoList>(&ItemInfo::id, id, "没有这款游戏");
-    if (!csv::item(game->item_id()) || csv::item(game->item_id())->tab_type != 1) refuse("只有游戏能上柜台");
     *answer.add_list() = sell(me, *game);
     game->set_item_num(game->item_num() - 1);
     if (game->item_num() <= 0) me.items().mutable_list()->erase(game);
