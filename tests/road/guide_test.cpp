@@ -29,6 +29,22 @@ class Guide : public Hub {
     return ring->toWorld(ring->centre());
   }
 
+  // Five taps beside it, which nobody may hear.
+  void fumble(stage::Point middle) {
+    const auto before = requests();
+    const stage::Size all = stage::view().size;
+    for (int i = 0; i < 5; ++i) {
+      const stage::Point at{float(stage::random(10., all.w - 10.)), float(stage::random(10., all.h - 10.))};
+      if (std::abs(at.x - middle.x) < 300 && std::abs(at.y - middle.y) < 150) continue;
+      stage::touch(stage::Touch::began, 0, at);
+      play(0.02);
+      stage::touch(stage::Touch::ended, 0, at);
+      play(0.02);
+    }
+    EXPECT_EQ(requests(), before) << "guide " << guide().now_guide << ", stage " << guide().now_stage;
+    EXPECT_TRUE(ring()) << "guide " << guide().now_guide << ", stage " << guide().now_stage;
+  }
+
   // Reads a line to its end, or taps what is shown.
   void obey() {
     if (shows("DialogLayer")) {
@@ -37,13 +53,14 @@ class Guide : public Hub {
       return;
     }
     play(0.6);  // what is shown hears nothing before
-    if (shows("GuideLayer")) {
-      const std::string name(step()->node_name);
-      if (name.empty()) return tapAt(stage::view().centre());
-      if (step()->special_close)
-        tap(name.substr(name.rfind('/') + 1));
-      else if (const auto middle = ring())
-        tapAt(*middle);
+    const std::string name(step()->node_name);
+    if (const auto middle = ring()) {
+      if (!step()->is_free) fumble(*middle);
+      tapAt(*middle);
+    } else if (shows("GuideLayer") && step()->special_close && !name.empty()) {
+      tap(name.substr(name.rfind('/') + 1));
+    } else {
+      tapAt(stage::view().centre());  // a new colleague's card, or whatever else fills the screen
     }
     play(0.3);
   }
@@ -105,13 +122,29 @@ TEST_F(Guide, OnlyWhatIsMeantHearsAFinger) {
   EXPECT_EQ(guide().now_guide, 2);
 }
 
+// In the middle of each guide the game is closed.
 TEST_F(Guide, WhoeverLeavesBeginsThatGuideAnewAndNoGiftComesTwice) {
   enterHub("newann");
-  ASSERT_TRUE(follow(1));
-  while (guide().now_guide == 1) obey();
+  for (int last = 1; last <= 12; ++last) {
+    while (guide().now_guide == last && guide().now_stage < 2) obey();
+    const int reached = guide().now_guide;
+    if (reached != last) continue;  // it has one stage only
+    enterHub("newann");
+    EXPECT_GE(guide().now_guide, reached);
+    EXPECT_LE(guide().now_stage, 1);
+    ASSERT_TRUE(follow(last));
+  }
+  ASSERT_TRUE(follow(12));
+  EXPECT_EQ(global->employee.getEmployeeList().size(), 2u);
+  EXPECT_EQ(global->company.getCompanyList().size(), 1u);
+  EXPECT_LT(global->player.money(), 60000);
+}
+
+TEST_F(Guide, ARefusalDoesNotLockThePlayerOut) {
   enterHub("newann");
-  EXPECT_EQ(guide().now_guide, 2);
-  EXPECT_EQ(guide().now_stage, 1);
+  ASSERT_TRUE(follow(1));
+  server.tell("refuse COMPANY_CREATE");
+  ASSERT_TRUE(follow(3));
 }
 
 // The old companies, and all that tests begin with, are behind it.
