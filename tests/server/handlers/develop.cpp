@@ -311,7 +311,7 @@ SERVE(DEVELOP_BUBBLE_REWARD) {
 
 SERVE(DEVELOP_FINISH) {
   const auto row = project(me, request.id());
-  if (row->debug_end_time() > Server::one().now()) refuse("还没有做好");
+  if (row->debug_end_time() > Server::one().now() + 1) refuse("还没有做好");  // clocks differ a little
   const DevelopInfo game = *row;
   me.of<DevelopInfoList>().mutable_list()->erase(row);
   auto& notes = me.notes("develop");

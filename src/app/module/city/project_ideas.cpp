@@ -99,7 +99,7 @@ void Projects::showBao(int no) {
   figure->state_baoji = true;
   figure->setSpeed(3);
   const int sound = helper::music::playSound("staff_frenzy", true);
-  map_.after(rush_seconds, [figure, sound] {  // also if the game is stopped meanwhile
+  stage::after(rush_seconds, [figure, sound] {  // also if the game is stopped, or the player leaves
     figure->state_baoji = false;
     figure->setSpeed(1);
     helper::music::stopSound(sound);
