@@ -39,8 +39,11 @@ void Sprite::draw(Canvas& canvas) {
 }
 Ref<Node> Sprite::clone() const {
   auto made = make<Sprite>();
-  made->keep_size_ = keep_size_, made->name_ = name_, made->grey_ = grey_;
-  made->frame_ = frame_, made->shown_ = shown_;
+  made->keep_size_ = keep_size_;
+  made->name_ = name_;
+  made->grey_ = grey_;
+  made->frame_ = frame_;
+  made->shown_ = shown_;
   copyTo(*made);
   return made;
 }
@@ -48,7 +51,8 @@ Ref<Node> Sprite::clone() const {
 // ---- Label ----
 
 Label::Label(std::string_view text, float size, Color color) {
-  look_.size = size, look_.color = color;
+  look_.size = size;
+  look_.color = color;
   setText(text);
 }
 void Label::changed() {
@@ -84,9 +88,14 @@ void Label::setOutline(Outline outline) {
   look_.outline = outline;
   stale_ = true;
 }
-void Label::setShadow(Point away, Color color) { shadow_ = away, shadow_color_ = color, stale_ = true; }
+void Label::setShadow(Point away, Color color) {
+  shadow_ = away;
+  shadow_color_ = color;
+  stale_ = true;
+}
 void Label::setAlign(Align across, Align up) {
-  across_ = across, up_ = up;
+  across_ = across;
+  up_ = up;
   stale_ = true;
 }
 void Label::setSize(Size size) {
@@ -125,7 +134,10 @@ const Text& Label::laid() const {
     written_ = size;
     const float part = size / look_.size;
     std::vector<Run> smaller(runs.begin(), runs.end());
-    for (Run& run : smaller) run.size *= part, run.line *= part;
+    for (Run& run : smaller) {
+      run.size *= part;
+      run.line *= part;
+    }
     laid_ = layOut(smaller, width, across_);
   };
   while (laid_.broken && written_ > look_.size * 0.6f) lay(written_ - 1);
@@ -133,7 +145,10 @@ const Text& Label::laid() const {
   while (size().h > 0 && laid_.size.h > size().h && written_ > 10) lay(written_ - 1);
   return laid_;
 }
-float Label::written() const { return laid(), written_; }
+float Label::written() const {
+  laid();
+  return written_;
+}
 
 Point Label::corner() const {
   if (!fixed_) return {};
@@ -154,7 +169,8 @@ void Label::draw(Canvas& canvas) {
   const Drawn now{placed(), shade(), canvas.pixel({}).y, canvas.scale()};
   if (!(now == drawn_)) {
     drawn_ = now;
-    record_.vertices.clear(), record_.stretches.clear();
+    record_.vertices.clear();
+    record_.stretches.clear();
     canvas.record(&record_);
     draw(canvas, text);
     canvas.record(nullptr);
@@ -178,8 +194,14 @@ void Label::draw(Canvas& canvas, const Text& text) const {
 
 Ref<Node> Label::clone() const {
   auto made = make<Label>();
-  made->look_ = look_, made->runs_ = runs_, made->wrap_ = wrap_, made->lines_ = lines_;
-  made->across_ = across_, made->up_ = up_, made->shadow_ = shadow_, made->shadow_color_ = shadow_color_;
+  made->look_ = look_;
+  made->runs_ = runs_;
+  made->wrap_ = wrap_;
+  made->lines_ = lines_;
+  made->across_ = across_;
+  made->up_ = up_;
+  made->shadow_ = shadow_;
+  made->shadow_color_ = shadow_color_;
   copyTo(*made);
   made->fixed_ = fixed_;
   made->stale_ = true;
@@ -201,7 +223,9 @@ Button::Button(std::string_view picture, std::string_view title) : Button() {
   setTitle(title);
 }
 void Button::setPicture(std::string_view normal, std::string_view pressed, std::string_view off) {
-  normal_ = normal, pressed_picture_ = pressed, off_ = off;
+  normal_ = normal;
+  pressed_picture_ = pressed;
+  off_ = off;
   show();
   if (size() == Size{}) setSize(face_->size());
 }
@@ -225,7 +249,7 @@ void Button::setPressedTitle(Color color) {
   show();
 }
 Rect Button::reach() const {
-  const float x = std::max(0.f, 44 - size().w) / 2, y = std::max(0.f, 44 - size().h) / 2;
+  const float x = std::max(0.f, 72 - size().w) / 2, y = std::max(0.f, 72 - size().h) / 2;
   return {-x, -y, size().w + 2 * x, size().h + 2 * y};
 }
 void Button::setTitle(std::string_view title) { title_->setText(title); }
@@ -248,8 +272,13 @@ void Button::setSize(Size size) {
 }
 Ref<Node> Button::clone() const {
   auto made = make<Button>();
-  made->normal_ = normal_, made->pressed_picture_ = pressed_picture_, made->off_ = off_, made->enabled_ = enabled_;
-  made->pressed_ = pressed_, made->normal_title_ = normal_title_, made->pressed_title_ = pressed_title_;
+  made->normal_ = normal_;
+  made->pressed_picture_ = pressed_picture_;
+  made->off_ = off_;
+  made->enabled_ = enabled_;
+  made->pressed_ = pressed_;
+  made->normal_title_ = normal_title_;
+  made->pressed_title_ = pressed_title_;
   copyTo(*made);
   made->face_ = made->child<Sprite>("face");
   made->title_ = made->child<Label>("title");

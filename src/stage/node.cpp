@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "stage/canvas.h"
+#include "stage/fingers.h"
 #include "stage/kinds.h"
 
 namespace stage {
@@ -26,6 +27,8 @@ void Node::add(Ref<Node> child, int z) {
 void Node::remove(bool end_actions) {
   if (!parent_) return;
   const Ref<Node> keep(this);
+  if (on_stage_ && end_actions) stage::letGo(*this);
+  if (!parent_) return;  // whoever heard that the finger is gone has removed it
   Node& parent = *std::exchange(parent_, nullptr);
   parent.children_.erase(std::find(parent.children_.begin(), parent.children_.end(), keep));
   parent.countTouch(-touchy_);
@@ -50,11 +53,17 @@ void Node::setOnStage(bool on) {
   if (on_stage_ == on) return;
   const Ref<Node> keep(this);
   on_stage_ = on;
-  if (on) guarded("attached", [&] { attached(); }), guarded("onEnter", [&] { onEnter(); });
+  if (on) {
+    guarded("attached", [&] { attached(); });
+    guarded("onEnter", [&] { onEnter(); });
+  }
   const auto walk = children_;
   for (const auto& child : walk)
     if (child->parent_ == this && on_stage_ == on) child->setOnStage(on);
-  if (!on) guarded("onExit", [&] { onExit(); }), guarded("detached", [&] { detached(); });
+  if (!on) {
+    guarded("onExit", [&] { onExit(); });
+    guarded("detached", [&] { detached(); });
+  }
 }
 
 void Node::entered() {
@@ -110,12 +119,25 @@ Ref<Node> Node::clone() const {
 }
 
 void Node::copyTo(Node& copy) const {
-  copy.name_ = name_, copy.tag_ = tag_;
-  copy.position_ = position_, copy.anchor_ = anchor_, copy.scale_ = scale_, copy.rotation_ = rotation_, copy.right_ = right_;
+  copy.name_ = name_;
+  copy.tag_ = tag_;
+  copy.position_ = position_;
+  copy.anchor_ = anchor_;
+  copy.scale_ = scale_;
+  copy.rotation_ = rotation_;
+  copy.right_ = right_;
   copy.setSize(size_);
-  copy.visible_ = visible_, copy.cascade_opacity_ = cascade_opacity_, copy.cascade_color_ = cascade_color_, copy.clipping_ = clipping_;
-  copy.touchable_ = touchable_, copy.swallow_ = swallow_, copy.hold_ = hold_, copy.reaches_ = reaches_;
-  copy.color_ = color_, copy.opacity_ = opacity_, copy.own_ = own_;
+  copy.visible_ = visible_;
+  copy.cascade_opacity_ = cascade_opacity_;
+  copy.cascade_color_ = cascade_color_;
+  copy.clipping_ = clipping_;
+  copy.touchable_ = touchable_;
+  copy.swallow_ = swallow_;
+  copy.hold_ = hold_;
+  copy.reaches_ = reaches_;
+  copy.color_ = color_;
+  copy.opacity_ = opacity_;
+  copy.own_ = own_;
   copy.moved_ = true;
   if (data_) copy.data_ = std::make_unique<std::map<std::type_index, std::any>>(*data_);
   copy.clear();

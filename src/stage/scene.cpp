@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "stage/fingers.h"
+
 namespace stage {
 
 Signal<> turned;
@@ -30,11 +32,13 @@ Node& layer() {
 struct Held {
   int finger;
   Point start, last;
+  double since;
   std::vector<Ref<Node>> owners;
   bool free;             // no node took it: it goes to those that follow all fingers
   bool claimed = false;  // for good
 };
-std::vector<Held> held;
+std::vector<std::shared_ptr<Held>> held;
+std::vector<Ref<Node>> followers;  // who heard of the free fingers last
 
 }  // namespace
 
@@ -76,7 +80,8 @@ Node& overlay() {
 namespace {
 
 void finish() {
-  for (Held& finger : held) finger.free = false;  // it went down on the old scene
+  if (scene) letGo(*scene);
+  for (const auto& finger : held) finger->free = false;  // it went down on the old scene
   ++scenes;
   const Ref<Scene> old = std::exchange(scene, std::exchange(coming, {}));
   if (changing) cancel(std::exchange(changing, 0));
@@ -108,8 +113,11 @@ void enter(Ref<Scene> next, Transition how) {
 
 void leave() {
   if (changing) cancel(std::exchange(changing, 0));
-  for (const auto& gone : {std::exchange(coming, {}), std::exchange(scene, {})})
-    if (gone) Stage::set(*gone, false);
+  for (const auto& gone : {std::exchange(coming, {}), std::exchange(scene, {})}) {
+    if (!gone) continue;
+    letGo(*gone);
+    Stage::set(*gone, false);
+  }
 }
 
 void drawStage(Canvas& canvas) {
@@ -171,7 +179,20 @@ class Fingers {
     // While one scene gives way to another neither can be touched: a second tap would ask for it twice.
     for (Node* root : {upper.get(), changing ? nullptr : static_cast<Node*>(running())})
       if (root && gather(*root, at, found, wanted, swallows)) break;
-    return found;
+    if (found.empty() || on(*found[0], at)) return found;
+    // A small button takes the fingers beside it, but for those on another button.
+    const auto others = [&](Node& node) { return &node != found[0].get() && wanted(node); };
+    std::vector<Ref<Node>> next;
+    for (Node* root : {upper.get(), changing ? nullptr : static_cast<Node*>(running())})
+      if (root && gather(*root, at, next, others, swallows)) break;
+    const bool another = !next.empty() && dynamic_cast<Button*>(next[0].get()) && on(*next[0], at) && !within(*found[0], *next[0]);
+    return another ? next : found;
+  }
+  static bool on(const Node& node, Point at) { return Rect{0, 0, node.size_.w, node.size_.h}.holds(node.toLocal(at)); }
+  static bool within(const Node& node, const Node& outer) {
+    const Node* up = &node;
+    while (up && up != &outer) up = up->parent_;
+    return up;
   }
   static void wheel(Point at, float lines) {
     std::vector<Ref<Node>> found;
@@ -197,81 +218,141 @@ class Fingers {
   }
   static void all(const Touch& changed) {
     std::vector<Touch> fingers;
-    for (const Held& h : held)
-      if (h.free) fingers.push_back(h.finger == changed.finger ? changed : Touch{Touch::moved, h.finger, h.last, h.start, h.last});
+    for (const auto& h : held)
+      if (h->free) fingers.push_back(h->finger == changed.finger ? changed : Touch{Touch::moved, h->finger, h->last, h->start, h->last});
     if (fingers.empty()) return;
     std::vector<Ref<Node>> found;
     const auto wanted = [](Node& node) { return node.fingers_ && node.touchable_; };
     for (Node* root : {upper.get(), static_cast<Node*>(running())})
       if (root) gather(*root, changed.at, found, wanted, nobody);
-    for (const auto& node : found) {
-      const auto listener = node->fingers_;
-      bool stop = false;
-      if (listener && node->onStage()) guarded("fingers", [&] { stop = (*listener)(fingers); });
-      if (stop) break;
+    size_t reached = 0;
+    for (bool stop = false; reached < found.size() && !stop; ++reached) {
+      Node& node = *found[reached];
+      if (!node.onStage()) continue;
+      if (std::ranges::find(followers, found[reached]) == followers.end()) followers.push_back(found[reached]);
+      if (const auto listener = node.fingers_) guarded("fingers", [&] { stop = (*listener)(fingers); });
     }
+    found.resize(reached);
+    const auto before = followers;
+    for (const auto& node : before)  // a window above them takes the fingers now
+      if (std::ranges::find(found, node) == found.end()) forsake(node, changed.phase == Touch::began ? changed.finger : -1);
+  }
+  // It hears that the fingers it follows are gone; `fresh` is one that it doesn't know.
+  static void forsake(const Ref<Node>& node, int fresh = -1) {
+    if (!std::erase(followers, node)) return;
+    std::vector<Touch> gone;
+    for (const auto& h : held)
+      if (h->free && h->finger != fresh) gone.push_back({Touch::cancelled, h->finger, h->last, h->start, h->last});
+    const auto listener = node->fingers_;
+    if (listener && !gone.empty()) guarded("fingers", [&] { (*listener)(gone); });
   }
 };
 
+// While all that the listeners use is still there.
+void letGo(Node& leaving) {
+  const auto fingers = held;
+  for (const auto& finger : fingers) {
+    const auto owners = finger->owners;
+    for (const auto& owner : owners)
+      if (Fingers::within(*owner, leaving) && std::erase(finger->owners, owner))
+        owner->touchNow({Touch::cancelled, finger->finger, finger->last, finger->start, finger->last});
+  }
+  const auto following = followers;
+  for (const auto& node : following)
+    if (Fingers::within(*node, leaving)) Fingers::forsake(node);
+}
+
 void wheel(Point at, float lines) { Fingers::wheel(at, lines); }
 
-void touch(Touch::Phase phase, int finger, Point at) {
-  const auto find = [=] { return std::find_if(held.begin(), held.end(), [=](const Held& h) { return h.finger == finger; }); };
-  auto place = find();
-  if (phase == Touch::began) {
-    if (place != held.end()) touch(Touch::cancelled, finger, place->last);
-    const Touch down{phase, finger, at, at, at};
-    touches(down);
-    Held now{finger, at, at, {}, !changing};
-    const int before = scenes;
-    for (const auto& found : Fingers::under(at)) {
-      if (!found->onStage()) {  // gone in the callback of one above it; the finger was still its own
-        now.free = now.free && !Fingers::swallows(*found);
-        continue;
-      }
-      const auto taker = now.owners.empty() ? Fingers::taker(*found, down) : Ref<Node>();
-      now.claimed = now.claimed || taker;
-      const auto node = taker ? taker : found;
-      now.owners.push_back(node);
-      node->touchNow(down);
-      if (Fingers::swallows(*node)) {
-        now.free = false;
-        break;
-      }
+namespace {
+
+std::shared_ptr<Held> holding(int finger) {
+  const auto found = std::ranges::find(held, finger, [](const auto& one) { return one->finger; });
+  return found == held.end() ? nullptr : *found;
+}
+
+void comeDown(const Touch& down) {
+  const auto finger = std::make_shared<Held>(Held{down.finger, down.at, down.at, now(), {}, !changing});
+  held.push_back(finger);
+  const int before = scenes;
+  bool first = true;
+  for (const auto& found : Fingers::under(down.at)) {
+    if (!found->onStage()) {  // gone in the callback of one above it; the finger was still its own
+      finger->free = finger->free && !Fingers::swallows(*found);
+      continue;
     }
-    now.free = now.free && scenes == before;
-    held.push_back(now);
-    if (now.free) Fingers::all(down);
-    return;
-  }
-  if (place == held.end()) return;
-  Held now = *place;
-  const Touch moved{phase, finger, at, now.start, now.last};
-  touches(moved);
-  if (phase == Touch::moved && !now.owners.empty() && !now.claimed) {
-    if (const auto taker = Fingers::taker(*now.owners[0], moved)) {
-      now.claimed = true;
-      if (!(taker == now.owners[0])) {
-        Touch gone = moved;
-        gone.phase = Touch::cancelled;
-        for (const auto& owner : std::exchange(now.owners, {taker}))
-          if (owner->onStage()) owner->touchNow(gone);
-        if (taker->onStage()) taker->touchNow({Touch::began, finger, now.last, now.start, now.last});
-      }
+    const auto taker = std::exchange(first, false) ? Fingers::taker(*found, down) : Ref<Node>();
+    finger->claimed = finger->claimed || taker;
+    const auto node = taker ? taker : found;
+    finger->owners.push_back(node);
+    node->touchNow(down);
+    if (Fingers::swallows(*node)) {
+      finger->free = false;
+      break;
     }
   }
-  now.last = at;
-  if (place = find(); place != held.end()) *place = now;
-  for (const auto& owner : now.owners) {
-    if (!owner->onStage()) continue;
-    Touch told = moved;
-    told.lifted = phase == Touch::ended;
-    if (told.lifted && !Fingers::inside(*owner, at)) told.phase = Touch::cancelled;
+  finger->free = finger->free && scenes == before;
+  if (finger->free) Fingers::all(down);
+}
+
+// Each owner hears one end, also the one that leaves while another hears his.
+void tellOwners(Held& finger, const Touch& end, bool lifted) {
+  while (!finger.owners.empty()) {
+    const auto owner = finger.owners.front();
+    finger.owners.erase(finger.owners.begin());
+    Touch told = end;
+    told.lifted = lifted;
+    if (lifted && !Fingers::inside(*owner, end.at)) told.phase = Touch::cancelled;
     owner->touchNow(told);
   }
-  if (now.free) Fingers::all(moved);
-  if (phase != Touch::moved)
-    if (place = find(); place != held.end()) held.erase(place);
+}
+
+}  // namespace
+
+double downSince(int finger) {
+  const auto one = holding(finger);
+  return one ? one->since : now();
+}
+
+void touch(Touch::Phase phase, int id, Point at) {
+  const auto finger = holding(id);
+  if (phase == Touch::began) {
+    if (finger) touch(Touch::cancelled, id, finger->last);
+    const Touch down{phase, id, at, at, at};
+    touches(down);
+    return comeDown(down);
+  }
+  if (!finger) return;
+  const Touch moved{phase, id, at, finger->start, finger->last};
+  touches(moved);
+  if (phase == Touch::moved && !finger->owners.empty() && !finger->claimed) {
+    if (const auto taker = Fingers::taker(*finger->owners[0], moved)) {
+      finger->claimed = true;
+      if (!(taker == finger->owners[0])) {
+        Touch gone = moved, taken = moved;
+        gone.phase = Touch::cancelled;
+        tellOwners(*finger, gone, false);
+        taken.phase = Touch::began;
+        taken.at = finger->last;
+        if (taker->onStage()) {
+          finger->owners = {taker};
+          taker->touchNow(taken);
+        }
+      }
+    }
+  }
+  finger->last = at;
+  if (phase == Touch::moved) {
+    const auto owners = finger->owners;
+    for (const auto& owner : owners)
+      if (std::ranges::find(finger->owners, owner) != finger->owners.end()) owner->touchNow(moved);
+  } else {
+    tellOwners(*finger, moved, phase == Touch::ended);
+  }
+  if (finger->free) Fingers::all(moved);
+  if (phase == Touch::moved) return;
+  std::erase(held, finger);
+  if (std::ranges::none_of(held, &Held::free, [](const auto& one) -> const Held& { return *one; })) followers.clear();
 }
 
 }  // namespace stage

@@ -3,6 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "app/component/town.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/system/popup_layer.h"
+#include "app/system/upward.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -29,9 +33,15 @@ struct OnMap : testing::Test {
   }
   void drag(Point from, Point by, int steps, int finger = 1) {
     touch(Touch::began, finger, from);
-    for (int i = 1; i <= steps; ++i) step(1 / 60.), touch(Touch::moved, finger, from + by * (float(i) / float(steps)));
+    for (int i = 1; i <= steps; ++i) {
+      step(1 / 60.);
+      touch(Touch::moved, finger, from + by * (float(i) / float(steps)));
+    }
   }
-  void lift(Point at, int finger = 1) { touch(Touch::ended, finger, at), step(1 / 60.); }
+  void lift(Point at, int finger = 1) {
+    touch(Touch::ended, finger, at);
+    step(1 / 60.);
+  }
 
   Ref<Scene> scene = make<Scene>();
   Ref<Node> map = make<Node>();
@@ -71,8 +81,10 @@ TEST_F(OnMap, TellsATapFromADrag) {
   EXPECT_LT(distance(map->toWorld(taps[0]), {400, 300}), 0.01);
   drag({400, 300}, {0, 60}, 60);  // a point at a time
   lift({400, 360});
-  drag({400, 300}, {}, 0, 1), drag({600, 300}, {}, 0, 2);
-  lift({600, 300}, 2), lift({400, 300}, 1);
+  drag({400, 300}, {}, 0, 1);
+  drag({600, 300}, {}, 0, 2);
+  lift({600, 300}, 2);
+  lift({400, 300}, 1);
   view->setSwallTouch();
   drag({400, 300}, {}, 0);
   lift({400, 300});
@@ -92,8 +104,43 @@ TEST_F(OnMap, TwoFingersAskHowNearItIs) {
   EXPECT_GT(asked, 0);
   EXPECT_EQ(view->zoom(), 1);
   EXPECT_EQ(map->position(), before);
-  lift({600, 300}, 2), lift({400, 300}, 1);
+  lift({600, 300}, 2);
+  lift({400, 300}, 1);
   EXPECT_TRUE(taps.empty());
+}
+
+TEST_F(OnMap, OutlivesAWindowThatOpensUnderAFinger) {
+  for (const bool lifted : {true, false}) {
+    drag({400, 300}, {20, 0}, 2);
+    auto& window = popUp<PopupLayer>();
+    touch(Touch::moved, 1, {430, 300});
+    if (lifted) lift({430, 300});
+    window.remove();
+    const float before = map->position().x;
+    if (lifted) touch(Touch::began, 1, {430, 300});
+    touch(Touch::moved, 1, {480, 300});
+    EXPECT_EQ(map->position().x, before + 50);  // the same finger drags on
+    lift({480, 300});
+    step(1);
+  }
+  EXPECT_TRUE(taps.empty());
+}
+
+// The button that the tutorial points at lets go of the map as it is released.
+TEST_F(OnMap, AGuidedTapMayBeginBeforeItIsAllowed) {
+  global.renew();
+  const auto force = std::exchange(upward::isForceOver, [] { return false; });
+  bool& limit = global->guide.guide_touch_limit;
+  for (const size_t expected : {1u, 1u, 2u}) {
+    limit = true;
+    drag({400, 300}, {}, 0);
+    limit = expected == taps.size();  // the second time it stays shut
+    lift({400, 300});
+    EXPECT_EQ(taps.size(), expected);
+    EXPECT_TRUE(limit);
+  }
+  upward::isForceOver = force;
+  global.renew();
 }
 
 TEST_F(OnMap, KeepsItsMiddleWhenTheViewTurns) {

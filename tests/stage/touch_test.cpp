@@ -120,9 +120,16 @@ TEST_F(Touches, ASmallButtonIsTouchedFromAround) {
   button->setPosition(100, 100);
   button->onTouch([this](Node&, const Touch&) { heard += "x"; });
   scene->add(button);
-  tap({120, 100});
-  tap({124, 100});
+  tap({134, 100});
+  tap({138, 100});
   EXPECT_EQ(heard, "xx");
+  const auto next = make<Button>();  // below the first, and as near
+  next->setSize({30, 30});
+  next->setPosition(130, 100);
+  next->onTouch([this](Node&, const Touch&) { heard += "y"; });
+  scene->add(next, -1);
+  tap({120, 100});
+  EXPECT_EQ(heard, "xxyy");
 }
 
 TEST_F(Touches, HoldingAFingerTakesNoneFromTheChildren) {
@@ -134,7 +141,7 @@ TEST_F(Touches, HoldingAFingerTakesNoneFromTheChildren) {
   EXPECT_EQ(heard, "cbce");
 }
 
-TEST_F(Touches, NobodyIsToldWhoHasLeftTheStageMeanwhile) {
+TEST_F(Touches, EachHearsOneEndAlsoWhoLeavesMeanwhile) {
   const auto list = make<List>();
   list->setSize({100, 100});
   list->setPosition(100, 100);
@@ -147,21 +154,62 @@ TEST_F(Touches, NobodyIsToldWhoHasLeftTheStageMeanwhile) {
       heard += "bmec"[t.phase];
       if (t.phase == Touch::cancelled) scene->clear();
     });
-    if (i)
-      list->items()[0]->add(row), row->setPosition(50, 50);
-    else
+    if (i) {
+      list->items()[0]->add(row);
+      row->setPosition(50, 50);
+    } else
       list->append(row);
   }
   touch(Touch::began, 0, {100, 80});
   touch(Touch::moved, 0, {100, 120});  // the list takes the finger from both
   touch(Touch::ended, 0, {100, 120});
-  EXPECT_EQ(heard, "bbc");
+  EXPECT_EQ(heard, "bbcc");
+}
+
+TEST_F(Touches, WhatLeavesUnderAFingerHearsOfIt) {
+  const auto window = make<Node>();
+  scene->add(window);
+  window->add(box({100, 100}, "a"));
+  touch(Touch::began, 0, {100, 100});
+  window->remove();
+  touch(Touch::ended, 0, {100, 100});
+  EXPECT_EQ(heard, "abac");
+  heard.clear();
+  const auto closes = box({100, 100}, "x");
+  closes->onTouch([this](Node& self, const Touch& t) {
+    heard += "bmec"[t.phase];
+    if (t.phase == Touch::ended) self.remove();
+  });
+  tap({100, 100});
+  EXPECT_EQ(heard, "be") << "it has heard the end already";
+}
+
+TEST_F(Touches, WhoFollowsFingersHearsWhenAWindowTakesThem) {
+  scene->onFingers([this](std::span<const Touch> all) {
+    for (const Touch& t : all) heard += std::to_string(t.finger) + "bmec"[t.phase];
+    return true;
+  });
+  touch(Touch::began, 1, {400, 300});
+  touch(Touch::began, 2, {500, 300});
+  heard.clear();
+  const auto window = make<Node>();
+  window->onFingers([](std::span<const Touch>) { return true; });
+  scene->add(window, 1);
+  touch(Touch::moved, 1, {410, 300});
+  touch(Touch::ended, 1, {410, 300});
+  EXPECT_EQ(heard, "1c2c");
+  window->remove();
+  touch(Touch::ended, 2, {500, 300});
+  EXPECT_EQ(heard, "1c2c2e");
 }
 
 TEST_F(Touches, AFingerBelongsToTheSceneItCameDownOn) {
   auto next = make<Scene>();
   int fingers = 0;
-  next->onFingers([&](std::span<const Touch> all) { return fingers += int(all.size()), false; });
+  next->onFingers([&](std::span<const Touch> all) {
+    fingers += int(all.size());
+    return false;
+  });
   touch(Touch::began, 0, {400, 300});
   enter(next, {Transition::fade, 0.5f});
   step(0.1);

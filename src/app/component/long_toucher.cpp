@@ -2,6 +2,7 @@
 
 #include "app/app.h"
 #include "app/helper/music.h"
+#include "stage/fingers.h"
 
 using namespace stage;
 
@@ -9,19 +10,15 @@ LongToucher::LongToucher(Step step, float long_delay, float interval) : step_(st
 
 void LongToucher::listen(Node& sender, const Touch& touch) {
   if (touch.phase == Touch::moved) return;  // a finger may wander off and still hold
-  if (touch.phase == Touch::began) {
-    stop();
-    sender_ = Weak<Node>(&sender);
-    repeated_ = false;
-    start_ = after(std::max(0.f, long_delay_ - interval_), [this] {
-      repeated_ = true;
-      began_ = now();
-      repeat_ = every(interval_, [this] { make(int((now() - began_) * 1000)); });
-    });
-    return;
-  }
   stop();
-  if (touch.phase == Touch::ended && !repeated_) make(0);
+  sender_ = Weak<Node>(&sender);
+  const double rest = std::max(0.f, long_delay_ - interval_);
+  if (touch.phase == Touch::ended && now() - downSince(touch.finger) < rest) make(0);
+  if (touch.phase != Touch::began) return;
+  start_ = after(rest, [this] {
+    began_ = now();
+    repeat_ = every(interval_, [this] { make(int((now() - began_) * 1000)); });
+  });
 }
 
 void LongToucher::stop() {

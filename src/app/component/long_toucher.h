@@ -23,7 +23,6 @@ class LongToucher {
   stage::Weak<stage::Node> sender_;
   int start_ = 0, repeat_ = 0;  // timers
   double began_ = 0;
-  bool repeated_ = false;
 };
 
 // The button gives way under the finger, and steps.

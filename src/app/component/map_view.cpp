@@ -99,59 +99,74 @@ void MapView::glide() {
 }
 
 bool MapView::follow(std::span<const Touch> fingers) {
-  const bool free = upward::isForceOver();  // no tutorial holds the map
-  if (guide().swallow_touch) {
-    for (const Touch& touch : fingers)
-      if (touch.phase == Touch::ended || touch.phase == Touch::cancelled) fingers_.erase(touch.finger);
-    return true;
-  }
-  for (const Touch& touch : fingers) {
-    const Point at = toLocal(touch.at);
-    const auto known = fingers_.find(touch.finger);
-    if (touch.phase == Touch::began) {
-      if (!free && !guide().touch_id) guide().touch_id = touch.finger;
-      if (guide().guide_touch_limit) continue;
-      if (fingers_.empty()) {
-        moved_ = map_->running(own);  // it catches a map that glides
-        speed_ = {}, apart_ = 0;
-        map_->stop(own);
-      } else {
-        moved_ = true;  // two fingers never tap
-      }
-      fingers_[touch.finger] = {at, at, now()};
-    } else if (known != fingers_.end() && touch.phase == Touch::moved) {
-      if (free && fingers_.size() == 1 && at != known->second.last) pan(at - known->second.last);
-      moved_ |= distance(at, known->second.start) >= still;
-      known->second.last = at;
-    } else if (known != fingers_.end()) {
-      const Finger finger = known->second;
-      fingers_.erase(known);
-      if (guide().touch_id == touch.finger) guide().touch_id.reset();
-      if (touch.phase == Touch::ended) lifted(finger, at, fingers_.size());
-      if (fingers_.empty()) moved_ = false;
-    }
-  }
-  if (free && fingers_.size() > 1) {
-    const float apart = distance(fingers_.begin()->second.last, fingers_.rbegin()->second.last);
-    if (apart_ > 0 && apart != apart_) moved_ = true;
-    if (apart_ > 0 && onPinch) onPinch();
-    apart_ = apart;
-  }
+  for (const Touch& touch : fingers)
+    if (touch.phase == Touch::ended || touch.phase == Touch::cancelled)
+      goUp(touch);
+    else if (!guide().swallow_touch)
+      comeDown(touch);
+  if (fingers_.size() > 1 && upward::isForceOver() && !guide().swallow_touch) pinch();
   return true;
+}
+
+void MapView::comeDown(const Touch& touch) {
+  const bool free = upward::isForceOver(), fresh = touch.phase == Touch::began;  // no tutorial holds the map
+  const Point at = toLocal(touch.at);
+  if (fresh && !free && !guide().touch_id) guide().touch_id = touch.finger;
+  auto known = fingers_.find(touch.finger);
+  if (known == fingers_.end()) {
+    if (guide().guide_touch_limit) return;
+    // Two fingers never tap, nor does one that catches a map that glides, or was under a window or the spinner for a moment.
+    moved_ = !fresh || !fingers_.empty() || map_->running(own);
+    if (fingers_.empty()) {
+      speed_ = {};
+      apart_ = 0;
+      map_->stop(own);
+    }
+    const Point start = toLocal(touch.last);
+    known = fingers_.insert({touch.finger, {start, start, now()}}).first;
+  }
+  if (free && fingers_.size() == 1 && at != known->second.last) pan(at - known->second.last);
+  moved_ |= distance(at, known->second.start) >= still;
+  known->second.last = at;
+}
+
+void MapView::goUp(const Touch& touch) {
+  if (guide().touch_id == touch.finger) guide().touch_id.reset();
+  const auto known = fingers_.extract(touch.finger);
+  if (touch.phase == Touch::ended && !guide().swallow_touch) {
+    if (known)
+      lifted(known.mapped(), toLocal(touch.at), fingers_.size());
+    else
+      guidedTap(toLocal(touch.at));  // it came down before the tutorial asked for it
+  }
+  if (fingers_.empty()) moved_ = false;
+}
+
+void MapView::pinch() {
+  const float apart = distance(fingers_.begin()->second.last, fingers_.rbegin()->second.last);
+  if (apart_ > 0 && apart != apart_) moved_ = true;
+  if (apart_ > 0 && onPinch) onPinch();
+  apart_ = apart;
+}
+
+bool MapView::tap(Point at) { return onTouchLocation && onTouchLocation((at - map_->position()) * (1 / map_->scale().x)); }
+
+// The tutorial allows one, and then the next.
+bool MapView::guidedTap(Point at) {
+  const bool asked = !upward::isForceOver() || guide().isFunGuide();
+  if (!asked || guide().guide_touch_limit) return false;
+  const bool used = tap(at);
+  guide().guide_touch_limit = true;
+  return used;
 }
 
 void MapView::lifted(const Finger& finger, Point at, size_t others) {
   const bool free = upward::isForceOver();
-  const auto tap = [&] { return onTouchLocation && onTouchLocation((at - map_->position()) * (1 / map_->scale().x)); };
   if (free && now() < deaf_until_) return;
-  bool used = false;
-  if ((!free || guide().isFunGuide()) && !guide().guide_touch_limit) {
-    used = tap();
-    guide().guide_touch_limit = true;  // one guided tap; the tutorial allows the next
-  }
+  bool used = guidedTap(at);
   if (!free || others) return;
   if (moved_) return glide();
-  if (!used && !guide().isFunGuide()) used = tap();
+  if (!used && !guide().isFunGuide()) used = tap(at);
   const bool second = tapped_ >= 0 && finger.down - tapped_ <= second_tap;
   tapped_ = used || second ? -1 : now();
   if (!used && second && onPinch) onPinch();

@@ -32,8 +32,13 @@ class MapView : public stage::Node {
   };
   bool wheel(float lines) override;
   bool follow(std::span<const stage::Touch> fingers);
+  void comeDown(const stage::Touch&);
+  void goUp(const stage::Touch&);
+  void pinch();
   void pan(stage::Point by);
   void glide();
+  bool tap(stage::Point at);
+  bool guidedTap(stage::Point at);
   void lifted(const Finger& finger, stage::Point at, size_t others);
   stage::Point kept(stage::Point position, float zoom) const;  // within the map
   stage::Point middle() const;                                 // what of the map is there

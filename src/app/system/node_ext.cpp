@@ -2,6 +2,7 @@
 
 #include "app/app.h"
 #include "app/config/config.h"
+#include "stage/fingers.h"
 
 using namespace stage;
 
@@ -55,12 +56,11 @@ void bubble(Node& widget, BubbleTouch touch) {
   constexpr int tag = -99999;
   if (touch.bubble.text.empty() && !touch.bubble.content) return widget.onTouch([](Node&, const Touch&) {});
   widget.setTouchable(true);
-  widget.onTouch([touch = std::move(touch), began = 0.0](Node& self, const Touch& event) mutable {
+  widget.onTouch([touch = std::move(touch)](Node& self, const Touch& event) {
     const bool modal = touch.bubble.modal;
     if (touch.effect) app.commClickEffect(self, event.phase);
     if (event.phase == Touch::began) {
-      began = now();
-      const auto open = [&self, at = event.at, &touch] { upward::showBubble(self, at, touch.bubble); };
+      const auto open = [&self, at = event.at, bubble = touch.bubble] { upward::showBubble(self, at, bubble); };  // the row may be wired anew until then
       if (touch.release)
         self.run(wait(0.01f).then(call(open)).tagged(tag));
       else
@@ -73,7 +73,7 @@ void bubble(Node& widget, BubbleTouch touch) {
     } else {
       self.stop(tag);
       if (!modal) upward::hideBubble();
-      if (touch.release) touch.release(event, now() - began >= 0.5);
+      if (touch.release) touch.release(event, now() - downSince(event.finger) >= 0.5);
     }
   });
 }
