@@ -101,7 +101,10 @@ TEST_F(Hub, TheMapIsDraggedAndKeepsItsMiddleInATurn) {
   enterHub("ann");
   const Point finger{480, 330}, under = map().map().toLocal(finger);
   stage::touch(stage::Touch::began, 0, finger);
-  for (int i = 1; i <= 30; ++i) stage::touch(stage::Touch::moved, 0, finger + Point{-2.f * float(i), float(i)}), play(0.02);
+  for (int i = 1; i <= 30; ++i) {
+    stage::touch(stage::Touch::moved, 0, finger + Point{-2.f * float(i), float(i)});
+    play(0.02);
+  }
   EXPECT_LT(distance(map().map().toWorld(under), {420, 360}), 1);
   EXPECT_EQ(toastOf([&] { stage::touch(stage::Touch::ended, 0, {420, 360}); }), "");  // slow, and no tap
   map().scrollToCenter({3200, 1750}, 0);
@@ -180,6 +183,34 @@ TEST_F(Hub, CloudsHideTheWayFromAnotherScene) {
   EXPECT_FALSE(shows("qiehuan_yun"));
   EXPECT_TRUE(shows("_top_bar_"));
   EXPECT_EQ(asked(CLIENT_LOGIN_OK) + asked(NOTICE_INFO_LIST), 0);  // once for each login
+}
+
+// Whoever asks twice, or for a scene that can't be made, has a screen that he can use in the end.
+TEST_F(Hub, CloudsAlwaysOpen) {
+  Registry<GameScene>::all()["BrokenScene"] = [](const Args&) -> stage::Ref<GameScene> { throw std::runtime_error("no such building"); };
+  const auto usable = [this] { return !shows("qiehuan_yun") && !shows("_waiting_") && stage::running() == app.getCurScene(); };
+  enterHub("ann");
+  const auto* first = stage::running();
+  helper::links::toReplaySence("MainScene");
+  play(0.3);
+  helper::links::toReplaySence("MainScene");
+  play(3);
+  EXPECT_TRUE(usable());
+  const auto* second = stage::running();
+  EXPECT_NE(second, first);
+  helper::links::toReplaySence("BrokenScene");
+  play(3);
+  EXPECT_TRUE(usable());
+  EXPECT_THROW(helper::links::toReplaySence("BrokenScene", {}, true), std::runtime_error);
+  play(0.1);
+  EXPECT_TRUE(usable());
+  EXPECT_EQ(stage::running(), second);
+  helper::links::toReplaySence("MainScene");
+  play(0.2);
+  global->toggleAccount();  // the clouds were on their way to the hub
+  play(3);
+  EXPECT_TRUE(usable());
+  EXPECT_EQ(app.getCurSceneName(), "LoginScene");
 }
 
 TEST_F(Hub, IsFreshAfterTheLinkWasLost) {

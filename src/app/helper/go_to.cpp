@@ -94,7 +94,7 @@ void preload(const Resources& all, size_t next, std::function<void()> done) {
   if (next < all.armatures.size()) return armature::preload(all.armatures[next], [&all, next, done = std::move(done)] { preload(all, next + 1, done); });
   for (int n = 0; loadSheet(std::string(all.sheets) + std::to_string(n)); ++n) {
   }
-  done();
+  guarded("scene", done);  // the clouds open in every case
   if (all.rest > 0)
     after(all.rest, openClouds);
   else

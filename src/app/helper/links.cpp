@@ -18,10 +18,32 @@ namespace helper::links {
 
 namespace {
 
+constexpr const char* curtain_name = "qiehuan_yun";
+int change = 0;        // the latest one; what an earlier one still had in mind is void
+bool closing = false;  // the clouds, in front of a scene that is to come
+
 // No finger reaches the old scene while the new one is on its way.
 void leave() {
   SCREEN_LOCK(true);
   pop::waiting(true, "global", {.no_dim = true});
+}
+
+void enter(std::string_view scene, const Args& args, ClientApp::Switch how) try {
+  closing = false;
+  ++change;
+  app.enterScene(scene, args, how);
+} catch (...) {  // the old one stays
+  pop::waiting(false, "global");
+  SCREEN_LOCK(false);
+  if (auto* hub = dynamic_cast<Hub*>(app.getCurScene())) hub->resumeBackScene();
+  throw;
+}
+
+// As when the account changes: whatever else was to come won't.
+void enterAtOnce(std::string_view scene, const Args& args, ClientApp::Switch how) {
+  leave();
+  if (const auto curtain = app.getNotifyChild(curtain_name)) curtain->remove();
+  enter(scene, args, how);
 }
 
 void stopAllHere() {
@@ -32,8 +54,9 @@ void stopAllHere() {
 void closeClouds() {
   const auto& game = app.config.game;
   const bool lying = view().lying();
+  if (const auto opening = app.getNotifyChild(curtain_name)) opening->setName("");  // of the change before; it goes by itself
   const auto curtain = make<Node>();
-  curtain->setName("qiehuan_yun");
+  curtain->setName(curtain_name);
   curtain->setPosition(view().centre());
   const auto clouds = armature::createByName(lying ? "qiehuan" : "qiehuan2", {}, game.ARMATURE_COMM_SPEED_ADD);
   clouds->setName("armature_qiehuan");
@@ -61,19 +84,22 @@ void toLoading(const Place& place, bool direct) {
 }
 
 void toReplaySence(std::string_view scene, const Args& args, bool direct) {
+  if (direct) return enterAtOnce(scene, args, {global && global->guide.change_scene ? "" : "shrinkGrow", 0.1f, {0, 0, 0, 255}});
+  if (std::exchange(closing, true)) return;
   leave();
-  if (direct) return app.enterScene(scene, args, {global && global->guide.change_scene ? "" : "shrinkGrow", 0.1f, {0, 0, 0, 255}});
   closeClouds();
   const auto& game = app.config.game;
-  after(65. / game.ZHEN_TIME / game.ARMATURE_COMM_SPEED_ADD, [scene = std::string(scene), args] {
-    logic::loadRes(scene, [=] { app.enterScene(scene, args, {"crossFade", 0.3f, {0, 0, 0, 255}}); });
+  after(65. / game.ZHEN_TIME / game.ARMATURE_COMM_SPEED_ADD, [scene = std::string(scene), args, mine = ++change] {
+    if (mine != change) return;
+    logic::loadRes(scene, [=] {
+      if (mine == change) enter(scene, args, {"crossFade", 0.3f, {0, 0, 0, 255}});
+    });
   });
 }
 
 void toMain() {
   stopAllHere();
-  leave();
-  app.enterScene("MainScene", {}, {"shrinkGrow", 0.3f, {0, 0, 0, 255}});
+  enterAtOnce("MainScene", {}, {"shrinkGrow", 0.3f, {0, 0, 0, 255}});
 }
 
 void toPayMent(int tab) {

@@ -24,11 +24,14 @@ class Hub {
  public:
   virtual ~Hub() = default;
   virtual void scrollToBuild(const Place& place) = 0;
-  virtual void openBtnMore() = 0;  // its drawer, if it is closed
+  virtual void openBtnMore() = 0;      // its drawer, if it is closed
+  virtual void resumeBackScene() = 0;  // its music, from the start
+  virtual void onBtnStudio(int no) {}  // its map moves to a studio, if it has any
 };
 
-void toLoading(const Place& place, bool direct = false);                                 // moves the running hub, or changes hubs
-void toReplaySence(std::string_view scene, const Args& args = {}, bool direct = false);  // at once, or behind the clouds
+void toLoading(const Place& place, bool direct = false);  // moves the running hub, or changes hubs
+// At once, or behind the clouds; one change at a time. A scene that fails to come leaves the player where he is.
+void toReplaySence(std::string_view scene, const Args& args = {}, bool direct = false);
 void toMain();
 
 void toPayMent(int tab);  // the shop, once the company is large enough for it

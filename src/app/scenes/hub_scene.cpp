@@ -85,12 +85,14 @@ Ref<Node> buttonsOf(Scene& scene) {
 
 }  // namespace
 
-HubScene::HubScene(std::string_view name, std::string_view music) : main_layout(*buttonsOf(*this), [this](std::string_view button) { press(button); }) {
+HubScene::HubScene(std::string_view name, std::string_view music) : main_layout(*buttonsOf(*this), [this](std::string_view button) { press(button); }), music_(music) {
   main_node = child("main_node");
   setName(name);
   helper::music::stopAllSounds();
-  helper::music::playMusic(music, true);
+  resumeBackScene();
 }
+
+void HubScene::resumeBackScene() { helper::music::playMusic(music_, true); }
 
 void HubScene::enterHub(MapView& map, int64_t friend_id) {
   printft("{} onEnter", name());

@@ -1,6 +1,7 @@
 // What the hubs of the company and of the district share: the buttons and what they open, red dots, the bar across the top, news.
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "app/component/main_layout.h"
@@ -18,6 +19,7 @@ class HubScene : public GameScene, public helper::links::Hub {
   void openBtnMore() override {
     if (!main_layout.drawerOpen()) main_layout.onBtnMore();
   }
+  void resumeBackScene() override;
 
   // ---- What the model says ----
   void checkRed() override;
@@ -34,6 +36,7 @@ class HubScene : public GameScene, public helper::links::Hub {
   virtual void refresh();  // after a lost link everything may have changed
 
  private:
+  std::string music_;
   void landScapeLayoutRevise() override { main_layout.baseLayout(); }
   void portraitLayoutRevise() override { main_layout.baseLayout(); }
 };

@@ -16,6 +16,8 @@ MainScene::MainScene(const std::string& parent, const std::string& child) : HubS
   if (!child.empty()) after(0.5f, [this, child] { main_city->scrollToBuild(child); });
 }
 
+void MainScene::onBtnStudio(int no) { main_city->scrollToBuild(fmt::format("studio_{}", no)); }
+
 void MainScene::onEnter() {
   enterHub(*main_city->scroll_parent);
   every(1, [this] { main_layout.showStaffEvent(); });

@@ -15,6 +15,7 @@ class MainScene final : public HubScene {
   stage::Ref<MainRordWin> main_rord;  // only if the settings say so
 
   void scrollToBuild(const helper::links::Place& place) override { main_city->scrollToBuild(place.child); }
+  void onBtnStudio(int no) override;
 
   // ---- What the model says ----
   void showStaffEvent() override { main_layout.showStaffEvent(); }
