@@ -15,7 +15,8 @@ TEST(Wealth, EachTierYieldsItsBandsByTheirChances) {
   for (int i = 0; i < 20000; ++i) {
     const auto drawn = Comm_WealthPoint(1);
     ASSERT_EQ(drawn->price, 288);
-    least = std::min(least, drawn->amount), most = std::max(most, drawn->amount);
+    least = std::min(least, drawn->amount);
+    most = std::max(most, drawn->amount);
     ++bands[drawn->amount <= 345 ? 345 : drawn->amount <= 374 ? 374 : drawn->amount <= 403 ? 403 : 432];
   }
   EXPECT_EQ(least, 316);

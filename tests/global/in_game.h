@@ -33,7 +33,11 @@ struct InGame : testing::Test {
     app.net.addListen(LOGIN_RESP, this, [this](int, std::string_view body, int error) {
       LogicMsg_pb::LoginResp answer;
       if (!readAnswer(answer, body, error)) return;
-      if (answer.result() == 1) app.net.send<CREATE_PLAYER>([this](auto& role) { role.set_account(account), role.set_hero_id(2); });
+      if (answer.result() == 1)
+        app.net.send<CREATE_PLAYER>([this](auto& role) {
+          role.set_account(account);
+          role.set_hero_id(2);
+        });
       if (answer.result() != 0) return;
       app.net.removeListenByObj(this);
       global.renew();

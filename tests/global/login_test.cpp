@@ -1,6 +1,7 @@
 // The first lists, the game's clock, a lost link and the next account.
 #include "app/global/company.h"
 #include "app/global/employee.h"
+#include "app/global/hears.h"
 #include "app/global/item.h"
 #include "app/global/sale.h"
 #include "global/in_game.h"
@@ -60,6 +61,14 @@ TEST_F(InGame, NothingDisturbsTheFirstLists) {
   EXPECT_EQ(global->company.getCompanyList().size(), 4u);
 }
 
+TEST_F(InGame, AListThatCantBeStoredIsAnswered) {
+  auto& store = hears::atLogin()[CEO_INFO];
+  const auto before = std::exchange(store, [](int, std::string_view, int) { throw std::runtime_error("no such hero"); });
+  login();
+  EXPECT_EQ(entered, 1);
+  store = before;
+}
+
 TEST_F(InGame, AServerThatFallsSilentEndsTheLogin) {
   login();
   leave();
@@ -98,9 +107,31 @@ TEST_F(InGame, AnotherLoginAfterALostLinkBringsTheModelUpToDate) {
   server.tell("cut");
   server.player("ann").give(22201, 7);
   server.play(3);
-  const std::vector<int> refresh = {STALL_LIST,         COMPANY_LIST,     EMPLOYEE_LIST,    SALE_LIST,       ITEM_GET_LIST,         BUILDING_LIST,
-                                    CLIENT_LOGIN_OK,    MISSION_GET_LIST, ACHIEVEMENT_LIST, SCOPE_INFO_LIST, SCORE_RECORD_LIST_GET, GET_SERVER_TIME,
-                                    PASS_MAP_INFO_LIST, GUIDE_LIST,       HACK_INFO_LIST,   DEVELOP_LIST,    PAPA_MISSION_LIST,     PLAYER_FLAG_GET};
+  const std::vector<int> refresh = {STALL_LIST,
+                                    COMPANY_LIST,
+                                    EMPLOYEE_LIST,
+                                    SALE_LIST,
+                                    ITEM_GET_LIST,
+                                    BUILDING_LIST,
+                                    CLIENT_LOGIN_OK,
+                                    MISSION_GET_LIST,
+                                    ACHIEVEMENT_LIST,
+                                    SCOPE_INFO_LIST,
+                                    SCORE_RECORD_LIST_GET,
+                                    GET_SERVER_TIME,
+                                    PASS_MAP_INFO_LIST,
+                                    GUIDE_LIST,
+                                    CEO_INFO,
+                                    MAKE_LIST,
+                                    DEV_MATCH_INFO_LIST,
+                                    DEVELOP_TIPS_LIST,
+                                    LEAGUE_GET_INFO,
+                                    LEAGUE_GET_MEMBER_LIST,
+                                    FRIEND_LIST,
+                                    HACK_INFO_LIST,
+                                    DEVELOP_LIST,
+                                    PAPA_MISSION_LIST,
+                                    PLAYER_FLAG_GET};
   EXPECT_EQ(sinceLogin(server), refresh);
   EXPECT_EQ(global->item.getItemNum(22201), 7);
   EXPECT_EQ(&global->player.getPlayerInfo(), record);

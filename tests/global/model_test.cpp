@@ -84,7 +84,7 @@ std::vector<std::string> model() {
   see(seen, global->mission.list());
   see(seen, global->sale.getSaleList());
   see(seen, global->develop.getDevelopList());
-  see(seen, global->scope.getScopeList());
+  for (const auto& [no, platform] : global->scope.getScopeList()) seen.push_back(text(*platform));
   for (const auto& [no, studio] : global->company.getCompanyList()) seen.push_back(text(*studio));
   see(seen, global->stall.getStallList());
   see(seen, global->zonebuild.getZoneList());
@@ -172,7 +172,10 @@ void act(Server& server) {
       break;
     case 8:
       if (const auto mission = any(global->mission.list()))
-        app.net.send<MISSION_COMPLETE>([&](auto& request) { request.set_id(mission->mission_id()), request.set_value(stage::random(0, 1)); });
+        app.net.send<MISSION_COMPLETE>([&](auto& request) {
+          request.set_id(mission->mission_id());
+          request.set_value(stage::random(0, 1));
+        });
       break;
     case 9:
       if (const auto building = any(global->zonebuild.getZoneList()))
@@ -187,7 +190,12 @@ void act(Server& server) {
     case 13:
       if (const auto one = any(global->friend_.getFriendList())) app.net.send<FRIEND_DELETE>([&](auto& request) { request.set_id(one->target_id()); });
       break;
-    case 14: app.net.send<PASS_REWARD_GET>([](auto& request) { request.set_id(stage::random(1, 11)), request.set_value(stage::random(1, 3)); }); break;
+    case 14:
+      app.net.send<PASS_REWARD_GET>([](auto& request) {
+        request.set_id(stage::random(1, 11));
+        request.set_value(stage::random(1, 3));
+      });
+      break;
     case 15: app.net.send<ACHIEVEMENT_REWARD_GET>([](auto& request) { request.set_id(stage::random(1, 40)); }); break;
   }
 }

@@ -29,7 +29,11 @@ struct RankLayer final : Celebration {
 struct Queue : InGame {
   // In place of the game's own, which have more to show than this test wants to see.
   const std::decay_t<decltype(Registry<PopupLayer>::all())> registered = Registry<PopupLayer>::all();
-  Queue() : pop((login(), global->pop)) {
+  PopLayerManager& queueOf(std::string who) {
+    login(std::move(who));
+    return global->pop;
+  }
+  Queue() : pop(queueOf("ann")) {
     auto& windows = Registry<PopupLayer>::all();
     windows["app.module.alert.CompnyLv"] = [](const Args&) { return stage::make<CompnyLv>(); };
     windows["app.module.rank.RankLayer"] = [](const Args& args) { return stage::make<RankLayer>(arg<int>(args, 0)); };

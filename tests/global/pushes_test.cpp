@@ -22,6 +22,7 @@
 #include "app/global/scope.h"
 #include "app/global/scorerecord.h"
 #include "app/global/stall.h"
+#include "app/global/tips.h"
 #include "app/global/worldmis.h"
 #include "app/global/zonebuild.h"
 #include "app/net/command_table.h"
@@ -42,13 +43,18 @@ int64_t makes() { return int64_t(global->zonebuild.getMakeList(3).size()); }
 int64_t stall() { return of(global->stall.getStallinfo(7), &LogicMsg_pb::StallInfo::money); }
 int64_t friends() { return int64_t(global->friend_.getFriendList().size()); }
 int64_t lines() { return int64_t(global->chat.getChannelMsgs(1).size()); }
+int64_t studio() { return of(global->company.getCompany(2), &LogicMsg_pb::CompanyInfo::lv); }
+int64_t vote() {
+  const auto& mine = global->commerce.getMyMemberInfo();
+  return mine ? mine->member().pos() * 10 + mine->member().impeach_vote() : -1;
+}
 int64_t members() { return int64_t(global->commerce.getLeagueMemberList().size()); }
 int64_t staff(int64_t key) { return of(global->employee.getEmployee(key), &LogicMsg_pb::EmployeeInfo::level); }
 
 // These show something, or are told of in login_test.cpp.
-const std::set<std::string> change_nothing = {"SYSTEM_NOTIFY",          "SYSTEM_ROLL_MSG",  "SYSTEM_TOP_MSG",        "BROADCAST_NOTIFY",  "NOTICE_INFO_LIST",
-                                              "SALARY_PAY_NOTIFY",      "RANK_ZONE_NOTIFY", "INTEREST_EVENT_NOTIFY", "COMPANY_ZONE_OPEN", "EMPLOYEE_STAR_UP",
-                                              "CRIMINAL_REMOVE_NOTIFY", "LOGIN_RESP",       "GET_SERVER_TIME",       "GUIDE_LIST"};
+const std::set<std::string> change_nothing = {
+    "SYSTEM_NOTIFY",         "SYSTEM_ROLL_MSG",   "SYSTEM_TOP_MSG",   "BROADCAST_NOTIFY", "NOTICE_INFO_LIST", "SALARY_PAY_NOTIFY", "RANK_ZONE_NOTIFY",
+    "INTEREST_EVENT_NOTIFY", "COMPANY_ZONE_OPEN", "EMPLOYEE_STAR_UP", "LOGIN_RESP",       "GET_SERVER_TIME",  "GUIDE_LIST"};
 
 }  // namespace
 
@@ -90,12 +96,20 @@ TEST_F(InGame, EachCommandChangesWhatScreensRead) {
       {"EMPLOYEE_EVENT_NOTIFY list { id: 90001 event_id: 6 event_time: 9 }", [] { return global->employee.getEmployee(123)->event_id(); }, 0, 6},
       {"EMPLOYEE_CULTURE id: 90001 employee_id: 123 level: 5 cul_times: 1", [] { return global->employee.getEmployee(123)->cul_times(); }, 0, 1},
       {"EMPLOYEE_CULTURE_SAVE id: 90001 employee_id: 123 level: 5 cul_times: 2", [] { return global->employee.getEmployee(90001)->cul_times(); }, 1, 2},
+      {"CRIMINAL_ADD_NOTIFY list { id: 90001 } list { id: 5 }", [] { return global->employee.getEmployee(123)->is_arrested(); }, 0, 1},
+      {"CRIMINAL_REMOVE_NOTIFY id: 90001", [] { return global->employee.getEmployee(123)->is_arrested(); }, 1, 0},
       {"EMPLOYEE_DISMISS id: 90001 employee_id: 123", [] { return staff(90001) + staff(123); }, 10, -2},
       {"EMPLOYEE_LIST list { id: 90002 employee_id: 131 level: 8 }", [] { return global->employee.getEmployeeList().size(); }, 2, 1},
       // Studios: without a decoration only the status is told.
       {"COMPANY_STATUS_NOTIFY no: 1 status: 1", [] { return global->company.getCompany(1)->status() * 10 + global->company.getCompany(1)->lv(); }, 1, 11},
       {"COMPANY_CHANGE_NOTIFY no: 2 decorate: 31 lv: 4", [] { return global->company.curCompany() ? global->company.curCompany()->lv() : 0; }, 0, 4},
-      {"COMPANY_SET_POS_MULTI list { no: 2 decorate: 31 lv: 5 }", [] { return global->company.getCompany(2)->lv(); }, 4, 5},
+      {"COMPANY_CREATE no: 2 decorate: 31 lv: 5", studio, 4, 5},
+      {"COMPANY_SPEED_UP no: 2 decorate: 31 lv: 6", studio, 5, 6},
+      {"COMPANY_DECORATE_BUY no: 2 decorate: 31 lv: 7", studio, 6, 7},
+      {"COMPANY_LV_UNLOCK no: 2 decorate: 31 lv: 8", studio, 7, 8},
+      {"COMPANY_SET_DECORATE no: 2 decorate: 31 lv: 9", studio, 8, 9},
+      {"COMPANY_LV_UP no: 2 decorate: 31 lv: 10", studio, 9, 10},
+      {"COMPANY_SET_POS_MULTI list { no: 2 decorate: 31 lv: 11 }", studio, 10, 11},
       {"COMPANY_OP_START id: 70 pos: 3 company_no: 2", [] { return bool(global->companyop.getCompanyOp(1, 3)); }, 0, 1},
       {"COMPANY_OP_FINISH_NOTIFY array: 70", [] { return bool(global->companyop.getCompanyOp(1, 3)); }, 1, 0},
       {"COMPANY_OP_LIST list { id: 71 pos: 3 company_no: 2 }", [] { return bool(global->companyop.getCompanyOp(2, 3)); }, 0, 1},
@@ -146,9 +160,15 @@ TEST_F(InGame, EachCommandChangesWhatScreensRead) {
       {"LEAGUE_GET_INFO name: 'x' create_time: 9", [] { return global->commerce.getCreateTime(); }, 0, 9},
       {"LEAGUE_GET_MEMBER_LIST list { info { account_id: 5 } }", members, 0, 1},
       {"LEAGUE_MEMBER_LIST_NOTIFY list { info { account_id: 5 } } list { info { account_id: 6 } }", members, 1, 2},
-      {"LEAGUE_INFO_NOTIFY create_time: 10", members, 2, 0},  // asks for the members anew
+      {fmt::format("LEAGUE_GET_MEMBER_LIST list {{ info {{ account_id: {} }} member {{ pos: 3 }} }}", global->player.account_id()), vote, -1, 30},
+      {"LEAGUE_MEMBER_INFO_NOTIFY impeach_vote: 1", vote, 30, 31},
+      {"LEAGUE_INFO_NOTIFY create_time: 10", members, 1, 0},  // asks for the members anew
       {"LEAGUE_CREATE create_time: 11", [] { return global->commerce.getCreateTime(); }, 10, 11},
       {"LEAGUE_POS_LIST_NOTIFY list { pos_id: 1 }", [] { return global->commerce.getLeaguePositionList().size(); }, 0, 1},
+      // Asked for again after a lost link.
+      {"DEV_MATCH_INFO_LIST list { type: 1 subject: 2 subject_hint: 3 }", [] { return global->devMatch.getMatch(2, 1); }, 0, 3},
+      {"DEVELOP_TIPS_LIST list { type: 4 }", [] { return global->tips.haveTips(4, 0); }, 0, 1},
+      {"FRIEND_LIST list { target_id: 5 type: 1 }", friends, 2, 1},
       {"CEO_CHANGE_NOTIFY ceo_id: 3", [] { return global->ceo.getCeoInfor().ceo_id(); }, 2, 3},
       {"CEO_INFO ceo_id: 1", [] { return global->ceo.getCeoInfor().ceo_id(); }, 3, 1},
       // The district.
@@ -193,7 +213,10 @@ TEST_F(InGame, GainsAreToldUnlessAWindowDoesIt) {
   login();
   std::string gains;
   upward::showGain = [&](int item, int64_t count) { gains += fmt::format("{}:{} ", item, count); };
-  const auto push = [&](const char* notice) { server.tell(std::string("push ") + notice), server.play(0.05); };
+  const auto push = [&](const char* notice) {
+    server.tell(std::string("push ") + notice);
+    server.play(0.05);
+  };
   push("MONEY_CHANGE_NOTIFY money: 50500 type: 120");
   push("MONEY_CHANGE_NOTIFY money: 50700");
   push("MONEY_CHANGE_NOTIFY money: 100");

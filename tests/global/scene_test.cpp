@@ -23,7 +23,9 @@ class ListeningScene final : public GameScene {
   void refalshStudio(const LogicMsg_pb::CompanyInfo& studio) override { said += fmt::format("studio {} ", studio.no()); }
   void hideStudio(bool hide) override { said += hide ? "closed " : "opened "; }
   void addPlayerEventTrouble() override { said += "protest "; }
-  void employeeHideShow(const LogicMsg_pb::EmployeeInfo& employee) override { said += fmt::format("free {} ", employee.employee_id()); }
+  void employeeHideShow(const LogicMsg_pb::EmployeeInfo& employee) override {
+    said += fmt::format("{} {} ", employee.is_arrested() ? "arrested" : "free", employee.employee_id());
+  }
   bool startMoveStaff(int64_t id) override {
     if (!walking) said += fmt::format("{} goes ", id);
     return !walking;
@@ -51,7 +53,9 @@ TEST_F(InGame, TheRunningSceneHearsWhatChanges) {
       {"COMPANY_ZONE_OPEN", "opened "},
       {"EMPLOYEE_STAR_UP id: 90001 employee_id: 122", "star 122 "},
       {"EMPLOYEE_CHANGE_NOTIFY id: 90001 employee_id: 121", ""},
+      {"CRIMINAL_ADD_NOTIFY list { id: 90001 }", "arrested 121 "},
       {"CRIMINAL_REMOVE_NOTIFY id: 90001", "free 121 "},
+      {"PLAYER_FLAG_GET event_id: 7 protest_status: 1 ask_id: 3", "event 7 after 0 question 030 "},
   };
   for (const auto& [push, hears] : rows) {
     said.clear();

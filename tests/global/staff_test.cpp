@@ -19,7 +19,10 @@ struct Staff : testing::Test {
   }
   static PlayerInfo& player() { return global->player.getPlayerInfo(); }
   static PlayerFlag& flags() { return global->player.getPlayerFlag(); }
-  static void rich() { player().set_money(1000000000), player().set_point(1000000); }
+  static void rich() {
+    player().set_money(1000000000);
+    player().set_point(1000000);
+  }
   static void have(int item, int count) {
     if (item == 0) return;
     ItemInfo row;
@@ -32,8 +35,13 @@ struct Staff : testing::Test {
   static void is(std::function<void(EmployeeInfo&)> change = [](EmployeeInfo&) {}) {
     EmployeeInfoList list;
     auto& him = *list.add_list();
-    him.set_id(20001), him.set_employee_id(kind), him.set_level(12), him.set_star(1), him.set_quality(10);
-    him.set_attr_max(100), him.set_train_times_max(10);
+    him.set_id(20001);
+    him.set_employee_id(kind);
+    him.set_level(12);
+    him.set_star(1);
+    him.set_quality(10);
+    him.set_attr_max(100);
+    him.set_train_times_max(10);
     change(him);
     global->employee.setEmployeeList(list);
   }
@@ -62,7 +70,10 @@ TEST_F(Staff, AStarAndAQualityCostPiecesThingsAndMoney) {
     purse(cost->money_count);
     EXPECT_TRUE(can());
     rich();
-    is([=](EmployeeInfo& him) { him.set_star(star), him.set_quality(40); });
+    is([=](EmployeeInfo& him) {
+      him.set_star(star);
+      him.set_quality(40);
+    });
     EXPECT_FALSE(can());
   }
 }
@@ -101,7 +112,12 @@ TEST_F(Staff, StudiesAndTrainingStopWhenEverythingIsKnown) {
   EXPECT_TRUE(global->employee.canTrainById(kind));
   const auto knows = [](EmployeeInfo& him, float last) {
     auto& attrs = *him.mutable_attrs();
-    attrs.set_attr1(100), attrs.set_attr2(100), attrs.set_attr3(120), attrs.set_attr4(100), attrs.set_attr5(100), attrs.set_attr6(last);
+    attrs.set_attr1(100);
+    attrs.set_attr2(100);
+    attrs.set_attr3(120);
+    attrs.set_attr4(100);
+    attrs.set_attr5(100);
+    attrs.set_attr6(last);
   };
   is([&](EmployeeInfo& him) { knows(him, 99); });
   EXPECT_TRUE(global->employee.canDevelopById(kind) && global->employee.canTrainById(kind));

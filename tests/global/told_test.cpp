@@ -2,6 +2,7 @@
 #include "app/config/config.h"
 #include "app/global/chat.h"
 #include "app/global/pass.h"
+#include "app/global/tips.h"
 #include "global/in_game.h"
 #include "proto/logic.pb.h"
 
@@ -48,6 +49,15 @@ TEST_F(InGame, MissionsAndOrdersTellWhenTheyAreDone) {
   EXPECT_EQ(change("mission_id: 1 mission_type: 1 status: 2 complete_list { list { type_id: 22016 num: 2 } }"), "") << "told once";
   change("mission_id: 2 mission_type: 2 status: 1");
   EXPECT_NE(change("mission_id: 2 mission_type: 2 status: 2"), "");
+}
+
+TEST_F(InGame, TwoTipsSeenAtOnceAreBothKept) {
+  login();
+  server.heard.clear();
+  global->tips.tipsEnd(4, 0);
+  global->tips.tipsEnd(0, 7);
+  server.play(0.1);
+  EXPECT_EQ(asked(DEVELOP_TIPS_SET), 2);
 }
 
 TEST_F(InGame, TheContestGoesOnAtTheFirstUnwonCityAndInvitesOnce) {

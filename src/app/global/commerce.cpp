@@ -4,6 +4,7 @@
 #include "app/global/hears.h"
 #include "app/global/player.h"
 #include "app/net/commands/league.h"
+#include "app/net/message.h"
 
 using LogicMsg_pb::LeagueMember;
 
@@ -19,6 +20,10 @@ void CommerceManager::changeLeagueMembers(const LogicMsg_pb::LeagueMemberList& m
   for (const auto& changed : members.list()) changeOrAddRow(member_list, account, changed);
 }
 
+void CommerceManager::changeMyMember(const LogicMsg_pb::LeagueMemberInfo& changed) {
+  if (const auto& mine = getMyMemberInfo()) message::merge(*mine.change().mutable_member(), changed);
+}
+
 namespace {
 void changed(const LogicMsg_pb::LeagueInfo& league) {
   global->commerce.setLeagueInfo(league);
@@ -31,4 +36,5 @@ ALWAYS(LEAGUE_GET_MEMBER_LIST, aloud) { global->commerce.setLeagueMemberList(ans
 IN_GAME(LEAGUE_INFO_NOTIFY) { changed(answer); }
 IN_GAME(LEAGUE_CREATE) { changed(answer); }
 IN_GAME(LEAGUE_MEMBER_LIST_NOTIFY, aloud) { global->commerce.changeLeagueMembers(answer); }
+IN_GAME(LEAGUE_MEMBER_INFO_NOTIFY) { global->commerce.changeMyMember(answer); }
 IN_GAME(LEAGUE_POS_LIST_NOTIFY) { global->commerce.setLeaguePositionList(answer); }

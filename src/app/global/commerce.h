@@ -15,6 +15,7 @@ class CommerceManager {
   void setLeagueInfo(const LogicMsg_pb::LeagueInfo& league) { commerceInfo = league; }
   void setLeagueMemberList(const LogicMsg_pb::LeagueMemberList& members) { member_list = recordsOf(members.list()); }
   void changeLeagueMembers(const LogicMsg_pb::LeagueMemberList& members);  // those that are there, and the new ones
+  void changeMyMember(const LogicMsg_pb::LeagueMemberInfo& changed);       // his office, his vote
   void setLeaguePositionList(const LogicMsg_pb::LeaguePositionInfoList& positions) { position_list = recordsOf(positions.list()); }
 
  private:

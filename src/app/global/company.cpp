@@ -46,6 +46,13 @@ void CompanyManager::changeInfo(const CompanyInfo& info) {
 }
 
 ALWAYS(COMPANY_LIST) { global->company.setCompanyList(answer); }
+// Also when no map listens.
+IN_GAME(COMPANY_CREATE) { global->company.changeInfo(answer); }
+IN_GAME(COMPANY_SPEED_UP) { global->company.changeInfo(answer); }
+IN_GAME(COMPANY_DECORATE_BUY) { global->company.changeInfo(answer); }
+IN_GAME(COMPANY_LV_UNLOCK) { global->company.changeInfo(answer); }
+IN_GAME(COMPANY_SET_DECORATE) { global->company.changeInfo(answer); }
+IN_GAME(COMPANY_LV_UP) { global->company.changeInfo(answer); }
 IN_GAME(COMPANY_SET_POS_MULTI) { global->company.changeInfo(answer); }
 IN_GAME(COMPANY_STATUS_NOTIFY) { global->company.changeInfo(answer); }
 

@@ -23,5 +23,5 @@ std::pair<int, int> DevelopMatchManager::getPieceNum(int subject, int type) cons
 
 void DevelopMatchManager::matchChangeInfo(const DevelopMatchInfo& info) { changeOrAddRow(match_list, both, info); }
 
-AT_LOGIN(DEV_MATCH_INFO_LIST) { global->devMatch.setMatchList(answer); }
+ALWAYS(DEV_MATCH_INFO_LIST) { global->devMatch.setMatchList(answer); }
 IN_GAME(DEV_MATCH_INFO_CHANGE_NOTIFY) { global->devMatch.matchChangeInfo(answer); }

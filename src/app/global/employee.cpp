@@ -190,9 +190,11 @@ void EmployeeManager::notifyEmployeeEventList(const EmployeeEventList& list) {
   }
 }
 
-void EmployeeManager::notifyEmployeeIsarrested(int64_t id) {
+void EmployeeManager::notifyEmployeeIsarrested(int64_t id, bool arrested) {
   const auto& employee = getEmployee(id);
-  if (auto* scene = app.getCurScene(); scene && employee) scene->employeeHideShow(*employee);
+  if (!employee) return;
+  employee.change().set_is_arrested(arrested);
+  if (auto* scene = app.getCurScene()) scene->employeeHideShow(*employee);
 }
 
 void EmployeeManager::removeEmployee(const EmployeeInfo& info) {
@@ -223,4 +225,7 @@ IN_GAME(EMPLOYEE_DISMISS) { global->employee.removeEmployee(answer); }
 IN_GAME(EMPLOYEE_STAR_UP) {
   if (auto* scene = app.getCurScene()) scene->staffStarUp(answer);
 }
-IN_GAME(CRIMINAL_REMOVE_NOTIFY) { global->employee.notifyEmployeeIsarrested(answer.id()); }
+IN_GAME(CRIMINAL_ADD_NOTIFY) {
+  for (const auto& arrest : answer.list()) global->employee.notifyEmployeeIsarrested(arrest.id(), true);
+}
+IN_GAME(CRIMINAL_REMOVE_NOTIFY) { global->employee.notifyEmployeeIsarrested(answer.id(), false); }

@@ -49,7 +49,7 @@ class EmployeeManager {
     setEvent(info.id(), info.event_id(), info.event_time());
   }
   void notifyEmployeeEventList(const LogicMsg_pb::EmployeeEventList& list);
-  void notifyEmployeeIsarrested(int64_t id);
+  void notifyEmployeeIsarrested(int64_t id, bool arrested);
   void removeEmployee(const LogicMsg_pb::EmployeeInfo& info);
 
   // ---- The figures that walk on the company's map ----

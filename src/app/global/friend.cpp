@@ -3,7 +3,7 @@
 #include "app/global/hears.h"
 #include "app/net/commands/friend.h"
 
-AT_LOGIN(FRIEND_LIST) { global->friend_.setData(answer); }
+ALWAYS(FRIEND_LIST) { global->friend_.setData(answer); }
 IN_GAME(FRIEND_LIST_CHANGE_NOTIFY, aloud) { global->friend_.setData(answer); }
 IN_GAME(FRIEND_BLACKLIST_SET) { global->friend_.change(answer); }
 IN_GAME(FRIEND_DELETE) { global->friend_.delete_(answer.id()); }

@@ -29,7 +29,7 @@ void InitRequest::go(std::function<void()> done, std::function<void()> failed) {
   failed_handler = std::move(failed);
   for (const auto& [cmd, store] : hears::atLogin())
     app.net.addListen(cmd, this, [this, store = store](int cmd, std::string_view body, int error) {
-      store(cmd, body, error);
+      stage::guarded("first lists", store, cmd, body, error);  // answered is answered
       oneResp(cmd);
     });
   watch_ = stage::every(1, [this] { watch(); });

@@ -76,15 +76,23 @@ IN_GAME(PLAYER_INFO_CHANGE_NOTIFY) {
   if (scene && player.fame() != fame) scene->resetStudio();
 }
 
-IN_GAME(PLAYER_FLAG_CHANGE_NOTIFY) {
+static void changeFlags(bool event_told, const std::function<void(LogicMsg_pb::PlayerFlag&)>& change) {
   auto& player = global->player;
   const int event = player.flag_event_id(), protest = player.flag_protest_status();
-  message::merge(player.getPlayerFlag(), answer);
+  change(player.getPlayerFlag());
   auto* scene = app.getCurScene();
   if (!scene) return;
   if (protest == 0 && player.flag_protest_status() == 1) scene->addPlayerEventTrouble();
-  if (answer.has_event_id()) scene->btnStateChange(player.flag_event_id(), event);
+  if (event_told) scene->btnStateChange(player.flag_event_id(), event);
   scene->btnQuestion(player.flag_ask_open_status(), player.flag_ask_id(), player.flag_ask_status());
+}
+
+IN_GAME(PLAYER_FLAG_CHANGE_NOTIFY) {
+  changeFlags(answer.has_event_id(), [&](auto& flags) { message::merge(flags, answer); });
+}
+AT_LOGIN(PLAYER_FLAG_GET) { global->player.setPlayerFlag(answer); }
+IN_GAME(PLAYER_FLAG_GET) {
+  changeFlags(true, [&](auto& flags) { flags = answer; });
 }
 
 IN_GAME(MONEY_CHANGE_NOTIFY) {
@@ -112,5 +120,4 @@ IN_GAME(FANS_CHANGE_NOTIFY) {
   if (answer.change1() > 0) upward::queueFans(answer.change1(), answer.change2());
 }
 
-ALWAYS(PLAYER_FLAG_GET) { global->player.setPlayerFlag(answer); }
 AT_LOGIN(VIP_TIMES_QUERY) { global->player.setVIPTimes(answer); }

@@ -56,7 +56,10 @@ template <class Row, class Key>
 bool changeRow(const Records<Row>& rows, Key key, const std::type_identity_t<Row>& changed) {
   bool found = false;
   for (const auto& row : rows)
-    if (std::invoke(key, *row) == std::invoke(key, changed)) row.change() = changed, found = true;
+    if (std::invoke(key, *row) == std::invoke(key, changed)) {
+      row.change() = changed;
+      found = true;
+    }
   return found;
 }
 template <class Row, class Key>

@@ -10,7 +10,8 @@
 using LogicMsg_pb::ScopeInfo;
 
 const Record<ScopeInfo>& ScopeManager::getScope(int platform) const {
-  return platform >= 1 && platform <= int(scope_map.size()) ? scope_map[platform - 1] : noRecord<ScopeInfo>();
+  const auto found = scope_map.find(platform);
+  return found == scope_map.end() ? noRecord<ScopeInfo>() : found->second;
 }
 
 bool ScopeManager::getScopeIs_lock(int platform) const {
@@ -29,14 +30,20 @@ int ScopeManager::getScopeNode(int platform, int node) const {
 }
 
 int ScopeManager::getNowScope() const {
-  const auto closed = std::ranges::find_if(scope_map, [](const auto& scope) { return scope->expire_time() != 0; });
-  return closed == scope_map.end() ? 9 : int(closed - scope_map.begin()) + 1;
+  const auto closed = std::ranges::find_if(scope_map, [](const auto& scope) { return scope.second->expire_time() != 0; });
+  return closed == scope_map.end() ? 9 : closed->first;
 }
 
 bool ScopeManager::isCompleteModel() const {
   for (const int group : {1, 2, 3})
     if (getScopeIs_lock(group * 3) && global->player.level() >= csv::game_console_init(group)->lv) return true;
   return false;
+}
+
+void ScopeManager::setScopeList(const LogicMsg_pb::ScopeInfoList& list) {
+  scope_list = recordsOf(list.list());
+  scope_map.clear();
+  for (const auto& scope : scope_list) scope_map.emplace(int(scope_map.size()) + 1, scope);
 }
 
 void ScopeManager::scopeChangeInfo(const LogicMsg_pb::ScopeInfoList& list) {

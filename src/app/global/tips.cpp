@@ -16,4 +16,4 @@ void DevelopTipsManager::setTipsDate(const LogicMsg_pb::DevelopTipsInfoList& lis
   for (const auto& tip : list.list()) tips_list.emplace(tip.type(), tip.subject());
 }
 
-AT_LOGIN(DEVELOP_TIPS_LIST) { global->tips.setTipsDate(answer); }
+ALWAYS(DEVELOP_TIPS_LIST) { global->tips.setTipsDate(answer); }

@@ -11,7 +11,7 @@ constexpr int64_t late_after = 1, given_up_after = 10;  // seconds without an an
 
 bool alwaysPasses(int cmd) {
   using namespace GameCmd_pb;
-  return cmd == TOPTEN_GET_LIST || cmd == CLIENT_LOGIN_OK || cmd == GUIDE_SET || cmd == GET_SERVER_TIME || cmd == CHAT_SEND_MSG;
+  return cmd == TOPTEN_GET_LIST || cmd == CLIENT_LOGIN_OK || cmd == GUIDE_SET || cmd == GET_SERVER_TIME || cmd == CHAT_SEND_MSG || cmd == DEVELOP_TIPS_SET;
 }
 
 int answerOf(int cmd) {
