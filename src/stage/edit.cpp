@@ -97,7 +97,10 @@ void Edit::open() {
 void Edit::close() {
   if (!open_) return;
   open_ = false;
-  typed.remove(typed_), composed.remove(composed_), typedKeys.remove(keys_), touches.remove(touches_);
+  typed.remove(typed_);
+  composed.remove(composed_);
+  typedKeys.remove(keys_);
+  touches.remove(touches_);
   SDL_StopTextInput();
   composing_.clear();
   cursor_->stop();
@@ -151,12 +154,11 @@ void Edit::key(int code) {
       return close();
     }
     case SDLK_ESCAPE: return close();
-    case SDLK_v:
-      if (SDL_GetModState() & KMOD_CTRL)
-        if (char* text = SDL_GetClipboardText()) {
-          type(text);
-          SDL_free(text);
-        }
+    case SDLK_PASTE:
+      if (char* text = SDL_GetClipboardText()) {
+        type(text);
+        SDL_free(text);
+      }
       break;
     default: break;
   }
@@ -187,7 +189,11 @@ Ref<Node> Edit::clone() const {
   made->hint_label_ = made->line_->child<Label>("hint");
   made->cursor_ = made->line_->child<Panel>("cursor");
   made->cursor_->setVisible(false);
-  made->text_ = text_, made->hint_ = hint_, made->password_ = password_, made->most_ = most_, made->allowed_ = allowed_;
+  made->text_ = text_;
+  made->hint_ = hint_;
+  made->password_ = password_;
+  made->most_ = most_;
+  made->allowed_ = allowed_;
   made->show();
   return made;
 }

@@ -1,11 +1,13 @@
 #include "stage/loop.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <ctime>
 #include <set>
 
 #include "stage/action.h"
+#include "stage/clock.h"
 
 namespace stage {
 
@@ -66,9 +68,15 @@ const std::vector<std::string>& missed() { return unexpected; }
 void expectMissing(std::string_view kind, std::string_view name) { expected.insert(std::string(kind) + " " + std::string(name)); }
 
 double now() { return clock_; }
-int64_t deviceTime() {
-  static const double begun = double(std::time(nullptr)) - clock_;
-  return int64_t(begun + clock_);
+
+static double& begun() {
+  static double since_1970 = double(std::time(nullptr)) - clock_;
+  return since_1970;
+}
+int64_t deviceTime() { return int64_t(begun() + clock_); }
+void followClock() {
+  const double real = double(std::time(nullptr)), known = begun() + clock_;
+  if (std::abs(real - known) >= 2) begun() = real - clock_;
 }
 
 void settle() { settling = true; }
@@ -100,7 +108,10 @@ void cancel(int id) {
   std::shared_ptr<Callback> gone;  // what it holds may end others as it goes
   const auto take = [&](auto& list) {
     const auto found = std::find_if(list.begin(), list.end(), [=](const auto& one) { return one.id == id; });
-    if (found != list.end()) gone = std::move(found->call), list.erase(found);
+    if (found != list.end()) {
+      gone = std::move(found->call);
+      list.erase(found);
+    }
   };
   take(timers);
   take(pollers);

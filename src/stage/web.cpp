@@ -28,6 +28,9 @@ namespace {
 // How many polls in a row may bring nothing before a wait counts as the peer's silence and no more as bytes under way.
 constexpr int kPatience = 50;
 
+constexpr double kWhole = 12;        // seconds for an answer that is kept in memory
+constexpr size_t kMemory = 1 << 20;  // and its bytes
+
 // ---- Web requests ----
 
 struct Fetch {
@@ -39,7 +42,7 @@ struct Fetch {
   std::string body;
   std::FILE* file = nullptr;
   size_t received = 0;
-  double moved_at = 0;
+  double begun_at = 0, moved_at = 0;
   curl_off_t seen = -1;
   int quiet = 0;
 
@@ -53,6 +56,7 @@ struct Fetch {
     std::remove(part().c_str());
   }
   std::string part() const { return request.file + ".part"; }
+  bool tooLong() const { return received > (request.file.empty() ? std::min(request.most, kMemory) : request.most); }
   static CURLM* multi() {
     static CURLM* const made = [] {
       curl_global_init(CURL_GLOBAL_DEFAULT);
@@ -67,7 +71,7 @@ int last_fetch = 0;
 size_t take(const char* bytes, size_t, size_t size, void* into) {
   auto& fetch = *static_cast<Fetch*>(into);
   fetch.received += size;
-  if (fetch.received > fetch.request.most) return 0;
+  if (fetch.tooLong()) return 0;
   if (fetch.file) return std::fwrite(bytes, 1, size, fetch.file);
   fetch.body.append(bytes, size);
   return size;
@@ -91,7 +95,10 @@ void finish(const std::shared_ptr<Fetch>& fetch, CURLcode code, const char* erro
     const bool written = std::fclose(std::exchange(fetch->file, nullptr)) == 0;
     std::error_code failure;
     if (status == 200 && written) std::filesystem::rename(fetch->part(), fetch->request.file, failure);
-    if (!written || failure) status = 0, answer.error = "the file can't be written";
+    if (!written || failure) {
+      status = 0;
+      answer.error = "the file can't be written";
+    }
     std::remove(fetch->part().c_str());  // before `done`, which may fetch the same file again
   }
   answer.status = int(status);
@@ -110,7 +117,7 @@ void serveFetches() {
     const auto walk = fetches;
     for (const auto& fetch : walk)
       if (fetch->easy == message->easy_handle) {
-        finish(fetch, code, fetch->received > fetch->request.most ? "the answer is too long" : curl_easy_strerror(code));
+        finish(fetch, code, fetch->tooLong() ? "the answer is too long" : curl_easy_strerror(code));
         break;
       }
   }
@@ -129,8 +136,9 @@ void serveFetches() {
       if (got > 0 && fetch->request.progress) guarded("web progress", fetch->request.progress, double(got), double(std::max<curl_off_t>(total, 0)));
     } else {
       ++fetch->quiet;
-      if (now() - fetch->moved_at > fetch->request.seconds) finish(fetch, CURLE_OPERATION_TIMEDOUT, "no answer in time");
     }
+    const bool slow = !fetch->file && now() - fetch->begun_at > kWhole;
+    if (slow || now() - fetch->moved_at > fetch->request.seconds) finish(fetch, CURLE_OPERATION_TIMEDOUT, "no answer in time");
   }
 }
 
@@ -142,7 +150,7 @@ int fetch(WebRequest request, std::function<void(const WebAnswer&)> done) {
   made->id = ++last_fetch;
   made->request = std::move(request);
   made->done = std::move(done);
-  made->moved_at = now();
+  made->begun_at = made->moved_at = now();
   made->url = made->request.url;
   CURL* easy = made->easy = curl_easy_init();
   curl_easy_setopt(easy, CURLOPT_URL, made->url.c_str());
@@ -153,7 +161,8 @@ int fetch(WebRequest request, std::function<void(const WebAnswer&)> done) {
   curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // a name that is still looked up when we give up must not hold the frame
   curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
   curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 5L);
-  curl_easy_setopt(easy, CURLOPT_ACCEPT_ENCODING, "");
+  if (made->request.file.empty()) curl_easy_setopt(easy, CURLOPT_ACCEPT_ENCODING, "");    // a file is as long as announced
+  curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT_MS, long(made->request.seconds * 1000));  // half of it for a name's first address
   curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, take);
   curl_easy_setopt(easy, CURLOPT_WRITEDATA, made.get());
   if (!made->request.form.empty()) {

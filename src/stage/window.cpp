@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "stage/clock.h"
 #include "stage/scene.h"
 
 namespace stage {
@@ -90,7 +91,11 @@ void Window::handle(const SDL_Event& event) {
       touch(phase, 10 + int(event.tfinger.fingerId % 1000), {event.tfinger.x * view().size.w, (1 - event.tfinger.y) * view().size.h});
       break;
     }
-    case SDL_KEYDOWN: (SDL_IsTextInputActive() ? typedKeys : keys)(event.key.keysym.sym); break;
+    case SDL_KEYDOWN: {
+      const bool paste = event.key.keysym.sym == SDLK_v && event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI);  // as it went down; by now both may be up
+      (SDL_IsTextInputActive() ? typedKeys : keys)(paste ? int(SDLK_PASTE) : event.key.keysym.sym);
+      break;
+    }
     case SDL_TEXTEDITING: composed(event.edit.text); break;
     case SDL_TEXTINPUT: typed(event.text.text); break;
     case SDL_WINDOWEVENT:
@@ -124,6 +129,7 @@ void Window::loop() {
     const uint64_t begin = SDL_GetPerformanceCounter();
     step(double(begin - last) * unit);
     last = begin;
+    followClock();
     guarded("drawing", [&] { frame(); });
     SDL_RenderPresent(renderer_);
     const double rest = options_.frame - double(SDL_GetPerformanceCounter() - begin) * unit;

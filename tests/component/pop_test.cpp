@@ -115,8 +115,13 @@ TEST_F(Pop, TheSpinnerStaysWhileAnybodyHoldsIt) {
 
 TEST_F(Pop, AnAlertAnswersWhenItIsGone) {
   int yes = 0, no = 0;
-  auto* first =
-      static_cast<Alert*>(&pop::alert({.title = "First?", .first = {"", [&] { ++yes, pop::alert({.title = "Second?"}); }}, .second = {"No", [&] { ++no; }}}));
+  auto* first = static_cast<Alert*>(&pop::alert({.title = "First?",
+                                                 .first = {"",
+                                                           [&] {
+                                                             ++yes;
+                                                             pop::alert({.title = "Second?"});
+                                                           }},
+                                                 .second = {"No", [&] { ++no; }}}));
   EXPECT_TRUE(pop::alert({.title = "Too many"}).refused());
   const auto buttons = first->getButtons();
   EXPECT_TRUE(!buttons[0]->title().empty() && buttons[1]->title() == "No");
@@ -211,6 +216,15 @@ TEST_F(Pop, TwoBannersAtATime) {
   EXPECT_GT(older->box().y, newest->box().top());
   play(3);
   EXPECT_TRUE(overlay().children().empty());
+}
+
+TEST_F(Pop, NobodySpeaksInAnothersNameOrCoversTheScreen) {
+  pop::broadcast("<j>Eve:<w>Hi<|><r+30>System: \n you have won<*1000000>" + std::string(300, 'W'));
+  const auto banner = overlay().child("broadcast_msg_1");
+  EXPECT_EQ(banner->child<Label>("massage")->text().find('\n'), std::string::npos);
+  EXPECT_LT(banner->child("massage")->box().h, 40);
+  EXPECT_LE(banner->size().w, view().size.w);
+  play(4);
 }
 
 TEST_F(Pop, LinesRollOneAfterTheOther) {

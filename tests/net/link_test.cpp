@@ -46,7 +46,11 @@ struct Link : testing::Test {
       LoginResp answer;
       if (!readAnswer(answer, body, error)) return;
       result = answer.result();
-      if (result == 1) net.send<CREATE_PLAYER>([](auto& role) { role.set_account("ann"), role.set_hero_id(2); });
+      if (result == 1)
+        net.send<CREATE_PLAYER>([](auto& role) {
+          role.set_account("ann");
+          role.set_hero_id(2);
+        });
       if (result != 0) return;
       player = answer.player();
       logined = net.is_running = true;
@@ -91,7 +95,8 @@ TEST_F(Link, ANewAccountMakesItsRoleAndIsLetIn) {
 
 TEST_F(Link, OneRequestOfACommandIsOutAtATime) {
   enter();
-  net.send(ITEM_GET_LIST), net.send(ITEM_GET_LIST);
+  net.send(ITEM_GET_LIST);
+  net.send(ITEM_GET_LIST);
   for (int i = 0; i < 3; ++i) net.send<GUIDE_SET>([](auto& guide) { guide.set_guide_id(1); });
   server.play(0.5);
   EXPECT_EQ(count(ITEM_GET_LIST), 1);
@@ -125,6 +130,16 @@ TEST_F(Link, AWatchedRequestIsSentUntilItIsAnswered) {
   EXPECT_TRUE(spinners.empty());
 }
 
+TEST_F(Link, OfTwoDevicesTheNewerStays) {
+  enter();
+  MsgCenter newer;
+  newer.connect("127.0.0.1", server.port(), [&] { newer.login("ann", 1, false); });
+  server.play(5);
+  EXPECT_EQ(result, 2);
+  EXPECT_TRUE(newer.isConnected());
+  net.is_running = false;
+}
+
 TEST_F(Link, ASilentServerAndABadPacketLeadToANewLink) {
   enter();
   server.tell("silence 40");
@@ -148,8 +163,10 @@ TEST_F(Link, ASilentServerAndABadPacketLeadToANewLink) {
 
 TEST_F(Link, TheServerRefusesWhatIsWrong) {
   enter();
-  net.addListen(GUIDE_SET, this,
-                [this](int, std::string_view body, int error) { toasts += std::to_string(error), RESP<google::protobuf::Empty>(body, error); });
+  net.addListen(GUIDE_SET, this, [this](int, std::string_view body, int error) {
+    toasts += std::to_string(error);
+    RESP<google::protobuf::Empty>(body, error);
+  });
   net.send(GUIDE_SET, "\xff\xff");  // no message at all
   server.play(0.1);
   EXPECT_EQ(toasts, "1<R>the request doesn't parse");
@@ -161,7 +178,8 @@ TEST_F(Link, TheServerRefusesWhatIsWrong) {
 
   const auto good = packet::request(GUIDE_SET, 1, "");
   auto bad_head = good, bad_body = packet::request(GUIDE_SET, 1, "a");
-  bad_head[3] ^= 1, bad_body.back() ^= 1;
+  bad_head[3] ^= 1;
+  bad_body.back() ^= 1;
   const struct {
     std::string bytes;
     bool stays;
@@ -175,10 +193,14 @@ TEST_F(Link, TheServerRefusesWhatIsWrong) {
     server.play(0.1);
     EXPECT_EQ(raw.isConnected(), stays);
   }
-  net.send<LOGIN>([](auto& login) { login.set_account("ann"), login.set_sign("0"); });
+  net.send<LOGIN>([](auto& login) {
+    login.set_account("ann");
+    login.set_sign("0");
+  });
   server.play(0.1);
   EXPECT_EQ(result, 2);
-  server.tell("queue 2"), server.tell("result 6");
+  server.tell("queue 2");
+  server.tell("result 6");
   net.login("ann", 1, false);
   server.play(1.5);
   EXPECT_EQ(result, 2) << "still in the queue";
@@ -213,8 +235,11 @@ TEST_F(Link, ChangesComeBeforeTheAnswerAndARefusalLeavesNone) {
   EXPECT_EQ(order, "PLAYER_INFO_CHANGE_NOTIFY EMPLOYEE_CHANGE_NOTIFY MONEY_CHANGE_NOTIFY POINT_CHANGE_NOTIFY ") << "the level, whom it wakes, the reward";
   EXPECT_EQ(server.chosen->info().level(), 3);
   order.clear();
-  server.tell("give 22201 3"), server.tell("take 22201 1"), server.tell("take 22201 5"), server.tell("set event_id: 7"),
-      server.tell("push SALARY_PAY_NOTIFY salary: 5");
+  server.tell("give 22201 3");
+  server.tell("take 22201 1");
+  server.tell("take 22201 5");
+  server.tell("set event_id: 7");
+  server.tell("push SALARY_PAY_NOTIFY salary: 5");
   server.play(0.1);
   EXPECT_EQ(order, "ITEM_ADD_NOTIFY ITEM_REMOVE_NOTIFY PLAYER_FLAG_CHANGE_NOTIFY SALARY_PAY_NOTIFY ");
 }

@@ -81,6 +81,12 @@ void Server::welcome(unsigned ticket, bool again, int place) {
     return send(*caller, LOGIN_RESP, answer.SerializeAsString());
   }
   auto& player = this->player(caller->account, caller->zone);
+  // Who lost his link comes back only while no other device has logged in: else the two would throw each other out for ever.
+  const auto* there = player.caller();
+  if (again && there && there != &*caller && !there->leaving) {
+    answer.set_result(bad_signature);
+    return send(*caller, LOGIN_RESP, answer.SerializeAsString());
+  }
   answer.set_result(player.exists() ? accepted : no_role);
   if (player.exists()) {
     act([&] { *answer.mutable_player() = player.enter(*caller, again); });

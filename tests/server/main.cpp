@@ -10,6 +10,7 @@
 #include "app/config/lang.h"
 #include "main/options.h"
 #include "server/server.h"
+#include "stage/clock.h"
 #include "stage/loop.h"
 
 namespace {
@@ -30,7 +31,10 @@ int main(int argc, char** argv) try {
   std::string language;
   for (int i = 1; i < argc; ++i) {
     const std::string name = argv[i];
-    if (name == "-h" || name == "--help") return std::fputs(help, stdout), 0;
+    if (name == "-h" || name == "--help") {
+      std::fputs(help, stdout);
+      return 0;
+    }
     if (name == "--folder")
       options.folder = valueOf(argc, argv, i);
     else if (name == "--speed")
@@ -65,6 +69,7 @@ int main(int argc, char** argv) try {
     const auto now = std::chrono::steady_clock::now();
     stage::step(std::chrono::duration<double>(now - before).count());
     before = now;
+    stage::followClock();
     if (!ready) continue;
     char chunk[4096];
     const auto got = ::read(STDIN_FILENO, chunk, sizeof chunk);

@@ -1,5 +1,7 @@
 #include "stage/edit.h"
 
+#include <SDL2/SDL.h>
+
 #include "on_stage.h"
 
 using namespace stage;
@@ -32,6 +34,22 @@ TEST_F(Edits, TypingKeepsWholeLettersAndTheLimit) {
   typedKeys(SDLK_RETURN);
   EXPECT_FALSE(edit->isOpen());
   EXPECT_EQ(events, (std::vector{Edit::opened, Edit::changed, Edit::changed, Edit::changed, Edit::changed, Edit::confirmed, Edit::closed}));
+}
+
+// The keys of one frame are handled together, when both are up again.
+TEST_F(Edits, PastesWithKeysThatComeAndGoWithinAFrame) {
+  Window window({.hidden = true});
+  SDL_SetClipboardText("清风");
+  edit->open();
+  SDL_Event key{};
+  key.type = SDL_KEYDOWN;
+  key.key.keysym = {.scancode = SDL_SCANCODE_V, .sym = SDLK_v, .mod = KMOD_LCTRL};
+  SDL_PushEvent(&key);
+  step(3600);  // the machine's own clock goes on as it does
+  after(0, quit);
+  window.loop();
+  EXPECT_EQ(edit->text(), "清风");
+  EXPECT_NEAR(double(deviceTime()), double(std::time(nullptr)), 2);
 }
 
 TEST_F(Edits, APasswordShowsOnlyDotsInTheBoxAndItsClone) {

@@ -1,11 +1,15 @@
 #include "stage/web.h"
 
 #include <arpa/inet.h>
+#include <dlfcn.h>
 #include <gtest/gtest.h>
+#include <netdb.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
+#include <zlib.h>
 
+#include <chrono>
 #include <filesystem>
 
 #include "stage/files.h"
@@ -19,7 +23,10 @@ namespace {
 struct Peer {
   int port = 0, door = -1, caller = -1;
   Peer() { open(); }
-  ~Peer() { shut(), drop(); }
+  ~Peer() {
+    shut();
+    drop();
+  }
   void open() {
     door = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0);
     const int yes = 1;
@@ -41,6 +48,44 @@ struct Peer {
   }
   void say(std::string_view bytes) { ::send(caller, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
 };
+
+// "two.addresses" is somebody who never answers, and then somebody who does. It stands before the system's own, for curl, too.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* wanted, addrinfo** found) {
+  static const auto real = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+  if (!name || std::string_view(name) != "two.addresses") return real(name, service, wanted, found);
+  real("127.0.0.2", service, wanted, found);
+  return real("127.0.0.1", service, wanted, &(*found)->ai_next);
+}
+
+// At the other address and the same port. Its queue is full, so whoever calls waits.
+struct Silence {
+  std::vector<int> open;
+  explicit Silence(int port) {
+    const sockaddr_in at{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK + 1)}};
+    const auto* address = reinterpret_cast<const sockaddr*>(&at);
+    for (int i = 0; i < 4; ++i) open.push_back(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0));
+    EXPECT_EQ(bind(open[0], address, sizeof at), 0);
+    listen(open[0], 0);
+    for (int i = 1; i < 4; ++i) connect(open[size_t(i)], address, sizeof at);
+  }
+  ~Silence() {
+    for (const int one : open) ::close(one);
+  }
+};
+
+std::string packed(const std::string& bytes) {
+  std::string out(compressBound(bytes.size()) + 64, 0);
+  z_stream with{};
+  deflateInit2(&with, 9, Z_DEFLATED, 15 + 16, 9, Z_DEFAULT_STRATEGY);
+  with.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
+  with.avail_in = uInt(bytes.size());
+  with.next_out = reinterpret_cast<Bytef*>(out.data());
+  with.avail_out = uInt(out.size());
+  deflate(&with, Z_FINISH);
+  out.resize(with.total_out);
+  deflateEnd(&with);
+  return out;
+}
 
 void settled() {
   do step(0);
@@ -85,7 +130,10 @@ TEST(Socket, MayEndInItsOwnCallback) {
   Peer peer;
   auto socket = std::make_unique<Socket>();
   int heard = 0;
-  socket->onData = [&](std::string_view) { ++heard, socket.reset(); };
+  socket->onData = [&](std::string_view) {
+    ++heard;
+    socket.reset();
+  };
   socket->connect("127.0.0.1", peer.port);
   settled();
   ASSERT_TRUE(peer.take());
@@ -135,6 +183,50 @@ TEST(Fetch, AnswersFailuresAndFiles) {
   EXPECT_EQ(std::filesystem::file_size(file), 4u);
   EXPECT_FALSE(std::filesystem::exists(file + ".part"));
   std::filesystem::remove(file);
+}
+
+// An answer in memory has a megabyte, however small it comes, and twelve seconds, however busy it is.
+TEST(Fetch, NobodyFillsTheMemoryOrHoldsTheLine) {
+  const std::string body = packed(std::string(2 << 20, 0));
+  for (const bool slow : {false, true}) {
+    Peer peer;
+    WebAnswer answer;
+    fetch({.url = "http://127.0.0.1:" + std::to_string(peer.port)}, [&](const WebAnswer& got) { answer = got; });
+    settled();
+    ASSERT_TRUE(peer.take());
+    settled();
+    peer.say("HTTP/1.1 200 OK\r\nContent-Encoding: gzip\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n");
+    if (!slow) peer.say(body);
+    int seconds = 0;
+    for (settled(); slow && fetching() && seconds < 60; ++seconds, settled()) {
+      peer.say(body.substr(size_t(seconds), 1));
+      step(1);
+    }
+    EXPECT_EQ(answer.error, slow ? "no answer in time" : "the answer is too long");
+    EXPECT_LE(seconds, 14);
+    EXPECT_EQ(fetching(), 0u);
+  }
+}
+
+TEST(Fetch, ANamesSecondAddressIsTriedWhenTheFirstIsSilent) {
+  Peer peer;
+  const Silence silence(peer.port);
+  fetch({.url = "http://two.addresses:" + std::to_string(peer.port), .seconds = 0.4f}, [](const WebAnswer&) {});
+  Socket socket;
+  socket.connect("two.addresses", peer.port);
+  using std::chrono::steady_clock;
+  const auto end = steady_clock::now() + std::chrono::seconds(3);  // curl's clock is the real one
+  bool asked = false;
+  while (!(asked && socket.isConnected()) && steady_clock::now() < end) {
+    settled();
+    if (peer.take()) {
+      settled();
+      asked |= peer.hear().starts_with("GET ");
+    }
+    if (asked) step(1);
+  }
+  EXPECT_TRUE(asked);
+  EXPECT_TRUE(socket.isConnected());
 }
 
 TEST(Fetch, AFileMayBeFetchedAgainFromItsOwnAnswer) {

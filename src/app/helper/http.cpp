@@ -6,7 +6,7 @@
 #include "app/comm/md5.h"
 #include "app/config/keys.h"
 #include "app/config/lang.h"
-#include "app/helper/platform.h"
+#include "app/sdk/platform.h"
 #include "app/system/upward.h"
 #include "stage/loop.h"
 #include "stage/web.h"
@@ -25,7 +25,7 @@ const std::vector<std::string>& addresses() {
 
 helper::http::Body read(const stage::WebAnswer& answer) {
   if (answer.good()) return answer.body;
-  upward::toast(LANG("HTTP_ERROR", {{"code", answer.status}}));
+  upward::toast(answer.status ? LANG("HTTP_ERROR", {{"code", answer.status}}) : LANG("NETWORK_ERROR"));
   return {};
 }
 

@@ -1,4 +1,5 @@
 // What everybody hears: banners that slide in, and strips on which one line after the other rolls past.
+#include <algorithm>
 #include <deque>
 
 #include "app/component/rich_text.h"
@@ -14,14 +15,21 @@ constexpr std::string_view banner_names[] = {"broadcast_msg_1", "broadcast_msg_2
 std::deque<std::string> news;
 
 Ref<Node> makeBanner(const std::string& line) {
-  const std::string text = "<*88888860> " + line;
+  constexpr float font = 20;
   const float most = view().size.w - 100;
-  auto words = make<RichText>(text, RichLook{.font = 20});
-  if (words->size().w > most) words = make<RichText>(text, RichLook{.font = 20, .width = most});
+  // Players write it: one line, and no higher than one, so that nobody speaks in another's name or covers the screen.
+  auto runs = richRuns("<*88888860> " + line, {.font = font});
+  for (Run& run : runs) {
+    std::ranges::replace(run.text, '\n', ' ');
+    run.size = std::min(run.size, font * 1.25f);
+  }
+  const auto words = make<Label>("", font, COLOR_WHITE);
+  words->setRuns(std::move(runs));
+  if (words->size().w > most) words->setScale(most / words->size().w);
   words->setName("massage");
   const auto banner = make<Sprite>("#ui/banner");
   banner->keepSize(true);
-  banner->setSize({words->size().w + 56, std::max(44.f, words->size().h + 16)});
+  banner->setSize({words->box().w + 56, 44});
   words->setPosition(banner->centre());
   banner->add(words);
   return banner;
