@@ -9,9 +9,9 @@
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
-#include "app/helper/file.h"
-#include "app/helper/platform.h"
 #include "app/helper/pop.h"
+#include "app/sdk/platform.h"
+#include "app/system/file.h"
 #include "app/system/profile.h"
 #include "road/walk.h"
 #include "stage/sound.h"
@@ -48,7 +48,10 @@ struct LoginRoad : Walk {
   }
   std::string backAtTheButton() {
     std::string all = told();
-    for (int i = 0; i < 28 && !node<stage::Button>("btn_login")->enabled(); ++i) play(0.5), all = std::max(all, told());
+    for (int i = 0; i < 28 && !node<stage::Button>("btn_login")->enabled(); ++i) {
+      play(0.5);
+      all = std::max(all, told());
+    }
     EXPECT_TRUE(node<stage::Button>("btn_login")->enabled());
     EXPECT_FALSE(shows("_waiting_"));
     return all;
@@ -134,7 +137,10 @@ TEST_F(LoginRoad, EveryFaultLeadsBackToTheButton) {
       EXPECT_EQ(read, "");
     else
       EXPECT_NE(read.find(says), read.npos) << read;
-    if (shows("_messagebox_")) tap("btn_1"), play(0.6);
+    if (shows("_messagebox_")) {
+      tap("btn_1");
+      play(0.6);
+    }
     for (const auto end : {"close 0", "silence 0"}) server.tell(end);
     helper::pop::clear();
   }
@@ -176,9 +182,8 @@ TEST_F(LoginRoad, WithoutTheWebServiceTheButtonAsksForItAgain) {
   signIn("dan");
   helper::http::setAddresses({dead});
   tap("btn_login");
-  EXPECT_NE(backAtTheButton().find(LANG("HTTP_ERROR", {{"code", 0}})), std::string::npos);
-  start();
-  helper::http::setAddresses({dead});
+  EXPECT_NE(backAtTheButton().find(LANG("NETWORK_ERROR")), std::string::npos);
+  tap("btn_account");  // another player, who doesn't get the zone of the one before
   fillIn("dot");
   tap("btn_login");
   EXPECT_NE(told().find(LANG("SELECT_ZONE_FIRST")), std::string::npos);
@@ -195,21 +200,21 @@ TEST_F(LoginRoad, APhoneRegistersUntilItIsHeardAndKeepsItsSecrets) {
   std::string log;
   const auto before = std::exchange(stage::onLog, [&](std::string_view line) { log += line; });
   helper::platform::play("android");
-  for (const auto order : {"{\"code\": 1, \"msg\": \"Full house\"}", "500", "\"<html>\"", "{\"code\": 77, \"msg\": \"\"}",
-                           "{\"code\": 0, \"msg\": \"ok\", \"account\": \"7_zoe\", \"token\": \"t0ken\"}"})
+  for (const auto order : {"{\"code\": 1, \"msg\": \"Full house\"}", "500", "\"<html>\"", "{\"code\": 77, \"msg\": \"\"}", "{\"code\": 201, \"msg\": \"\"}",
+                           "{\"code\": 0, \"msg\": \"ok\", \"account\": \"7_zoe_b\", \"token\": \"t0ken\"}"})
     server.tell(std::string("web user/reg ") + order);
   signIn("zoe&channel=1");
   EXPECT_NE(told().find("Full house"), std::string::npos);
-  for (int again = 0; again < 4; ++again) {
-    EXPECT_EQ(read("_messagebox_/img_bg/text_title"), LANG("RELOGIN_WEB"));
+  for (const auto why : {"RELOGIN_WEB", "RELOGIN_WEB", "RELOGIN_WEB", "RELOGIN_WEB", "UPDATE_DUE"}) {
+    EXPECT_EQ(read("_messagebox_/img_bg/text_title"), LANG(why));
     tap("btn_1");
     play(1);
   }
   play(1);
   tap("btn_login");
   EXPECT_TRUE(inCompany());
-  EXPECT_EQ(global->player.account(), "7_zoe");
-  EXPECT_EQ(app.profile.getLastAccount(), "zoe");
+  EXPECT_EQ(global->player.account(), "7_zoe_b");
+  EXPECT_EQ(app.profile.getLastAccount(), "zoe_b");
   EXPECT_EQ(app.net.login_token, "t0ken");
   EXPECT_EQ(log.find("t0ken"), log.npos);
   std::ifstream file(helper::file::writablePath() + "settings");

@@ -9,16 +9,16 @@
 #include "app/helper/action.h"
 #include "app/helper/links.h"
 #include "app/helper/music.h"
-#include "app/helper/platform.h"
 #include "app/helper/pop.h"
 #include "app/module/login/backdrop.h"
 #include "app/module/login/login_queue.h"
 #include "app/module/login/zone_layer.h"
 #include "app/net/commands/login.h"
 #include "app/net/msg.h"
+#include "app/sdk/native.h"
+#include "app/sdk/platform.h"
 #include "app/sdk/sdk.h"
 #include "app/system/log.h"
-#include "app/system/native.h"
 #include "stage/edit.h"
 
 using namespace stage;
@@ -127,14 +127,17 @@ class LoginScene final : public GameScene, LoginDesk {
       app.net.login_token = answer.token;
       return afterLogin();
     }
-    if (answer.next == login::Registration::update && openModule("updateLayer", {account_, original_account_})) return;
-    helper::pop::alert({.title = LANG("RELOGIN_WEB"), .first = {LANG("OK"), [this] { loginWebServer(); }}, .closable = false});
+    const bool old = answer.next == login::Registration::update;
+    if (old && Registry<PopupLayer>::all().contains("updateLayer") && openModule("updateLayer", {account_, original_account_})) return;
+    helper::pop::alert({.title = LANG(old ? "UPDATE_DUE" : "RELOGIN_WEB"), .first = {LANG("OK"), [this] { loginWebServer(); }}, .closable = false});
   }
 
   // ---- Where he plays ----
   void afterLogin() {
     if (!panel_login_->visible()) panel_login_->run(wait(0.5f).then(call([this] { showPanel(true); })));
     if (const auto played = app.profile.getLoginZoneList(account_); !played.empty()) return setZone(played.front());
+    zone_.reset();  // another account's is none of his
+    label_zone_->setText("");
     helper::pop::waiting();
     login::getBigZoneList(account_, asked([this](const auto& answer) { onBigZoneResp(answer); }));
   }
@@ -303,11 +306,14 @@ class LoginScene final : public GameScene, LoginDesk {
     app.net.disconnect();
   }
   void closeQueue() {
-    if (const auto open = find<LoginQueue>(queue_name)) open->removePopFlag(), open->remove();
+    if (const auto open = find<LoginQueue>(queue_name)) {
+      open->removePopFlag();
+      open->remove();
+    }
   }
 
   Ref<LoginBackdrop> backdrop_ = make<LoginBackdrop>();
-  Ref<Node> panel_account_ = (main_node = app.loadJson(this, "LoginScene"), main_node->child("panel_account")), panel_login_ = main_node->child("panel_login");
+  Ref<Node> panel_account_ = (main_node = app.loadJson(this, "LoginScene"))->child("panel_account"), panel_login_ = main_node->child("panel_login");
   Ref<Edit> input_account_ = panel_account_->child<Edit>("img_bg/input_account"), input_pass_ = panel_account_->child<Edit>("img_bg/input_pass");
   Ref<Button> btn_ok_ = panel_account_->child<Button>("img_bg/btn_ok"), btn_login_ = panel_login_->child<Button>("btn_login"),
               img_zone_ = panel_login_->child<Button>("img_zone"), btn_account_ = main_node->child<Button>("btn_account");

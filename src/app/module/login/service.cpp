@@ -9,8 +9,8 @@
 #include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/helper/http.h"
-#include "app/helper/platform.h"
 #include "app/helper/pop.h"
+#include "app/sdk/platform.h"
 #include "stage/web.h"
 
 using nlohmann::json;
@@ -72,8 +72,8 @@ void registerUser(const std::string& original_account, std::function<void(const 
         if (!answer.is_object() || !answer.contains("code") || !answer.contains("msg")) return done(made);
         if (const std::string account = text(answer, "account"); !account.empty()) {
           made.account = made.original_account = account;
-          // "channel_name": the player knows the second part.
-          if (const auto bar = account.find('_'); bar != account.npos) made.original_account = account.substr(bar + 1, account.find('_', bar + 1) - bar - 1);
+          // "channel_name": the player knows the second part, which may hold more of them.
+          if (const auto bar = account.find('_'); bar != account.npos) made.original_account = account.substr(bar + 1);
         }
         made.token = text(answer, "token");
         const int code = number(answer, "code", -1);
