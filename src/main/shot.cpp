@@ -38,6 +38,8 @@ constexpr const char* help = R"(build/shot [options] WHAT [ARGUMENTS] FILE.png
   --tap NAME        taps the node of this name first; one --tap after another, half a second apart; --tap +2 waits two seconds
   --as NAME         with this player in the game, on a server of its own; one named old... has a past
   --tell ORDER      what the console of that server understands: --tell "give 1 500"
+  --film N S        N pictures, S seconds apart, from the last tap on: FILE_000.png and so on
+  --log             all that the client logs, not only what is wrong
   --measure         draw calls, times and memory instead of a picture: at rest, and while a finger drags and the wheel turns
 )";
 
@@ -66,8 +68,14 @@ Ref<Scene> ground(bool dim) {
 void show(const std::string& what, const Args& args) {
   const std::string name = what.substr(what.find(':') + 1);
   if (what == "start") return app.run();
-  if (what.starts_with("page:")) return needs(name, "page", gallery::pages()), gallery::open(name);
-  if (what.starts_with("scene:")) return needs(name, "scene", Registry<GameScene>::all()), app.enterScene(name, args);
+  if (what.starts_with("page:")) {
+    needs(name, "page", gallery::pages());
+    return gallery::open(name);
+  }
+  if (what.starts_with("scene:")) {
+    needs(name, "scene", Registry<GameScene>::all());
+    return app.enterScene(name, args);
+  }
   const auto scene = ground(what.starts_with("layout:") && name.find('/') != name.npos);  // windows open over a mask
   enter(scene);
   step(0);
@@ -102,6 +110,18 @@ void tap(const std::string& name) {
   const Point at = node->toWorld(node->centre());
   touch(Touch::began, 0, at);
   touch(Touch::ended, 0, at);
+}
+
+// Says only what is wrong, unless all is wanted.
+bool failed = false;
+void listen(bool all) {
+  onLog = [all, told = onLog](std::string_view line) {
+    if (all || failed || line.starts_with("missing ")) told(line);
+  };
+  onError = [told = onError](const char* where, const std::exception& error) {
+    failed = true;
+    told(where, error);
+  };
 }
 
 void measure(Window& window) {
@@ -151,27 +171,41 @@ void measure(Window& window) {
 int main(int argc, char** argv) try {
   int w = 960, h = 640;
   std::vector<std::pair<std::string, bool>> shown;
-  double wait = 1;
-  bool measures = false;
+  std::optional<double> wait;
+  double pace = 0;
+  int pictures = 1;
+  bool measures = false, logs = false;
   std::string player;
   std::vector<std::string> words, taps, orders;
   setenv("SDL_AUDIODRIVER", "dummy", 0);
   prepare();
   for (int i = 1; i < argc; ++i) {
     const std::string arg = argv[i];
-    if (arg == "-h" || arg == "--help") return std::printf("%s%s", help, common_options), 0;
-    if (arg == "--tall")
-      w = 640, h = 960;
-    else if (arg == "--size" && i + 2 >= argc)
+    if (arg == "-h" || arg == "--help") {
+      std::printf("%s%s", help, common_options);
+      return 0;
+    }
+    if (arg == "--tall") {
+      w = 640;
+      h = 960;
+    } else if (arg == "--size" && i + 2 >= argc)
       throw std::invalid_argument("--size needs a width and a height");
-    else if (arg == "--size")
-      w = int(numberOf(argc, argv, i)), h = int(numberOf(argc, argv, i));
-    else if (arg == "--show" || arg == "--hide")
+    else if (arg == "--size") {
+      w = int(numberOf(argc, argv, i));
+      h = int(numberOf(argc, argv, i));
+    } else if (arg == "--show" || arg == "--hide")
       shown.emplace_back(valueOf(argc, argv, i), arg == "--show");
     else if (arg == "--after")
       wait = numberOf(argc, argv, i);
     else if (arg == "--as")
       player = valueOf(argc, argv, i);
+    else if (arg == "--film" && i + 2 >= argc)
+      throw std::invalid_argument("--film needs a number of pictures and the seconds between them");
+    else if (arg == "--film") {
+      pictures = int(numberOf(argc, argv, i, 1000));
+      pace = numberOf(argc, argv, i);
+    } else if (arg == "--log")
+      logs = true;
     else if (arg == "--measure")
       measures = true;
     else if (arg == "--tell")
@@ -188,6 +222,7 @@ int main(int argc, char** argv) try {
   if (measures) words.emplace_back();
   if (words.size() < 2) throw std::invalid_argument("draw what, and where to? build/shot page:shop shop.png, or --help");
   const std::string what = words.front(), file = words.back();
+  listen(logs);
   Window window({.width = w, .height = h, .hidden = true});
   setFonts("font/latin.ttf", const_::FONT_NAME);
   lang::load(app.config.game.USE_LANG);
@@ -198,15 +233,23 @@ int main(int argc, char** argv) try {
   const auto play = [](double seconds) {
     for (double passed = 0; passed < seconds; passed += 1 / 60.) step(1 / 60.);
   };
+  const auto draw = [&](const std::string& to) {
+    if (!window.picture(to, w, h)) throw std::runtime_error("can't write " + to);
+  };
   const auto shoot = [&](const std::string& to) {
     for (const auto& name : taps) {
       play(name.starts_with('+') ? std::atof(name.c_str()) : 0.5);
       if (!name.starts_with('+')) tap(name);
     }
-    play(wait);
+    play(wait.value_or(pace > 0 ? 0 : 1));
     if (measures) return measure(window);
-    if (!window.picture(to, w, h)) throw std::runtime_error("can't write " + to);
-    std::printf("%s\n", to.c_str());
+    window.frame();  // some things, such as ribbons, take their size while they are drawn
+    if (pace <= 0) return draw(to);
+    const std::string name = to.substr(0, to.rfind('.'));
+    for (int i = 0; i < pictures; ++i) {
+      draw(fmt::format("{}_{:03}.png", name, i));
+      play(pace);
+    }
   };
   if (what == "pages") {
     for (const auto& [name, build] : gallery::pages()) {
@@ -218,7 +261,7 @@ int main(int argc, char** argv) try {
     for (const auto& [name, on] : shown) named(name)->setVisible(on);
     shoot(file);
   }
-  return missed().empty() ? 0 : 3;
+  return missed().empty() && !failed ? 0 : 3;
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());
   return 1;
