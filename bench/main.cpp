@@ -190,7 +190,8 @@ int main(int argc, char** argv) {
     for (int i = 0; i < 60; ++i) frames.push_back(once(rest));
     std::printf("the grounds at zoom %.1f: %d draw calls, %.2f ms\n", double(map->zoom()), measure.window.canvas().calls(), median(frames) / 1000);
   }
-  town = {}, map = {};
+  town = {};
+  map = {};
   measure.begin();
   return good ? 0 : 1;
 }

@@ -23,13 +23,17 @@ void fill() {
   LogicMsg_pb::ItemInfoList items;
   for (int i = 1; i <= 1000; ++i) {
     auto& item = *items.add_list();
-    item.set_id(10000 + i), item.set_item_id(20000 + i / 2), item.set_item_num(3);
+    item.set_id(10000 + i);
+    item.set_item_id(20000 + i / 2);
+    item.set_item_num(3);
   }
   global->item.setPageData(0, items);
   LogicMsg_pb::EmployeeInfoList staff;
   for (int i = 1; i <= 200; ++i) {
     auto& one = *staff.add_list();
-    one.set_id(30000 + i), one.set_employee_id(10 * i + 1), one.set_company_no(1);
+    one.set_id(30000 + i);
+    one.set_employee_id(10 * i + 1);
+    one.set_company_no(1);
   }
   global->employee.setEmployeeList(staff);
   LogicMsg_pb::CompanyInfoList studios;

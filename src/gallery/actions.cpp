@@ -58,7 +58,11 @@ PAGE("actions", [](Node& page) {
     tile->add(name);
     gallery::onTap(*tile, [icon = icon.get(), home = icon->position(), i] {
       icon->stop();
-      icon->setPosition(home), icon->setRotation(0), icon->setScale(1), icon->setOpacity(255), icon->setColor({});
+      icon->setPosition(home);
+      icon->setRotation(0);
+      icon->setScale(1);
+      icon->setOpacity(255);
+      icon->setColor({});
       icon->run(tiles[i].action);
     });
     page.add(tile);

@@ -10,8 +10,8 @@
 
 #include "app/app.h"
 #include "app/config/config.h"
-#include "app/helper/bridge.h"
 #include "app/helper/http.h"
+#include "app/sdk/bridge.h"
 #include "stage/files.h"
 
 inline constexpr const char* common_options =

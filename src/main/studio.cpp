@@ -5,7 +5,7 @@
 #include "app/config/const.h"
 #include "app/config/lang.h"
 #include "app/net/options.h"
-#include "app/system/turn.h"
+#include "app/sdk/turn.h"
 #include "gallery/gallery.h"
 #include "main/options.h"
 #include "stage/scene.h"

@@ -23,9 +23,16 @@ float Ease::operator()(float t) const {
     case elasticOut: return t <= 0 || t >= 1 ? std::clamp(t, 0.f, 1.f) : std::pow(2.f, -10 * t) * std::sin((t - 0.075f) * 2 * pi / 0.3f) + 1;
     case bounceOut: {
       if (t < 1 / 2.75f) return 7.5625f * t * t;
-      if (t < 2 / 2.75f) return t -= 1.5f / 2.75f, 7.5625f * t * t + 0.75f;
-      if (t < 2.5f / 2.75f) return t -= 2.25f / 2.75f, 7.5625f * t * t + 0.9375f;
-      return t -= 2.625f / 2.75f, 7.5625f * t * t + 0.984375f;
+      if (t < 2 / 2.75f) {
+        t -= 1.5f / 2.75f;
+        return 7.5625f * t * t + 0.75f;
+      }
+      if (t < 2.5f / 2.75f) {
+        t -= 2.25f / 2.75f;
+        return 7.5625f * t * t + 0.9375f;
+      }
+      t -= 2.625f / 2.75f;
+      return 7.5625f * t * t + 0.984375f;
     }
   }
   return t;
@@ -436,8 +443,10 @@ void Node::end(Test test) {
     auto gone = std::move(list[i].steps);
     if (!gone)
       ended = true;  // stepActions() holds it
-    else if (stepping && list[i].now == stepping)
-      ended = true, parted = std::move(gone);
+    else if (stepping && list[i].now == stepping) {
+      ended = true;
+      parted = std::move(gone);
+    }
   }
 }
 
@@ -471,7 +480,10 @@ void stepActions(float seconds) {
   auto& list = Node::all();
   for (size_t i = 0, count = list.size(); i < count; ++i) {
     const auto& running = list.data()[i];
-    if (i + 16 < count) fetch((&running)[16].node, 128), fetch((&running)[16].now, 64);
+    if (i + 16 < count) {
+      fetch((&running)[16].node, 128);
+      fetch((&running)[16].now, 64);
+    }
     Node* const node = running.node;
     if (!node || !node->on_stage_) continue;
     const Ref<Node> keep(node);
@@ -480,20 +492,28 @@ void stepActions(float seconds) {
       stepping = now;
       rest = now->run(*node, seconds);
       stepping = nullptr;
-      if (ended) ended = false, parted = nullptr;
+      if (ended) {
+        ended = false;
+        parted = nullptr;
+      }
       if (rest < 0 || !list[i].node) continue;
     }
     auto steps = std::move(list[i].steps);
     if (list[i].now)
       rest = steps->goOn(*node, rest, seconds);
-    else
-      steps->start(*node), rest = steps->run(*node, seconds);
+    else {
+      steps->start(*node);
+      rest = steps->run(*node, seconds);
+    }
     if (std::exchange(ended, false)) continue;
     list[i].now = steps->now();
     if (rest < 0)
       list[i].steps = std::move(steps);
-    else
-      --node->actions_, gaps = true, list[i].node = nullptr;
+    else {
+      --node->actions_;
+      gaps = true;
+      list[i].node = nullptr;
+    }
   }
   if (std::exchange(gaps, false)) std::erase_if(list, [](const auto& running) { return !running.node; });
   living = list.size();

@@ -25,7 +25,10 @@ void Bar::draw(Canvas& canvas) {
 }
 Ref<Node> Bar::clone() const {
   auto made = make<Bar>();
-  made->ground_ = ground_, made->fill_ = fill_, made->percent_ = percent_, made->inset_ = inset_;
+  made->ground_ = ground_;
+  made->fill_ = fill_;
+  made->percent_ = percent_;
+  made->inset_ = inset_;
   copyTo(*made);
   return made;
 }
@@ -64,7 +67,10 @@ void Radial::draw(Canvas& canvas) {
 }
 Ref<Node> Radial::clone() const {
   auto made = make<Radial>();
-  made->ground_ = ground_, made->fill_ = fill_, made->percent_ = percent_, made->inset_ = inset_;
+  made->ground_ = ground_;
+  made->fill_ = fill_;
+  made->percent_ = percent_;
+  made->inset_ = inset_;
   copyTo(*made);
   return made;
 }
@@ -134,7 +140,9 @@ void Digits::draw(Canvas& canvas) {
 }
 Ref<Node> Digits::clone() const {
   auto made = make<Digits>();
-  made->sheet_ = sheet_, made->letters_ = letters_, made->text_ = text_;
+  made->sheet_ = sheet_;
+  made->letters_ = letters_;
+  made->text_ = text_;
   copyTo(*made);
   return made;
 }

@@ -22,7 +22,9 @@ void Canvas::begin(Size view, float scale) {
   seen_ = {0, 0, view.w, view.h};
   clips_.clear();
   counting_ = 0;
-  used_ = 0, record_ = nullptr, regrouping_ = false;  // in case the last picture was broken off
+  used_ = 0;
+  record_ = nullptr;
+  regrouping_ = false;  // in case the last picture was broken off
   for (; layers_used_ > 0; --layers_used_) layers_[layers_used_ - 1].vertices.clear();
   SDL_RenderSetClipRect(renderer_, nullptr);
 }
@@ -34,7 +36,10 @@ void Canvas::end() {
 }
 
 void Canvas::flush() {
-  if (used_) hand(*texture_, vertices_.data(), std::exchange(used_, 0)), ++counting_;
+  if (used_) {
+    hand(*texture_, vertices_.data(), std::exchange(used_, 0));
+    ++counting_;
+  }
   for (size_t i = 0; i < layers_used_; ++i, ++counting_) {
     hand(*layers_[i].texture, layers_[i].vertices.data(), layers_[i].vertices.size() / 4);
     layers_[i].vertices.clear();
@@ -110,7 +115,10 @@ inline void Canvas::corners(SDL_Vertex* v, const Matrix& m, Rect box, Rect uv) c
 }
 
 void Canvas::quad(const Texture& texture, const Matrix& m, Rect box, Rect uv, const Shade& shade) {
-  if (shade != shade_) shade_ = shade, color_ = blend(shade);
+  if (shade != shade_) {
+    shade_ = shade;
+    color_ = blend(shade);
+  }
   if (!goesOn(texture, 1) || record_ || regrouping_) return quadAside(texture, m, box, uv);
   corners(vertices_.data() + used_++ * 4, m, box, uv);
 }
@@ -153,10 +161,17 @@ void Canvas::nine(const Frame& frame, const Matrix& world, Size size, const Shad
   const float edge = std::min(room(frame.size.w, size.w), room(frame.size.h, size.h));
   const auto cuts = [=](float whole, float place, float* from, float* to) {
     from[0] = to[0] = 0;
-    if (whole < 2 * cap) return from[1] = whole, to[1] = place, 1;
-    from[1] = cap, to[1] = edge;
-    from[2] = whole - cap, to[2] = place - edge;
-    from[3] = whole, to[3] = place;
+    if (whole < 2 * cap) {
+      from[1] = whole;
+      to[1] = place;
+      return 1;
+    }
+    from[1] = cap;
+    to[1] = edge;
+    from[2] = whole - cap;
+    to[2] = place - edge;
+    from[3] = whole;
+    to[3] = place;
     return 3;
   };
   float fx[4], tx[4], fy[4], ty[4];

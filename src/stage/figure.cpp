@@ -26,7 +26,8 @@ struct Figure::Data : Counted {
     const Build build = buildOf(name, half);
     if (!build.rig) return {};
     auto made = make<Data>();
-    made->build = build, made->file = file;
+    made->build = build;
+    made->file = file;
     return all[file] = made;
   }
   const Texture& thing(const std::string& name) {
@@ -46,7 +47,8 @@ Figure::~Figure() {
 }
 
 Figure::Figure(std::string_view name, bool half) : Figure() {
-  name_ = name, half_ = half;
+  name_ = name;
+  half_ = half;
   data_ = Data::of(name, half);
   if (!data_) {
     missing(half ? "half figure" : "figure", name);
@@ -72,8 +74,12 @@ bool Figure::play(int movement, bool loop) {
     missing("movement", name_ + "/" + std::to_string(movement));
     return false;
   }
-  index_ = movement, loop_ = loop, movement_ = list[size_t(movement)].name;
-  at_ = 0, began_ = now(), rounds_ = 0;
+  index_ = movement;
+  loop_ = loop;
+  movement_ = list[size_t(movement)].name;
+  at_ = 0;
+  began_ = now();
+  rounds_ = 0;
   tell(started);
   return true;
 }
@@ -88,7 +94,10 @@ std::vector<std::string> Figure::movements() const {
 float Figure::seconds() const { return data_ ? data_->build.rig->movements[size_t(index_)].frames / 60 : 0; }
 
 double Figure::frame() const { return at_ + (paused_ || !onStage() ? 0 : (now() - began_) * 60 * double(speed_)); }
-void Figure::keepTime() { at_ = frame(), began_ = now(); }
+void Figure::keepTime() {
+  at_ = frame();
+  began_ = now();
+}
 void Figure::setSpeed(float speed) {
   keepTime();
   speed_ = std::max(0.f, speed);
@@ -204,8 +213,10 @@ void openFigures(const std::vector<std::string>& names) {
   std::vector<std::string> files;
   std::vector<Ref<Figure::Data>> wanted;
   for (const auto& name : names)
-    if (const auto data = Figure::Data::of(name, false); data && !data->skin && std::find(files.begin(), files.end(), data->file) == files.end())
-      files.push_back(data->file), wanted.push_back(data);
+    if (const auto data = Figure::Data::of(name, false); data && !data->skin && std::find(files.begin(), files.end(), data->file) == files.end()) {
+      files.push_back(data->file);
+      wanted.push_back(data);
+    }
   const auto opened = openTogether(files);
   for (size_t i = 0; i < files.size(); ++i)
     if (opened[i]) wanted[i]->skin = {opened[i], {0, 0, 1, 1}, {float(opened[i]->w), float(opened[i]->h)}};

@@ -70,7 +70,10 @@ json filled(const json& part, const json& user, Builder& builder) {
     const auto bar = words.find('|');
     if (const json* value = has(user, words.substr(0, bar).c_str())) {
       const size_t more = weight(*value);  // a template that uses itself may double it each time
-      if (builder.handed + more <= Builder::most_handed) return builder.handed += more, *value;
+      if (builder.handed + more <= Builder::most_handed) {
+        builder.handed += more;
+        return *value;
+      }
       if (std::exchange(builder.handed, Builder::most_handed) < Builder::most_handed) builder.wrong("its templates hand on too much; the rest is left out");
       return json{};
     }

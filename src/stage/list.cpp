@@ -35,7 +35,8 @@ void List::setWay(Way way) {
   layOut();
 }
 void List::setMargin(float between, float around) {
-  between_ = between, around_ = around;
+  between_ = between;
+  around_ = around;
   layOut();
 }
 void List::setColumns(int count) {
@@ -68,7 +69,10 @@ Ref<Node> List::fresh() {
 }
 void List::append(Ref<Node> item) { insert(std::move(item), items_.size()); }
 void List::insert(Ref<Node> item, size_t at) {
-  if (owes() && at >= items_.size()) makeAll(), at = items_.size();
+  if (owes() && at >= items_.size()) {
+    makeAll();
+    at = items_.size();
+  }
   inner_->add(item);
   items_.insert(items_.begin() + ptrdiff_t(std::min(at, items_.size())), std::move(item));
   layOut();
@@ -177,7 +181,10 @@ void List::showItem(size_t at, float seconds) {
 void List::glide(float offset, float seconds, bool slowing) {
   speed_ = passed_ = lasts_ = 0;
   if (seconds <= 0) return moveTo(offset);
-  from_ = offset_, to_ = offset, lasts_ = seconds, slowing_ = slowing;
+  from_ = offset_;
+  to_ = offset;
+  lasts_ = seconds;
+  slowing_ = slowing;
 }
 
 void List::onItem(std::function<void(Node&, size_t)> listener) { item_ = std::move(listener); }
@@ -270,7 +277,10 @@ void List::advance(float seconds) {
     const float keep = std::exp(-(was_inside ? slowing : 20) * seconds);
     float next = offset_ + speed_ * seconds;
     speed_ = std::abs(speed_ * keep) < 12 ? 0 : speed_ * keep;
-    if (!bounce_ && (next < 0 || next > room())) next = std::clamp(next, 0.f, room()), speed_ = 0;
+    if (!bounce_ && (next < 0 || next > room())) {
+      next = std::clamp(next, 0.f, room());
+      speed_ = 0;
+    }
     moveTo(next);
     if (const float out = outside(); out != 0) {
       if (!std::exchange(bounced_, true)) tell(out < 0 ? bouncedAtStart : bouncedAtEnd);
@@ -290,8 +300,13 @@ Ref<Node> List::clone() const {
   const auto& all = inner_->children();
   for (const auto& item : items_) made->items_.push_back(made->inner_->children()[size_t(std::find(all.begin(), all.end(), item) - all.begin())]);
   if (template_) made->template_ = template_->clone();
-  made->between_ = between_, made->around_ = around_, made->columns_ = columns_;
-  made->bounce_ = bounce_, made->inertia_ = inertia_, made->snap_ = snap_, made->scrollable_ = scrollable_;
+  made->between_ = between_;
+  made->around_ = around_;
+  made->columns_ = columns_;
+  made->bounce_ = bounce_;
+  made->inertia_ = inertia_;
+  made->snap_ = snap_;
+  made->scrollable_ = scrollable_;
   made->layOut();
   return made;
 }

@@ -25,9 +25,14 @@ struct Particles::Form {
     glow = number(file, "glow", 0, 1);
     life = span(file, "life", {1, 1});
     life = {std::max(life.from, 0.01f), std::max(life.to, 0.01f)};
-    speed = span(file, "speed", {0, 0}), direction = span(file, "direction", {0, 360}), turn = span(file, "turn", {0, 0}), scale = span(file, "scale", {1, 1});
-    area = span(file, "area", {0, 0}), fall = span(file, "fall", {0, 0});
-    grow = file.value("grow", std::vector<float>{1}), opacity = file.value("opacity", std::vector<float>{255});
+    speed = span(file, "speed", {0, 0});
+    direction = span(file, "direction", {0, 360});
+    turn = span(file, "turn", {0, 0});
+    scale = span(file, "scale", {1, 1});
+    area = span(file, "area", {0, 0});
+    fall = span(file, "fall", {0, 0});
+    grow = file.value("grow", std::vector<float>{1});
+    opacity = file.value("opacity", std::vector<float>{255});
     for (const auto& hex : file.value("color", std::vector<std::string>{"#ffffff"})) colors.push_back(stage::color(hex));
     for (const auto& hex : file.value("tint", std::vector<std::string>{"#ffffff"})) tints.push_back(stage::color(hex));
     if (grow.empty() || tints.empty() || opacity.empty() || colors.empty()) throw std::runtime_error("an empty list");
@@ -149,7 +154,10 @@ void Particles::draw(Canvas& canvas) {
       return SDL_Vertex{canvas.pixel(space(part.at + Point{x * w * cos - y * h * sin, x * w * sin + y * h * cos})), color, {uv.x + u * uv.w, uv.y + v * uv.h}};
     };
     SDL_Vertex* quad = canvas.quads(*form.picture.sheet, 1);
-    quad[0] = corner(-1, -1, 0, 1), quad[1] = corner(1, -1, 1, 1), quad[2] = corner(1, 1, 1, 0), quad[3] = corner(-1, 1, 0, 0);
+    quad[0] = corner(-1, -1, 0, 1);
+    quad[1] = corner(1, -1, 1, 1);
+    quad[2] = corner(1, 1, 1, 0);
+    quad[3] = corner(-1, 1, 0, 0);
   }
 }
 
@@ -158,7 +166,10 @@ Rect Particles::reach() const { return {-600, -600, 1200 + size().w, 1200 + size
 
 Ref<Node> Particles::clone() const {
   auto made = make<Particles>();
-  made->name_ = name_, made->form_ = form_, made->remove_ = remove_, made->behind_ = behind_;
+  made->name_ = name_;
+  made->form_ = form_;
+  made->remove_ = remove_;
+  made->behind_ = behind_;
   copyTo(*made);
   return made;
 }

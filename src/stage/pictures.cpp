@@ -86,7 +86,10 @@ Texture::~Texture() {
 
 SDL_Renderer* renderer() { return screen; }
 void setRenderer(SDL_Renderer* to) {
-  frames.clear(), files.clear(), loaded.clear(), greys.clear();
+  frames.clear();
+  files.clear();
+  loaded.clear();
+  greys.clear();
   spot = lost = {};
   atlas().clear();
   dropFigures(true);
@@ -141,7 +144,10 @@ Frame Atlas::add(SDL_Surface* surface, float points) {
         return SDL_Rect{old.left, old.top, w, h};
       }
       if (w > area.w) continue;
-      if (area.x + w > area.w) area.x = 0, area.y += std::exchange(area.row, 0) + 1;
+      if (area.x + w > area.w) {
+        area.x = 0;
+        area.y += std::exchange(area.row, 0) + 1;
+      }
       if (area.y + h > area.h) continue;
       const SDL_Rect place{area.left + area.x, area.top + area.y, w, h};
       area.x += w + 1;
@@ -243,7 +249,8 @@ Frame grey(const Frame& frame) {
     }
   }
   Frame made = atlas().add(copy);
-  made.size = frame.size, made.cap = frame.cap;
+  made.size = frame.size;
+  made.cap = frame.cap;
   greys.push_back({frame, made, ""});
   return made;
 }
@@ -276,7 +283,10 @@ bool loadSheet(std::string_view name) {
     const Frame all = made.shared && screen ? atlas().add(sheet) : whole(upload(sheet, false));
     made.own = made.shared ? nullptr : all.sheet.get();
     for (Grey& known : greys)
-      if (known.dropped == name) known.from.sheet = all.sheet, known.dropped.clear();
+      if (known.dropped == name) {
+        known.from.sheet = all.sheet;
+        known.dropped.clear();
+      }
     bool damaged = false;
     for (const auto& [key, frame] : json.at("frames").items()) {
       const auto& place = frame.at("place");
@@ -302,7 +312,10 @@ void dropSheet(std::string_view name) {
   if (found == loaded.end()) return;
   for (const auto& frame : found->second.frames) frames.erase(frame);
   for (Grey& known : greys)
-    if (known.from.sheet && known.from.sheet == found->second.own) known.from.sheet = {}, known.dropped = name;
+    if (known.from.sheet && known.from.sheet == found->second.own) {
+      known.from.sheet = {};
+      known.dropped = name;
+    }
   loaded.erase(found);
 }
 

@@ -116,7 +116,8 @@ void Rig::pose(const Movement& movement, float frame, Pose& out) const {
     joint = {up.matrix()(part.at) + Point{x, y}, up.turn + turn, width, height, up.sin, up.cos};
     if (turn == 0) continue;
     const float angle = joint.turn * 3.14159265f / 180;
-    joint.sin = std::sin(angle), joint.cos = std::cos(angle);
+    joint.sin = std::sin(angle);
+    joint.cos = std::cos(angle);
   }
 }
 

@@ -89,7 +89,8 @@ void Shape::draw(Canvas& canvas) {
 
 Ref<Node> Shape::clone() const {
   auto made = make<Shape>();
-  made->triangles_ = triangles_, made->reach_ = reach_;
+  made->triangles_ = triangles_;
+  made->reach_ = reach_;
   copyTo(*made);
   return made;
 }
@@ -99,7 +100,10 @@ Ref<Node> Shape::clone() const {
 Cover::Cover(Color fill) : fill_(fill) {
   onTouch([](Node&, const Touch&) {});
 }
-void Cover::setHole(Rect hole, float round) { hole_ = hole, round_ = std::clamp(round, 0.f, std::max(0.f, std::min(hole.w, hole.h) / 2)); }
+void Cover::setHole(Rect hole, float round) {
+  hole_ = hole;
+  round_ = std::clamp(round, 0.f, std::max(0.f, std::min(hole.w, hole.h) / 2));
+}
 
 bool Cover::hit(Point local) const { return Node::hit(local) && (hole_.empty() || !hole_.holds(local)); }
 
@@ -134,7 +138,8 @@ void Cover::draw(Canvas& canvas) {
 
 Ref<Node> Cover::clone() const {
   auto made = make<Cover>(fill_);
-  made->hole_ = hole_, made->round_ = round_;
+  made->hole_ = hole_;
+  made->round_ = round_;
   copyTo(*made);
   return made;
 }

@@ -107,7 +107,10 @@ const Glyph& pictureOf(const Key& key) {
       // Chinese letters get a stroke of their own colour, so that they are as heavy and round as the Latin ones.
       const float weight = han(letter) ? float(pixels) / 40 : 0;
       const auto keep = [&](const Drawn& letter, Frame& frame, Point& at) {
-        if (letter.picture) frame = atlas().add(letter.picture), at = letter.at;
+        if (letter.picture) {
+          frame = atlas().add(letter.picture);
+          at = letter.at;
+        }
       };
       keep(drawn(letter, pixels, weight, true), made.face, made.face_at);
       if (rim) keep(drawn(letter, pixels, float(rim) / 4 + weight, false), made.rim, made.rim_at);
@@ -124,8 +127,10 @@ const Glyph& glyph(char32_t letter, float size, float rim_points) {
   Glyph made = pictureOf(key);
   const float k = size / float(pixels);
   made.advance *= k;
-  made.face_at = made.face_at * k, made.face.size = made.face.size * k;
-  made.rim_at = made.rim_at * k, made.rim.size = made.rim.size * k;
+  made.face_at = made.face_at * k;
+  made.face.size = made.face.size * k;
+  made.rim_at = made.rim_at * k;
+  made.rim.size = made.rim.size * k;
   return glyphs.emplace(key, std::move(made)).first->second;
 }
 
@@ -147,7 +152,10 @@ float whole(float points) { return std::round(points * density) / density; }
 char32_t next(std::string_view s, size_t& i) {
   const auto byte = [&](size_t k) { return i + k < s.size() ? uint8_t(s[i + k]) : 0; };
   const uint8_t b = byte(0);
-  if (b < 0x80) return ++i, b;
+  if (b < 0x80) {
+    ++i;
+    return b;
+  }
   const size_t length = b >= 0xc2 && b < 0xe0 ? 2 : b >= 0xe0 && b < 0xf0 ? 3 : b >= 0xf0 && b < 0xf5 ? 4 : 0;
   char32_t c = b & (0x7f >> length);
   bool good = length > 0;
@@ -203,7 +211,8 @@ unsigned textGeneration() { return generation; }
 Text layOut(std::span<const Run> runs, float width, Align align, float line_height) {
   static std::vector<Placed> letters;
   static std::vector<Line> lines;  // both keep their room from text to text
-  letters.clear(), lines.clear();
+  letters.clear();
+  lines.clear();
   Text text;
   text.made = generation;
   float x = 0;
@@ -218,7 +227,10 @@ Text layOut(std::span<const Run> runs, float width, Align align, float line_heig
     auto& last = lines.back();
     while (last.to > last.from && letters[last.to - 1].letter == ' ') --last.to;
     const float back = begin < letters.size() ? letters[begin].x : 0;
-    for (size_t i = begin; i < letters.size(); ++i) letters[i].x -= back, x = letters[i].x + letters[i].width;
+    for (size_t i = begin; i < letters.size(); ++i) {
+      letters[i].x -= back;
+      x = letters[i].x + letters[i].width;
+    }
   };
   const auto put = [&](const Run& run, const Glyph* glyph, char32_t letter, float advance, bool breaks) {
     if (breaks) word = letters.size();

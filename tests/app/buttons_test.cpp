@@ -61,8 +61,10 @@ TEST_F(Buttons, OneTapAtATime) {
                                                          {1000, a, 1.1, true}}) {
     play(2);
     scene->clear();
-    counting(a, protect), counting(b, protect);
-    taps = 0, heard.clear();
+    counting(a, protect);
+    counting(b, protect);
+    taps = 0;
+    heard.clear();
     tap(a);
     play(after);
     tap(second);
@@ -108,6 +110,19 @@ TEST_F(Buttons, AnErrorInAHandlerIsToldAndTheNextTapWorks) {
   EXPECT_NE(log.find("again"), log.npos);
 }
 
+TEST_F(Buttons, ThreeFaultsInOneStepAreThreeBlocksThatSayWhere) {
+  std::string log;
+  const auto before = std::exchange(onLog, [&](std::string_view line) { log += std::string(line) + "\n"; });
+  const std::map<int, int> none;
+  after(0, [&] { none.at(1); });
+  after(0, [&] { none.at(1); });
+  after(0, [] { throw std::runtime_error("map::at"); });
+  const int line = __LINE__ - 3;
+  play(0.1);
+  onLog = before;
+  for (int i = 0; i < 3; ++i) EXPECT_NE(log.find(fmt::format("\n  tests/app/buttons_test.cpp:{} ", line + i)), log.npos) << log;
+}
+
 TEST_F(Buttons, AHeldButtonRepeatsAndATooltipKnowsALongTouch) {
   const auto more = button(a);
   longTouch(*more, {.press = [this] { ++taps; }});
@@ -132,6 +147,19 @@ TEST_F(Buttons, AHeldButtonRepeatsAndATooltipKnowsALongTouch) {
     play(0.1);
   }
   EXPECT_EQ(told, "+tip-long +tip-short -short ");
+
+  // A list that is filled anew wires its rows while one of them is held.
+  told.clear();
+  const auto row = button(b);
+  const auto wire = [&](const std::string& text) {
+    bubble(*row, {.bubble = {.text = text}, .release = [&](const Touch&, bool held) { told += held ? "long " : "short "; }});
+  };
+  wire("a text that is longer than what a string keeps in itself");
+  touch(Touch::began, 0, b);
+  wire("new");
+  play(0.1);
+  touch(Touch::ended, 0, b);
+  EXPECT_EQ(told, "+a text that is longer than what a string keeps in itself-short ");
   upward::showBubble = [](Node&, Point, const upward::Bubble&) {};
   upward::hideBubble = [] {};
 }

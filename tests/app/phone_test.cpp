@@ -8,10 +8,10 @@
 #include "app/config/config.h"
 #include "app/config/keys.h"
 #include "app/helper/http.h"
-#include "app/helper/platform.h"
 #include "app/net/commands/player.h"
+#include "app/sdk/native.h"
+#include "app/sdk/platform.h"
 #include "app/sdk/sdk.h"
-#include "app/system/native.h"
 #include "app/system/profile.h"
 #include "app/system/upward.h"
 #include "server/server.h"
@@ -25,7 +25,11 @@ namespace {
 
 struct Phone : testing::Test {
   Phone() {
-    info.set_account_id(7000000001), info.set_name("Ann"), info.set_level(3), info.set_server_id(2), info.set_game_module_close(1 << 8);
+    info.set_account_id(7000000001);
+    info.set_name("Ann");
+    info.set_level(3);
+    info.set_server_id(2);
+    info.set_game_module_close(1 << 8);
     upward::toast = [this](std::string_view text) { toasts += std::string(text) + "|"; };
     http::setAddresses({server.url()});
   }
@@ -171,7 +175,8 @@ TEST_F(Phone, RequestsAreSignedAndFindTheAddressThatAnswers) {
   server.play(0.5);
   EXPECT_EQ(answers, "a&b=1");
   EXPECT_EQ(std::count(toasts.begin(), toasts.end(), '|'), 1);  // for the dead address
-  answers.clear(), toasts.clear();
+  answers.clear();
+  toasts.clear();
   http::setAddresses({server.url()});
   ask("no/such/page");
   EXPECT_EQ(answers, "none|");

@@ -2,10 +2,10 @@
 
 #include "app/app.h"
 #include "app/helper/action.h"
-#include "app/helper/platform.h"
 #include "app/helper/pop.h"
+#include "app/sdk/platform.h"
+#include "app/sdk/turn.h"
 #include "app/system/popup_layer.h"
-#include "app/system/turn.h"
 #include "app/system/upward.h"
 
 using namespace stage;

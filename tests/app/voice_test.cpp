@@ -1,8 +1,8 @@
-#include "app/system/voice.h"
+#include "app/sdk/voice.h"
 
 #include <gtest/gtest.h>
 
-#include "app/helper/bridge.h"
+#include "app/sdk/bridge.h"
 
 TEST(Voice, IsSentWhenItIsUploadedAndPlaysOneAfterTheOther) {
   struct Chat final : VoiceScene {

@@ -133,7 +133,9 @@ TEST_F(Dialogs, RewardsOfAKindAreOne) {
     reward.set_type_id(item);
     reward.set_num(num);
   };
-  add(1, 5), add(2, 1), add(1, 7);
+  add(1, 5);
+  add(2, 1);
+  add(1, 7);
   int closed = 0;
   auto& box = pop::item(rewards, [&] { ++closed; });
   const auto& cells = box.main_node->child<List>("listview")->items();

@@ -83,7 +83,10 @@ TEST(RichText, WrapsAndGrows) {
 TEST(RichText, TakesALabelsLookAndBox) {
   const auto free = make<Label>("", 24, COLOR_BLACK), fixed = make<Label>("", 20.f);
   fixed->setSize({200, 80});
-  for (const auto* words : {"a <r>long<=> text", "<r>99"}) setRich(*free, words), setRich(*fixed, words);
+  for (const auto* words : {"a <r>long<=> text", "<r>99"}) {
+    setRich(*free, words);
+    setRich(*fixed, words);
+  }
   EXPECT_NEAR(free->size().w, measure("99", 24).w, 0.5f);
   EXPECT_EQ(fixed->size(), (Size{200, 80}));
   EXPECT_EQ(richOf(*free), "<r>99");

@@ -80,7 +80,10 @@ struct Company {
     if (habit.purse == saves)
       for (const Studio& studio : studios) keep += studio.last.type ? 2 * economy::cost(studio.last) : 5000;
     if (habit.purse == buys_nothing || (wants && habit.purse == saves)) return false;
-    if (money < price + keep) return wants = true, false;
+    if (money < price + keep) {
+      wants = true;
+      return false;
+    }
     money -= price;
     decisions.push_back(now);
     return true;
@@ -92,7 +95,8 @@ struct Company {
   }
   void seat(Studio& studio, int kind) {
     studio.staff.push_back({.kind = kind});
-    studio.pieces.push_back(0), studio.trained.push_back(0);
+    studio.pieces.push_back(0);
+    studio.trained.push_back(0);
     studio.energy += energy_full;
     studio.ideas.clear();
     decisions.push_back(now);
@@ -113,7 +117,11 @@ struct Company {
       int64_t price = up->up_price;
       const auto items = csv::numbers(up->up_item), counts = csv::numbers(up->up_item_count);
       for (size_t i = 0; i < items.size(); ++i) price += csv::item(items[i])->price * counts[i];
-      if (pay(price)) ++studio.level, studio.ready = std::max(studio.ready, now) + double(up->up_seconds), studio.ideas.clear();
+      if (pay(price)) {
+        ++studio.level;
+        studio.ready = std::max(studio.ready, now) + double(up->up_seconds);
+        studio.ideas.clear();
+      }
     }
     const auto place = csv::sale_pos_unlock(sale_places + 1);
     if (place && place->type == 1 && place->lv <= level && pay(place->count)) ++sale_places;
@@ -135,9 +143,16 @@ struct Company {
     const auto quality = csv::employee(person.kind)->quality;
     const auto exp = csv::employee_exp(person.level);
     const int64_t need = quality == 10 ? exp->exp1 : quality == 20 ? exp->exp2 : exp->exp3;
-    if (person.level < level && data >= need) data -= need, ++person.level, decisions.push_back(now);
+    if (person.level < level && data >= need) {
+      data -= need;
+      ++person.level;
+      decisions.push_back(now);
+    }
     const auto star = csv::employee_star(person.kind, person.star, quality);
-    if (person.star < 5 && pieces >= star->piece_count && pay(star->money_count)) pieces -= int(star->piece_count), ++person.star;
+    if (person.star < 5 && pieces >= star->piece_count && pay(star->money_count)) {
+      pieces -= int(star->piece_count);
+      ++person.star;
+    }
   }
   void research() {  // the next platform, as soon as the newest is in use
     if (level < csv::system_unlock(15)->lv || researched == csv::scope.size()) return;
@@ -164,7 +179,8 @@ struct Company {
     for (project.platform = std::max(1, platforms - 2); project.platform <= platforms; ++project.platform)
       for (const auto subject : subjects)
         for (const auto type : csv::numbers(csv::studio(31, studio.level)->game_type)) {
-          project.subject = int(subject), project.type = int(type);
+          project.subject = int(subject);
+          project.type = int(type);
           studio.ideas.push_back({project, economy::score(project), !std::ranges::count(made, Game{project.subject, project.type})});
           studio.ideas.back().project.staff.clear();
         }
@@ -188,7 +204,11 @@ struct Company {
     if (studio.ideas.empty() || studio.ideas[0].project.company_level != level) think(studio);
     auto project = choose(studio);
     project.staff = studio.staff;
-    if (snacks >= energy_full && studio.energy < economy::energy(project)) snacks -= energy_full, studio.energy += energy_full, decisions.push_back(now);
+    if (snacks >= energy_full && studio.energy < economy::energy(project)) {
+      snacks -= energy_full;
+      studio.energy += energy_full;
+      decisions.push_back(now);
+    }
     if (studio.energy < economy::energy(project) || money < economy::cost(project)) return;
     money -= economy::cost(project);
     studio.energy -= economy::energy(project);
@@ -199,7 +219,11 @@ struct Company {
   void finish(Studio& studio, const economy::Project& project) {
     const int score = economy::score(project);
     const auto gains = economy::gains(project, score, past(project));
-    money += gains.money, exp += gains.exp, data += gains.data, fame += gains.fame, fans += gains.fans;
+    money += gains.money;
+    exp += gains.exp;
+    data += gains.data;
+    fame += gains.fame;
+    fans += gains.fans;
     for (size_t i = 0; i < talent.size(); ++i) talent[i] += gains.talent[i];
     rewards.push_back(studio.ready);
     studio.last = project;
@@ -215,8 +239,10 @@ struct Company {
   }
   void fulfil() {  // a game or two does for each main mission; of the daily ones, those that ask for games
     if (const auto next = std::ranges::find_if(csv::mission, [&](const auto& row) { return row.mission_type == 3 && !missions.contains(row.mission_id); });
-        made.size() % 2 == 0 && next != csv::mission.end() && next->accept_level <= level)
-      missions.insert(next->mission_id), reward(next->text_rewards);
+        made.size() % 2 == 0 && next != csv::mission.end() && next->accept_level <= level) {
+      missions.insert(next->mission_id);
+      reward(next->text_rewards);
+    }
     for (const auto& row : csv::mission)
       if (row.mission_type == 2 && (row.co_type_1 == "develop_num" || row.co_type_1 == "sale_num") && row.co_num_1 == games_today &&
           row.accept_level <= level && level <= row.accept_level_max)
@@ -225,7 +251,8 @@ struct Company {
 
   void help() {
     if (loan && now - lent >= economy::booth_seconds) {
-      money += std::min<int64_t>(economy::booth_most, int64_t(now - lent) / economy::booth_seconds * economy::booth_money), lent = now;
+      money += std::min<int64_t>(economy::booth_most, int64_t(now - lent) / economy::booth_seconds * economy::booth_money);
+      lent = now;
       if (money > 4 * loan) money -= std::exchange(loan, 0);
     }
     std::vector<int> kinds, types;
@@ -233,7 +260,10 @@ struct Company {
     if (loan && kinds.size() > 1) kinds.pop_back();  // he stands in the street
     for (const auto type : csv::numbers(csv::studio(31, studios[0].level)->game_type)) types.push_back(int(type));
     const auto least = economy::cheapestGame(kinds, types);
-    if (money < least && !loan) money += loan = economy::loan_games * least, lent = now;
+    if (money < least && !loan) {
+      money += loan = economy::loan_games * least;
+      lent = now;
+    }
     if (money >= least) broke = now;
     longest_broke = std::max(longest_broke, now - broke);
   }
@@ -278,7 +308,8 @@ struct Company {
 };
 
 double longestWait(std::vector<double> times, double until) {
-  times.push_back(0), times.push_back(until);
+  times.push_back(0);
+  times.push_back(until);
   std::ranges::sort(times);
   double longest = 0;
   for (size_t i = 1; i < times.size() && times[i] <= until; ++i) longest = std::max(longest, times[i] - times[i - 1]);
@@ -308,7 +339,10 @@ TEST(Economy, LeadsFromLevelOneToFifty) {
     const double hours = (company.now - since) / 3600;
     const std::span here(company.made.begin() + std::ptrdiff_t(games), company.made.end());
     int64_t scores = 0, earned = 0;
-    for (const Game& game : here) scores += game.score, earned += game.profit;
+    for (const Game& game : here) {
+      scores += game.score;
+      earned += game.profit;
+    }
     if (level <= 10 || level % 5 == 0)
       fmt::print("{:5} {:5.1f} {:11.1f} {:6} {:6} {:9} {:8} {:7} {:11} {:12}\n", level, company.now / day, hours, here.size(),
                  scores / std::max<int64_t>(1, std::ssize(here)), company.platforms, company.studios.size(), company.fans, company.money, earned);
@@ -318,7 +352,8 @@ TEST(Economy, LeadsFromLevelOneToFifty) {
     if (hours > 8) EXPECT_GT(double(earned) / hours * 24, elsewhere) << "something pays better than games at level " << level;
     for (const auto& mission : csv::mission)
       if (mission.co_type_1 == "fans_num" && mission.accept_level + 3 == level) EXPECT_GE(company.fans, mission.co_num_1) << level;
-    since = company.now, games = company.made.size();
+    since = company.now;
+    games = company.made.size();
   });
   fmt::print("level 50 after {:.0f} days; the first games scored", company.now / day);
   for (size_t i = 0; i < 5; ++i) {
@@ -343,7 +378,8 @@ TEST(Economy, TakesEverybodySomewhere) {
     company.play(30, [](int) {});
     fmt::print("{:10} level {:2} after a month; {:4} games, {:7} coins, without money for at most {:2.0f} minutes\n", habit.name, company.level,
                company.made.size(), company.money, company.longest_broke / 60);
-    lowest = std::min(lowest, company.level), highest = std::max(highest, company.level);
+    lowest = std::min(lowest, company.level);
+    highest = std::max(highest, company.level);
     EXPECT_LE(company.longest_broke, 2400) << habit.name;
   };
   month(regular);

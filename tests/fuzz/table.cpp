@@ -24,7 +24,8 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     things.finish();
     for (const Thing& row : things) {
       if (things(row.id, row.name)->rate != row.rate && row.rate == row.rate) __builtin_trap();
-      csv::pairs(row.name), csv::numbers(row.name);
+      csv::pairs(row.name);
+      csv::numbers(row.name);
     }
     for (size_t row = 0; row < 3; ++row) things.cell(row, 1);
   }

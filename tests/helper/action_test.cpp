@@ -126,7 +126,10 @@ TEST_F(Moves, MoneyFliesToItsCounter) {
     play(2.15, [&] {
       size_t flying = 0;
       for (const auto& node : scene->children())
-        if (node->z() > 0 && node->scale().x == 0.5f) ++flying, near = std::min(near, distance(node->position(), home));
+        if (node->z() > 0 && node->scale().x == 0.5f) {
+          ++flying;
+          near = std::min(near, distance(node->position(), home));
+        }
       most = std::max(most, flying);
     });
     EXPECT_EQ(most, count) << item << " x " << amount;

@@ -6,9 +6,9 @@
 #include "app/csv/csv.h"
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
-#include "app/helper/platform.h"
 #include "app/helper/quality.h"
 #include "app/helper/tip.h"
+#include "app/sdk/platform.h"
 #include "app/system/upward.h"
 
 using namespace stage;

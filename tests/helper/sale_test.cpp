@@ -40,7 +40,8 @@ TEST(Sale, HasAPlaceAmongTheTenBest) {
     EXPECT_EQ(helper::sale::place(sale, best), i == 1 ? 0 : i);
     for (int twice = 0; twice < 2; ++twice) {
       auto* record = best.add_list();
-      record->set_id(i), record->set_amount(60);
+      record->set_id(i);
+      record->set_amount(60);
     }
   }
   EXPECT_EQ(helper::sale::place(sale, best), 0);

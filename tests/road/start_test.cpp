@@ -2,7 +2,7 @@
 
 #include "app/config/lang.h"
 #include "app/net/commands/login.h"
-#include "app/system/native.h"
+#include "app/sdk/native.h"
 #include "app/system/popup_layer.h"
 #include "road/walk.h"
 
@@ -44,7 +44,10 @@ struct Listener final : PopupLayer {
 TEST_F(Walk, OnlyWindowsOnTheScreenHearTheServer) {
   start();
   const auto ask = [this] {
-    app.net.send<CHECK_HAS_PLAYER>([](auto& request) { request.set_msg("ann"), request.set_level(1); });
+    app.net.send<CHECK_HAS_PLAYER>([](auto& request) {
+      request.set_msg("ann");
+      request.set_level(1);
+    });
     play(0.2);
   };
   int shown = 0, refused = 0;

@@ -38,7 +38,10 @@ double strength(const Project& project) {
   best.at(size_t(bonus.at(0)) - 1) += int(bonus.at(1));
   const auto needs = csv::numbers(csv::game_type(project.type)->text_match);
   double sum = 0, all = 0;
-  for (size_t i = 0; i < best.size(); ++i) sum += double(needs.at(i)) * best[i], all += double(needs[i]);
+  for (size_t i = 0; i < best.size(); ++i) {
+    sum += double(needs.at(i)) * best[i];
+    all += double(needs[i]);
+  }
   return sum / all;
 }
 

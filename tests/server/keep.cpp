@@ -86,7 +86,10 @@ void Keep::hold() {
 void Keep::undo() {
   touched_ = false;
   for (auto& [key, message] : messages_)
-    if (message.before) message.now->CopyFrom(*message.before), message.before.reset();
+    if (message.before) {
+      message.now->CopyFrom(*message.before);
+      message.before.reset();
+    }
   for (auto& [domain, notes] : notes_)
     if (std::exchange(notes.touched, false)) notes.now = notes.before;
 }

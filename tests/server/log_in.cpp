@@ -14,7 +14,11 @@ void logIn(Server& server, const std::string& account) {
   app.net.addListen(LOGIN_RESP, &owner, [&](int, std::string_view body, int error) {
     LogicMsg_pb::LoginResp answer;
     if (!readAnswer(answer, body, error)) return;
-    if (answer.result() == 1) app.net.send<CREATE_PLAYER>([&](auto& role) { role.set_account(account), role.set_hero_id(2); });
+    if (answer.result() == 1)
+      app.net.send<CREATE_PLAYER>([&](auto& role) {
+        role.set_account(account);
+        role.set_hero_id(2);
+      });
     if (answer.result() != 0) return;
     global.renew();
     global->player.setPlayerInfo(answer.player());

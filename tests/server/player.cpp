@@ -293,7 +293,9 @@ void Player::tellChanges() {
       fans.set_change1(info.fans() - told_info_.fans());
       tell(FANS_CHANGE_NOTIFY, fans);
     }
-    record.clear_money(), record.clear_point(), record.clear_fans();
+    record.clear_money();
+    record.clear_point();
+    record.clear_fans();
     if (record.ByteSizeLong()) tell(PLAYER_INFO_CHANGE_NOTIFY, record);
     told_info_ = info;
   }
@@ -342,7 +344,10 @@ void Player::settle(const Word* answer) {
   out(words_);
   if (answer && caller_) Server::one().send(*caller_, answer->cmd, answer->body);
   out(after_);
-  if (waiting_.size() > 1000) waiting_.clear(), known_ = false;
+  if (waiting_.size() > 1000) {
+    waiting_.clear();
+    known_ = false;
+  }
 }
 
 void Player::forget() {
@@ -381,7 +386,10 @@ void Player::live() {
 }
 
 PlayerInfo Player::enter(Caller& caller, bool again) {
-  if (caller_) caller_->player = nullptr, caller_->hangUp();
+  if (caller_) {
+    caller_->player = nullptr;
+    caller_->hangUp();
+  }
   caller_ = &caller;
   caller.player = this;
   ready_ = false;

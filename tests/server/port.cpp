@@ -86,7 +86,11 @@ void Port::hear(Caller& caller) {
     } else if (got < 0 && errno == EINTR) {
       continue;
     } else {
-      if (got == 0 || errno != EAGAIN) caller.leaving = true, caller.held.clear(), caller.out.clear();
+      if (got == 0 || errno != EAGAIN) {
+        caller.leaving = true;
+        caller.held.clear();
+        caller.out.clear();
+      }
       break;
     }
   }
@@ -104,11 +108,16 @@ void Port::flush(Caller& caller) {
   const ssize_t sent = size ? ::send(caller.fd, caller.out.data(), size, MSG_NOSIGNAL) : 0;
   if (sent > 0)
     caller.out.erase(0, size_t(sent));
-  else if (sent < 0 && errno != EAGAIN && errno != EINTR)
-    caller.leaving = true, caller.held.clear(), caller.out.clear();
+  else if (sent < 0 && errno != EAGAIN && errno != EINTR) {
+    caller.leaving = true;
+    caller.held.clear();
+    caller.out.clear();
+  }
   if (cut_after >= 0 && (cut_after -= std::max<ssize_t>(sent, 0)) <= 0) {
     cut_after = -1;
-    caller.leaving = true, caller.held.clear(), caller.out.clear();
+    caller.leaving = true;
+    caller.held.clear();
+    caller.out.clear();
   }
 }
 

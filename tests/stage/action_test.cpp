@@ -74,7 +74,10 @@ TEST_F(Actions, AStepUnderWayMayEndItselfAndBeginOthers) {
 
 TEST_F(Actions, WhatACallbackEndsDoesNothingMoreInALongFrame) {
   int fired = 0, timer = 0;
-  timer = node->every(0.1f, [&] { ++fired, node->unschedule(timer); });
+  timer = node->every(0.1f, [&] {
+    ++fired;
+    node->unschedule(timer);
+  });
   node->run(wait(0.1f).then(call([&] { node->stop(); })).then(call([&] { ++fired; })).forever());
   step(1);
   EXPECT_EQ(fired, 1);
@@ -130,13 +133,19 @@ TEST_F(Actions, NoTimerFiresAfterItsNodeHasGone) {
   int fired = 0;
   const auto inner = make<Node>();
   node->add(inner);
-  for (const auto& n : {node, inner}) n->after(0.5f, [&] { ++fired; }), n->every(0.1f, [&] { ++fired; });
+  for (const auto& n : {node, inner}) {
+    n->after(0.5f, [&] { ++fired; });
+    n->every(0.1f, [&] { ++fired; });
+  }
   node->remove(false);  // carried elsewhere: they wait, and go on
   step(1);
   EXPECT_EQ(fired, 0);
   const auto carried = make<Node>();
   scene->add(carried);
-  carried->every(0.1f, [&, self = carried.get()] { self->setTag(self->tag() + 1), self->remove(false); });
+  carried->every(0.1f, [&, self = carried.get()] {
+    self->setTag(self->tag() + 1);
+    self->remove(false);
+  });
   step(1);
   EXPECT_EQ(carried->tag(), 1);
   scene->add(node);

@@ -107,7 +107,10 @@ TEST_F(Lists, ItemsMayGoInsideCallbacks) {
   EXPECT_EQ(list->items().size(), 20u);
   EXPECT_EQ(made.size(), 20u);
   int told = 0;
-  list->onEvent([&](List& self, List::Event) { ++told, self.remove(); });
+  list->onEvent([&](List& self, List::Event) {
+    ++told;
+    self.remove();
+  });
   list->scrollTo(100, 0.1f);
   step(1);
   EXPECT_EQ(told, 1);

@@ -54,9 +54,14 @@ TEST(Names, BelongToNobodyElse) {
   for (const char* language : {"", "en"}) {
     lang::load(language);
     Words titles, firsts, lasts, subjects, types;
-    add(titles, "RANDOM_NAME_TITLE_"), add(firsts, "RANDOM_NAME_FIRST_"), add(lasts, "RANDOM_NAME_LAST_MAN_"), add(lasts, "RANDOM_NAME_LAST_WOMAN_");
-    for (int n = 1; n <= 15; ++n)
-      add(subjects, "RANDOM_GAME_SUBJECT_NAME_" + std::to_string(n) + "_"), add(types, "RANDOM_GAME_TYPE_NAME_" + std::to_string(n) + "_");
+    add(titles, "RANDOM_NAME_TITLE_");
+    add(firsts, "RANDOM_NAME_FIRST_");
+    add(lasts, "RANDOM_NAME_LAST_MAN_");
+    add(lasts, "RANDOM_NAME_LAST_WOMAN_");
+    for (int n = 1; n <= 15; ++n) {
+      add(subjects, "RANDOM_GAME_SUBJECT_NAME_" + std::to_string(n) + "_");
+      add(types, "RANDOM_GAME_TYPE_NAME_" + std::to_string(n) + "_");
+    }
     for (const auto& [before, after] : {std::pair(&titles, &firsts), std::pair(&firsts, &lasts), std::pair(&subjects, &types)})
       for (const auto& [one, other] : taken) EXPECT_FALSE(before->contains(one) && after->contains(other)) << one << " " << other;
   }

@@ -15,7 +15,7 @@ class Alert final : public Asking {
   void portraitLayoutRevise() override { layOut(); }
   void layOut();  // the window is as high as its texts
 
-  stage::Ref<stage::Node> window_ = (open("MessageBox"), main_node->child("img_bg"));
+  stage::Ref<stage::Node> window_ = open("MessageBox").child("img_bg");
   stage::Ref<stage::Sprite> ribbon_ = window_->child<stage::Sprite>("img_title");
   stage::Ref<stage::Label> title_ = window_->child<stage::Label>("text_title"), subtitle_ = window_->child<stage::Label>("label_title"),
                            text_ = window_->child<stage::Label>("label_content");

@@ -7,10 +7,11 @@
 
 using namespace stage;
 
-void Asking::open(std::string_view layout) {
+Node& Asking::open(std::string_view layout) {
   main_node = app.loadJson(this, layout);
   main_node->setScale(0.8f);
   main_node->run(scaleTo(1, 0.2f).ease(backOut));
+  return *main_node;
 }
 
 void Asking::answers(Button& button, const upward::Choice& choice, bool cheers) {

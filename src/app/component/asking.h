@@ -8,7 +8,7 @@
 class Asking : public PopupLayer {
  protected:
   using PopupLayer::PopupLayer;
-  void open(std::string_view layout);  // its window grows onto the screen
+  stage::Node& open(std::string_view layout);  // its window grows onto the screen
   // `cheers`: a burst of light on the button, as it is pressed.
   void answers(stage::Button& button, const upward::Choice& choice, bool cheers = false);
 

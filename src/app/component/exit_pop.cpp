@@ -36,7 +36,10 @@ void ExitPop::portraitLayoutRevise() {
   place({middle, 216.5f + room - 76}, {middle, view().size.h - room - 80 - 76}, false);
 }
 void ExitPop::place(Point window, Point person, bool framed) {
-  for (Node* node : {window_.get(), person_.get()}) node->stop(), node->setScale(1);
+  for (Node* node : {window_.get(), person_.get()}) {
+    node->stop();
+    node->setScale(1);
+  }
   window_->setPosition(window);
   person_->setPosition(person);
   person_->child("frame")->setVisible(framed);

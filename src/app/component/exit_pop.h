@@ -12,5 +12,5 @@ class ExitPop final : public Asking {
   void portraitLayoutRevise() override;
   void place(stage::Point window, stage::Point person, bool framed);
 
-  stage::Ref<stage::Node> window_ = (open("ExitGame"), main_node->child("img_bg")), person_ = main_node->child("img_half");
+  stage::Ref<stage::Node> window_ = open("ExitGame").child("img_bg"), person_ = main_node->child("img_half");
 };

@@ -16,9 +16,10 @@ using Rule = void (*)(Ticks& on, size_t tapped);
 void flip(Ticks& on, size_t tapped) { on[tapped] = !on[tapped]; }
 void flipOrAll(Ticks& on, size_t tapped) {
   if (tapped) on[tapped] = !on[tapped];
-  if (!tapped || std::find(on.begin() + 1, on.end(), true) == on.end())
-    on.assign(on.size(), false), on[0] = true;
-  else
+  if (!tapped || std::find(on.begin() + 1, on.end(), true) == on.end()) {
+    on.assign(on.size(), false);
+    on[0] = true;
+  } else
     on[0] = false;
 }
 

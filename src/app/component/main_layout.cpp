@@ -191,13 +191,15 @@ void MainLayout::showStaffEvent() {
   staff_ = 0;
   std::string face;
   if (global->papa.isRewatdGet()) {
-    staff_ = -100, face = "lose_path/father";
+    staff_ = -100;
+    face = "lose_path/father";
   } else {
     for (const auto& [no, studio] : global->company.getCompanyList())
       for (const int64_t id : studio->id_employees().array()) {
         const auto& employee = staff_ || id <= 0 ? EmployeeManager::Employee() : global->employee.getEmployee(id);
         if (!employee || employee->event_id() <= 0 || employee->event_time() > global->comm.server_time || !global->employee.EmployeeNode(id)) continue;
-        staff_ = id, face = "avator/" + std::string(csv::employee(employee->employee_id())->avator);
+        staff_ = id;
+        face = "avator/" + std::string(csv::employee(employee->employee_id())->avator);
       }
   }
   button->setVisible(staff_ != 0);

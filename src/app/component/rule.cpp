@@ -6,8 +6,8 @@
 #include "app/csv/csv.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/net/player_field.h"
 #include "app/system/node_ext.h"
-#include "app/system/player_field.h"
 #include "stage/layout.h"
 
 using namespace stage;
@@ -21,7 +21,10 @@ Rule::Rule(const Text& text) : PopupLayer({.opacity = 100, .mask_closable = true
     case none: addHead(text.content); break;
     case market: onMarketRule(); break;
     case world_mission: onWorldMissionRule(text.group); break;
-    case arena: addHead(text.content), onInvestorRule(); break;
+    case arena:
+      addHead(text.content);
+      onInvestorRule();
+      break;
   }
   const auto ok = window_->child<Button>("btn");
   ok->setTitle(LANG("SHOP_RULE_BTN"));
@@ -68,7 +71,8 @@ void Rule::addReward(int first, int last, const std::vector<std::pair<int64_t, i
 }
 
 void Rule::onMarketRule() {
-  single_ = "RANK_REWARD_1", several_ = "RANK_REWARD_2";
+  single_ = "RANK_REWARD_1";
+  several_ = "RANK_REWARD_2";
   addHead(LANG("RANK_DES_RULE"));
   const int64_t rank = playerNumber("rank_id");
   for (const auto& row : csv::rank_market_reward) {
@@ -94,7 +98,8 @@ std::vector<std::pair<int64_t, int64_t>> together(csv::Text items, csv::Text cou
 }  // namespace
 
 void Rule::onWorldMissionRule(int group) {
-  single_ = "WORLD_MISSION_RULE_REWARD_TITLE", several_ = "WORLD_MISSION_RULE_REWARD_TITLE1";
+  single_ = "WORLD_MISSION_RULE_REWARD_TITLE";
+  several_ = "WORLD_MISSION_RULE_REWARD_TITLE1";
   addHead(LANG("WORLD_MISSION_RULE_NEIRONG"));
   for (int place = 1; place <= 9; ++place)
     if (const auto row = csv::world_task_rank(group * 100 + place, group))
@@ -102,7 +107,8 @@ void Rule::onWorldMissionRule(int group) {
 }
 
 void Rule::onInvestorRule() {
-  single_ = "INVESTORS_MATCH_REWARD_TITLE", several_ = "INVESTORS_MATCH_REWARD_TITLE1";
+  single_ = "INVESTORS_MATCH_REWARD_TITLE";
+  several_ = "INVESTORS_MATCH_REWARD_TITLE1";
   for (int place = 1; place <= 9; ++place)
     if (const auto row = csv::arena_reward(place)) addReward(int(row->rank_min), int(row->rank_max), together(row->str_item, row->str_count));
 }

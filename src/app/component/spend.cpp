@@ -42,7 +42,10 @@ bool spend(const Cost& cost, std::function<void()> request, Spending how) {
     doors::shortfall(how.lack);
     return false;
   }
-  if (how.ask.text.empty() || !app.config.game.GOLD_CONFIRM_OPEN) return request(), true;
+  if (how.ask.text.empty() || !app.config.game.GOLD_CONFIRM_OPEN) {
+    request();
+    return true;
+  }
   how.ask.func = std::move(request);
   if (how.ask.sure.empty()) how.ask.sure = LANG("GOLD_CONFIRM_BTN2_NAME");
   helper::pop::goldconfirm(how.ask);

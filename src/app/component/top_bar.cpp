@@ -100,7 +100,9 @@ void TopBar::setAllFields() {
     counter->last = counter->now();
     show(*counter);
   }
-  setNameFields(), fansChangeNotify(), fameChangeNotify();
+  setNameFields();
+  fansChangeNotify();
+  fameChangeNotify();
   setRank(int(global->player.rank_id()));
   showLevel();
   setHackBuff();
@@ -118,7 +120,7 @@ TopBar::Counter TopBar::counter(std::string_view block, std::function<int64_t()>
 
 void TopBar::show(Counter& counter) {
   const int64_t value = counter.now();
-  counter.label->setText(value < 0 ? "/" + grouped(value == INT64_MIN ? INT64_MAX : -value) : grouped(value));
+  counter.label->setText(value < 0 ? "-" + grouped(value == INT64_MIN ? INT64_MAX : -value) : grouped(value));
 }
 
 void TopBar::showWithSound(Counter& counter) {
@@ -156,7 +158,7 @@ void TopBar::scopeChangeNotify() {
   const int64_t before = std::exchange(data_.last, data_.now());
   if (data_.last <= before || !app.config.game.IS_DELAY_SCOPE_PRICE) return show(data_);
   const auto update = [self = Weak<TopBar>(this)] {
-    if (const auto bar = self.lock()) bar->after(points_wait, [bar = bar.get()] { bar->show(bar->data_); });
+    if (const auto bar = self.lock()) bar->after(points_wait, [bar = bar.get()] { bar->showWithSound(bar->data_); });
   };
   if (global->pop.getLayerAim())
     global->pop.addLayerFunc(update);
@@ -168,7 +170,7 @@ void TopBar::scopePointChangeNotify() {
   for (Counter& points : points_) {
     const int64_t before = std::exchange(points.last, points.now());
     if (points.last > before && app.config.game.IS_DELAY_SCOPE_PRICE)
-      after(points_wait, [this, &points] { show(points); });
+      after(points_wait, [this, &points] { showWithSound(points); });
     else
       show(points);
   }
@@ -177,7 +179,9 @@ void TopBar::scopePointChangeNotify() {
 // ---- Level ----
 
 void TopBar::levelChangeNotify() {
-  setNameFields(), fansChangeNotify(), fameChangeNotify();
+  setNameFields();
+  fansChangeNotify();
+  fameChangeNotify();
   const auto update = [this] {
     upward::sound("experience_added");
     showLevel();

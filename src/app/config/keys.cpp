@@ -19,8 +19,10 @@ Keys read(const std::string& file, const std::optional<std::string>& text) {
   };
   Keys keys;
   get("channel", keys.channel);
-  get("login_key", keys.login_key), get("login_tag", keys.login_tag);
-  get("body_check", keys.body_check), get("head_check", keys.head_check);
+  get("login_key", keys.login_key);
+  get("login_tag", keys.login_tag);
+  get("body_check", keys.body_check);
+  get("head_check", keys.head_check);
   get("archive_password", keys.archive_password);
   get("web", keys.web);
   return keys;

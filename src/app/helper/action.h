@@ -7,6 +7,7 @@
 #include <string>
 #include <string_view>
 
+#include "app/system/panel.h"
 #include "stage/bars.h"
 #include "stage/figure.h"
 #include "stage/kinds.h"
@@ -14,8 +15,6 @@
 namespace helper::action {
 
 // ---- Windows. The answer is how long it takes until the node may go ----
-float panelComeIn(stage::Node& node);  // slides in from the left
-float panelComeOut(stage::Node& node);
 float panelScaleIn(stage::Node& node, std::optional<stage::Point> from = {});
 float panelScaleOut(stage::Node& node, std::optional<stage::Point> to = {});
 

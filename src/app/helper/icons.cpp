@@ -62,7 +62,8 @@ Ref<Sprite> getStaffItemIcon(std::string_view head) {
   const std::string name = "#staff_card/" + std::string(head);
   Frame whole = picture(hasPicture(name) ? name : "#quality/lost_staff");
   constexpr float kept = 0.8f;  // from the top of the picture
-  whole.uv.h *= kept, whole.size.h *= kept;
+  whole.uv.h *= kept;
+  whole.size.h *= kept;
   return make<Sprite>(whole);
 }
 

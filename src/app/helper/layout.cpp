@@ -41,8 +41,14 @@ void fullScreen(Node& node, Point part) {
   const Size screen = view().size;
   const Point at = parent->toLocal({node.anchor().x * screen.w, node.anchor().y * screen.h});
   Point scale = node.scale(), place = node.position();
-  if (part.x > 0 && node.size().w > 0) scale.x = part.x * screen.w / node.size().w, place.x = at.x;
-  if (part.y > 0 && node.size().h > 0) scale.y = part.y * screen.h / node.size().h, place.y = at.y;
+  if (part.x > 0 && node.size().w > 0) {
+    scale.x = part.x * screen.w / node.size().w;
+    place.x = at.x;
+  }
+  if (part.y > 0 && node.size().h > 0) {
+    scale.y = part.y * screen.h / node.size().h;
+    place.y = at.y;
+  }
   node.setScale(scale);
   node.setPosition(place);
 }

@@ -23,9 +23,10 @@ std::string fill(std::string_view text, const std::vector<std::string>& values) 
     const char kind = text[i] == '%' && i + 1 < text.size() ? text[i + 1] : 0;
     if (kind == '%')
       out += text[i++];
-    else if ((kind == 's' || kind == 'd' || kind == 'g') && next < values.size())
-      out += values[next++], ++i;
-    else
+    else if ((kind == 's' || kind == 'd' || kind == 'g') && next < values.size()) {
+      out += values[next++];
+      ++i;
+    } else
       out += text[i];
   }
   return out;

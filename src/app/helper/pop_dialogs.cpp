@@ -7,7 +7,7 @@
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/helper/pop.h"
-#include "app/system/player_field.h"
+#include "app/net/player_field.h"
 
 namespace helper::pop {
 

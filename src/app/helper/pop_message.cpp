@@ -18,7 +18,10 @@ constexpr float solid = 0.7f;  // the part of its background that doesn't melt a
 // Its origin is the middle of the view, whichever way that stands.
 class Container final : public Node {
  public:
-  Container() { setName("msg_container"), setTag(1000); }
+  Container() {
+    setName("msg_container");
+    setTag(1000);
+  }
 
  private:
   void onEnter() override {

@@ -55,7 +55,8 @@ void powerClearGroup() {
   const auto all = overlay().children();
   for (const auto& child : all)
     if (child->name() == group) child->remove();
-  row = 0, last = -10;
+  row = 0;
+  last = -10;
 }
 
 void success(std::string_view word) {

@@ -3,8 +3,8 @@
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/helper/mystring.h"
-#include "app/helper/platform.h"
 #include "app/helper/quality.h"
+#include "app/sdk/platform.h"
 
 namespace helper::tip {
 

@@ -2,7 +2,7 @@
 
 #include <cctype>
 
-#include "app/system/native.h"
+#include "app/sdk/native.h"
 #include "stage/loop.h"
 
 void helper::trace::TRACE(int level, std::string_view name, std::string_view line) {

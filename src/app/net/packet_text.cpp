@@ -70,7 +70,10 @@ std::string commandName(int command) {
 
 struct Complaint final : google::protobuf::io::ErrorCollector {
   void AddError(int line, int, const std::string& message) override {
-    if (text.empty()) text = message, at = line;
+    if (text.empty()) {
+      text = message;
+      at = line;
+    }
   }
   std::string text;
   int at = 0;

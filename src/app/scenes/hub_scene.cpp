@@ -85,7 +85,8 @@ Ref<Node> buttonsOf(Scene& scene) {
 
 }  // namespace
 
-HubScene::HubScene(std::string_view name, std::string_view music) : main_layout(*buttonsOf(*this), [this](std::string_view button) { press(button); }), music_(music) {
+HubScene::HubScene(std::string_view name, std::string_view music)
+    : main_layout(*buttonsOf(*this), [this](std::string_view button) { press(button); }), music_(music) {
   main_node = child("main_node");
   setName(name);
   helper::music::stopAllSounds();

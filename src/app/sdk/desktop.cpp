@@ -1,12 +1,12 @@
 // The desktop, and phones without a channel's SDK: the player types his account on the login screen.
 #include "app/app.h"
-#include "app/helper/music.h"
-#include "app/helper/platform.h"
 #include "app/net/commands/promotion.h"
+#include "app/sdk/platform.h"
 #include "app/sdk/sdk.h"
 #include "app/system/profile.h"
 #include "app/system/upward.h"
 #include "stage/scene.h"
+#include "stage/sound.h"
 
 class Desktop final : public SdkAdapter {
   void setSdkPlatform() override { app.startLogo(); }
@@ -20,8 +20,8 @@ class Desktop final : public SdkAdapter {
   }
   std::string getMainChannel() override { return helper::platform::name() == "android" ? helper::AndroidCallHelper::getMainChannel() : "Inside"; }
   void onEnterForeground() override {  // the system may have started them again
-    if (!app.profile.getMusicOn()) helper::music::stopMusic();
-    if (!app.profile.getSoundOn()) helper::music::stopAllSounds();
+    if (!app.profile.getMusicOn()) stage::sound::stop();
+    if (!app.profile.getSoundOn()) stage::sound::stopEffects();
   }
   void exitGame() override {
     helper::AndroidCallHelper::KillProcessOrExit();

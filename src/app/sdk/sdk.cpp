@@ -1,7 +1,7 @@
 #include "app/sdk/sdk.h"
 
 #include "app/app.h"
-#include "app/helper/platform.h"
+#include "app/sdk/platform.h"
 #include "app/system/log.h"
 #include "app/system/profile.h"
 #include "app/system/upward.h"

@@ -1,8 +1,8 @@
 #include "app/system/game_scene.h"
 
-#include "app/helper/armature.h"
-#include "app/helper/plist.h"
 #include "app/system/log.h"
+#include "app/system/plist.h"
+#include "stage/figure.h"
 
 using namespace stage;
 
@@ -32,7 +32,7 @@ void GameScene::detached() {
   hush();
   if (options_.keep_sheets && options_.keep_armatures) return;
   stage::after(1, [options = options_] {
-    if (!options.keep_armatures) helper::armature::removeAllNowArmature();
+    if (!options.keep_armatures) dropFigures();
     if (!options.keep_sheets) helper::plist::doClear();
   });
 }

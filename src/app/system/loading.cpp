@@ -67,7 +67,9 @@ void CppLoading(std::string_view operation, const json& value, const std::string
     if (maker == Registry<LoadingLayer>::all().end()) return printft("there is no loading screen {}", name);
     const auto layer = maker->second({value.is_object() ? value.value("tip_string", "") : std::string()});
     layer->setName("_cpp_loading_" + std::to_string(deviceTime()));
-    layer->title = title, layer->desc = desc, layer->info = info;
+    layer->title = title;
+    layer->desc = desc;
+    layer->info = info;
     running()->add(layer, app.config.game.ZORDER_LEVEL.POP);
     last = layer;
     return;

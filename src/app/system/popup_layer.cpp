@@ -9,8 +9,8 @@
 #include "app/app.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
-#include "app/helper/action.h"
 #include "app/system/log.h"
+#include "app/system/panel.h"
 #include "app/system/upward.h"
 
 using namespace stage;

@@ -6,8 +6,8 @@
 
 #include "app/app.h"
 #include "app/config/config.h"
-#include "app/system/player_field.h"
 #include "app/system/upward.h"
+#include "proto/player.pb.h"
 
 namespace {
 
@@ -36,14 +36,20 @@ std::string unescape(std::string_view text) {
     char letter = text[0];
     size_t length = 1;
     for (const auto& [code, plain] : escapes)
-      if (text.starts_with(code)) letter = plain, length = 3;
+      if (text.starts_with(code)) {
+        letter = plain;
+        length = 3;
+      }
     out += letter;
     text.remove_prefix(length);
   }
   return out;
 }
 
-std::string comicKey() { return (upward::playerInfo() ? playerField("account_id") : "new_id") + "CG"; }
+std::string comicKey() {
+  const auto* player = static_cast<const LogicMsg_pb::PlayerInfo*>(upward::playerInfo());
+  return (player ? std::to_string(player->account_id()) : "new_id") + "CG";
+}
 
 }  // namespace
 

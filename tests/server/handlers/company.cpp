@@ -84,7 +84,12 @@ void develop(Player& me, CompanyInfo& studio, int type, int subject, double sinc
   game.set_bug(12);
   game.set_need_status(0);
   auto& attrs = *game.mutable_attrs();
-  attrs.set_attr1(1.8f), attrs.set_attr2(1.4f), attrs.set_attr3(1.2f), attrs.set_attr4(2.1f), attrs.set_attr5(1.6f), attrs.set_attr6(1.3f);
+  attrs.set_attr1(1.8f);
+  attrs.set_attr2(1.4f);
+  attrs.set_attr3(1.2f);
+  attrs.set_attr4(2.1f);
+  attrs.set_attr5(1.6f);
+  attrs.set_attr6(1.3f);
   studio.set_status(1);
 }
 
@@ -145,7 +150,10 @@ LIVED(company) {
     if (item.tab_type > 1 && item.item_type != 13 && ++row % 7 == 1) me.give(int(item.item_id), 2 + row % 23);
   me.give(DATA_POINT, 5000);
   for (auto& scope : *me.of<ScopeInfoList>().mutable_list())
-    if (scope.scope_id() <= 4) scope.set_expire_time(0), scope.set_nodes_flag(7);
+    if (scope.scope_id() <= 4) {
+      scope.set_expire_time(0);
+      scope.set_nodes_flag(7);
+    }
 }
 
 ORDER(game, "[SCORE] [COUNT]  finished games, ready to be sold") {

@@ -85,8 +85,14 @@ LeagueInfo& found(Player& me, const std::string& name, const std::string& purpos
     position.set_pos_index(pos);
     position.set_pos_name(wording(names[pos - 1]));
     const int may = pos < LEAGUE_POS_HY;
-    position.set_upgrade_league(may), position.set_impeach_chairman(1), position.set_modify_purpose(may), position.set_manage_position(pos == LEAGUE_POS_HZ);
-    position.set_add_member(may), position.set_remove_member(may), position.set_promotion(may), position.set_demotion(may);
+    position.set_upgrade_league(may);
+    position.set_impeach_chairman(1);
+    position.set_modify_purpose(may);
+    position.set_manage_position(pos == LEAGUE_POS_HZ);
+    position.set_add_member(may);
+    position.set_remove_member(may);
+    position.set_promotion(may);
+    position.set_demotion(may);
   }
   join(me, league, LEAGUE_POS_HZ);
   return league;

@@ -27,8 +27,12 @@ struct Pose {
     std::vector<std::string> fields(1);
     for (const char c : text) c == ';' ? void(fields.emplace_back()) : fields.back().push_back(c);
     fields.resize(std::max<size_t>(fields.size(), 7));
-    thing = fields[0], facing = std::clamp(std::atoi(fields[2].c_str()), 1, 4), action = fields[3];
-    offset = point(fields[4]), emote = fields[5], emote_right = !fields[6].empty();
+    thing = fields[0];
+    facing = std::clamp(std::atoi(fields[2].c_str()), 1, 4);
+    action = fields[3];
+    offset = point(fields[4]);
+    emote = fields[5];
+    emote_right = !fields[6].empty();
   }
   static Point point(std::string_view text) {
     const auto numbers = csv::texts(text, ',');
@@ -238,7 +242,10 @@ void StaffWalker::StaffSay(int situation) {
   std::vector<const csv::EmployeeDialog*> lines;
   int64_t all = 0;
   for (const auto& line : csv::employee_dialog)
-    if (std::atoi(std::string(line.armature).c_str()) == situation && (line.sex == sex || line.sex == 4)) lines.push_back(&line), all += line.weight;
+    if (std::atoi(std::string(line.armature).c_str()) == situation && (line.sex == sex || line.sex == 4)) {
+      lines.push_back(&line);
+      all += line.weight;
+    }
   if (all <= 0 || !visible()) return;
   int64_t drawn = random(1, int(all));
   for (const auto* line : lines)

@@ -108,7 +108,10 @@ namespace routes {
 Point onMap(Town& town, std::string_view space, Point point, int plot) {
   const auto& spaces = Routes::get().spaces();
   const auto found = spaces.find(space);
-  if (found == spaces.end()) return missing("space of the routes", space), point;
+  if (found == spaces.end()) {
+    missing("space of the routes", space);
+    return point;
+  }
   return point + found->second.origin + (plot ? town.plot(plot).position() : Point());
 }
 

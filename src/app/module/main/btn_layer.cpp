@@ -7,7 +7,7 @@
 #include "app/global/red.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
-#include "app/helper/platform.h"
+#include "app/sdk/platform.h"
 #include "app/system/popup_layer.h"
 #include "stage/list.h"
 

@@ -87,7 +87,10 @@ class ShopList final : public PopupLayer {
   }
 
   void show(const ConfigShopList& shop) {
-    if (shop.type() == items) shop_refresh_time_ = shop.shop_refresh_time(), showRefresh();
+    if (shop.type() == items) {
+      shop_refresh_time_ = shop.shop_refresh_time();
+      showRefresh();
+    }
     for (const auto& offer : shop.list()) offers_[offer.id()] = offer;
     const auto list = goods(shop.type());
     list->removeItems();

@@ -18,11 +18,11 @@
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/mystring.h"
-#include "app/helper/platform.h"
 #include "app/helper/quality.h"
 #include "app/helper/rewards.h"
 #include "app/net/commands/employee.h"
 #include "app/net/commands/item.h"
+#include "app/sdk/platform.h"
 #include "app/system/node_ext.h"
 #include "stage/bars.h"
 #include "stage/list.h"
@@ -234,7 +234,10 @@ class StoreLayout final : public PopupLayer {
     const auto made = app.loadJson(nullptr, "StoreUse");
     const auto button = made->child<Button>("btn_use");
     button->onTouch(app.commClickHandler([this, info, staff] { use(info, staff); }));
-    if (!staff) return button->setTitle(LANG("STORE_ITEM_CONSUME")), made;
+    if (!staff) {
+      button->setTitle(LANG("STORE_ITEM_CONSUME"));
+      return made;
+    }
     const bool enough = global->item.getItemNum(int(staff->piece_id)) >= staff->need_piece;
     std::string caption = LANG("STORE_PIECE_BTN_NAME");
     if (staff->need_money > 0) caption += "  <*" + std::string(enough ? "100000" : "100001") + ">" + helper::mystring::grouped(staff->need_money);

@@ -1,4 +1,4 @@
-#include "app/helper/plist.h"
+#include "app/system/plist.h"
 
 #include <string_view>
 

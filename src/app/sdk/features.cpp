@@ -6,9 +6,9 @@
 #include "app/config/keys.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/net/player_field.h"
 #include "app/sdk/sdk.h"
 #include "app/system/log.h"
-#include "app/system/player_field.h"
 #include "app/system/upward.h"
 #include "proto/logic.pb.h"
 

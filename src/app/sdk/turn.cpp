@@ -1,8 +1,8 @@
-#include "app/system/turn.h"
+#include "app/sdk/turn.h"
 
 #include "app/app.h"
 #include "app/config/config.h"
-#include "app/helper/platform.h"
+#include "app/sdk/platform.h"
 #include "app/system/log.h"
 #include "app/system/node_ext.h"
 #include "app/system/popup_layer.h"

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "app/helper/bridge.h"
+#include "app/sdk/bridge.h"
 
 namespace helper {
 

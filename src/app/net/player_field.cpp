@@ -1,4 +1,4 @@
-#include "app/system/player_field.h"
+#include "app/net/player_field.h"
 
 #include <fmt/format.h>
 

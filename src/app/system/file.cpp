@@ -1,4 +1,4 @@
-#include "app/helper/file.h"
+#include "app/system/file.h"
 
 #include <cstdlib>
 #include <filesystem>

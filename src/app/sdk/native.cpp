@@ -1,4 +1,4 @@
-#include "app/system/native.h"
+#include "app/sdk/native.h"
 
 #include <cctype>
 
@@ -6,13 +6,13 @@
 #include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
-#include "app/helper/platform.h"
+#include "app/net/player_field.h"
+#include "app/sdk/platform.h"
 #include "app/sdk/sdk.h"
+#include "app/sdk/voice.h"
 #include "app/system/loading.h"
 #include "app/system/log.h"
-#include "app/system/player_field.h"
 #include "app/system/upward.h"
-#include "app/system/voice.h"
 #include "stage/loop.h"
 
 using nlohmann::json;
@@ -26,7 +26,7 @@ void native::reportLogin(std::string_view id) { tell("SDKNativeRegister_cpLogin"
 namespace {
 
 // The words between bars are text keys; the native layer learns which button was pressed.
-json alert(const std::string& text, std::string words) {
+void alert(const std::string& text, std::string words) {
   upward::Box box{.title = text};
   for (char& c : words) c = char(std::toupper(uint8_t(c)));
   int number = 0;
@@ -37,7 +37,6 @@ json alert(const std::string& text, std::string words) {
     words = bar == words.npos ? "" : words.substr(bar + 1);
   }
   upward::ask(box);
-  return {};
 }
 
 std::string textOf(const json& value) { return value.is_string() ? value.get<std::string>() : value.is_null() ? "" : value.dump(); }
@@ -52,7 +51,8 @@ json field(const google::protobuf::Message* record, const json& path, const json
   return value.empty() ? json(0) : number.is_number() || number.is_boolean() ? number : json(value);
 }
 
-const std::map<std::string_view, json (*)(const std::vector<json>&)> functions = {
+using Arguments = const std::vector<json>&;
+const std::map<std::string_view, json (*)(Arguments)> functions = {
     {"CppCsvRowColCount", [](auto& a) -> json { return csv::getRowColCount(textOf(a[0])); }},
     {"CppCsvData", [](auto& a) -> json { return csv::getCell(textOf(a[0]), int(numberOf(a[1])), int(numberOf(a[2]))); }},
     {"CppPlayerInfo", [](auto& a) -> json { return field(upward::playerInfo(), a[0], a[1]); }},
@@ -67,35 +67,43 @@ const std::map<std::string_view, json (*)(const std::vector<json>&)> functions =
        return own == formats.end() ? ".mp3" : own->second;
      }},
     {"CppCheckGuideIsComplete", [](auto& a) -> json { return upward::isGuideEndById(int(numberOf(a[0]))); }},
-    {"CppSendGuideStatus", [](auto& a) -> json { return upward::sendGuide(int(numberOf(a[0])), int(numberOf(a[1]))), json(); }},
-    {"CppSceneToggle", [](auto&) -> json { return CppSceneToggle(), json(); }},
-    {"CppRemoveToggleLoading", [](auto& a) -> json { return CppRemoveToggleLoading(realOf(a[0], 0.6)), json(); }},
-    {"CppGotoMain", [](auto&) -> json { return CppGotoScene("MainScene"), json(); }},
-    {"CppGotoScene", [](auto& a) -> json { return CppGotoScene(textOf(a[0])), json(); }},
-    {"CppGotoPass", [](auto&) -> json { return CppGotoScene("PassScene"), json(); }},
-    {"CppLoading", [](auto& a) -> json { return CppLoading(textOf(a[0]), a[1], textOf(a[2]), textOf(a[3]), textOf(a[4])), json(); }},
-    {"CppPopMsg", [](auto& a) -> json { return upward::toast(textOf(a[0])), json(); }},
-    {"CppAlert", [](auto& a) { return alert(textOf(a[0]), textOf(a[1])); }},
-    {"CppClearPop", [](auto&) -> json { return upward::clearPop(), json(); }},
-    {"CppStopRecord", [](auto& a) -> json { return CppStopRecord(realOf(a[0], 0), textOf(a[1])), json(); }},
-    {"CppFinishUploadRecord", [](auto& a) -> json { return CppFinishUploadRecord(textOf(a[0])), json(); }},
     {"CppIsPlayingRecord", [](auto&) -> json { return CppIsPlayingRecord(); }},
-    {"CppFinishPlayRecord", [](auto& a) -> json { return CppFinishPlayRecord(textOf(a[0])), json(); }},
-    {"SDKNativeCallback", [](auto& a) -> json { return helper::callSdk(textOf(a[0]), a[1]), json(); }},
-    {"AndroidScreenCallBack", [](auto& a) -> json { return helper::AndroidCallbackHelper::AndroidScreenCallBack(textOf(a[0])), json(); }},
+};
+const std::map<std::string_view, void (*)(Arguments)> orders = {
+    {"CppSendGuideStatus", [](auto& a) { upward::sendGuide(int(numberOf(a[0])), int(numberOf(a[1]))); }},
+    {"CppSceneToggle", [](auto&) { CppSceneToggle(); }},
+    {"CppRemoveToggleLoading", [](auto& a) { CppRemoveToggleLoading(realOf(a[0], 0.6)); }},
+    {"CppGotoMain", [](auto&) { CppGotoScene("MainScene"); }},
+    {"CppGotoScene", [](auto& a) { CppGotoScene(textOf(a[0])); }},
+    {"CppGotoPass", [](auto&) { CppGotoScene("PassScene"); }},
+    {"CppLoading", [](auto& a) { CppLoading(textOf(a[0]), a[1], textOf(a[2]), textOf(a[3]), textOf(a[4])); }},
+    {"CppPopMsg", [](auto& a) { upward::toast(textOf(a[0])); }},
+    {"CppAlert", [](auto& a) { alert(textOf(a[0]), textOf(a[1])); }},
+    {"CppClearPop", [](auto&) { upward::clearPop(); }},
+    {"CppStopRecord", [](auto& a) { CppStopRecord(realOf(a[0], 0), textOf(a[1])); }},
+    {"CppFinishUploadRecord", [](auto& a) { CppFinishUploadRecord(textOf(a[0])); }},
+    {"CppFinishPlayRecord", [](auto& a) { CppFinishPlayRecord(textOf(a[0])); }},
+    {"SDKNativeCallback", [](auto& a) { helper::callSdk(textOf(a[0]), a[1]); }},
+    {"AndroidScreenCallBack", [](auto& a) { helper::AndroidCallbackHelper::AndroidScreenCallBack(textOf(a[0])); }},
 };
 
 }  // namespace
 
 json native::call(std::string_view name, const json& args) {
   const auto function = functions.find(name);
-  if (function == functions.end()) {
+  const auto order = orders.find(name);
+  if (function == functions.end() && order == orders.end()) {
     printft("the native layer asks for {}, which there isn't", name);
     return {};
   }
   std::vector<json> five(5);
   for (size_t i = 0; i < std::min(args.size(), five.size()); ++i) five[i] = args[i];
   json answer;
-  stage::guarded("native call", [&] { answer = function->second(five); });
+  stage::guarded("native call", [&] {
+    if (order == orders.end())
+      answer = function->second(five);
+    else
+      order->second(five);
+  });
   return answer;
 }

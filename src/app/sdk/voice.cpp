@@ -1,10 +1,12 @@
-#include "app/system/voice.h"
+#include "app/sdk/voice.h"
 
 #include <utility>
 
-#include "app/helper/music.h"
+#include "app/app.h"
+#include "app/sdk/native.h"
 #include "app/system/log.h"
-#include "app/system/native.h"
+#include "app/system/profile.h"
+#include "stage/sound.h"
 
 namespace {
 
@@ -34,12 +36,13 @@ void CppFinishPlayRecord(const std::string& url) {
   voice.playing = false;
   if (voice.now) voice.now->stopPlayEffect();
   VoiceItem* next = std::exchange(voice.next, nullptr);
-  if (!next)
-    helper::music::resumeMusic();
-  else if (next->url() == url)
+  if (!next) {
+    if (app.profile.getMusicOn()) stage::sound::pause(false);
+  } else if (next->url() == url) {
     native::tell("SDKNativeRegister_stopPlay");
-  else
+  } else {
     next->playVoice();
+  }
 }
 
 void CppSetChatScene(VoiceScene* scene) { voice.scene = scene; }

@@ -1,9 +1,9 @@
-#include "app/helper/platform.h"
+#include "app/sdk/platform.h"
 
-#include "app/helper/file.h"
+#include "app/net/player_field.h"
 #include "app/sdk/sdk.h"
+#include "app/system/file.h"
 #include "app/system/log.h"
-#include "app/system/player_field.h"
 #include "stage/files.h"
 #include "stage/scene.h"
 

@@ -47,9 +47,10 @@ void speak(Label& label) {
 void translate(Node& node) {
   if (auto* label = dynamic_cast<Label*>(&node))
     speak(*label);
-  else if (auto* edit = dynamic_cast<Edit*>(&node))
-    edit->setText(lang::translated(edit->text())), edit->setHint(lang::translated(edit->hint()));
-  else if (auto* list = dynamic_cast<List*>(&node); list && list->itemTemplate())
+  else if (auto* edit = dynamic_cast<Edit*>(&node)) {
+    edit->setText(lang::translated(edit->text()));
+    edit->setHint(lang::translated(edit->hint()));
+  } else if (auto* list = dynamic_cast<List*>(&node); list && list->itemTemplate())
     translate(*list->itemTemplate());
   for (const auto& child : node.children()) translate(*child);
 }

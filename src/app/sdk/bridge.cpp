@@ -1,4 +1,4 @@
-#include "app/helper/bridge.h"
+#include "app/sdk/bridge.h"
 
 #include <algorithm>
 

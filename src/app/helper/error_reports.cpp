@@ -9,8 +9,8 @@
 #include "app/comm/md5.h"
 #include "app/config/config.h"
 #include "app/helper/http.h"
-#include "app/helper/platform.h"
-#include "app/system/player_field.h"
+#include "app/net/player_field.h"
+#include "app/sdk/platform.h"
 #include "app/system/upward.h"
 #include "stage/loop.h"
 
