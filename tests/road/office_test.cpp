@@ -7,6 +7,7 @@
 #include "proto/calendar.pb.h"
 #include "proto/config.pb.h"
 #include "proto/event.pb.h"
+#include "proto/friend.pb.h"
 #include "proto/mail.pb.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
@@ -146,3 +147,25 @@ OPENED_WITH("app.module.event.EventSure", [](Player&) {
   return Args{event};
 });
 OPENED_WITH("app.module.company.CompanyCutOff", [](Player&) { return Args{1}; });
+
+TEST_F(Office, FriendsAreMetGreetedAndHelped) {
+  enterHub("oldann");
+  open("app.module.friend.Friend", {0});
+  picture("friends");
+  const auto& friends = me().of<LogicMsg_pb::FriendInfoList>();
+  ASSERT_GT(friends.list_size(), 0);
+  const int64_t first = friends.list(0).target_id();
+  tap("player_" + std::to_string(first) + "/f_panel/btn");
+  play(1);
+  EXPECT_EQ(friends.list(0).gift_send(), 1);
+  EXPECT_EQ(global->player.flag_friend_gift_left(), 4);
+  tap("bg/btn5");
+  play(1);
+  picture("friends_gifts");
+  tap("player_" + std::to_string(first) + "/f_panel/btn");
+  play(2);
+  EXPECT_EQ(friends.list(0).gift_recv(), 0);
+  tap("bg/btn4");
+  play(1);
+  picture("friends_wishes");
+}

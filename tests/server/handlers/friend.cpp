@@ -8,6 +8,7 @@
 #include "server/others.h"
 #include "server/rewards.h"
 #include "server/serve.h"
+#include "stage/loop.h"
 
 using namespace LogicMsg_pb;
 
@@ -137,4 +138,121 @@ LIVED(friend) {
   friends[0].set_gift_recv(1);
   friends[friends.size() - 1].set_type(ConfigMsg_pb::FRIEND_TYPE_BLACKLIST);
   me.flags().set_friend_gift_red(1);
+}
+
+// ---- Help with a visitor's order ----
+
+namespace {
+
+constexpr int help_lasts = 4 * 3600, helps_a_day = 5;
+
+auto requestOf(int64_t id) {
+  auto& list = *Server::one().world().of<FriendAssistInfoList>().mutable_list();
+  const auto found = std::ranges::find(list, id, &FriendAssistInfo::id);
+  if (found == list.end() || found->expire_time() <= Server::one().now()) refuse("这份请求已经过期");
+  return found;
+}
+
+FriendAssistInfo askForHelp(Player& me, int mission, int item, int count) {
+  auto& wish = *Server::one().world().of<FriendAssistInfoList>().add_list();
+  wish.set_id(Server::one().newId());
+  wish.set_from_id(me.id());
+  wish.set_name(me.info().name());
+  wish.set_lv(me.info().level());
+  wish.set_ask_time(int32_t(Server::one().now()));
+  wish.set_expire_time(int32_t(Server::one().now() + Server::one().lasting(help_lasts)));
+  wish.set_item_id(item);
+  wish.set_item_num(count);
+  wish.set_cur_num(0);
+  wish.set_mission_id(mission);
+  return wish;
+}
+
+// Whoever wanted it has it now, and knows.
+void give(FriendAssistInfo& wish, Player& giver) {
+  wish.set_cur_num(wish.cur_num() + 1);
+  wish.mutable_givers()->add_array(giver.id());
+  auto& asker = playerOf(wish.from_id());
+  asker.give(wish.item_id());
+  FriendAssistInfoList changed;
+  *changed.add_list() = wish;
+  for (auto* player : Server::one().players())
+    if (player->caller() && knows(*player, wish.from_id())) player->push<FRIEND_ASSIST_CHANGE_NOTIFY>(changed);
+}
+
+}  // namespace
+
+DAY(friend) {
+  me.flags().set_friend_gift_left(gifts_a_day);
+  me.flags().set_friend_gift_recv(0);
+  me.flags().set_friend_assist_give_max(helps_a_day);
+  me.flags().set_friend_assist_give_times(0);
+  me.flags().set_friend_assist_ask_max(helps_a_day);
+  me.flags().set_friend_assist_ask_times(0);
+  for (auto& row : *me.of<FriendInfoList>().mutable_list()) row.set_gift_send(0);
+}
+
+SERVE(FRIEND_ASSIST_LIST) {
+  for (const auto& wish : Server::one().world().see<FriendAssistInfoList>().list()) {
+    if (wish.expire_time() <= Server::one().now() || wish.cur_num() >= wish.item_num() || !knows(me, wish.from_id())) continue;
+    auto& shown = *answer.add_list();
+    shown = wish;
+    shown.set_is_assisted(std::ranges::count(wish.givers().array(), me.id()) > 0);
+  }
+}
+
+SERVE(FRIEND_ASSIST_ASK) {
+  if (request.array_size() < 3 || request.array(2) < 1) refuse("没有这个任务");
+  auto& flags = me.flags();
+  if (flags.friend_assist_ask_times() >= flags.friend_assist_ask_max()) refuse("今天问得够多了");
+  flags.set_friend_assist_ask_times(flags.friend_assist_ask_times() + 1);
+  answer = askForHelp(me, request.array(0), request.array(1), std::min(request.array(2), 10));
+  FriendAssistInfoList fresh;
+  *fresh.add_list() = answer;
+  for (auto* player : Server::one().players())
+    if (knows(*player, me.id()) && player->caller()) {
+      player->flags().set_friend_assist_red(1);
+      player->push<FRIEND_ASSIST_CHANGE_NOTIFY>(fresh);
+    }
+  me.start("robots_help", 60, answer.id());
+}
+
+// One of the robots gives one now and then.
+WHEN(robots_help) {
+  auto& list = *Server::one().world().of<FriendAssistInfoList>().mutable_list();
+  const auto wish = std::ranges::find(list, id, &FriendAssistInfo::id);
+  if (wish == list.end() || wish->cur_num() >= wish->item_num() || wish->expire_time() <= Server::one().now()) return;
+  for (auto* robot : Server::one().robots()) {
+    if (!knows(me, robot->id()) || std::ranges::count(wish->givers().array(), robot->id())) continue;
+    give(*wish, *robot);
+    me.start("robots_help", 120, id);
+    return;
+  }
+}
+
+SERVE(FRIEND_ASSIST_GIVE) {
+  if (request.array_size() < 2) refuse("这份请求已经过期");
+  auto& flags = me.flags();
+  if (flags.friend_assist_give_times() >= flags.friend_assist_give_max()) refuse("今天帮得够多了，好人");
+  const auto wish = requestOf(request.array(0));
+  if (std::ranges::count(wish->givers().array(), me.id())) refuse("你已经帮过了");
+  if (wish->cur_num() >= wish->item_num()) refuse("这份请求已经过期");
+  me.take(wish->item_id());
+  flags.set_friend_assist_give_times(flags.friend_assist_give_times() + 1);
+  flags.set_friend_assist_red(0);
+  give(*wish, me);
+  *answer.mutable_rewards() = reward(me, {{22201, 1}});
+}
+
+// Robots need something, too.
+OPEN(friend) {
+  const auto robots = Server::one().robots();
+  if (!robots.empty() && !robots[0]->waits("robots_ask")) robots[0]->start("robots_ask", 5);
+}
+WHEN(robots_ask) {
+  const auto robots = Server::one().robots();
+  auto& list = *Server::one().world().of<FriendAssistInfoList>().mutable_list();
+  list.erase(std::remove_if(list.begin(), list.end(), [](const auto& wish) { return wish.expire_time() <= Server::one().now(); }), list.end());
+  if (list.size() < 4) askForHelp(*robots[size_t(stage::random(0, int(robots.size()) - 1))], 0, stage::random(22016, 22018), stage::random(2, 5));
+  me.start("robots_ask", 1800);
 }
