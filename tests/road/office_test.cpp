@@ -1,7 +1,9 @@
 // The player's letters, awards, calendar, options and missions.
 #include "app/global/mission.h"
 #include "app/global/player.h"
+#include "app/helper/go_to.h"
 #include "app/module/worldmission/doors.h"
+#include "app/net/commands/league.h"
 #include "app/net/commands/notice.h"
 #include "app/system/profile.h"
 #include "proto/calendar.pb.h"
@@ -168,4 +170,40 @@ TEST_F(Office, FriendsAreMetGreetedAndHelped) {
   tap("bg/btn4");
   play(1);
   picture("friends_wishes");
+}
+
+TEST_F(Office, ALeagueIsFoundedLedAndItsRightsHold) {
+  enterHub("ann");
+  server.tell("give 1 400000");
+  server.tell("push PLAYER_INFO_CHANGE_NOTIFY level: 40");
+  play(0.1);
+  open("app.module.commerce.CommerceApply");
+  picture("leagues");
+  EXPECT_TRUE(shows("league_1"));
+  helper::logic::removeChildPop();
+  play(0.5);
+  open("app.module.commerce.CommerceCreate");
+  type("name", "Night Lamp 7");
+  EXPECT_EQ(toastOf([this] { tap("btn"); }), LANG("COMMERCE_CREATE_NOTICE_NO_NUM"));
+  type("name", "Night Lamp");
+  tap("btn");
+  play(3);
+  picture("league");
+  auto& ann = server.player("ann");
+  ASSERT_NE(ann.info().league_id(), 0);
+  EXPECT_TRUE(shows("member_" + std::to_string(ann.id())));
+  tap("btn_apply");
+  play(1);
+  tap("btn_news");
+  play(1);
+  picture("league_news");
+  EXPECT_FALSE(node("panel_news/btn_quit")->visible()) << "the chairman can't just go";
+
+  // In another league he is nobody, whatever his client asks for.
+  const auto other = server.robots()[0]->info().league_id();
+  ann.info().set_league_id(other);
+  ann.info().set_league_pos(3);
+  app.net.send<LEAGUE_KICK>([&](auto& wish) { wish.set_id(server.robots()[0]->id()); });
+  play(0.5);
+  EXPECT_EQ(server.robots()[0]->info().league_id(), other);
 }

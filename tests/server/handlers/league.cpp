@@ -14,7 +14,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int price = 50000, log_rows = 50;
+constexpr int price = 150'000, log_rows = 50, apply_again = 600;
 
 template <class M>
 M& of(int64_t league) {
@@ -59,6 +59,82 @@ void join(Player& me, LeagueInfo& league, LeaguePosTypes pos) {
   me.info().set_league_pos(pos);
   league.set_member_count(members.list_size());
   log(league.league_id(), LANG("SERVER_JOINED", {{"name", me.info().name()}}));
+}
+
+void leave(Player& who, LeagueInfo& league) {
+  auto& members = *of<LeagueMemberList>(league.league_id()).mutable_list();
+  members.erase(std::ranges::find(members, who.id(), [](const LeagueMember& member) { return member.member().account_id(); }));
+  league.set_member_count(members.size());
+  who.info().set_league_id(0);
+  who.info().set_league_name("");
+  who.info().set_league_pos(LEAGUE_POS_NULL);
+  tellAll(league);
+}
+
+LeagueMemberList membersOf(int64_t league) {
+  LeagueMemberList members = of<LeagueMemberList>(league);
+  for (auto& member : *members.mutable_list())
+    if (auto* player = Server::one().playerById(member.member().account_id())) *member.mutable_info() = seen(*player);
+  return members;
+}
+
+const LeaguePositionInfo& placeOf(const LeagueInfo& league, int pos) {
+  const auto& ladder = of<LeaguePositionInfoList>(league.league_id()).list();
+  const auto found = std::ranges::find(ladder, pos, &LeaguePositionInfo::pos_id);
+  if (found == ladder.end()) refuse("没有这个职位");
+  return *found;
+}
+
+// The player's league, if his position grants this.
+LeagueInfo& allowed(Player& me, int32_t (LeaguePositionInfo::*right)() const) {
+  auto& league = leagueOf(me);
+  if (!(placeOf(league, me.info().league_pos()).*right)()) refuse("你的职位没有这个权限");
+  return league;
+}
+
+// A member who stands below the player.
+LeagueMemberInfo& above(Player& me, LeagueInfo& league, int64_t id) {
+  for (auto& member : *of<LeagueMemberList>(league.league_id()).mutable_list())
+    if (member.member().account_id() == id) {
+      if (placeOf(league, me.info().league_pos()).pos_index() >= member.member().pos_index()) refuse("你的职位没有这个权限");
+      return *member.mutable_member();
+    }
+  refuse("没有这个成员");
+}
+
+void write(LeagueApply& apply, Player& who, int64_t league) {
+  apply.set_league_id(league);
+  apply.set_account_id(who.id());
+  apply.set_apply_time(int32_t(Server::one().now()));
+  apply.set_name(who.info().name());
+  apply.set_level(who.info().level());
+  apply.set_fans(who.info().fans());
+  apply.set_fame(who.info().fame());
+}
+
+// The robots' league takes everybody.
+void knock(Player& me, int64_t id) {
+  auto& league = of<LeagueInfo>(id);
+  if (league.member_count() >= league.member_max()) return;
+  auto* head = Server::one().playerById(league.account_id());
+  if (head && head->account.starts_with("robot")) {
+    join(me, league, LEAGUE_POS_HY);
+    tellAll(league);
+  } else if (auto& applies = of<LeagueApplyList>(id); !std::ranges::count(applies.list(), me.id(), &LeagueApply::account_id)) {
+    write(*applies.add_list(), me, id);
+  }
+}
+
+LeagueSimpleInfo inShort(const LeagueInfo& league) {
+  LeagueSimpleInfo row;
+  row.set_league_id(league.league_id());
+  row.set_name(league.name());
+  row.set_level(league.level());
+  row.set_head_name(league.head_name());
+  row.set_member_count(league.member_count());
+  row.set_member_max(league.member_max());
+  row.set_purpose(league.purpose());
+  return row;
 }
 
 LeagueInfo& found(Player& me, const std::string& name, const std::string& purpose) {
@@ -106,9 +182,7 @@ SERVE(LEAGUE_GET_INFO) {
 }
 SERVE(LEAGUE_GET_MEMBER_LIST) {
   if (!me.info().league_id()) return;
-  answer = of<LeagueMemberList>(me.info().league_id());
-  for (auto& member : *answer.mutable_list())
-    if (auto* player = Server::one().playerById(member.member().account_id())) *member.mutable_info() = seen(*player);
+  answer = membersOf(me.info().league_id());
 }
 SERVE(LEAGUE_POS_LIST) { answer = of<LeaguePositionInfoList>(leagueOf(me).league_id()); }
 SERVE(LEAGUE_LOG_LIST) { answer = of<LeagueLogList>(leagueOf(me).league_id()); }
@@ -117,15 +191,7 @@ SERVE(LEAGUE_GET_LIST) {
   const auto ids = leagues();
   answer.set_total_num(int32_t(ids.size()));
   for (size_t i = size_t(std::max(0, request.begin())); i < ids.size() && answer.list_size() < request.count(); ++i) {
-    const auto& league = of<LeagueInfo>(ids[i]);
-    auto& row = *answer.add_list();
-    row.set_league_id(league.league_id());
-    row.set_name(league.name());
-    row.set_level(league.level());
-    row.set_head_name(league.head_name());
-    row.set_member_count(league.member_count());
-    row.set_member_max(league.member_max());
-    row.set_purpose(league.purpose());
+    *answer.add_list() = inShort(of<LeagueInfo>(ids[i]));
   }
 }
 
@@ -139,43 +205,108 @@ SERVE(LEAGUE_CREATE) {
 }
 
 SERVE(LEAGUE_MODIFY_PURPOSE) {
-  auto& league = leagueOf(me);
+  auto& league = allowed(me, &LeaguePositionInfo::modify_purpose);
   league.set_purpose(request.key());
   tellAll(league, &me);
   answer = league;
 }
 
-// The robots' league takes everybody.
 SERVE(LEAGUE_APPLY) {
   if (me.info().league_id()) refuse("你已经有商会了");
   if (!std::ranges::count(leagues(), request.id())) refuse("没有这个商会");
-  auto& league = of<LeagueInfo>(request.id());
-  if (league.member_count() >= league.member_max()) refuse("商会已经满员");
-  auto* head = Server::one().playerById(league.account_id());
-  if (head && head->account.starts_with("robot")) {
-    join(me, league, LEAGUE_POS_HY);
-    tellAll(league);
-  } else {
-    auto& apply = *of<LeagueApplyList>(request.id()).add_list();
-    apply.set_league_id(request.id());
-    apply.set_account_id(me.id());
-    apply.set_apply_time(int32_t(Server::one().now()));
-    apply.set_name(me.info().name());
-    apply.set_level(me.info().level());
-  }
+  if (of<LeagueInfo>(request.id()).member_count() >= of<LeagueInfo>(request.id()).member_max()) refuse("商会已经满员");
+  knock(me, request.id());
   answer = request;
 }
 
 SERVE(LEAGUE_LEAVE) {
   auto& league = leagueOf(me);
   if (league.account_id() == me.id()) refuse("会长要先把位子交给别人");
-  auto& members = *of<LeagueMemberList>(league.league_id()).mutable_list();
-  members.erase(std::ranges::find(members, me.id(), [](const LeagueMember& member) { return member.member().account_id(); }));
-  league.set_member_count(members.size());
-  me.info().set_league_id(0);
-  me.info().set_league_name("");
-  me.info().set_league_pos(LEAGUE_POS_NULL);
+  leave(me, league);
+}
+
+// ---- Searching, and knocking at many doors ----
+
+SERVE(LEAGUE_SEARCH) {
+  for (const auto id : leagues()) {
+    const auto& league = of<LeagueInfo>(id);
+    if (league.name().find(request.key()) == std::string::npos && std::to_string(id) != request.key()) continue;
+    *answer.add_list() = inShort(league);
+  }
+}
+SERVE(LEAGUE_MY_APPLY) {
+  for (const auto id : leagues())
+    if (std::ranges::count(of<LeagueApplyList>(id).list(), me.id(), &LeagueApply::account_id)) answer.add_array(id);
+}
+SERVE(LEAGUE_APPLY_MORE) {
+  if (me.flags().next_apply_league_time() > Server::one().now()) refuse("过一会儿再申请");
+  me.flags().set_next_apply_league_time(int32_t(Server::one().now() + Server::one().lasting(apply_again)));
+  for (const auto id : leagues())
+    if (!me.info().league_id()) knock(me, id);
+}
+
+// ---- Who may what: the position says it ----
+
+SERVE(LEAGUE_GET_APPLY_LIST) { answer = of<LeagueApplyList>(allowed(me, &LeaguePositionInfo::add_member).league_id()); }
+
+SERVE(LEAGUE_APPROVE_APPLY) {
+  auto& league = allowed(me, &LeaguePositionInfo::add_member);
+  auto& applies = *of<LeagueApplyList>(league.league_id()).mutable_list();
+  const bool all = request.value() == 1;
+  for (auto apply = applies.begin(); apply != applies.end();) {
+    if (!all && apply->account_id() != request.id()) {
+      ++apply;
+      continue;
+    }
+    if (league.member_count() >= league.member_max()) refuse("商会已经满员");
+    if (auto* player = Server::one().playerById(apply->account_id()); player && !player->info().league_id()) join(*player, league, LEAGUE_POS_HY);
+    apply = applies.erase(apply);
+  }
   tellAll(league);
+  answer = of<LeagueApplyList>(league.league_id());
+}
+SERVE(LEAGUE_REFUSE_APPLY) {
+  const auto league = allowed(me, &LeaguePositionInfo::add_member).league_id();
+  auto& applies = *of<LeagueApplyList>(league).mutable_list();
+  applies.erase(std::remove_if(applies.begin(), applies.end(), [&](const auto& apply) { return apply.account_id() == request.id(); }), applies.end());
+  answer = of<LeagueApplyList>(league);
+}
+
+SERVE(LEAGUE_KICK) {
+  auto& league = allowed(me, &LeaguePositionInfo::remove_member);
+  above(me, league, request.id());
+  leave(*Server::one().playerById(request.id()), league);
+  answer = request;
+}
+
+SERVE(LEAGUE_CHANGE_POS) {
+  auto& league = leagueOf(me);
+  auto& member = above(me, league, request.id());
+  const auto& to = placeOf(league, request.value());
+  const bool up = to.pos_index() < member.pos_index();
+  allowed(me, up ? &LeaguePositionInfo::promotion : &LeaguePositionInfo::demotion);
+  if (to.pos_index() <= placeOf(league, me.info().league_pos()).pos_index()) refuse("你不能给出这个职位");
+  member.set_pos(to.pos_id());
+  member.set_pos_index(to.pos_index());
+  auto& player = *Server::one().playerById(request.id());
+  player.info().set_league_pos(to.pos_id());
+  answer = membersOf(league.league_id());
+}
+
+// New faces knock at a player's league now and then.
+DAY(league) {
+  if (!me.account.starts_with("robot") && !me.waits("somebody_knocks")) me.start("somebody_knocks", 900);
+}
+WHEN(somebody_knocks) {
+  me.start("somebody_knocks", 900);
+  if (!me.info().league_id() || leagueOf(me).account_id() != me.id()) return;
+  auto& applies = of<LeagueApplyList>(me.info().league_id());
+  for (auto* robot : Server::one().robots())
+    if (robot->info().league_id() != me.info().league_id() && !std::ranges::count(applies.list(), robot->id(), &LeagueApply::account_id)) {
+      if (robot->info().league_id() && of<LeagueInfo>(robot->info().league_id()).account_id() == robot->id()) continue;
+      if (robot->info().league_id()) leave(*robot, of<LeagueInfo>(robot->info().league_id()));
+      return write(*applies.add_list(), *robot, me.info().league_id());
+    }
 }
 
 OPEN(league) {

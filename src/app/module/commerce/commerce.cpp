@@ -1,0 +1,295 @@
+// The player's league: who is in it, who wants to be, what has happened, and what it stands for.
+#include <algorithm>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/config/config.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/comm.h"
+#include "app/global/global.h"
+#include "app/global/player.h"
+#include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/helper/pop.h"
+#include "app/helper/time.h"
+#include "app/module/commerce/doors.h"
+#include "app/net/commands/league.h"
+#include "app/system/node_ext.h"
+#include "stage/bars.h"
+#include "stage/list.h"
+#include "stage/scene.h"
+
+using namespace stage;
+using namespace LogicMsg_pb;
+
+namespace {
+
+constexpr int second_place = 2, ordinary = 3;  // positions that every league has
+
+class Commerce final : public PopupLayer {
+ public:
+  Commerce() : PopupLayer("commerce/Commerce", {.mask_closable = true}) {
+    window_->child("btn_manage")->setVisible(false);
+    window_->child("btn_member")->onTouch(app.tintClickHandler([this] { show(members); }));
+    window_->child("btn_news")->onTouch(app.tintClickHandler([this] { show(news); }));
+    for (const auto& [name, page] : {std::pair{"btn_list", roster}, {"btn_log", events}, {"btn_apply", applies}})
+      panel_->child("sub_tabs/" + std::string(name))->onTouch(app.tintClickHandler([this, page = page] { showSub(page); }));
+    panel_->child("sub_tabs/btn_apply")->setVisible(false);
+    panel_->child("apply_bar/btn_all")->onTouch(app.commClickHandler([this] {
+      if (apply_list_.list_size()) answer<LEAGUE_APPROVE_APPLY>(0, 1);
+    }));
+    panel_->child("apply_bar/btn_update")->onTouch(app.commClickHandler([] { app.net.send<LEAGUE_GET_APPLY_LIST>(); }));
+    wireNews();
+    helper::action::panelComeIn(*main_node);
+    hearLeague();
+    hearMembers();
+  }
+
+ private:
+  enum Panel { members = 1, news = 2 };
+  enum Page { roster = 1, events = 2, applies = 3 };
+
+  void onEnter() override {
+    for (const GameCmd cmd : {LEAGUE_GET_INFO, LEAGUE_POS_LIST, LEAGUE_GET_MEMBER_LIST}) app.net.send(cmd);
+    watch_ = touches.add([this](const Touch& touch) {
+      if (touch.phase == Touch::ended && card_->visible()) after(0.07f, [this] { closeCard(); });
+    });
+  }
+  void onExit() override { touches.remove(watch_); }
+
+  // ---- What the server says ----
+  void hearLeague() {
+    const auto take = [this](const LeagueInfo& league) {
+      league_ = league;
+      drawNews();
+    };
+    listen<LEAGUE_GET_INFO>(take);
+    listen<LEAGUE_MODIFY_PURPOSE>(take, [this] { drawNews(); });
+    listen<LEAGUE_INFO_NOTIFY>([this](const LeagueInfo& changed) { league_.MergeFrom(changed); });
+    listen<LEAGUE_LEAVE>([this](const auto&) { removePopSelf(); }, true);
+    listen<LEAGUE_DISSOLVE_NOTIFY>([this](const auto&) { removePopSelf(); }, true);
+    listen<LEAGUE_OUTGOING_AND_NEW>([this](const auto&) { removePopSelf(); }, true);
+    listen<LEAGUE_LOG_LIST>([this](const LeagueLogList& log) { drawLog(log); });
+  }
+  void hearMembers() {
+    listen<LEAGUE_POS_LIST>([this](const LeaguePositionInfoList& ladder) {
+      ladder_.assign(ladder.list().begin(), ladder.list().end());
+      std::ranges::sort(ladder_, {}, &LeaguePositionInfo::pos_index);
+      app.net.send<LEAGUE_GET_MEMBER_LIST>();
+    });
+    listen<LEAGUE_GET_MEMBER_LIST>([this](const LeagueMemberList& list) { take(list); });
+    listen<LEAGUE_CHANGE_POS>([this](const LeagueMemberList& list) {
+      if (!told_.empty()) helper::pop::message(std::exchange(told_, ""));
+      take(list);
+    });
+    listen<LEAGUE_KICK>([this](const auto& gone) {
+      std::erase_if(members_, [&](const LeagueMember& one) { return one.info().account_id() == gone.id(); });
+      drawRoster();
+    });
+    const auto applied = [this](const LeagueApplyList& list) {
+      apply_list_ = list;
+      drawApplies();
+    };
+    const auto again = [] { app.net.send<LEAGUE_GET_APPLY_LIST>(); };
+    listen<LEAGUE_GET_APPLY_LIST>(applied);
+    listen<LEAGUE_APPROVE_APPLY>(applied, again);
+    listen<LEAGUE_REFUSE_APPLY>(applied, again);
+  }
+
+  // ---- Tabs ----
+  void show(Panel panel) {
+    if (!known_ || panel == now_panel_) return;
+    now_panel_ = panel;
+    window_->child<Button>("btn_member")->setPressed(panel == members);
+    window_->child<Button>("btn_news")->setPressed(panel == news);
+    panel_->setVisible(panel == members);
+    news_->setVisible(panel == news);
+    app.net.send(panel == members ? LEAGUE_GET_MEMBER_LIST : LEAGUE_GET_INFO);
+  }
+  void showSub(Page page) {
+    if (page == now_page_) return;
+    now_page_ = page;
+    for (const auto& [name, own] : {std::pair{"btn_list", roster}, {"btn_log", events}, {"btn_apply", applies}})
+      panel_->child<Button>("sub_tabs/" + std::string(name))->setPressed(own == page);
+    panel_->child("list")->setVisible(page == roster);
+    panel_->child("list_log")->setVisible(page == events);
+    panel_->child("list_apply")->setVisible(page == applies);
+    panel_->child("apply_bar")->setVisible(page == applies);
+    app.net.send(page == roster ? LEAGUE_GET_MEMBER_LIST : page == events ? LEAGUE_LOG_LIST : LEAGUE_GET_APPLY_LIST);
+  }
+
+  // ---- The roster ----
+  const LeaguePositionInfo* positionOf(const LeagueMember& member) const {
+    const auto found = std::ranges::find(ladder_, member.info().league_pos(), &LeaguePositionInfo::pos_id);
+    return found == ladder_.end() ? nullptr : &*found;
+  }
+  const LeaguePositionInfo* mine() const { return members_.empty() || !isMe(members_[0]) ? nullptr : positionOf(members_[0]); }
+  static bool isMe(const LeagueMember& member) { return member.info().account_id() == global->player.account_id(); }
+
+  void take(const LeagueMemberList& list) {
+    known_ = true;
+    members_.assign(list.list().begin(), list.list().end());
+    std::ranges::sort(members_, {}, [](const LeagueMember& one) { return std::tuple(!isMe(one), one.member().pos_index(), -one.info().level()); });
+    panel_->child("sub_tabs/btn_apply")->setVisible(mine() && mine()->add_member() == 1);
+    drawNews();
+    drawRoster();
+  }
+
+  void drawRoster() {
+    closeCard();
+    const auto list = panel_->child<List>("list");
+    list->removeItems();
+    helper::component::fillInTurn(*list, members_.size(), 0.01f, [this](Node& row, size_t i) {
+      const LeagueMember& member = members_[i];
+      const bool me = isMe(member);
+      const std::string ink = me ? "<w>" : "";
+      row.setName("member_" + std::to_string(member.info().account_id()));
+      row.child<Sprite>("ground")->setPicture(me ? "#parts/row_me" : "#ui/row");
+      if (const auto founder = csv::ceo(member.info().hero_id())) row.child<Sprite>("head")->setPicture("#avator/" + std::string(founder->avator));
+      setRich(*row.child<Label>("name"), ink + member.info().name());
+      setRich(*row.child<Label>("level"), ink + "Lv" + std::to_string(member.info().level()));
+      const auto* position = positionOf(member);
+      setRich(*row.child<Label>("pos"), ink + (position ? position->pos_name() : LANG("COMMERCE_MEMBERLIST_ZHIWEI_TEXT")));
+      row.onTouch(app.tintClickHandler([this, id = member.info().account_id()] { openCard(id); }));
+    });
+  }
+
+  // ---- One member, and what may be done with him ----
+  void openCard(int64_t id) {
+    const auto member = std::ranges::find(members_, id, [](const LeagueMember& one) { return one.info().account_id(); });
+    if (member == members_.end()) return;
+    const auto* position = positionOf(*member);
+    if (!position) {
+      helper::pop::message(LANG("COMMENCE_GRADE_CHANGE"));
+      return void(app.net.send<LEAGUE_GET_MEMBER_LIST>());
+    }
+    const auto& info = member->info();
+    setRich(*card_->child<Label>("title"), "<bb>" + info.name());
+    setRich(*card_->child<Label>("txt_1"), LANG("COMMERCE_MEMBER_FENSI_NUM", {{"text", info.fans()}}));
+    setRich(*card_->child<Label>("txt_2"), LANG("COMMERCE_MEMBER_SEHNWANG_NUM", {{"text", info.fame()}}));
+    setRich(*card_->child<Label>("txt_3"), LANG("COMMERCE_MEMBER_OFFER", {{"text", info.company_count()}}));
+    setRich(*card_->child<Label>("txt_4"), LANG("COMMERCE_MEMBER_NUM", {{"text", info.employee_count()}}));
+    const auto* own = mine();
+    const bool above = own && own->pos_index() < position->pos_index();
+    offer("btn_1", above && own->promotion(), position->pos_id() != second_place, "COMMERCE_MEMBER_SHENGZHI_NOTICE", [this, id] { move(id, -1); });
+    offer("btn_2", above && own->demotion(), position->pos_id() != ordinary, "COMMERCE_MEMBER_JIANGZHI_NOTICE", [this, id] { move(id, 1); });
+    offer("btn_3", above && own->remove_member(), true, "", [id, name = info.name()] { expel(id, name); });
+    card_->setZ(10);
+    card_->setVisible(true);
+    helper::action::scalePop(*card_);
+  }
+  void closeCard() { card_->setVisible(false); }
+  void offer(const char* name, bool there, bool possible, const char* why, std::function<void()> what) {
+    const auto button = card_->child<Button>(name);
+    button->setVisible(there);
+    gray(*button, !possible, true);
+    button->onTouch(app.commClickHandler([possible, why, what = std::move(what)] { possible ? what() : helper::pop::message(LANG(why)); }));
+  }
+
+  void move(int64_t id, int step) {
+    const auto member = std::ranges::find(members_, id, [](const LeagueMember& one) { return one.info().account_id(); });
+    const auto* now = member == members_.end() ? nullptr : positionOf(*member);
+    const auto to = std::ranges::find(ladder_, now ? now->pos_index() + step : 0, &LeaguePositionInfo::pos_index);
+    if (!now || to == ladder_.end()) {
+      helper::pop::message(LANG("COMMENCE_GRADE_CHANGE_FAIL"));
+      return void(app.net.send<LEAGUE_GET_MEMBER_LIST>());
+    }
+    told_ = LANG(step < 0 ? "COMMERCE_MEMBER_SZ_SUCCESS" : "COMMERCE_MEMBER_JZ_SUCCESS", {{"name", member->info().name()}, {"text", to->pos_name()}});
+    answer<LEAGUE_CHANGE_POS>(id, to->pos_id());
+  }
+
+  static void expel(int64_t id, const std::string& name) {
+    const auto send = [id] { app.net.send<LEAGUE_KICK>([=](auto& request) { request.set_id(id); }); };
+    if (!app.config.game.GOLD_CONFIRM_OPEN) return send();
+    helper::pop::goldconfirm({.title = LANG("COMMERCE_MEMBER_ZHUCHU"),
+                              .text = LANG("COMMERCE_MEMBER_ZHUCHU_TEXT", {{"text", name}}),
+                              .sure = LANG("GOLD_CONFIRM_BTN2_NAME"),
+                              .func = send,
+                              .hide = true});
+  }
+
+  // ---- What has happened, and who knocks ----
+  void drawLog(const LeagueLogList& log) {
+    const auto list = panel_->child<List>("list_log");
+    list->removeItems();
+    helper::component::fillInTurn(*list, size_t(log.list_size()), 0.01f, [log](Node& row, size_t i) {
+      const auto& entry = log.list(int(i));
+      row.child("bg")->setVisible(i % 2 == 0);
+      setRich(*row.child<Label>("time"), LANG("COMMERCE_EVENT_TIME", {{"text", helper::time::intToDateDot(entry.log_time())}}));
+      setRich(*row.child<Label>("msg"), entry.msg());
+    });
+  }
+
+  template <GameCmd C>
+  static void answer(int64_t id, int value) {
+    app.net.send<C>([=](Base_pb::Int64IDValue& request) {
+      request.set_id(id);
+      request.set_value(value);
+    });
+  }
+  void drawApplies() {
+    const auto list = panel_->child<List>("list_apply");
+    list->removeItems();
+    list->fill(size_t(apply_list_.list_size()), [this](Node& row, size_t i) {
+      const LeagueApply& apply = apply_list_.list(int(i));
+      row.child<Label>("name")->setText(apply.name());
+      row.child<Label>("about")->setText(fmt::format("Lv{}  {} {}  {} {}", apply.level(), LANG("COMMERCE_APPLY_LIST_FENSI"), apply.fans(),
+                                                     LANG("COMMERCE_APPLY_LIST_SHENWANG"), apply.fame()));
+      row.child("btn_yes")->onTouch(app.commClickHandler([id = apply.account_id()] { answer<LEAGUE_APPROVE_APPLY>(id, 0); }));
+      row.child("btn_no")->onTouch(app.commClickHandler([id = apply.account_id()] { answer<LEAGUE_REFUSE_APPLY>(id, 0); }));
+    });
+  }
+
+  // ---- What it stands for ----
+  void wireNews() {
+    news_->child("btn_quit")->onTouch(app.commClickHandler([] { doors::leaveLeague(1); }));
+    news_->child("btn_tanhe")->setVisible(false);
+    news_->child("btn_modify")->onTouch(app.commClickHandler([this] {
+      if (!mine() || mine()->modify_purpose() != 1) return helper::pop::message(LANG("COMMERCE_NEWS_NO_MODIGFY_TENET"));
+      helper::pop::input(LANG("COMMERCE_NEWS_TENET_TITLE"),
+                         {.caption = LANG("OK"),
+                          .press =
+                              [](const std::string& text) {
+                                const std::string purpose = text.empty() ? LANG("COMMERCE_NEWS_TENET_DEFAULT") : text;
+                                app.net.send<LEAGUE_MODIFY_PURPOSE>([&](auto& request) { request.set_key(purpose); });
+                              }},
+                         {.caption = LANG("CANCEL")}, league_.purpose());
+    }));
+  }
+
+  void drawNews() {
+    const auto& league = league_;
+    const std::string purpose = league.purpose().empty() ? LANG("COMMERCE_NEWS_TENET_DEFAULT") : LANG("COMMERCE_NEWS_TENET_TEXT", {{"text", league.purpose()}});
+    const auto home = panel_->child("home");
+    home->child<Label>("txt_name")->setText(league.name());
+    home->child<Label>("txt_count")->setText(fmt::format("{}/{}", league.member_count(), league.member_max()));
+    setRich(dynamic_cast<Label&>(*home->seek("txt_purpose")), purpose);
+    for (const auto& place : {home, news_})
+      place->child<Sprite>("img_home")->setPicture("#garden_building/shanghui_" + std::to_string(std::clamp(league.level(), 1, 5)));
+    news_->child<Label>("txt_name")->setText(league.name());
+    news_->child<Label>("txt_id")->setText("ID:" + std::to_string(league.league_id()));
+    setRich(*news_->child<Label>("txt_chair"), LANG("COMMERCE_NEWS_CHAIR_NAME", {{"text", league.head_name()}}));
+    setRich(*news_->child<Label>("txt_level"), LANG("COMMERCE_NEWS_ID_TEXT") + " " + LANG("COMMERCE_NEWS_ID_NUM", {{"num", league.level()}}));
+    const auto bar = news_->child<Bar>("bar_member");
+    bar->setPercent(league.member_max() > 0 ? float(league.member_count()) * 100 / float(league.member_max()) : 0);
+    setRich(*bar->child<Label>("txt_num"), LANG("COMMERCE_NEWS_MEMBER_PRECENT", {{"num1", league.member_count()}, {"num2", league.member_max()}}));
+    setRich(*news_->child<Label>("txt_purpose"), purpose);
+    news_->child("btn_modify")->setVisible(mine() && mine()->modify_purpose() == 1);
+    news_->child("btn_quit")->setVisible(league.account_id() != global->player.account_id());
+  }
+
+  Ref<Node> window_ = main_node->child("img_bg"), panel_ = window_->child("panel_member"), news_ = window_->child("panel_news");
+  Ref<Node> card_ = window_->child("member_card");
+  LeagueInfo league_;
+  std::vector<LeagueMember> members_;  // the player himself first
+  std::vector<LeaguePositionInfo> ladder_;
+  LeagueApplyList apply_list_;
+  std::string told_;  // what a change of position says when it has worked
+  int now_panel_ = members, now_page_ = roster, watch_ = 0;
+  bool known_ = false;
+};
+
+}  // namespace
+
+WINDOW(doors::league, Commerce);

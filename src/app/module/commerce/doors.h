@@ -1,0 +1,12 @@
+// The ways to the league: the player's own, one to join, and a new one.
+#pragma once
+
+#include "app/system/popup_layer.h"
+#include "proto/league.pb.h"
+
+namespace doors {
+inline constexpr Door<> league{"app.module.commerce.Commerce"};
+inline constexpr Door<> joinLeague{"app.module.commerce.CommerceApply"};
+inline constexpr Door<> foundLeague{"app.module.commerce.CommerceCreate"};
+inline constexpr Door<int> leaveLeague{"app.module.commerce.CommerceExit"};  // 1 leaves, 2 dissolves it, 3 hands over the chair
+}  // namespace doors
