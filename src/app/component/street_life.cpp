@@ -145,6 +145,18 @@ void celebrate(Figure& figure) {
   upward::sound("reward_burst");
 }
 
+// What swims goes a little way, turns, and comes back.
+void swim(Town& town) {
+  for (const auto& child : town.children()) {
+    const auto& name = child->name();
+    if (!name.starts_with("toy/duck") && !name.starts_with("toy/swan")) continue;
+    const Point way{float(random(50, 90)), float(random(-16, 16))};
+    const float seconds = float(random(7., 11.));
+    const auto look = [swimmer = child.get()](float side) { return call([=] { swimmer->setScale(Point{side, 1}); }); };
+    child->run(look(-1).then(moveBy(way, seconds)).then(wait(1.5f)).then(look(1)).then(moveBy(way * -1, seconds)).then(wait(2)).forever());
+  }
+}
+
 bool sway(Node* thing) {
   if (thing && !thing->running(1)) {
     const auto to = [](float wide, float high, float seconds) { return scaleTo(Point{wide, high}, seconds).ease(sineInOut); };
@@ -179,6 +191,7 @@ void enliven(Town& town, int people) {
   for (const Lane& lane : lanes) drive(town, lane, float(random(0.1, 0.8)));
   for (int i = 0; i < 5; ++i) drift(town, float(i) * 1500 - 400, float(random(200., 3000.)), float(random(0.8, 1.3)));
   flock(town);
+  swim(town);
 }
 
 bool greet(const Town& town, Point on_map) {
