@@ -18,7 +18,6 @@ struct Figure::Data : Counted {
   Build build;
   std::string file;
   Frame skin;
-  std::map<std::string, Frame, std::less<>> things;
 
   static Ref<Data> of(std::string_view name, bool half) {
     const std::string file = (half ? "half/" : "figure/") + std::string(name) + ".png";
@@ -30,12 +29,13 @@ struct Figure::Data : Counted {
     made->file = file;
     return all[file] = made;
   }
-  const Texture& thing(const std::string& name) {
+  const Frame& thing(const std::string& name) {
     Frame& frame = things[name];
-    if (!frame) frame = picture("held/" + name + ".png");
-    return *frame.sheet;
+    if (!frame) frame = openTogether({"held/" + name + ".png"})[0];
+    return frame;
   }
   static inline std::map<std::string, Ref<Data>, std::less<>> all;
+  static inline std::map<std::string, Frame, std::less<>> things;  // what they hold
 };
 
 Figure::Figure() {
@@ -172,7 +172,7 @@ void Figure::draw(Canvas& canvas) {
     if (!name_.empty()) canvas.quad(*white().sheet, world(), {0, 0, size().w, size().h}, white().uv, {1, 0, 0.8f, shade().a});
     return;
   }
-  if (!data_->skin) data_->skin = picture(data_->file);
+  if (!data_->skin) data_->skin = half_ ? picture(data_->file) : openTogether({data_->file})[0];
   const Rig& rig = *data_->build.rig;
   const auto& movement = rig.movements[size_t(index_)];
   const auto& parts = rig.views[size_t(movement.view)];
@@ -181,7 +181,9 @@ void Figure::draw(Canvas& canvas) {
   const Matrix own = world() * toOwn();
   for (const int i : movement.order) {
     const Rig::Part& part = parts[size_t(i)];
-    canvas.quad(part.held ? data_->thing(movement.holds) : *data_->skin.sheet, own * pose[size_t(i)].matrix(), part.box, part.uv, shade());
+    const Frame& from = part.held ? data_->thing(movement.holds) : data_->skin;
+    const Rect uv{from.uv.x + part.uv.x * from.uv.w, from.uv.y + part.uv.y * from.uv.h, part.uv.w * from.uv.w, part.uv.h * from.uv.h};
+    canvas.quad(*from.sheet, own * pose[size_t(i)].matrix(), part.box, uv, shade());
   }
 }
 
@@ -218,13 +220,14 @@ void openFigures(const std::vector<std::string>& names) {
       wanted.push_back(data);
     }
   const auto opened = openTogether(files);
-  for (size_t i = 0; i < files.size(); ++i)
-    if (opened[i]) wanted[i]->skin = {opened[i], {0, 0, 1, 1}, {float(opened[i]->w), float(opened[i]->h)}};
+  for (size_t i = 0; i < files.size(); ++i) wanted[i]->skin = opened[i];
 }
 void dropFigures(bool used) {
   std::vector<std::pair<std::string, Weak<Figure::Data>>> all;
   for (const auto& [file, data] : Figure::Data::all) all.emplace_back(file, Weak<Figure::Data>(data.get()));
   Figure::Data::all.clear();
+  Figure::Data::things.clear();
+  beginPage();
   if (!used)
     for (const auto& [file, data] : all)
       if (auto still = data.lock()) Figure::Data::all[file] = still;

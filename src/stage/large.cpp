@@ -3,8 +3,13 @@
 #include <SDL2/SDL_image.h>
 #include <SDL2/SDL_opengl.h>
 
+#include <algorithm>
 #include <atomic>
+#include <climits>
 #include <deque>
+#include <functional>
+#include <numeric>
+#include <optional>
 #include <thread>
 
 #include "stage/files.h"
@@ -53,13 +58,63 @@ Ref<Texture> blank(uint32_t format, int w, int h) {
   return make<Texture>(made, w, h);
 }
 
+// Four figures side by side fit, and five rows; strips and small ones find their room beside them.
+struct Page {
+  static constexpr int wide = 1445, high = 1730;
+  Ref<Texture> texture;
+  std::vector<SDL_Rect> free;
+
+  bool begin(int w, int h) {
+    texture = blank(SDL_PIXELFORMAT_ARGB8888, std::max(w, wide), std::max(h, high));
+    if (!texture) return false;
+    free = {{0, 0, texture->w, texture->h}};
+    const std::vector<uint32_t> clear(size_t(texture->w) * size_t(texture->h));
+    return !SDL_UpdateTexture(texture->handle, nullptr, clear.data(), texture->w * 4);
+  }
+  // Where it fits best. What is left beside and below it are rooms of their own.
+  std::optional<SDL_Rect> room(int w, int h) {
+    const auto left = [=](const SDL_Rect& r) { return r.w < w || r.h < h ? INT_MAX : std::min(r.w - w, r.h - h); };
+    const auto best = std::ranges::min_element(free, {}, left);
+    if (best == free.end() || left(*best) == INT_MAX) return {};
+    const SDL_Rect r = *best;
+    const bool column = r.w - w > r.h - h;
+    *best = {r.x + w + 1, r.y, r.w - w - 1, column ? r.h : h};
+    free.push_back({r.x, r.y + h + 1, column ? w : r.w, r.h - h - 1});
+    return SDL_Rect{r.x, r.y, w, h};
+  }
+  std::optional<Frame> put(const SDL_Surface* surface) {
+    const int w = surface->w, h = surface->h;
+    const auto place = room(w, h);
+    if (!place) return {};
+    SDL_UpdateTexture(texture->handle, &*place, surface->pixels, surface->pitch);
+    const float kx = 1 / float(texture->w), ky = 1 / float(texture->h);
+    return Frame{texture, {float(place->x) * kx, float(place->y) * ky, float(w) * kx, float(h) * ky}, {float(w), float(h)}};
+  }
+};
+std::vector<Page> pages;
+
+Frame onAPage(const SDL_Surface* surface) {
+  for (Page& page : pages)
+    if (const auto frame = page.put(surface)) return *frame;
+  Page& page = pages.emplace_back();
+  return page.begin(surface->w, surface->h) ? page.put(surface).value_or(Frame()) : Frame();
+}
+
 }  // namespace
 
-std::vector<Ref<Texture>> openTogether(const std::vector<std::string>& files) {
-  std::vector<Ref<Texture>> made;
-  for (SDL_Surface* surface : read(files, true)) made.push_back(surface ? upload(surface, false) : placeholder().sheet);
+std::vector<Frame> openTogether(const std::vector<std::string>& files) {
+  const auto surfaces = read(files, true);
+  std::vector<size_t> order(files.size());
+  std::iota(order.begin(), order.end(), 0);
+  std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return surfaces[i] ? surfaces[i]->h : 0; });
+  std::vector<Frame> made(files.size());
+  for (const size_t i : order) {
+    made[i] = surfaces[i] ? onAPage(surfaces[i]) : placeholder();
+    SDL_FreeSurface(surfaces[i]);
+  }
   return made;
 }
+void beginPage() { pages.clear(); }
 
 std::vector<Ref<Texture>> openFilms(const std::vector<std::string>& files) {
   SDL_SetYUVConversionMode(SDL_YUV_CONVERSION_JPEG);

@@ -19,17 +19,6 @@ constexpr Size whole{6400, 3500};
 constexpr int room = 1000, gap = 15, over = 599, front = 600;
 constexpr float side = 460;  // of a plot, along its walls
 
-class LastOnMap final : public Node {
- public:
-  LastOnMap() {
-    setAnchor({0, 0});
-    setSize(whole);
-  }
-
- private:
-  void draw(Canvas& canvas) override { canvas.regroup(false); }
-};
-
 // A sheet of the map: each picture with its place, seen from the point where it stands.
 struct Sheet {
   explicit Sheet(const std::string& name) {
@@ -144,7 +133,6 @@ Town::Town(Options options) : open_(options.upper_lobby), furnished_(options.fur
   setAnchor({0, 0});
   setSize(whole);
   layGround();
-  add(make<LastOnMap>(), INT_MAX);
   plots_.resize(plots);
   for (Plot& plot : plots_) plot.node = make<Node>();
   try {
@@ -235,7 +223,7 @@ void Town::attached() {
 }
 void Town::detached() { cancel(std::exchange(poller_, 0)); }
 
-// Everything that stands is drawn from here to LastOnMap.
+// From here on pictures of a kind are drawn together, those of the buttons over the map, too.
 void Town::draw(Canvas& canvas) { canvas.regroup(true); }
 
 // The ground has the upper lobby painted on, or doesn't.
