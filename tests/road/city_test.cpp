@@ -1,8 +1,10 @@
 #include "app/global/company.h"
 #include "app/global/player.h"
 #include "app/helper/go_to.h"
+#include "app/module/city/doors.h"
 #include "app/module/city/main_city.h"
 #include "road/hub.h"
+#include "road/window_arguments.h"
 
 using stage::Point;
 
@@ -23,6 +25,8 @@ struct City : Hub {
   }
   // A finger on a place of the map, which comes to the middle of the view first.
   std::string tapMap(Point on_map) {
+    helper::logic::removeChildPop();  // a new level is celebrated
+    play(0.6);
     map().scrollToCenter(on_map, 0);
     play(0.1);
     return toastOf([&] { tapAt(map().map().toWorld(on_map)); });
@@ -106,3 +110,5 @@ TEST_F(City, ABoothsMoneyFliesToItsCounter) {
   play(0.5);
   EXPECT_FALSE(shows("booth_anim"));
 }
+
+OPENED_WITH(doors::getLuckyCoin.path, [](Player&) { return Args{4, 30001}; });
