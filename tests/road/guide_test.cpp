@@ -162,4 +162,11 @@ TEST_F(Guide, LeadsFromAnEmptyPlotToTheSecondEmployee) {
   EXPECT_EQ(global->employee.getEmployeeList().size(), 2u);
   EXPECT_EQ(global->company.getCompanyList().size(), 1u);
   EXPECT_EQ(global->player.level(), 2);
+  play(1);
+  EXPECT_TRUE(shows("fun_guide_node")) << "an arrow points at the first mission";
+  picture("arrow");
+  tap("img_mission");
+  play(1);
+  EXPECT_EQ(guide().now_guide, int(FunGuideType::MISSION));
+  picture("lesson");
 }

@@ -30,6 +30,7 @@ class CompnyLv final : public PopupLayer {
     showRewards();
     const auto close = panel_->child<Button>("panel_lv_close");
     close->setVisible(!global->guide.isForceOver());  // later a tap beside the window does it
+    panel_->child("tip")->setVisible(!close->visible());
     close->onTouch(app.commClickHandler([this] { onPopClose(); }));
     panel_->setScale(0.8f);
     panel_->run(scaleTo(1, 0.2f).ease(backOut));

@@ -28,9 +28,9 @@ class GuideLayer final : public GuideSheet {
   GuideLayer(const csv::Guide& guide, const csv::GuideStage& step, Node* target)
       : GuideSheet("guide/Guide"), step_(step), force_(guide.force == 1), target_(target) {
     setName("GuideLayer");
-    const auto dim = main_node->child("img_panel"), hint = main_node->child("img_guide");
+    const auto dim = main_node->child("img_panel");
     dim->setVisible(target && force_ && step.transparency <= 0);
-    hint->setVisible(target && force_ && !step.special_close && !step.guide_say.empty());
+    hint_->setVisible(target && force_ && !step.special_close && !step.guide_say.empty());
     if (!target) return;
     if (!step.scene_move.empty() || step.fallow > 0) bringIntoView(0.3f);
     if (guide.force > 0 && !step.lingxing && step.id != visitor) {
@@ -46,7 +46,8 @@ class GuideLayer final : public GuideSheet {
       add(ring_);
     }
     if (step.finger > 0) point();
-    if (hint->visible()) setRich(hint->child<Plaque>("img_content")->label(), "<bb>" + std::string(step.guide_say));
+    if (hint_->visible()) setRich(hint_->child<Plaque>("img_content")->label(), "<bb>" + std::string(step.guide_say));
+    add(hint_);
     arrange();
     keepUp();
     if (step.is_free) return;
@@ -64,7 +65,7 @@ class GuideLayer final : public GuideSheet {
     touches.remove(watch_);
     if (global) global->guide.swallow_touch = false;
   }
-  void arrange() override { alignAs(*main_node->child("img_guide"), step_.say_pos); }
+  void arrange() override { alignAs(*hint_, step_.say_pos); }
 
   // ---- What is meant ----
   bool there() const { return target_ && target_.get()->onStage(); }
@@ -143,7 +144,7 @@ class GuideLayer final : public GuideSheet {
   const csv::GuideStage& step_;
   const bool force_;
   Weak<Node> target_;
-  Ref<Node> copy_, ring_, finger_;
+  Ref<Node> hint_ = main_node->child("img_guide"), copy_, ring_, finger_;  // she is read above the ring
   bool armed_ = false, began_in_ = false, held_back_ = false;
   int watch_ = 0;
 };

@@ -1,4 +1,6 @@
 // The comic that opens the story: six pictures, three to a page, one at a tap. The first also wants to be slammed.
+#include <fmt/format.h>
+
 #include "app/app.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
@@ -34,7 +36,10 @@ class FristCg final : public PopupLayer {
     readyAfter(1.1f);
   }
   void onExit() override { global->guide.dialogPlayMusic(); }
+  static std::string pictureOf(int number) { return fmt::format("ui/asset/first_cg_{}{}.png", number, view().lying() ? "" : "_p"); }
   void landScapeLayoutRevise() override {
+    const int page = (shown_ - 1) / a_page * a_page;
+    for (int place = 1; page + place <= shown_; ++place) frame(place)->setPicture(pictureOf(page + place));
     helper::layout::adaptation(*picture_);
     helper::layout::align(*picture_, "lt", {0, 0});
   }
@@ -52,7 +57,7 @@ class FristCg final : public PopupLayer {
     const int place = (shown_ - 1) % a_page;
     if (place == 0) turnPage();
     const auto next = frame(place + 1);
-    next->setPicture("ui/asset/first_cg_" + std::to_string(shown_) + ".png");
+    next->setPicture(pictureOf(shown_));
     next->setVisible(true);
     next->setPosition(arrivals[place].from);
     next->run(moveBy(arrivals[place].way, slide).ease(sineOut));
