@@ -7,8 +7,6 @@ using namespace stage;
 
 PAGE("rich", [](Node& page) {
   const auto layout = gallery::lay(page, "rich");
-  for (const auto& child : layout->children())
-    if (auto* label = dynamic_cast<Label*>(child.get())) setRich(*label, label->text());
   auto* shown = layout->child<Label>("txt_shown").get();
   auto* typed = layout->child<Edit>("input").get();
   typed->onEvent([=](Edit& edit, Edit::Event) { setRich(*shown, edit.text()); });

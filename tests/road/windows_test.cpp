@@ -6,6 +6,7 @@
 #include "app/config/lang.h"
 #include "app/global/company.h"
 #include "app/system/popup_layer.h"
+#include "proto/mission.pb.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
 #include "stage/list.h"
@@ -102,6 +103,11 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
   Ref<Scene> scene_;
   decltype(onError) before_ = std::exchange(onError, [](const char* where, const std::exception& error) { ADD_FAILURE() << where << ": " << error.what(); });
 };
+
+// Visitors' orders: the first one of the company.
+LogicMsg_pb::MissionInfo order(Player& me) { return *me.row<LogicMsg_pb::MissionInfoList>(&LogicMsg_pb::MissionInfo::mission_type, 1, "nobody has come"); }
+OPENED_WITH("app.module.npc.NPCBuy", [](Player& me) { return Args{"chef_half", order(me)}; });
+OPENED_WITH("app.module.npc.NPCSubmitLayer", [](Player& me) { return Args{order(me)}; });
 
 }  // namespace
 

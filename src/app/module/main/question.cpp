@@ -78,6 +78,8 @@ class Question final : public PopupLayer {
     const auto label = make<Label>(heading, 22.f);
     label->setTextColor({0x4d, 0x2a, 0x10});
     constexpr float gap = 30;
+    const float room = tip->size().w - 2 * half - gap;
+    if (label->size().w > room) label->setSize({room, tip->size().h});
     for (const auto& gain : tip->children()) gain->setPosition(gain->position() + Point{(label->size().w + gap) / 2, 0});
     label->setPosition(tip->size().w / 2 - half - gap / 2, tip->size().h / 2);
     tip->add(label);
