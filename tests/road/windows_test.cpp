@@ -104,8 +104,11 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
   decltype(onError) before_ = std::exchange(onError, [](const char* where, const std::exception& error) { ADD_FAILURE() << where << ": " << error.what(); });
 };
 
-// Visitors' orders: the first one of the company.
-LogicMsg_pb::MissionInfo order(Player& me) { return *me.row<LogicMsg_pb::MissionInfoList>(&LogicMsg_pb::MissionInfo::mission_type, 1, "nobody has come"); }
+// What a visitor wants. By then he may have been sent away.
+LogicMsg_pb::MissionInfo order(Player& me) {
+  static const auto first = *me.row<LogicMsg_pb::MissionInfoList>(&LogicMsg_pb::MissionInfo::mission_type, 1, "nobody has come");
+  return first;
+}
 OPENED_WITH("app.module.npc.NPCBuy", [](Player& me) { return Args{"chef_half", order(me)}; });
 OPENED_WITH("app.module.npc.NPCSubmitLayer", [](Player& me) { return Args{order(me)}; });
 
