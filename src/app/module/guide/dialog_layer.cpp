@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/app.h"
+#include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -83,7 +84,7 @@ class DialogLayer final : public GuideSheet {
     if (!global->guide.delay_play_music) dialogPlayMusic();
     if (line_.is_icon) return showDialogIcon();
     const auto text = main_node->child<Label>("img_dialog/text_content");
-    setRich(*text, "<bb>" + std::string(line_.content_1), 36);
+    setEven(*text, "<bb>" + std::string(line_.content_1), text->size().w);
     text->setOpacity(0);
     text->run(wait(0.3f).then(fadeIn(0.5f)));
   }

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "app/app.h"
+#include "app/component/even_lines.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
@@ -82,7 +83,8 @@ class NPCBuy final : public PopupLayer {
     time->setVisible(waits && order_.expire_time() != -1);
     npc_bg_->child("get_out")->setVisible(order_.src_id() <= 0 && !time->visible());
     time->child<Label>("txt")->setText(LANG("NPC_BTN_TIME"));
-    setRich(*npc_bg_->child<Label>("log_bg/log"), csv::npc_mission_dialog(order_.dialog_id())->notice);
+    const auto log = npc_bg_->child<Label>("log_bg/log");
+    setEven(*log, csv::npc_mission_dialog(order_.dialog_id())->notice, log->size().w);
     if (!time->visible()) return;
     showTime();
     every(0.1f, [this] { showTime(); });

@@ -1,0 +1,78 @@
+// A visitor's order: what he wants is counted, and he is answered.
+#include <algorithm>
+
+#include "app/global/item.h"
+#include "app/global/mission.h"
+#include "app/global/player.h"
+#include "app/module/npc/doors.h"
+#include "app/net/commands/mission.h"
+#include "proto/calendar.pb.h"
+#include "road/hub.h"
+#include "road/window_arguments.h"
+
+namespace {
+
+using LogicMsg_pb::MissionInfo, LogicMsg_pb::MissionInfoList;
+
+// The first visitor who wants a game, or one who wants something else.
+MissionInfo orderOf(Player& me, bool game) {
+  const auto& all = me.of<MissionInfoList>().list();
+  const auto wants = [=](const MissionInfo& order) {
+    return order.mission_type() == MissionManager::order && (csv::item(order.complete_list().list(0).type_id())->item_type == 13) == game;
+  };
+  const auto found = std::ranges::find_if(all, wants);
+  return found == all.end() ? MissionInfo() : *found;
+}
+
+class Visitor : public Hub {
+ protected:
+  MissionInfo open(bool game) {
+    enterHub("oldann");
+    const auto order = orderOf(server.player("oldann"), game);
+    doors::visitorsOrder("tourist_half", order);
+    play(1);
+    return order;
+  }
+  bool waits(const MissionInfo& order) { return bool(global->mission.getMissionInfoById(order.mission_id())); }
+};
+
+}  // namespace
+
+TEST_F(Visitor, GetsWhatIsThereAndNothingElse) {
+  const auto order = open(false);
+  const auto& wanted = order.complete_list().list(0);
+  picture("order");
+  if (global->item.getItemNum(wanted.type_id()) < wanted.num()) {
+    server.tell("give " + std::to_string(wanted.type_id()) + " " + std::to_string(wanted.num()));
+    play(0.2);
+  }
+  tap(shows("NPCBuy_Friend1") ? "NPCBuy_Friend1" : "NPCBuy_Index1");
+  picture("order_ways");
+  const auto held = global->item.getItemNum(wanted.type_id());
+  tap("btn_sale");
+  play(1.5);
+  EXPECT_EQ(global->item.getItemNum(wanted.type_id()), held - wanted.num());
+  EXPECT_FALSE(waits(order));
+  EXPECT_FALSE(shows("npc_bg"));
+}
+
+TEST_F(Visitor, IsSentAwayForNothingTenTimes) {
+  const auto order = open(true);
+  picture("order_game");
+  tap("btn_sale");
+  play(0.5);
+  EXPECT_TRUE(waits(order)) << "without the game nothing is sold";
+  tap("get_out");
+  play(1.5);
+  EXPECT_FALSE(waits(order));
+  EXPECT_EQ(global->player.flag_npc_mission_refuse_times(), 1);
+}
+
+OPENED_WITH(doors::visitorsOrder.path, [](Player& me) { return Args{std::string("tourist_half"), orderOf(me, true)}; });
+OPENED_WITH(doors::handIn.path, [](Player& me) { return Args{orderOf(me, true)}; });
+OPENED_WITH("app.module.main.PaySalary", [](Player&) {
+  LogicMsg_pb::SalaryPayNofity paid;
+  paid.set_salary(1390);
+  paid.set_days(1);
+  return Args{paid};
+});
