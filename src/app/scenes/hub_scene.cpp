@@ -5,6 +5,7 @@
 #include "app/app.h"
 #include "app/component/map_view.h"
 #include "app/config/lang.h"
+#include "app/csv/csv.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
@@ -148,7 +149,22 @@ void HubScene::refresh() {
   checkRed();
 }
 
+// What the company is too small for looks so; a tap says from when on.
+void HubScene::showClosed() {
+  const auto show = [this](std::string_view name, int feature) {
+    const auto button = main_node->seek(name);
+    const bool closed = global->player.level() < csv::system_unlock(feature)->lv;
+    button->child<Sprite>("img")->setGrey(closed);
+    button->child("closed")->setVisible(closed);
+  };
+  for (const Way& way : ways)
+    if (way.feature) show(way.button, way.feature);
+  show("img_investors", 17);
+  show("img_market", 20);
+}
+
 void HubScene::checkRed() {
+  showClosed();
   for (const Dot& dot : dots) {
     const auto button = main_node->child(dot.button);
     const bool drawer = dot.button.starts_with("panel_more_btn");

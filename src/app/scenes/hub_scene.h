@@ -36,6 +36,7 @@ class HubScene : public GameScene, public helper::links::Hub {
   virtual void refresh();  // after a lost link everything may have changed
 
  private:
+  void showClosed();
   std::string music_;
   void landScapeLayoutRevise() override { main_layout.baseLayout(); }
   void portraitLayoutRevise() override { main_layout.baseLayout(); }
