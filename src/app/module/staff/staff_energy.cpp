@@ -5,6 +5,7 @@
 
 #include "app/app.h"
 #include "app/component/long_toucher.h"
+#include "app/component/question.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
@@ -37,16 +38,7 @@ class StaffDetailEnergy : public PopupLayer {
     const auto text = [&](std::string_view name, std::string_view words) { setRich(*window_->child<Label>(name), words); };
     const std::string price = "<*2>" + helper::mystring::grouped(offer.price);
     if (offer.request) {
-      text("title", offer.title);
-      text("bg/text", offer.text);
-      text("btn1/name", LANG("STAFF_ENERGY_BU_BTN1"));
-      text("btn2/name", LANG("STAFF_ENERGY_BU_BTN2"));
-      window_->child("bg/img")->setVisible(false);
-      window_->child("btn2/text1")->setVisible(false);
-      const auto body = window_->child<Label>("bg/text"), pay = window_->child<Label>("btn2/name");
-      body->setPosition(body->parent()->centre());
-      pay->setPosition(pay->parent()->centre() + Point{0, 4});
-      pay->setFont(32);
+      showQuestion(*window_, {.title = offer.title, .text = offer.text, .no = LANG("STAFF_ENERGY_BU_BTN1"), .yes = LANG("STAFF_ENERGY_BU_BTN2")});
     } else {
       text("bg/text", LANG("STAFF_DETAIL_ENERGY_TEXT", {{"text", "<y>" + price}}));
       text("btn2/text1", price);

@@ -1,0 +1,19 @@
+#include "app/component/question.h"
+
+#include "app/component/rich_text.h"
+
+using namespace stage;
+
+void showQuestion(Node& window, const Question& question) {
+  const auto text = [&](std::string_view name, std::string_view words) { setRich(*window.child<Label>(name), words); };
+  const auto body = window.child<Label>("bg/text"), yes = window.child<Label>("btn2/name");
+  window.child("bg/img")->setVisible(false);
+  window.child("btn2/text1")->setVisible(false);
+  body->setPosition(body->parent()->centre());
+  yes->setPosition(yes->parent()->centre() + Point{0, 4});
+  yes->setFont(32);
+  text("title", question.title);
+  text("bg/text", question.text);
+  text("btn1/name", question.no);
+  text("btn2/name", question.yes);
+}
