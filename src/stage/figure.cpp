@@ -151,7 +151,8 @@ Matrix Figure::toOwn() const {
 }
 
 namespace {
-float within(double frame, float frames, bool loop) { return float(loop ? std::fmod(frame, double(frames)) : std::min(frame, double(frames) - 0.01)); }
+// Always before the last frame: a moment before it, rounded, would be beyond all keys.
+float within(double frame, float frames, bool loop) { return std::min(float(loop ? std::fmod(frame, double(frames)) : frame), frames - 0.01f); }
 }  // namespace
 
 Point Figure::joint(std::string_view part) const {

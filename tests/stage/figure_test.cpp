@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "stage/scene.h"
 
 using namespace stage;
@@ -36,6 +38,18 @@ TEST_F(Moving, FiguresTellWhereTheyAre) {
   figure->setSpeed(2);
   for (int i = 0; i < 3; ++i) step(figure->seconds() * 0.51);
   EXPECT_EQ(told, (std::vector{Figure::started, Figure::looped, Figure::looped, Figure::looped}));
+}
+
+TEST_F(Moving, ARoundEndsWithoutAGap) {
+  auto car = make<Figure>("chuzuche");
+  scene->add(car);
+  car->play("run01");
+  const double round = car->seconds();
+  for (const double before : {1e-4, 1e-6, 1e-8, 1e-10}) {
+    car->play("run01");
+    step(round - before);
+    for (const char* part : {"driver", "body", "front0", "back1", "load", "aerial"}) EXPECT_FALSE(std::isnan(car->joint(part).x)) << part << ", " << before;
+  }
 }
 
 TEST_F(Moving, FiguresGoOnWhenTheirDataIsDropped) {
