@@ -4,6 +4,7 @@
 #include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/mission.h"
+#include "app/global/player.h"
 #include "road/hub.h"
 #include "stage/census.h"
 
@@ -103,6 +104,24 @@ TEST_F(MapLife, AnErrandEndsAtTheDeskWhateverHappensMeanwhile) {
   ASSERT_TRUE(again);
   EXPECT_FALSE(again->state_move);
   EXPECT_EQ(again->movement(), "front_sleep");
+}
+
+TEST_F(MapLife, ATapWakesWhoNaps) {
+  enterHub("oldann");
+  server.tell("errand 1");
+  wander(25);
+  const auto all = walkers();
+  const auto asleep = std::ranges::find_if(all, [](const Walker* one) { return one->movement() == "front_sleep"; });
+  ASSERT_NE(asleep, all.end());
+  const Ref<Walker> who(*asleep);
+  map().scrollToCenter(who->position() + Point{0, 60}, 0);
+  play(0.1);
+  const int64_t money = global->player.money();
+  tapAt(town().toWorld(who->position() + Point{0, 50}));
+  EXPECT_EQ(global->player.money(), money + csv::employee_random_event(1)->reward_num1);
+  picture("awake");
+  wander(20);
+  EXPECT_TRUE(dynamic_cast<StaffWalker&>(*who).seated() && !who->state_move);
 }
 
 TEST_F(MapLife, AVisitorComesWithAnOrderAndLeavesWithoutIt) {

@@ -11,8 +11,8 @@
 #include "app/global/scope.h"
 #include "app/helper/go_to.h"
 #include "app/module/city/overhead.h"
+#include "app/module/npc/papa_doors.h"
 #include "app/module/studio/making.h"
-#include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 
 using namespace stage;
@@ -33,7 +33,7 @@ void openPlatforms() {
 void openStory() {
   const auto& mission = global->papa.getPapaMission();
   if (!mission) return upward::toast(LANG("NPC_MISSION_NIL"));
-  openModule(mission->show_talk() == 1 ? "app.module.npc.NpcDialog" : "app.module.npc.PapaMission");
+  mission->show_talk() == 1 ? doors::papaLetter() : doors::papaMission();
   global->papa.changeState();
 }
 

@@ -116,6 +116,14 @@ void StaffWalker::redrawn() {
   if (seated() && !state_move) sitDown();
 }
 
+void StaffWalker::come() {
+  const Way way = seated() && !state_move ? routes::back(routes::toStreet(home())) : Way();
+  if (way.empty()) return;
+  unschedule(std::exchange(working_, 0));
+  walk(way, [this] { sitDown(); });
+  state_move = false;
+}
+
 // ---- On his way ----
 
 Way StaffWalker::wayTo(const Place& place) const {
@@ -126,6 +134,7 @@ Way StaffWalker::wayTo(const Place& place) const {
 
 // Who was there when the map was last left is there again.
 void StaffWalker::setOut(const Place& place) {
+  halt();
   place_ = place;
   overhead::hush(*this);
   unschedule(std::exchange(working_, 0));
@@ -208,6 +217,7 @@ void StaffWalker::sitDown() {
   const auto seat = where.plot ? town().seat(where.plot, where.seat) : std::nullopt;
   if (!seat) return setVisible(false);  // his office isn't drawn yet
   place_ = {desk, where.plot};
+  halt();
   remember(false);
   town().sit(*this, where.plot, where.seat);
   act(seat->back, "work", seat->flip);

@@ -10,7 +10,7 @@
 #include "app/global/mission.h"
 #include "app/global/player.h"
 #include "app/module/city/overhead.h"
-#include "app/system/popup_layer.h"
+#include "app/module/npc/doors.h"
 
 using namespace stage;
 using LogicMsg_pb::MissionInfo;
@@ -46,7 +46,7 @@ void Customer::sitDown() {
   overhead::wish(*this, wanted.list_size() ? wanted.list(0).type_id() : 0, misson.rare(), beside);
   onTap = [this] {
     const auto row = csv::npc_mission_dialog(misson.dialog_id());
-    openModule("app.module.npc.NPCBuy", {std::string(row->npc_action), misson});
+    doors::visitorsOrder(std::string(row->npc_action), misson);
   };
 }
 

@@ -31,13 +31,6 @@ Stretch fromChair(const Desk& desk) { return {.leg = fmt::format("fg{}chair{}_{}
 Stretch toDoor(const Desk& desk, std::string_view door) { return {.leg = fmt::format("stu{}_{}", desk.plot, door)}; }
 Stretch outside() { return {.leg = fmt::format("door3_door2_{}", stage::random(1, 2))}; }  // one of two ways round
 
-// To the street door.
-Way toStreet(const Desk& desk) {
-  if (!desk.plot) return {{.leg = "born_door1"}};
-  if (upstairs(desk)) return {fromChair(desk), toDoor(desk, "door3"), outside(), {.leg = "door2_door1"}};
-  return {fromChair(desk), toDoor(desk, "door1")};
-}
-
 // Off the map, from where the event was, and in again at the street door.
 Way journey(const Desk& desk, const csv::EmployeeRandomEvent& event) {
   const std::string edge = fmt::format("door1_view{}", stage::random(1, 4));
@@ -54,6 +47,12 @@ Way journey(const Desk& desk, const csv::EmployeeRandomEvent& event) {
 }
 
 }  // namespace
+
+Way toStreet(const Desk& desk) {
+  if (!desk.plot) return {{.leg = "born_door1"}};
+  if (upstairs(desk)) return {fromChair(desk), toDoor(desk, "door3"), outside(), {.leg = "door2_door1"}};
+  return {fromChair(desk), toDoor(desk, "door1")};
+}
 
 Way back(Way way) {
   std::ranges::reverse(way);

@@ -26,6 +26,7 @@ struct Desk {
 Way toEvent(const Desk& desk, const csv::EmployeeRandomEvent& event);
 Way fromEvent(const Desk& desk, const csv::EmployeeRandomEvent& event);  // some go on a journey first
 Way toBooth(const Desk& desk, int booth);                                // 1 to 10
+Way toStreet(const Desk& desk);                                          // to the lobby's door
 Way back(Way way);
 
 }  // namespace routes
