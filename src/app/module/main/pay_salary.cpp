@@ -40,16 +40,13 @@ class PaySalary final : public PopupLayer {
   void fill(List& list) {
     auto staff = global->employee.getEmployeeNoStallList();
     std::ranges::sort(staff, {}, [](const auto& one) { return std::tuple(-one->quality(), -one->star(), -one->level(), one->employee_id()); });
-    const auto row = main_node->child("panel");
     for (const auto& one : staff) {
       const auto kind = csv::employee(one->employee_id());
-      const auto line = row->clone();
-      line->setVisible(true);
+      const auto line = list.append();
       line->child<Sprite>("head")->setPicture("#avator/" + std::string(kind->avator));
       setRich(*line->child<Label>("name"), LANG("PAYSALARY_STAFF_NAME", {{"color", helper::logic::getQualityRichTag(one->quality())}, {"name", kind->name}}));
       setRich(*line->child<Label>("lv"), "<bb>Lv" + std::to_string(one->level()));
       setRich(*line->child<Label>("salary"), "<*4><g>" + std::to_string(one->salary()));
-      list.append(line);
     }
   }
 
