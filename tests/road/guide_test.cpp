@@ -109,6 +109,24 @@ TEST_F(Guide, ANewCompanyHasNothingButANameOfItsOwnChoice) {
   EXPECT_TRUE(guide().isGuideOver(1));
 }
 
+// Six pictures and a slam; meanwhile the secretary is silent.
+TEST_F(Guide, AComicComesFirst) {
+  app.config.game.IS_NEED_FIRST_CG = true;
+  enterHub("newann");
+  ASSERT_TRUE(shows("img_cg"));
+  EXPECT_TRUE(guide().delay_play_music);
+  for (int tap = 1; tap <= 7; ++tap) {
+    EXPECT_TRUE(shows("img_cg")) << tap;
+    tapAt(stage::view().centre());
+    play(0.3);
+    if (tap == 3 || tap == 6) picture("comic_" + std::to_string(tap));
+  }
+  play(0.6);
+  EXPECT_FALSE(shows("img_cg"));
+  EXPECT_FALSE(guide().delay_play_music);
+  EXPECT_TRUE(shows("DialogLayer"));
+}
+
 TEST_F(Guide, OnlyWhatIsMeantHearsAFinger) {
   enterHub("newann");
   ASSERT_TRUE(follow(1));

@@ -68,7 +68,6 @@ TEST_F(Visitor, IsSentAwayForNothingTenTimes) {
   EXPECT_EQ(global->player.flag_npc_mission_refuse_times(), 1);
 }
 
-OPENED_WITH(doors::visitorsOrder.path, [](Player& me) { return Args{std::string("tourist_half"), orderOf(me, true)}; });
 OPENED_WITH(doors::handIn.path, [](Player& me) { return Args{orderOf(me, true)}; });
 OPENED_WITH("app.module.main.PaySalary", [](Player&) {
   LogicMsg_pb::SalaryPayNofity paid;
