@@ -22,6 +22,7 @@ TEST_F(InGame, EachDotFollowsItsRule) {
       {"set is_sign_today: 1 energy_get_red: 1", RedTypes::Welfare, {.red_type = 1}, true, false},
       {"set energy_get_red: 0", RedTypes::Sign, {}, true, false},
       {"push MAKE_START id: 1 build_id: 3 is_finish: 1", RedTypes::Zone, {}, false, true},
+      {"set box_red: 0", RedTypes::Box, {}, true, false},         // and a box to open
       {"set temp_item_red: 0", RedTypes::Mail, {}, true, false},  // a new company has a mail
       {"set temp_item_red: 1", RedTypes::Left, {}, false, true},
       {"set temp_item_red: 1", RedTypes::Achieve, {}, false, false},  // a mail is no achievement
