@@ -7,6 +7,7 @@
 #include "app/global/player.h"
 #include "road/hub.h"
 #include "stage/census.h"
+#include "stage/files.h"
 
 using namespace stage;
 
@@ -122,6 +123,34 @@ TEST_F(MapLife, ATapWakesWhoNaps) {
   picture("awake");
   wander(20);
   EXPECT_TRUE(dynamic_cast<StaffWalker&>(*who).seated() && !who->state_move);
+}
+
+TEST_F(MapLife, ANewWayIsRecordedOnTheMap) {
+  const auto folder = std::filesystem::temp_directory_path() / "studio_ways";
+  std::filesystem::create_directories(folder / "map");
+  const std::string shipped = readFile("map/routes.txt").value_or("");
+  ASSERT_TRUE(writeWhole((folder / "map/routes.txt").string(), shipped));
+  addPath(folder.string(), true);
+  app.config.game.IS_OPEN_ROLD = true;
+  enterHub("oldann");
+  app.config.game.IS_OPEN_ROLD = false;
+  for (const char* button : {"img_rank", "Test_Layer", "Test_Parent", "Test_Parent", "Test"}) tap(button);  // in the lower lobby
+  type("img_input_bg/textField", "stu1_door1");
+  tap("btn_1");
+  const Point start = view().centre();
+  tapAt(start);
+  tap("Test_Touch");
+  tapAt(start + Point{60, 0});  // the thing that is passed
+  tap("btn_1");
+  tap("Test_Touch");
+  tapAt(start + Point{60, 30});
+  picture("recorded");
+  tap("Test");
+  const Routes before(shipped), now(readFile("map/routes.txt").value_or(""));
+  EXPECT_EQ(now.leg("stu1_door1")->segments.size(), 1u);
+  EXPECT_EQ(now.legs().size(), before.legs().size());
+  EXPECT_EQ(now.leg("door1_booth10")->segments.size(), before.leg("door1_booth10")->segments.size());
+  std::filesystem::remove_all(folder);
 }
 
 TEST_F(MapLife, AVisitorComesWithAnOrderAndLeavesWithoutIt) {

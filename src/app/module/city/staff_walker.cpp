@@ -100,7 +100,8 @@ void StaffWalker::look() {
   const auto& employee = global->employee.getEmployee(id_employee);
   const auto& studio = global->company.getCompany(home().plot);
   const bool away = seated() && studio && (studio->is_employee_out() || studio->is_close());
-  setVisible(employee && !employee->is_arrested() && !away);
+  const bool here = employee && !employee->is_arrested() && !away;
+  if (!here || !state_move) setVisible(here);  // a journey leads off the map for a while
   if (state_move) return;
   const Place next = wanted();
   if (next == place_) return talkOf();
