@@ -159,7 +159,7 @@ void Plots::build(int no) {
   }
 }
 
-// How much is done, to the second. It keeps its last picture until the server says that it is over.
+// How much is done, to the second. It stays full until the server says that it is over.
 void Plots::clock(int no) {
   const auto clock = hang(no, "city/ProgressTime", {0, -68});
   plots_[size_t(no) - 1].clock = clock;
@@ -168,7 +168,7 @@ void Plots::clock(int no) {
   if (grows) clock->child<Radial>("circleProgressBar")->setPicture("#plots/ring_grows");
   const auto tick = [no, ring = clock->child<Radial>("circleProgressBar").get(), percent = clock->child<Label>("percent").get()] {
     const auto& studio = global->company.getCompany(no);
-    if (!studio || global->comm.server_time > studio->lv_up_finish()) return;
+    if (!studio) return;
     const double all = std::max(1, studio->lv_up_finish() - studio->lv_up_start());
     const double done = std::clamp(double(global->comm.server_time - studio->lv_up_start()) / all * 100, 0., 100.);
     ring->setPercent(float(done));
