@@ -178,6 +178,7 @@ TEST_F(Guide, LeadsFromAnEmptyPlotToTheSecondEmployee) {
   ASSERT_TRUE(follow(12));
   EXPECT_TRUE(guide().isForceOver());
   EXPECT_EQ(global->employee.getEmployeeList().size(), 2u);
+  EXPECT_TRUE(global->employee.getEmployeeBy32ID(161)) << "the first mission speaks of him";
   EXPECT_EQ(global->company.getCompanyList().size(), 1u);
   EXPECT_EQ(global->player.level(), 2);
   play(1);

@@ -20,7 +20,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int voucher = 22024, not_open = -1;
+constexpr int voucher = 22024, not_open = -1, first_guest = 161;
 constexpr double half_an_hour = 1800;
 
 struct Fair {
@@ -40,22 +40,26 @@ int drawQuality(const Fair& fair) {
   return 10 * tier;
 }
 
-// Nobody comes twice.
-SalonItemInfoList guests(const Fair& fair) {
+void invite(SalonItemInfoList& all, int64_t kind) {
+  auto& guest = *all.add_list();
+  guest.set_id(all.list_size());
+  guest.set_item_id(int32_t(kind));
+  guest.set_item_num(1);
+  guest.set_price(int32_t(csv::employee(kind)->engage_count));
+  guest.set_type(MONEY);
+}
+
+// Nobody comes twice. A company's very first guest is the one for whom its first mission finds a chair.
+SalonItemInfoList guests(const Fair& fair, bool first) {
   SalonItemInfoList all;
+  if (first) invite(all, first_guest);
   while (all.list_size() < fair.guests) {
     const int quality = drawQuality(fair);
     std::vector<const csv::Salon*> pool;
     for (const auto& row : csv::salon)
       if (row.special == fair.special && row.quality == quality && !std::ranges::count(all.list(), row.item_id, &SalonItemInfo::item_id)) pool.push_back(&row);
     if (pool.empty()) continue;
-    const auto& drawn = *pool[size_t(stage::random(0, int(pool.size()) - 1))];
-    auto& guest = *all.add_list();
-    guest.set_id(all.list_size());
-    guest.set_item_id(int32_t(drawn.item_id));
-    guest.set_item_num(1);
-    guest.set_price(int32_t(csv::employee(drawn.item_id)->engage_count));
-    guest.set_type(MONEY);
+    invite(all, pool[size_t(stage::random(0, int(pool.size()) - 1))]->item_id);
   }
   return all;
 }
@@ -82,7 +86,7 @@ SERVE(SALON_OPEN) {
   const auto price = app.config.game.TALENT_MARKET_PRICE[size_t(request.id()) - 1];
   if (!learning(me) || price.type != MONEY) me.take({{voucher, fair.vouchers}, {price.type, price.num}});
   over(me);
-  answer = me.of<SalonItemInfoList>() = guests(fair);
+  answer = me.of<SalonItemInfoList>() = guests(fair, learning(me));
   me.flags().set_salon_expire_time(int32_t(me.start("fair_over", half_an_hour)));
 }
 

@@ -41,7 +41,7 @@ class FristCg final : public PopupLayer {
     const int page = (shown_ - 1) / a_page * a_page;
     for (int place = 1; page + place <= shown_; ++place) frame(place)->setPicture(pictureOf(page + place));
     helper::layout::adaptation(*picture_);
-    helper::layout::align(*picture_, "lt", {0, 0});
+    helper::layout::align(*picture_, "ht", {0, 0});  // a narrow view cuts both edges alike
   }
   void portraitLayoutRevise() override { landScapeLayoutRevise(); }
 
