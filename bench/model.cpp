@@ -1,6 +1,8 @@
 // What screens read from the model in each frame, with a large company: each read under 100 ns, and without an allocation.
 #include <benchmark/benchmark.h>
 
+#include <mutex>
+
 #include "app/app.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"
@@ -17,8 +19,8 @@ extern size_t allocations;  // counted in main.cpp
 namespace {
 
 void fill() {
-  static const bool created = (ClientApp::create(), true);
-  benchmark::DoNotOptimize(created);
+  static std::once_flag created;
+  std::call_once(created, ClientApp::create);
   global.renew();
   LogicMsg_pb::ItemInfoList items;
   for (int i = 1; i <= 1000; ++i) {
