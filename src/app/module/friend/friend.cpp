@@ -235,12 +235,18 @@ class Friend final : public PopupLayer {
             LANG("FRIEND_AID_TODAY_TIME", {{"num", player.flag_friend_assist_give_max() - player.flag_friend_assist_give_times()}}));
   }
 
+  // Once a second at most: there may be nobody new for a long time.
+  void askForFaces() {
+    unschedule(asking_);
+    asking_ = after(1, [] { app.net.send<FRIEND_RANDOM_REFRESH>(); });
+  }
+
   void showEmpty() {
     const bool no_faces = now_panel_ == ADD && rows_.empty();
     for (const char* name : {"txt1", "txt2", "txt3"}) panel_->child(name)->setVisible(no_faces);
     if (no_faces)
       countdown(*panel_->child<Label>("txt3"), global->player.flag_last_friend_refresh() + new_faces_after,
-                {.ended = [] { app.net.send<FRIEND_RANDOM_REFRESH>(); },
+                {.ended = [this] { askForFaces(); },
                  .say =
                      [](int64_t left) {
                        return LANG("FRIEND_TUI_TXT3", {{"tag", 999991}, {"time", helper::time::intToCountDown(left, {.color = "bb", .brief = true})}});
@@ -356,7 +362,7 @@ class Friend final : public PopupLayer {
   FriendApplyInfoList applies_;
   FriendAssistInfoList requests_;
   std::vector<std::function<void(Node&)>> rows_;
-  int now_panel_ = VISIT, answers_ = 0;
+  int now_panel_ = VISIT, answers_ = 0, asking_ = 0;
   bool recommend_;
 };
 
