@@ -102,6 +102,10 @@ TEST_F(Guide, ANewCompanyHasNothingButANameOfItsOwnChoice) {
   picture("naming");
   type("input_name", "123456789012345");
   EXPECT_EQ(toastOf([this] { tap("btn_sure"); }), LANG("SET_NAME"));
+  type("input_name", server.robots()[0]->info().name());
+  tap("btn_sure");
+  play(0.5);
+  EXPECT_TRUE(shows("input_name")) << "somebody else is called that";
   type("input_name", "七个汉字的名字");
   tap("btn_sure");
   play(0.5);

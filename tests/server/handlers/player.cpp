@@ -8,8 +8,17 @@
 
 SERVE_LIST(PLAYER_FLAG_GET)
 
-SERVE(PLAYER_CHECK_NAME) {
-  if (!decent(request.key())) refuse("这个名字不能用");
+// Of a company, or of a game: neither is called as another company is.
+static void checkName(Player& me, const std::string& name) {
+  const auto bears = [&](Player* other) { return other != &me && other->see<LogicMsg_pb::PlayerInfo>().name() == name; };
+  if (!decent(name)) refuse("这个名字不能用");
+  if (std::ranges::any_of(Server::one().players(), bears)) refuse("这个名字已经有人用了");
+}
+SERVE(PLAYER_CHECK_NAME) { checkName(me, request.key()); }
+SERVE(PLAYER_SET_NAME) {
+  checkName(me, request.key());
+  me.info().set_name(request.key());
+  answer.set_key(request.key());
 }
 
 BORN(player) {
@@ -28,11 +37,4 @@ BORN(player) {
   flags.set_max_energy(100);
   flags.set_max_energy_recover(100);
   flags.set_max_buy_energy_times(3);
-}
-
-SERVE(PLAYER_SET_NAME) {
-  const auto bears = [&](Player* other) { return other != &me && other->see<LogicMsg_pb::PlayerInfo>().name() == request.key(); };
-  if (request.key().empty() || std::ranges::any_of(Server::one().players(), bears)) refuse("这个名字已经有人用了");
-  me.info().set_name(request.key());
-  answer.set_key(request.key());
 }
