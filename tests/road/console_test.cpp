@@ -1,6 +1,7 @@
 // The console workshop: from an idea to a console with a name, and licences for other companies.
 #include "app/module/develop/console.h"
 
+#include "app/global/employee.h"
 #include "app/global/player.h"
 #include "app/global/scope.h"
 #include "app/module/develop/doors.h"
@@ -9,6 +10,7 @@
 #include "proto/scope.pb.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
+#include "server/games.h"
 
 using LogicMsg_pb::ConsoleInfo, LogicMsg_pb::ConsoleInfoList, LogicMsg_pb::ConsoleDevInfoList, LogicMsg_pb::ConsoleDevFinishResp;
 
@@ -119,7 +121,7 @@ TEST_F(Workshop, SendsTheSameDesignOnceWhatWasMissingIsPaid) {
   play(1);
   picture("shortfall");
   EXPECT_EQ(heardOf(CONSOLE_DEV_START), 0);
-  tap("btn_shop");
+  tap("btn_all");
   play(1.5);
   ASSERT_EQ(me().of<ConsoleDevInfoList>().list_size(), 1);
   EXPECT_EQ(me().of<ConsoleDevInfoList>().list(0).name(), "Cube");
@@ -164,9 +166,18 @@ TEST_F(Workshop, TradesLicencesWithOtherCompanies) {
   picture("market");
 
   auto& market = Server::one().world().of<ConsoleInfoList>();
-  const auto own = std::ranges::find(market.list(), me().id(), &ConsoleInfo::account_id);
-  ASSERT_NE(own, market.list().end());
+  const auto own = std::ranges::find(*market.mutable_list(), me().id(), &ConsoleInfo::account_id);
+  ASSERT_NE(own, market.mutable_list()->end());
   const std::string offer = "console_" + std::to_string(own->id());
+  own->set_down_time(int32_t(server.now()) + 3);
+  server.tell("push CONSOLE_CHANGE_NOTIFY");
+  play(1);
+  EXPECT_TRUE(shows(offer));
+  const int asked = heardOf(CONSOLE_MARKET_LIST);
+  play(4);
+  EXPECT_FALSE(shows(offer)) << "its time is over";
+  EXPECT_EQ(heardOf(CONSOLE_MARKET_LIST), asked) << "it goes alone";
+
   const auto theirs = std::ranges::find_if(market.list(), [&](const auto& row) { return row.account_id() != me().id(); });
   const int64_t money = global->player.money(), price = theirs->auth_price();
   tap("console_" + std::to_string(theirs->id()));
@@ -176,6 +187,22 @@ TEST_F(Workshop, TradesLicencesWithOtherCompanies) {
   play(2);
   EXPECT_EQ(global->player.money(), money - price);
   EXPECT_EQ(me().of<ConsoleInfoList>().list_size(), 2);
+}
+
+TEST_F(Workshop, AConsoleChangesWhatItsGamesCostAndWhoMayMakeThem) {
+  enterHub("oldann");
+  server.tell("console 1 0");
+  auto& own = *me().of<ConsoleInfoList>().mutable_list(0);
+  own.set_use_lv(20);
+  own.set_dev_cost_add(50);
+  const auto& studio = me().studio(1);
+  const auto types = csv::numbers(csv::studio(studio.decorate(), studio.lv())->game_type);
+  const auto subjects = csv::numbers(csv::employee(EmployeeManager::kindOf(freeStaff(me(), studio).at(0)->employee_id()))->game_subject);
+  const auto made = [&](int64_t scope) { return quote(me(), studio, int(types.at(0)), int(subjects.at(0)), scope); };
+  EXPECT_EQ(made(own.id()).cost, made(3).cost * 150 / 100);  // the third platform is the best portable one
+  EXPECT_EQ(made(own.id()).seconds, own.dev_time());
+  own.set_use_lv(21);
+  EXPECT_THROW(made(own.id()), Refusal);
 }
 
 TEST(Consoles, AreFilteredByBandsThatShareTheirBorders) {

@@ -24,12 +24,6 @@ int attribute(const EmployeeInfo& one, int part) {
   return int(std::array{his.attr1(), his.attr2(), his.attr3(), his.attr4(), his.attr5(), his.attr6()}.at(size_t(part)));
 }
 
-ConsoleInfo* console(Player& me, int64_t id) {
-  auto& rows = *me.of<ConsoleInfoList>().mutable_list();
-  const auto found = std::ranges::find(rows, id, &ConsoleInfo::id);
-  return found == rows.end() ? nullptr : &*found;
-}
-
 // What the steps researched for a platform do for its games.
 struct Research {
   economy::Attributes more{};  // percent, for each attribute
@@ -59,15 +53,21 @@ int gameItem(int type, int subject, int platform, int score) {
   refuse("没有这种游戏");
 }
 
+const ConsoleInfo* consoleOf(Player& me, int64_t scope) {
+  const auto& rows = me.see<ConsoleInfoList>().list();
+  const auto found = std::ranges::find(rows, scope, &ConsoleInfo::id);
+  return found == rows.end() ? nullptr : &*found;
+}
+
 int platformOf(Player& me, int64_t scope) {
   if (scope >= 1 && scope <= platforms) return int(scope);
-  const auto* own = console(me, scope);
+  const auto* own = consoleOf(me, scope);
   if (!own) refuse("没有这个平台");
   return own->type() * of_a_kind;
 }
 
 int energyOf(Player& me, int64_t scope) {
-  const auto* own = scope > platforms ? console(me, scope) : nullptr;
+  const auto* own = consoleOf(me, scope);
   return own && own->energy_cost() > 0 ? own->energy_cost() : economy::energy({.platform = platformOf(me, scope)});
 }
 
@@ -99,10 +99,12 @@ Quote quote(Player& me, const CompanyInfo& studio, int type, int subject, int64_
                            .studio_style = studio.decorate(),
                            .studio_level = studio.lv()};
   Quote made{project, economy::seconds(project), energyOf(me, scope), economy::cost(project)};
-  if (const auto* own = scope > platforms ? console(me, scope) : nullptr) {
+  if (const auto* own = consoleOf(me, scope)) {
     const bool usable = own->source_type() == 1 ? own->use_times() > 0 : own->expire_time() > Server::one().now();
     if (!usable) refuse("这台主机不能再用了");
-    if (own->dev_time() > 0) made.seconds = own->dev_time();
+    if (me.info().level() < own->use_lv()) refuse("公司等级不够");
+    if (own->dev_time() > 0) made.seconds = std::max(1, own->dev_time() * (100 - own->time_add_ex()) / 100);
+    made.cost = std::max<int64_t>(1, made.cost * (100 + own->dev_cost_add()) / 100);
   } else {
     if (me.of<ScopeInfoList>().list(platform - 1).expire_time()) refuse("这个平台还没有解锁");
     made.seconds = std::max(1, int(made.seconds * research(me, platform).time));

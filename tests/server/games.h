@@ -1,6 +1,7 @@
 // Games between the quote and the sale: what one is called in the bag, who makes it, and what it will be like.
 #pragma once
 
+#include "proto/console.pb.h"
 #include "proto/develop.pb.h"
 #include "proto/employee.pb.h"
 #include "proto/studio.pb.h"
@@ -13,7 +14,8 @@ int platformOf(Player& me, int64_t scope);                     // 1 to 9; a cons
 // Who works in a studio today: seated, free, and without a wish of his own.
 std::vector<LogicMsg_pb::EmployeeInfo*> freeStaff(Player& me, const LogicMsg_pb::CompanyInfo& studio);
 
-int energyOf(Player& me, int64_t scope);  // of one game, which the staff share
+const LogicMsg_pb::ConsoleInfo* consoleOf(Player& me, int64_t scope);  // designed or licensed; none for one of the nine platforms
+int energyOf(Player& me, int64_t scope);                               // of one game, which the staff share
 
 struct Quote {
   economy::Project project;

@@ -225,7 +225,7 @@ WHEN(licence_buyer) {
   clearMarket();
   bool more = false;
   for (auto& row : *market().mutable_list()) {
-    if (row.account_id() != me.id() || row.auth_price() > int64_t(row.cost()) * 4) continue;
+    if (row.account_id() != me.id() || row.auth_price() > int64_t(row.cost()) * 2) continue;
     if (row.left_times() > 0) sell(row, 1);
     more |= row.left_times() > 0;
   }

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <string>
 
+#include "app/comm/abilities.h"
 #include "app/csv/csv.h"
 #include "app/helper/logic.h"
 #include "app/helper/mystring.h"
@@ -219,6 +220,10 @@ SERVE(DEVELOP_START) {
   me.take({{MONEY, made.cost}, {copy_item, copies - 1}});
 
   auto attributes = led(me, studio, made.project.platform);
+  if (const auto* console = consoleOf(me, request.scope())) {
+    const auto bonus = abilities(console->attrs());
+    for (size_t part = 0; part < attributes.size(); ++part) attributes[part] += int(bonus[part]);
+  }
   DevelopInfo game;
   setAttributes(*game.mutable_in_charge_attrs(), attributes, 1);
   for (int part = 0; part < request.dev_points().array_size(); ++part) attributes[size_t(part)] += talent_gain * request.dev_points().array(part);
@@ -332,7 +337,8 @@ SERVE(DEVELOP_FINISH) {
   made.set_type(game.type());
   made.set_subject(game.subject());
   made.set_scope(scope);
-  made.set_expect(int32_t(gains.money));
+  const auto* console = consoleOf(me, scope);
+  made.set_expect(int32_t(gains.money * (console ? 100 + console->sale_add() + console->sale_add_ex() : 100) / 100));
   made.set_price(game.dev_cost());
   for (int copy = 0; copy < std::max(1, game.dev_num()); ++copy) answer.set_id_item(me.add(made).id());
 

@@ -209,10 +209,10 @@ class LicenceMarket final : public ConsoleShelf {
           {.ended = [this, row = Weak<Node>(&row)] { takeOff(row); }, .say = [](int64_t left) { return helper::time::intToCountDown(left, {.color = "w"}); }});
     row.onTouch(app.commClickHandler([offer] { doors::marketBuy(offer, 2); }));
   }
-  // Its clock still ticks in it, so it goes a moment later.
+  // Its clock still ticks in it, so it goes a moment later, with the place that it grew in.
   void takeOff(const Weak<Node>& row) {
     list().after(0, [&list = list(), row] {
-      if (const int at = row ? list.indexOf(*row.get()) : -1; at >= 0) list.removeItem(size_t(at));
+      if (const int at = row && row.get()->parent() ? list.indexOf(*row.get()->parent()) : -1; at >= 0) list.removeItem(size_t(at));
     });
   }
 };
