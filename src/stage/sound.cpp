@@ -170,6 +170,10 @@ void stopEffects() {
 void pauseEffects(bool on) {
   if (last) on ? Mix_Pause(-1) : Mix_Resume(-1);
 }
+void load(std::string_view name) {
+  if (ready()) chunk(name, 1);
+}
+
 void forget(std::string_view name) {
   std::erase_if(effects, [=](const auto& item) {
     if (item.first.first != name) return false;

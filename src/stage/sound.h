@@ -18,6 +18,7 @@ void stopEffect(int handle);
 void pauseEffect(int handle, bool on);
 void stopEffects();
 void pauseEffects(bool on);
+void load(std::string_view name);    // before it is needed
 void forget(std::string_view name);  // frees what is loaded
 bool has(std::string_view name);
 

@@ -1,7 +1,10 @@
 #include "app/helper/music.h"
 
+#include <algorithm>
+
 #include "app/app.h"
 #include "app/system/profile.h"
+#include "stage/loop.h"
 #include "stage/sound.h"
 
 namespace sound = stage::sound;
@@ -40,6 +43,12 @@ void resumeAllSounds() {
 void playClickSound() { playSound("button_click"); }
 void playViewOpenSound() { playSound("panel_open"); }
 void playViewCloseSound() { playSound("panel_close"); }
+void loadGuideMusic(int first) {
+  constexpr int at_once = 10, pause = 5;
+  if (!soundOn()) return;
+  first = std::max(1, first);
+  for (int voice = first; voice <= guide_voices; ++voice) stage::after((voice - first) / at_once * pause, [voice] { sound::load(std::to_string(voice)); });
+}
 void clearGuideMusic() {
   for (int voice = 1; voice <= guide_voices; ++voice) sound::forget(std::to_string(voice));
 }

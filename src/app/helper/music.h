@@ -26,6 +26,7 @@ void resumeAllSounds();
 void playClickSound();
 void playViewOpenSound();
 void playViewCloseSound();
-void clearGuideMusic();  // the tutorial has said all it had to say
+void loadGuideMusic(int first);  // what the tutorial will say from there on, ten lines at a time
+void clearGuideMusic();          // the tutorial has said all it had to say
 
 }  // namespace helper::music

@@ -15,6 +15,7 @@
 #include "app/module/studio/making.h"
 #include "app/net/commands/guide.h"
 #include "app/system/log.h"
+#include "app/system/plist.h"
 #include "app/system/upward.h"
 #include "stage/scene.h"
 
@@ -160,6 +161,11 @@ class DialogLayer final : public GuideSheet {
 
 // A line that isn't there must not hold the player up.
 AT_START(dialog_layer) {
+  guide_look.prepare = [](int first_voice) {
+    helper::plist::addGuidePic();
+    helper::music::loadGuideMusic(first_voice);
+  };
+  guide_look.forget = helper::music::clearGuideMusic;
   guide_look.showDialog = [](const csv::GuideStage& step) {
     if (!running()) return;
     if (const auto line = csv::dialog(lineOf(step))) return running()->add(make<DialogLayer>(step, *line), app.config.game.ZORDER_LEVEL.DIALOG);
