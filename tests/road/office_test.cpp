@@ -207,3 +207,76 @@ TEST_F(Office, ALeagueIsFoundedLedAndItsRightsHold) {
   play(0.5);
   EXPECT_EQ(server.robots()[0]->info().league_id(), other);
 }
+
+TEST_F(Office, ALeagueNamesItsPositionsAndSaysWhatTheyMayDo) {
+  enterHub("ann");
+  server.tell("give 1 400000");
+  app.net.send<LEAGUE_CREATE>([](auto& wish) { wish.set_name("Night Lamp"); });
+  play(0.5);
+  open("app.module.commerce.Commerce");
+  auto& ann = server.player("ann");
+  const auto ladder = [&]() -> auto& { return server.world().of<LogicMsg_pb::LeaguePositionInfoList>(std::to_string(ann.info().league_id())); };
+  const auto named = [&](int place) { return ladder().list(place - 1).pos_name(); };
+
+  tap("btn_manage");
+  play(1);
+  EXPECT_FALSE(node("position_2/btn_delete")->visible()) << "every league has this one";
+  for (int i = 0; i < 2; ++i) {
+    tap("btn_add");
+    play(1);
+  }
+  ASSERT_EQ(ladder().list_size(), 5);
+  EXPECT_EQ(ladder().list(4).pos_id(), 3) << "ordinary members stay at the end";
+
+  const auto rename = [&](const char* field, const char* name) {
+    node<stage::Edit>(field)->open();
+    type(field, name);
+    node<stage::Edit>(field)->close();
+    play(0.5);
+  };
+  rename("position_4/name", "Fifteen letters");
+  EXPECT_EQ(toast(), LANG("COMMERCE_GRADE_INPUT_ILLEGAL"));
+  rename("position_4/name", "Lamplighter");
+  EXPECT_EQ(named(3), "Lamplighter");
+  tap("position_4/btn_down");
+  play(1);
+  EXPECT_EQ(named(4), "Lamplighter");
+  picture("league_positions");
+  tap("position_5/btn_delete");
+  play(1);
+  EXPECT_EQ(ladder().list_size(), 4);
+
+  tap("panel_manage/sub_tabs/tab_2");
+  play(0.5);
+  picture("league_rights");
+  const auto before = ladder().list(1);
+  tap("right_6");
+  play(0.5);
+  EXPECT_EQ(ladder().list(1).remove_member(), 0);
+  EXPECT_EQ(ladder().list(1).promotion(), before.promotion());
+
+  // An ordinary member has no such page, and the server doesn't take his word for it either.
+  ann.info().set_league_pos(3);
+  ann.hold();
+  const auto held = ladder().SerializeAsString();
+  app.net.send<LEAGUE_ADD_POS>();
+  app.net.send<LEAGUE_DELETE_POS>([](auto& wish) { wish.set_id(4); });
+  app.net.send<LEAGUE_MODIFY_POS>([](auto& wish) {
+    wish.set_pos_id(3);
+    wish.set_remove_member(1);
+  });
+  play(0.5);
+  EXPECT_EQ(ladder().SerializeAsString(), held);
+
+  // Nor does a manager give himself more than he has.
+  ann.info().set_league_pos(2);
+  ladder().mutable_list(1)->set_manage_position(1);
+  ann.hold();
+  server.world().hold();
+  app.net.send<LEAGUE_MODIFY_POS>([](auto& wish) {
+    wish.set_pos_id(2);
+    wish.set_remove_member(1);
+  });
+  play(0.5);
+  EXPECT_EQ(ladder().list(1).remove_member(), 0);
+}

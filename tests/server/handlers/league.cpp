@@ -5,6 +5,7 @@
 
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/helper/mystring.h"
 #include "proto/logic.pb.h"
 #include "server/others.h"
 #include "server/serve.h"
@@ -15,6 +16,7 @@ using namespace LogicMsg_pb;
 namespace {
 
 constexpr int price = 150'000, log_rows = 50, apply_again = 600;
+constexpr int most_positions = 10, longest_name = 14;
 
 template <class M>
 M& of(int64_t league) {
@@ -41,9 +43,18 @@ void log(int64_t league, const std::string& text) {
   if (list.size() > log_rows) list.DeleteSubrange(0, 1);
 }
 
-void tellAll(const LeagueInfo& league, Player* but = nullptr) {
-  for (const auto& member : of<LeagueMemberList>(league.league_id()).list())
-    if (auto* player = Server::one().playerById(member.member().account_id()); player && player != but) player->push<LEAGUE_INFO_NOTIFY>(league);
+template <GameCmd C, class M>
+void tell(int64_t league, const M& news, const Player* but) {
+  for (const auto& member : of<LeagueMemberList>(league).list())
+    if (auto* player = Server::one().playerById(member.member().account_id()); player && player != but) player->push<C>(news);
+}
+void tellAll(const LeagueInfo& league, const Player* but = nullptr) { tell<LEAGUE_INFO_NOTIFY>(league.league_id(), league, but); }
+
+LeaguePositionInfo& placeOf(const LeagueInfo& league, int pos) {
+  auto& ladder = *of<LeaguePositionInfoList>(league.league_id()).mutable_list();
+  const auto found = std::ranges::find(ladder, pos, &LeaguePositionInfo::pos_id);
+  if (found == ladder.end()) refuse("没有这个职位");
+  return *found;
 }
 
 void join(Player& me, LeagueInfo& league, LeaguePosTypes pos) {
@@ -52,7 +63,7 @@ void join(Player& me, LeagueInfo& league, LeaguePosTypes pos) {
   member.set_account_id(me.id());
   member.set_league_id(league.league_id());
   member.set_pos(pos);
-  member.set_pos_index(pos);
+  member.set_pos_index(placeOf(league, pos).pos_index());
   member.set_join_time(int32_t(Server::one().now()));
   me.info().set_league_id(league.league_id());
   me.info().set_league_name(league.name());
@@ -78,13 +89,6 @@ LeagueMemberList membersOf(int64_t league) {
   return members;
 }
 
-const LeaguePositionInfo& placeOf(const LeagueInfo& league, int pos) {
-  const auto& ladder = of<LeaguePositionInfoList>(league.league_id()).list();
-  const auto found = std::ranges::find(ladder, pos, &LeaguePositionInfo::pos_id);
-  if (found == ladder.end()) refuse("没有这个职位");
-  return *found;
-}
-
 // The player's league, if his position grants this.
 LeagueInfo& allowed(Player& me, int32_t (LeaguePositionInfo::*right)() const) {
   auto& league = leagueOf(me);
@@ -100,6 +104,32 @@ LeagueMemberInfo& above(Player& me, LeagueInfo& league, int64_t id) {
       return *member.mutable_member();
     }
   refuse("没有这个成员");
+}
+
+// A position that stands below the player's own, in a league where he may manage them.
+LeaguePositionInfo& managed(Player& me, int pos) {
+  auto& league = allowed(me, &LeaguePositionInfo::manage_position);
+  auto& position = placeOf(league, pos);
+  if (position.pos_index() <= placeOf(league, me.info().league_pos()).pos_index()) refuse("你的职位没有这个权限");
+  return position;
+}
+// One that the league has added itself: the others stay where they are.
+LeaguePositionInfo& added(Player& me, int pos) {
+  if (pos <= LEAGUE_POS_HY) refuse("这个职位不能动");
+  return managed(me, pos);
+}
+
+// Numbers the ladder without gaps, lets the members stand where their positions do, and tells them.
+const LeaguePositionInfoList& reorder(Player& me) {
+  const auto& league = leagueOf(me);
+  auto& positions = of<LeaguePositionInfoList>(league.league_id());
+  auto& ladder = *positions.mutable_list();
+  std::sort(ladder.begin(), ladder.end(), [](const auto& one, const auto& other) { return one.pos_index() < other.pos_index(); });
+  for (int i = 0; i < ladder.size(); ++i) ladder[i].set_pos_index(i + 1);
+  for (auto& member : *of<LeagueMemberList>(league.league_id()).mutable_list())
+    member.mutable_member()->set_pos_index(placeOf(league, member.member().pos()).pos_index());
+  tell<LEAGUE_POS_LIST_NOTIFY>(league.league_id(), positions, &me);
+  return positions;
 }
 
 void write(LeagueApply& apply, Player& who, int64_t league) {
@@ -291,6 +321,67 @@ SERVE(LEAGUE_CHANGE_POS) {
   auto& player = *Server::one().playerById(request.id());
   player.info().set_league_pos(to.pos_id());
   answer = membersOf(league.league_id());
+}
+
+// ---- Positions ----
+
+SERVE(LEAGUE_ADD_POS) {
+  const auto& league = allowed(me, &LeaguePositionInfo::manage_position);
+  auto& ladder = *of<LeaguePositionInfoList>(league.league_id()).mutable_list();
+  if (ladder.size() >= most_positions) refuse("最多设十个职位");
+  const int id = std::ranges::max(ladder, {}, &LeaguePositionInfo::pos_id).pos_id() + 1;
+  auto& last = placeOf(league, LEAGUE_POS_HY);
+  auto& position = *ladder.Add();
+  position.set_league_id(league.league_id());
+  position.set_pos_id(id);
+  position.set_pos_name(wording("新职位"));
+  position.set_impeach_chairman(1);
+  position.set_pos_index(last.pos_index());
+  last.set_pos_index(last.pos_index() + 1);
+  answer = reorder(me);
+}
+
+// Whoever held it is an ordinary member again.
+SERVE(LEAGUE_DELETE_POS) {
+  const int id = added(me, request.id()).pos_id();
+  const auto league = me.info().league_id();
+  for (auto& member : *of<LeagueMemberList>(league).mutable_list()) {
+    if (member.member().pos() != id) continue;
+    member.mutable_member()->set_pos(LEAGUE_POS_HY);
+    Server::one().playerById(member.member().account_id())->info().set_league_pos(LEAGUE_POS_HY);
+  }
+  auto& ladder = *of<LeaguePositionInfoList>(league).mutable_list();
+  ladder.erase(std::ranges::find(ladder, id, &LeaguePositionInfo::pos_id));
+  answer = reorder(me);
+}
+
+SERVE(LEAGUE_MODIFY_POS_INDEX) {
+  auto &from = added(me, request.from_pos()), &to = added(me, request.to_pos());
+  const int place = from.pos_index();
+  from.set_pos_index(to.pos_index());
+  to.set_pos_index(place);
+  answer = reorder(me);
+}
+
+// A new name, or new rights. Voting and upgrading aren't given by anybody, and ordinary members never manage.
+SERVE(LEAGUE_MODIFY_POS) {
+  const auto& league = allowed(me, &LeaguePositionInfo::manage_position);
+  auto& position = placeOf(league, request.pos_id());
+  if (request.has_pos_name()) {
+    const auto& name = request.pos_name();
+    if (name.empty() || helper::mystring::nameWidth(name) > longest_name || !decent(name)) refuse("换个名字吧");
+    position.set_pos_name(name);
+  } else {
+    managed(me, request.pos_id());
+    position.set_modify_purpose(request.modify_purpose() == 1);
+    position.set_manage_position(request.manage_position() == 1 && position.pos_id() != LEAGUE_POS_HY);
+    position.set_add_member(request.add_member() == 1);
+    position.set_remove_member(request.remove_member() == 1);
+    position.set_promotion(request.promotion() == 1);
+    position.set_demotion(request.demotion() == 1);
+  }
+  tell<LEAGUE_POS_NOTIFY>(league.league_id(), position, &me);
+  answer = position;
 }
 
 // New faces knock at a player's league now and then.

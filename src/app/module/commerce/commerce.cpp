@@ -1,4 +1,4 @@
-// The player's league: who is in it, who wants to be, what has happened, and what it stands for.
+// The player's league: who is in it, who wants to be, what has happened, what it stands for, and who may do what.
 #include <algorithm>
 
 #include "app/app.h"
@@ -14,6 +14,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/module/commerce/doors.h"
+#include "app/module/commerce/offices.h"
 #include "app/net/commands/league.h"
 #include "app/system/node_ext.h"
 #include "stage/bars.h"
@@ -33,6 +34,7 @@ class Commerce final : public PopupLayer {
     window_->child("btn_manage")->setVisible(false);
     window_->child("btn_member")->onTouch(app.tintClickHandler([this] { show(members); }));
     window_->child("btn_news")->onTouch(app.tintClickHandler([this] { show(news); }));
+    window_->child("btn_manage")->onTouch(app.tintClickHandler([this] { show(manage); }));
     for (const auto& [name, page] : {std::pair{"btn_list", roster}, {"btn_log", events}, {"btn_apply", applies}})
       panel_->child("sub_tabs/" + std::string(name))->onTouch(app.tintClickHandler([this, page = page] { showSub(page); }));
     panel_->child("sub_tabs/btn_apply")->setVisible(false);
@@ -44,10 +46,11 @@ class Commerce final : public PopupLayer {
     helper::action::panelComeIn(*main_node);
     hearLeague();
     hearMembers();
+    hearPositions();
   }
 
  private:
-  enum Panel { members = 1, news = 2 };
+  enum Panel { members = 1, news, manage };
   enum Page { roster = 1, events = 2, applies = 3 };
 
   void onEnter() override {
@@ -73,11 +76,6 @@ class Commerce final : public PopupLayer {
     listen<LEAGUE_LOG_LIST>([this](const LeagueLogList& log) { drawLog(log); });
   }
   void hearMembers() {
-    listen<LEAGUE_POS_LIST>([this](const LeaguePositionInfoList& ladder) {
-      ladder_.assign(ladder.list().begin(), ladder.list().end());
-      std::ranges::sort(ladder_, {}, &LeaguePositionInfo::pos_index);
-      app.net.send<LEAGUE_GET_MEMBER_LIST>();
-    });
     listen<LEAGUE_GET_MEMBER_LIST>([this](const LeagueMemberList& list) { take(list); });
     listen<LEAGUE_CHANGE_POS>([this](const LeagueMemberList& list) {
       if (!told_.empty()) helper::pop::message(std::exchange(told_, ""));
@@ -97,15 +95,57 @@ class Commerce final : public PopupLayer {
     listen<LEAGUE_REFUSE_APPLY>(applied, again);
   }
 
+  void hearPositions() {
+    const auto hold = [this](const LeaguePositionInfoList& ladder) {
+      ladder_.assign(ladder.list().begin(), ladder.list().end());
+      std::ranges::sort(ladder_, {}, &LeaguePositionInfo::pos_index);
+    };
+    const auto show = [this, hold](const LeaguePositionInfoList& ladder) {
+      hold(ladder);
+      now_panel_ == manage ? drawOffices() : void(app.net.send<LEAGUE_GET_MEMBER_LIST>());
+    };
+    const auto again = [] { app.net.send<LEAGUE_POS_LIST>(); };
+    listen<LEAGUE_POS_LIST>(show);
+    listen<LEAGUE_ADD_POS>(show, again);
+    listen<LEAGUE_DELETE_POS>(show, again);
+    listen<LEAGUE_MODIFY_POS_INDEX>(show, again);
+    listen<LEAGUE_POS_LIST_NOTIFY>(hold);
+    const auto change = [this](const LeaguePositionInfo& changed) {
+      const auto held = std::ranges::find(ladder_, changed.pos_id(), &LeaguePositionInfo::pos_id);
+      if (held != ladder_.end()) held->MergeFrom(changed);
+    };
+    listen<LEAGUE_POS_NOTIFY>(change);
+    listen<LEAGUE_MODIFY_POS>(
+        [this, change](const LeaguePositionInfo& changed) {
+          change(changed);
+          drawOffices();
+        },
+        [this] { drawOffices(); });
+  }
+
   // ---- Tabs ----
   void show(Panel panel) {
     if (!known_ || panel == now_panel_) return;
     now_panel_ = panel;
     window_->child<Button>("btn_member")->setPressed(panel == members);
     window_->child<Button>("btn_news")->setPressed(panel == news);
+    window_->child<Button>("btn_manage")->setPressed(panel == manage);
     panel_->setVisible(panel == members);
     news_->setVisible(panel == news);
+    manage_->setVisible(panel == manage);
+    if (panel == manage) return drawOffices();
     app.net.send(panel == members ? LEAGUE_GET_MEMBER_LIST : LEAGUE_GET_INFO);
+  }
+  // Whoever has lost the right to be on that page finds himself among the members.
+  void drawOffices() {
+    showRights();
+    if (now_panel_ != manage) return;
+    mayManage() ? offices_.draw(*mine()) : show(members);
+  }
+  bool mayManage() const { return mine() && mine()->manage_position() == 1; }
+  void showRights() {
+    panel_->child("sub_tabs/btn_apply")->setVisible(mine() && mine()->add_member() == 1);
+    window_->child("btn_manage")->setVisible(mayManage());
   }
   void showSub(Page page) {
     if (page == now_page_) return;
@@ -131,7 +171,7 @@ class Commerce final : public PopupLayer {
     known_ = true;
     members_.assign(list.list().begin(), list.list().end());
     std::ranges::sort(members_, {}, [](const LeagueMember& one) { return std::tuple(!isMe(one), one.member().pos_index(), -one.info().level()); });
-    panel_->child("sub_tabs/btn_apply")->setVisible(mine() && mine()->add_member() == 1);
+    showRights();
     drawNews();
     drawRoster();
   }
@@ -280,10 +320,11 @@ class Commerce final : public PopupLayer {
   }
 
   Ref<Node> window_ = main_node->child("img_bg"), panel_ = window_->child("panel_member"), news_ = window_->child("panel_news");
-  Ref<Node> card_ = window_->child("member_card");
+  Ref<Node> card_ = window_->child("member_card"), manage_ = window_->child("panel_manage");
   LeagueInfo league_;
   std::vector<LeagueMember> members_;  // the player himself first
-  std::vector<LeaguePositionInfo> ladder_;
+  Offices::Ladder ladder_;
+  Offices offices_{*manage_, ladder_};
   LeagueApplyList apply_list_;
   std::string told_;  // what a change of position says when it has worked
   int now_panel_ = members, now_page_ = roster, watch_ = 0;

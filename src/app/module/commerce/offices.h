@@ -1,0 +1,35 @@
+// The page on which a league names its positions, puts them in order, and says what each of them may do.
+#pragma once
+
+#include <vector>
+
+#include "app/component/tabs.h"
+#include "proto/league.pb.h"
+#include "stage/edit.h"
+
+class Offices {
+ public:
+  using Position = LogicMsg_pb::LeaguePositionInfo;
+  using Ladder = std::vector<Position>;  // the highest first
+
+  Offices(stage::Node& page, const Ladder& ladder) : page_(&page), ladder_(ladder) { wire(); }
+  void draw(const Position& own);  // also whenever the ladder has changed
+
+ private:
+  enum Tab { names = 1, rights };
+  void wire();
+  void show(int tab);
+  void drawNames();
+  void drawRights();
+  void drawTicks();
+  const Position* held(int id) const;
+  static void rename(stage::Edit& edit, const Position& position);
+  void move(const Position& drawn, int step);
+  void flip(size_t right);
+
+  stage::Ref<stage::Node> page_;
+  const Ladder& ladder_;
+  Tabs tabs_{*page_->child("sub_tabs"), [this](int tab) { show(tab); }};
+  int own_index_ = 0;  // where the player himself stands
+  int chosen_ = 1;     // whose rights are shown
+};
