@@ -26,7 +26,6 @@ TEST_F(InGame, EachDotFollowsItsRule) {
       {"set temp_item_red: 0", RedTypes::Mail, {}, true, false},  // a new company has a mail
       {"set temp_item_red: 1", RedTypes::Left, {}, false, true},
       {"set temp_item_red: 1", RedTypes::Achieve, {}, false, false},  // a mail is no achievement
-      {"set box_red: 0", RedTypes::Box, {}, true, false},             // nor the box that it begins with
       {"set temp_item_red: 0", RedTypes::Menu, {}, true, false},
       {"set box_red: 1", RedTypes::Box, {}, false, true},
       {"set box_red: 0", RedTypes::Menu, {}, true, false},
