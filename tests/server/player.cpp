@@ -399,6 +399,12 @@ PlayerInfo Player::enter(Caller& caller, bool again) {
   else if (!known_)
     told_flags_.Clear();  // nobody asks for the flags again, so they are told whole
   known_ = true;
+  double power = 0;
+  for (const auto& employee : see<EmployeeInfoList>().list()) {
+    const auto& can = employee.final_attrs();
+    power += can.attr1() + can.attr2() + can.attr3() + can.attr4() + can.attr5() + can.attr6();
+  }
+  info().set_power(int32_t(power));
   auto record = info();  // 0 as his last login shows the client a new role
   info().set_last_login(int32_t(Server::one().now()));
   told_info_ = info();

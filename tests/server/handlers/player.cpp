@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "server/serve.h"
 
@@ -19,6 +20,22 @@ SERVE(PLAYER_SET_NAME) {
   checkName(me, request.key());
   me.info().set_name(request.key());
   answer.set_key(request.key());
+}
+
+// Another name costs a card, or else points.
+SERVE(PLAYER_CHANGE_NAME) {
+  constexpr int rename_card = 1500;
+  checkName(me, request.key());
+  if (me.has(rename_card))
+    me.take(rename_card);
+  else
+    me.take(POINT, 188);
+  me.info().set_name(request.key());
+  answer.set_key(request.key());
+}
+
+PAGE(feedback, "feedback/add") {
+  if (const auto content = fields.find("content"); content == fields.end() || content->second.empty()) json = {{"code", 1}, {"msg", LANG("INPUT_BUG_CONTENT")}};
 }
 
 BORN(player) {
