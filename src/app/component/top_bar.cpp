@@ -218,14 +218,14 @@ void TopBar::setHackBuff() {
     const auto icon = make<Sprite>(fmt::format("#main/hack_{}", kind));
     icon->setSize({36, 36});
     icon->setPosition(x, row->size().h / 2);
-    x += 56;
+    x += 72;
     bubble(*icon, {.bubble = {.text = std::move(tip)}});
     row->add(icon);
     if (!end) return;
-    const auto rich = make<Label>("", 14.f);
+    const auto rich = make<Label>("", 20.f);
     rich->setName("rich");
     rich->setOutline({{16, 24, 46, 255}, 2});
-    rich->setPosition(18, -6);
+    rich->setPosition(18, -8);
     const auto count = [rich = rich.get(), end] {
       setRich(*rich, helper::time::intToCountDown(std::max<int64_t>(0, end - global->comm.server_time), {.color = "j", .brief = true}));
     };
