@@ -127,7 +127,8 @@ class Scope final : public PopupLayer {
     const auto ground = page->child("bg");
     const int count = steps.at(size_t(platform) - 1);
     const float room = (ground->size().w - 130) / float(std::max(1, count - 1)), middle = ground->size().h / 2;
-    const auto place = [=](int step) { return Point{65 + room * float(step - 1), middle + (step % 2 ? 58.f : -58.f)}; };
+    const float swing = middle - 67;  // the way goes up and down as far as there is room
+    const auto place = [=](int step) { return Point{65 + room * float(step - 1), middle + (step % 2 ? swing : -swing)}; };
     int found = 0;
     for (int step = 1; step <= count; ++step) {
       const bool active = done(platform, step), possible = next(platform, step);
