@@ -1,4 +1,6 @@
 // What came out of the workshop, and the way to a template that is still locked.
+#include <algorithm>
+
 #include "app/app.h"
 #include "app/component/question.h"
 #include "app/component/rich_text.h"
@@ -39,16 +41,20 @@ class DevelopSuccess final : public PopupLayer {
 };
 
 class DevelopFailed final : public PopupLayer {
+  static constexpr float between = 14;  // as in the layout
+
  public:
   explicit DevelopFailed(const ConsoleDevFinishResp& result) : PopupLayer("develop/DevelopFailed", {.mask_closable = true, .pop_layer = 3}) {
     const auto& saved = result.items();
     const auto list = main_node->child<List>("panel/list");
+    const float wide = float(saved.list_size()) * (main_node->child("item")->size().w + between) - between;
     list->setTemplate(main_node->child("item"));
     list->fill(size_t(saved.list_size()), [saved](Node& item, size_t i) {
       item.setVisible(true);
       helper::component::showItem(*item.child<Sprite>("icon"), saved.list(int(i)).type_id());
       item.child<Label>("num")->setText("x" + std::to_string(saved.list(int(i)).num()));
     });
+    list->setSize({std::min(list->size().w, wide), list->size().h});  // a few stand in the middle
     helper::action::panelComeIn(*main_node);
   }
 };
