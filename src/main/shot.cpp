@@ -35,7 +35,7 @@ constexpr const char* help = R"(build/shot [options] WHAT [ARGUMENTS] FILE.png
   --tall            standing, 640 x 960; else lying, 960 x 640
   --size W H        another window, in pixels
   --after S         after so many seconds (1)
-  --tap NAME        taps the node of this name first; one --tap after another, half a second apart; --tap +2 waits two seconds
+  --tap NAME        taps the node of this name first; one --tap after another, half a second apart; --tap +2 waits two seconds, --tap 320,90 taps a place
   --as NAME         with this player in the game, on a server of its own; one named old... has a past
   --tell ORDER      what the console of that server understands: --tell "give 1 500"
   --film N S        N pictures, S seconds apart, from the last tap on: FILE_000.png and so on
@@ -106,8 +106,11 @@ Ref<Node> named(const std::string& name) {
 }
 
 void tap(const std::string& name) {
-  const auto node = named(name);
-  const Point at = node->toWorld(node->centre());
+  Point at;
+  if (std::sscanf(name.c_str(), "%f,%f", &at.x, &at.y) != 2) {
+    const auto node = named(name);
+    at = node->toWorld(node->centre());
+  }
   touch(Touch::began, 0, at);
   touch(Touch::ended, 0, at);
 }
