@@ -43,7 +43,9 @@ Node& container() {
 }
 
 Ref<Node> text(std::string_view rich) {
-  auto made = make<RichText>(rich, RichLook{.font = font});
+  const Outline rim{COLOR_WHITE, rich.starts_with("<R>") ? 2.5f : 0};  // what the server refuses is red, which the dark band would swallow
+  auto made = make<RichText>(rich, RichLook{.font = font, .outline = rim});
+  made->setOutline(rim);
   const float most = view().size.w * 0.84f;
   if (made->size().w <= most) return made;
   made->setAlign(Align::middle);
