@@ -17,6 +17,7 @@
 #include "app/helper/links.h"
 #include "app/helper/music.h"
 #include "app/helper/time.h"
+#include "app/module/furnace/doors.h"
 #include "app/module/restaurant/doors.h"
 #include "app/net/commands/building.h"
 #include "app/net/commands/event.h"
@@ -211,7 +212,7 @@ void MainZone::onClickBuild(const std::string& house, const Building* building) 
     case bar: return void(openModule("app.module.bar.Bar"));
     case contest: return void(openModule("app.module.pass.GameContestMainLayer"));
     case recycling:
-      if (helper::logic::levelOpens(recycling_gate)) openModule("app.module.store.GameDestory");
+      if (helper::logic::levelOpens(recycling_gate)) doors::furnace();
       return;
     case talent_market:
       if (building->lv() < 1) break;
