@@ -124,8 +124,8 @@ static_assert(!CanSendBare<DEVELOP_CHANGE_NOTIFY> && !CanSend<DEVELOP_CHANGE_NOT
 
 TEST(Commands, SayWhatTheyCarry) {
   const auto& table = commandTable();
-  EXPECT_EQ(std::ranges::count(table, "unopened", &CommandRow::domain), 19);
-  EXPECT_EQ(table.size(), 293u + 19);
+  EXPECT_EQ(std::ranges::count(table, "unopened", &CommandRow::domain), 18);
+  EXPECT_EQ(table.size(), 294u + 18);
   for (const CommandRow& row : table) {
     EXPECT_TRUE(row.push || !row.requests.empty()) << row.name << " is never on the wire";
     EXPECT_TRUE(row.answer || row.answered_by != row.command) << row.name;

@@ -22,7 +22,7 @@ using namespace stage;
 
 namespace {
 
-constexpr int diamonds = 2;  // the shop's tab
+constexpr int coins = 2;  // the shop's tab
 
 class Avator final : public PopupLayer {
  public:
@@ -37,7 +37,7 @@ class Avator final : public PopupLayer {
     wire("panel_notice", [] { app.net.send<NOTICE_INFO_LIST>(); });
     wire("btn_vip", [this] {
       removePopSelf();
-      helper::links::toPayMent(diamonds);
+      helper::links::toPayMent(coins);
     });
     wire("panel_setting", [this] {
       removePopSelf();
