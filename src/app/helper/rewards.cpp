@@ -6,6 +6,7 @@
 #include "app/helper/action.h"
 #include "app/helper/icons.h"
 #include "app/helper/layout.h"
+#include "app/helper/mystring.h"
 #include "app/system/upward.h"
 #include "proto/config.pb.h"
 #include "proto/logic.pb.h"
@@ -36,7 +37,7 @@ float addReward(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rew
     const auto icon = getItemIcon(item);
     icon->setScale(icon_height / std::max(1.f, icon->size().h));
     put(icon);
-    put(make<RichText>(std::string(prefix) + "x" + std::to_string(count), RichLook{.color = COLOR_ORANGE}));
+    put(make<RichText>(std::string(prefix) + "x" + mystring::grouped(count), RichLook{.color = COLOR_ORANGE}));
   }
   layout::link(centred ? layout::Link::center : layout::Link::right, row, centred ? 0 : edge);
   return half;
@@ -47,6 +48,8 @@ void addRewardLeft(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& 
   std::vector<Node*> row;
   for (const auto& child : panel.children()) row.push_back(child.get());
   layout::link(layout::Link::left, row, 4);
+  constexpr float between = 14;  // a reward and the next
+  for (size_t i = 2; i < row.size(); ++i) row[i]->setPosition(row[i]->position() + Point{between * float(i / 2), 0});
 }
 
 void flyRewards(const config_msg::MissionRewardList& rewards, std::optional<Point> from) {

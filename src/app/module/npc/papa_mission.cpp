@@ -11,6 +11,7 @@
 #include "app/global/papa.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/rewards.h"
 #include "app/module/npc/papa_doors.h"
@@ -68,13 +69,14 @@ class PapaMission final : public PopupLayer {
     if (sub.complete_list().list_size()) {
       const auto& goal = sub.complete_list().list(0);
       const bool done = goal.current() >= goal.num();
-      progress = (done ? "" : "<r>") + LANG("NPC_CONDITION", {{"num1", std::min<int64_t>(goal.current(), goal.num())}, {"num2", goal.num()}});
+      using helper::mystring::grouped;
+      progress = (done ? "" : "<r>") + LANG("NPC_CONDITION", {{"num1", grouped(std::min<int64_t>(goal.current(), goal.num()))}, {"num2", grouped(goal.num())}});
     }
     setRich(*row.child<Label>("des"), "<bb>" + std::string(kind->content) + " " + progress);
     row.child<Sprite>("icon")->setPicture("#mission/" + std::string(kind->icon));
     std::vector<std::pair<int64_t, int64_t>> rewards;
     for (const auto& reward : sub.reward_list().list()) rewards.emplace_back(reward.type_id(), reward.num());
-    helper::logic::addReward(*row.child("reward_node"), rewards, false, "<bb>");
+    helper::logic::addRewardLeft(*row.child("reward_node"), rewards);
 
     const bool open = sub.status() == claimable || (sub.status() == under_way && kind->position > 0);
     const auto button = row.child<Button>("btn");

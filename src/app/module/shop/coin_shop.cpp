@@ -132,7 +132,8 @@ void CoinShop::select(size_t at) {
   picture->setPosition(place->centre());
   place->add(picture);
   setRich(*detail_->child<Label>("num"), LANG("INVESTORS_ITEM_NAME", {{"text", std::string(row ? row->name : "")}, {"num", offer.item_num()}}));
-  setRich(*detail_->child<Label>("desc"), row ? row->des1 : "");
+  const auto about = csv::texts(row ? row->des1 : "");  // what it does; behind it somebody's remark
+  setRich(*detail_->child<Label>("desc"), about.empty() ? "" : about[0]);
   detail_->child("buy")->setVisible(!gone(at));
   detail_->child("sale_text")->setVisible(gone(at));
   showCost(*detail_->child("buy/cost"), costOf(at), "INVESTORS_ITEM_COIN", "INVESTORS_BTN_ITEM_NO_COIN");

@@ -76,7 +76,9 @@ class Task final : public PopupLayer {
     for (const bool main : {true, false}) {
       const bool on = main == is_main_;
       tab(main)->setPressed(on);
-      setRich(*tab(main)->child<Label>("name"), LANG(std::string(main ? "MISSION_TAB_NAME1" : "MISSION_TAB_NAME2") + (on ? "" : "_COPY")));
+      const auto name = tab(main)->child<Label>("name");
+      name->setOutline(on ? Outline{} : Outline{{122, 71, 24}, 2.5f});
+      setRich(*name, LANG(std::string(main ? "MISSION_TAB_NAME1" : "MISSION_TAB_NAME2") + (on ? "" : "_COPY")));
     }
   }
 
@@ -86,6 +88,7 @@ class Task final : public PopupLayer {
     const auto all_done = bg_->child<Label>("all_complete");
     all_done->setVisible(shown.empty());
     all_done->setText(LANG(is_main_ ? "MISSION_COPLETE_MAIN" : "MISSION_COPLETE_DAILY"));
+    bg_->child("more_soon")->setVisible(is_main_ && shown.size() == 1);
     list_->removeItems();
     helper::component::fillInTurn(*list_, shown.size(), 0.1f, [this, shown](Node& row, size_t i) {
       row.setName("Task_mission_" + std::to_string(i + 1));

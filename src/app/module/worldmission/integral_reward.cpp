@@ -22,7 +22,11 @@ class IntegralReward final : public PopupLayer {
     const bool ranked = settled.index() <= 100;
     setRich(*window_->child<Label>("text1"), LANG(ranked ? "WORLD_MISSION_TASK_REWARD_TIP1" : "WORLD_MISSION_TASK_REWARD_TP1", {{"num", settled.socre()}}));
     setRich(*window_->child<Label>("text2"), LANG(ranked ? "WORLD_MISSION_TASK_REWARD_TIP2" : "WORLD_MISSION_TASK_REWARD_TP2", {{"num", settled.index()}}));
-    window_->child<List>("reward")->fill(size_t(rewards_.list_size()), [this](Node& cell, size_t i) {
+    const auto list = window_->child<List>("reward");
+    constexpr int columns = 5;
+    const float empty = float(std::max(0, columns - rewards_.list_size())) / columns;  // few stand in the middle, too
+    list->setPosition(list->position() + Point{list->size().w * empty / 2, 0});
+    list->fill(size_t(rewards_.list_size()), [this](Node& cell, size_t i) {
       const auto& reward = rewards_.list(int(i));
       helper::component::showItem(*cell.child<Sprite>("img_item"), reward.type_id(), {.count = reward.num()});
     });

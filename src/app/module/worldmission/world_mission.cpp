@@ -90,7 +90,7 @@ class WorldMission final : public PopupLayer {
   void showTask(Node& row, const WorldTaskInfo& task) {
     const auto kind = csv::world_task(task.task_id());
     row.setName("task_" + std::to_string(task.task_id()));
-    setRich(*row.child<Label>("title"), fmt::format("{}({}/{})", kind->doc, task.current(), task.total()));
+    setRich(*row.child<Label>("title"), fmt::format("{} ({}/{})", kind->doc, task.current(), task.total()));
     const Ref<Node> thing =
         kind->need_id ? Ref<Node>(helper::component::createItemIcon(kind->need_id, {.tip = true}))
                       : Ref<Node>(helper::logic::getGameIconUnknew(int(kind->game_score), int(kind->game_type), int(kind->game_subject), int(kind->scope)));
