@@ -280,3 +280,50 @@ TEST_F(Office, ALeagueNamesItsPositionsAndSaysWhatTheyMayDo) {
   play(0.5);
   EXPECT_EQ(ladder().list(1).remove_member(), 0);
 }
+
+TEST_F(Office, AChairmanGoesAndAnotherOneFollows) {
+  enterHub("ann");
+  server.tell("give 1 400000");
+  app.net.send<LEAGUE_CREATE>([](auto& wish) { wish.set_name("Night Lamp"); });
+  play(0.5);
+  auto& ann = server.player("ann");
+  const auto id = ann.info().league_id();
+  const auto league = std::to_string(id);
+  std::vector<Player*> joined;
+  for (const int ago : {86'000, 90'000}) {  // one of them has been here for a day
+    auto* robot = server.robots()[joined.size()];
+    auto& member = *server.world().of<LogicMsg_pb::LeagueMemberList>(league).add_list()->mutable_member();
+    member.set_account_id(robot->id());
+    member.set_league_id(id);
+    member.set_pos(3);
+    member.set_pos_index(3);
+    member.set_join_time(int32_t(server.now() - ago));
+    robot->info().set_league_id(id);
+    robot->info().set_league_pos(3);
+    robot->hold();
+    joined.push_back(robot);
+  }
+  server.world().hold();
+  const auto chairman = [&] { return server.world().of<LogicMsg_pb::LeagueInfo>(league).account_id(); };
+
+  open("app.module.commerce.Commerce");
+  tap("btn_manage");
+  play(0.5);
+  picture("league_manage");
+  tap("btn_hand_over");
+  play(1);
+  picture("league_hand_over");
+  tap("window/btn");
+  play(1.5);
+  picture("league_heirs");
+  EXPECT_FALSE(shows("heir_" + std::to_string(joined[0]->id())));
+  app.net.send<LEAGUE_OUTGOING_AND_NEW>([&](auto& wish) { wish.set_id(joined[0]->id()); });
+  play(0.5);
+  EXPECT_EQ(chairman(), ann.id()) << "the server counts the days, too";
+  tap("heir_" + std::to_string(joined[1]->id()) + "/btn");
+  play(1.5);
+  EXPECT_EQ(chairman(), joined[1]->id());
+  EXPECT_EQ(joined[1]->info().league_pos(), 1);
+  EXPECT_EQ(ann.info().league_id(), 0);
+  EXPECT_FALSE(shows("btn_manage")) << "the league's window has closed";
+}

@@ -323,6 +323,22 @@ SERVE(LEAGUE_CHANGE_POS) {
   answer = membersOf(league.league_id());
 }
 
+// The chairman goes, and another one takes his place.
+SERVE(LEAGUE_OUTGOING_AND_NEW) {
+  auto& league = leagueOf(me);
+  if (league.account_id() != me.id()) refuse("你的职位没有这个权限");
+  auto& heir = above(me, league, request.id());
+  if (Server::one().now() - heir.join_time() <= 86400) refuse("新会长得来满一天");
+  heir.set_pos(LEAGUE_POS_HZ);
+  heir.set_pos_index(LEAGUE_POS_HZ);
+  auto& player = *Server::one().playerById(request.id());
+  player.info().set_league_pos(LEAGUE_POS_HZ);
+  league.set_account_id(player.id());
+  league.set_head_name(player.info().name());
+  league.set_head_hero_id(player.info().hero_id());
+  leave(me, league);
+}
+
 // ---- Positions ----
 
 SERVE(LEAGUE_ADD_POS) {

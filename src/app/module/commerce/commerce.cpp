@@ -43,6 +43,9 @@ class Commerce final : public PopupLayer {
     }));
     panel_->child("apply_bar/btn_update")->onTouch(app.commClickHandler([] { app.net.send<LEAGUE_GET_APPLY_LIST>(); }));
     wireNews();
+    manage_->child("btn_hand_over")->onTouch(app.commClickHandler([this] {
+      league_.impeach_flag() == 1 ? helper::pop::message(LANG("COMMERCE_EXIT_OUT_GO_ERROR")) : void(doors::leaveLeague(3));
+    }));
     helper::action::panelComeIn(*main_node);
     hearLeague();
     hearMembers();
@@ -140,6 +143,7 @@ class Commerce final : public PopupLayer {
   void drawOffices() {
     showRights();
     if (now_panel_ != manage) return;
+    manage_->child("btn_hand_over")->setVisible(league_.account_id() == global->player.account_id());
     mayManage() ? offices_.draw(*mine()) : show(members);
   }
   bool mayManage() const { return mine() && mine()->manage_position() == 1; }

@@ -9,4 +9,5 @@ inline constexpr Door<> league{"app.module.commerce.Commerce"};
 inline constexpr Door<> joinLeague{"app.module.commerce.CommerceApply"};
 inline constexpr Door<> foundLeague{"app.module.commerce.CommerceCreate"};
 inline constexpr Door<int> leaveLeague{"app.module.commerce.CommerceExit"};  // 1 leaves, 2 dissolves it, 3 hands over the chair
+inline constexpr Door<> chooseChairman{"app.module.commerce.CommerceSetChairman"};
 }  // namespace doors
