@@ -75,3 +75,25 @@ OPENED_WITH("app.module.main.PaySalary", [](Player&) {
   paid.set_days(1);
   return Args{paid};
 });
+
+TEST_F(Visitor, ComesAtOnceForPoints) {
+  enterHub("oldann");
+  auto& me = server.player("oldann");
+  auto& orders = *me.of<MissionInfoList>().mutable_list();
+  const auto visitors = [&] { return std::ranges::count(orders, int(MissionManager::order), &MissionInfo::mission_type); };
+  orders.erase(std::ranges::find(orders, int(MissionManager::order), &MissionInfo::mission_type));
+  const auto before = visitors();
+  const int points = global->player.point();
+  ASSERT_TRUE(openModule("app.module.npc.NPCRefresh"));
+  play(2);
+  picture("next_visitor");
+  const std::string price = read("btn_ref/fee");
+  tap("btn_ref");
+  picture("new_order");
+  EXPECT_TRUE(shows("lg_bg"));
+  EXPECT_EQ(visitors(), before + 1);
+  EXPECT_EQ("<*2>" + std::to_string(points - global->player.point()), price);
+  play(1);
+  EXPECT_FALSE(shows("lg_bg"));
+  EXPECT_FALSE(shows("panle_bg"));
+}

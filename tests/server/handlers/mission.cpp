@@ -4,6 +4,8 @@
 #include <algorithm>
 
 #include "app/csv/csv.h"
+#include "app/helper/logic.h"
+#include "app/net/commands/unopened.h"
 #include "server/missions.h"
 #include "server/rewards.h"
 #include "server/serve.h"
@@ -135,9 +137,11 @@ SERVE(MISSION_NPC_COMPLETE) {
   recount(me);
 }
 
+static bool crowded(Player& me) { return std::ranges::count(me.of<MissionInfoList>().list(), order, &MissionInfo::mission_type) >= most_visitors; }
+
 WHEN(visit) {
   nextVisitor(me);
-  if (std::ranges::count(me.of<MissionInfoList>().list(), order, &MissionInfo::mission_type) >= most_visitors) return;
+  if (crowded(me)) return;
   MissionInfoList come;
   *come.add_list() = visitor(me);
   me.of<MissionInfoList>().MergeFrom(come);
@@ -145,6 +149,12 @@ WHEN(visit) {
 }
 
 void visitorComes(Player& me) { when_visit(me, 0); }
+
+SERVE(CLEAN_SYS_MISSION_CD) {
+  if (crowded(me)) refuse("客人已经够多了");
+  me.take(POINT, helper::logic::getPrice(me.flags().sys_mission_time(), Server::one().now()));
+  visitorComes(me);
+}
 
 SERVE_LIST(PAPA_MISSION_LIST)
 
