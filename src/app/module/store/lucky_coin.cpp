@@ -18,10 +18,12 @@ class LuckyCoin final : public PopupLayer {
     back = {"app.module.store.StoreLayout"};
     const auto window = main_node->child("window");
     if (const auto row = csv::item(item)) {
-      setRich(window->child<Plaque>("ribbon")->label(), helper::logic::getQualityRichTag(int(row->quality), true) + std::string(row->name));
+      Label& title = window->child<Plaque>("ribbon")->label();
+      title.setOutline({{255, 246, 226}, 4});  // the quality's colour is dark on the red ribbon
+      setRich(title, helper::logic::getQualityRichTag(int(row->quality), true) + std::string(row->name));
       setRich(*window->child<Label>("txt_text"), "<bb>" + std::string(row->des1));
       const auto figure = helper::armature::createByName(row->animation_id);
-      figure->setScale(2);
+      figure->setScale(3.6f);
       figure->play(0);
       window->child("figure")->add(figure);
     }
