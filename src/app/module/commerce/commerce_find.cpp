@@ -130,6 +130,9 @@ class CommerceApply final : public PopupLayer {
       showWayIn(*row, league, applied);
       row->onTouch(app.tintClickHandler([league, applied] { popUp<CommerceSeeLeague>(league, applied); }));
     }
+    const auto few = window_->child<Label>("few");
+    few->setVisible(shown_ <= 1);
+    few->setText(LANG(shown_ ? "COMMERCE_JOIN_FEW" : "COMMERCE_JOIN_NONE"));
   }
 
   void showPause() {
