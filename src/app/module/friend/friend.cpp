@@ -181,7 +181,10 @@ class Friend final : public PopupLayer {
     for (int number = 1; number <= tabs; ++number) {
       const bool on = number == now_panel_;
       tab(number)->setPressed(on);
-      if (number <= ADD) setRich(*tab(number)->child<Label>("des"), LANG("FRIEND_TAB_", number, {{"color", on ? "bb" : "w"}}));
+      if (number > ADD) continue;
+      const auto name = tab(number)->child<Label>("des");
+      name->setOutline(on ? Outline{} : Outline{{122, 71, 24}, 2.5f});
+      setRich(*name, LANG("FRIEND_TAB_", number, {{"color", on ? "bb" : "w"}}));
     }
   }
   void showRed() {
