@@ -74,7 +74,8 @@ void MainLayout::baseLayout(bool first) {
   for (const Group& group : visiting_ ? visit : groups) place(group, first);
   const auto more = main_node.child("img_more"), panel = main_node.child("panel_more_btn");
   more->setZ(100);
-  panel->setPosition(view().size.w - 10 - more->size().w + 11, 10 + more->size().h / 2 - 3);  // beside it, once it has flown in
+  const float high = panel->size().h * panel->scale().y;
+  panel->setPosition(view().size.w - 10 - more->size().w + 11, std::max(10 + more->size().h / 2 - 3, high / 2 + 2));  // beside it, once it has flown in
   setDrawer(0);
   isOpenSoon();
   const auto& player = global->player;
