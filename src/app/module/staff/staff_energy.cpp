@@ -141,7 +141,7 @@ class StaffEnergy final : public PopupLayer {
   }
   void setOneOverBtn() {
     const int64_t price = all_lose_energy();
-    setRich(*window_->child<Label>("Btn/money"), price ? "<*2>" + helper::mystring::grouped(price) : "<r>" + LANG("STAFF_ENERGY_FULL"));
+    setRich(*window_->child<Label>("Btn/money"), price ? "<*2>" + helper::mystring::grouped(price) : LANG("STAFF_ENERGY_FULL"));
     helper::component::showItem(*window_->child<Sprite>("img_item"), item_id_, {.count = global->item.getItemNum(item_id_)});
   }
 
