@@ -11,6 +11,7 @@ inline constexpr Entry contents[] = {
     {"items", "#ui/bag", "宝贝们"},
     {"staff", "#ui/hands", "员工卡"},
     {"colleagues", "#ui/crown", "大日子"},
+    {"corners", "#ui/day", "安静的角落"},
     {"rewards", "#ui/gift", "奖励"},
     {"shop", "#ui/ticket", "商店"},
     {"town", "#ui/town", "小镇"},

@@ -26,7 +26,7 @@ void winStars(Bar& row, int before, int now) {
                   .then(fadeTo(255, 0.1f).with(scaleTo(1, 0.2f).ease(easeIn())))
                   .then(call([&row, i] {
                     showStars(row, float(i + 1));
-                    helper::music::playSound("score_star");
+                    helper::music::playSound("star_gained");
                   }))
                   .then(scaleTo(1.3f, 0.08f))
                   .then(fadeTo(0, 0.15f))
