@@ -309,6 +309,9 @@ void Player::tellChanges() {
     told_flags_ = flags;
   }
 
+  if (record.has_level() || record.has_fame())
+    for (const auto& learn : serving::growths()) learn(*this);
+
   std::map<int64_t, int> items;
   ItemInfoList added;
   Base_pb::Int64IDValueArray removed;

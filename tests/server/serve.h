@@ -44,6 +44,7 @@ std::vector<Born>& births();
 std::vector<Born>& lives();
 std::vector<Open>& openings();
 std::vector<Born>& days();
+std::vector<Born>& growths();
 
 template <GameCmd C>
 bool add(void (*serve)(Player&, const Ask<C>&, Answer<C>&), const char* by) {
@@ -126,6 +127,12 @@ bool add(std::map<std::string, T>& table, const char* kind, const std::string& n
   static void day_##domain(Player&);                                                                  \
   [[maybe_unused]] static const bool days_##domain = (serving::days().push_back(day_##domain), true); \
   static void day_##domain(Player& me)
+
+// GROWN(pass) { ... }                me: the company's level or fame has changed
+#define GROWN(domain)                                                                                        \
+  static void grown_##domain(Player&);                                                                       \
+  [[maybe_unused]] static const bool growns_##domain = (serving::growths().push_back(grown_##domain), true); \
+  static void grown_##domain(Player& me)
 
 // OPEN(league) { ... }               the server starts; the robots are there
 #define OPEN(domain)                                                                                        \

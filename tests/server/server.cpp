@@ -39,6 +39,10 @@ std::vector<Born>& days() {
   static std::vector<Born> all;
   return all;
 }
+std::vector<Born>& growths() {
+  static std::vector<Born> all;
+  return all;
+}
 std::vector<Open>& openings() { return registry<std::vector<Open>>(); }
 std::map<std::string, Known>& orders() { return registry<std::map<std::string, Known>>(); }
 std::map<std::string, Page>& pages() { return registry<std::map<std::string, Page>>(); }

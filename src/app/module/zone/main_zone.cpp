@@ -18,6 +18,7 @@
 #include "app/helper/music.h"
 #include "app/helper/time.h"
 #include "app/module/furnace/doors.h"
+#include "app/module/gamecontest/doors.h"
 #include "app/module/restaurant/doors.h"
 #include "app/net/commands/building.h"
 #include "app/net/commands/event.h"
@@ -210,7 +211,7 @@ void MainZone::onClickBuild(const std::string& house, const Building* building) 
     case travel: return void(openModule("app.module.outline.OutLine"));
     case altar: return void(openModule("app.module.altar.Altar"));
     case bar: return void(openModule("app.module.bar.Bar"));
-    case contest: return void(openModule("app.module.pass.GameContestMainLayer"));
+    case contest: return void(doors::contest(0));
     case recycling:
       if (helper::logic::levelOpens(recycling_gate)) doors::furnace();
       return;

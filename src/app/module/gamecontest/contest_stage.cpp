@@ -1,0 +1,114 @@
+#include "app/module/gamecontest/contest_stage.h"
+
+#include <utility>
+
+#include "app/app.h"
+#include "app/component/spend.h"
+#include "app/config/lang.h"
+#include "app/helper/action.h"
+#include "app/module/gamecontest/result_view.h"
+#include "app/module/gamecontest/stage_exit.h"
+#include "app/net/commands/pass.h"
+
+using namespace stage;
+using namespace LogicMsg_pb;
+
+ContestStage::ContestStage(std::string_view layout, const StageCall& call, const Kind& kind)
+    : PopupLayer(layout, {.mask_closable = true, .pop_layer = kind.group}), call_(call), row_(csv::pass(call.info.pass_id())), kind_(kind) {
+  helper::action::panelScaleIn(*main_node, call_.start_pos);
+  listen<PASS_START>(
+      [this](const PassDetailInfo& play) {
+        unschedule(patience_);
+        result_.reset();
+        state_ = State::running;
+        started(play);
+      },
+      [this] {
+        unschedule(patience_);
+        state_ = State::idle;
+        startRefused();
+      });
+  listen<PASS_RESULT_NOTIFY>([this](const PassResult& result) {
+    if (state_ != State::running && state_ != State::over) return;  // of a play that this window never saw
+    result_ = result;
+    resulted();
+    if (state_ == State::over) showResult();
+  });
+  listen<PASS_FINISH>([this](auto&) { finished(true); }, [this] { finished(false); });
+}
+
+// ---- The play ----
+
+void ContestStage::begin(int64_t price, const Fill& fill) {
+  if (!idle()) return;
+  PassStartReq start;
+  start.set_pass_id(call_.info.pass_id());
+  if (fill) fill(start);
+  const auto send = [start, window = Weak<ContestStage>(this)] {
+    const bool sent = app.net.send<PASS_START>([&](PassStartReq& request) { request = start; });
+    if (auto* open = window.get(); open && sent) open->waitForStart();
+  };
+  spend({{ITEM_MONEY, price}}, send, {.lack = {.pop_layer = pop_layer() + 1}});
+}
+
+// The play is paid as soon as the server has read this. Whoever closed the window now would lose it.
+void ContestStage::waitForStart() {
+  constexpr double patience = 10;
+  state_ = State::starting;
+  patience_ = after(patience, [this] { state_ = State::idle; });
+}
+
+void ContestStage::over() {
+  if (state_ != State::running) return;
+  state_ = State::over;
+  if (result_) showResult();
+}
+
+void ContestStage::finish(const PassFinishReq& how) { app.net.send(PASS_FINISH, how.SerializeAsString(), true); }
+
+void ContestStage::askToLeave(const std::string& title, std::function<void()> go) {
+  popUp<StageExit>(
+      title, LANG("PASS_EXIT_DOC"), go ? std::move(go) : [this] { finish(); });
+}
+
+// ---- What came of it ----
+
+void ContestStage::showResult() {
+  state_ = State::shown;
+  const bool won = kind_.by_stars ? result_->star() >= 1 : result_->result() >= 1;
+  const auto view = make<ResultView>(ResultView::What{.won = won, .stars = result_->star(), .failed = kind_.failed, .pause = kind_.pause, .burst = kind_.burst},
+                                     [this] { resultTapped(); });
+  add(view, 999);
+}
+
+// ---- The way back ----
+
+void ContestStage::onPopClose() {
+  if (running()) return closedWhileRunning();
+  if (idle() || state_ == State::over) leave();
+}
+
+void ContestStage::leave() {
+  close([start_pos = call_.start_pos, map = call_.info.map_id()] { doors::country(start_pos, map); });
+}
+
+void ContestStage::pickStaff(const Door<StageCall>& again, size_t most) {
+  if (!idle() && state_ != State::over) return;
+  close([again, most, call = call_] {
+    const auto closed = [again, call](const Staff& picked, bool) { again({call.start_pos, call.info, picked}); };
+    popUp<StaffPicker>(StaffChoice{.most = most, .picked = call.picked, .from = call.start_pos, .closed = closed});
+  });
+}
+
+void ContestStage::close(std::function<void()> next) {
+  if (std::exchange(state_, State::left) == State::left) return;
+  removePopFlag();
+  hush();
+  after(helper::action::panelScaleOut(*main_node, call_.start_pos), [this, next = std::move(next)] {
+    const Ref<Node> keep(this);
+    const auto won = result_;
+    remove();
+    next();
+    if (won && !won->rewards().list().empty()) doors::stageRewards(*won);
+  });
+}

@@ -1,0 +1,45 @@
+#include "app/module/gamecontest/result_view.h"
+
+#include "app/app.h"
+#include "app/config/lang.h"
+#include "app/helper/animation.h"
+#include "stage/scene.h"
+
+using namespace stage;
+
+ResultView::ResultView(const What& what, std::function<void()> tapped) : Panel({12, 24, 28, 100}) {
+  setName("result");
+  setSize(view().size);
+  setPosition(view().centre());
+  onTouch([opens = now() + what.pause, tapped = std::move(tapped)](Node&, const Touch& touch) {
+    if (touch.phase == Touch::ended && now() >= opens) tapped();
+  });
+  const auto panel = what.won ? showStars(what.stars) : comfort(what.failed);
+  const auto layout = panel->parent();
+  layout->setScale(0);
+  layout->run(scaleTo(1, 0.2f));
+  after(what.burst, [this, panel, won = what.won] {
+    const auto burst = helper::animation::createByName(won ? "tui_chenggong_show" : "tui_shibai_show", removeSelf());
+    burst->setPosition(toLocal(panel->toWorld({panel->size().w / 2, panel->size().h})) + Point{0, 50});
+    add(burst, 1);
+  });
+}
+
+Ref<Node> ResultView::showStars(int stars) {
+  const auto panel = app.loadJson(this, "gamecontest/CheckPointSucceed")->child("img_bg");
+  panel->child("title")->setVisible(false);
+  panel->child("reward_bg")->setVisible(false);
+  panel->child<Label>("doc")->setText(LANG("PASS_POINT_SUCCEED"));
+  panel->child<Label>("star_doc")->setText(LANG("PASS_POINT_GET_STAR"));
+  for (int i = 1; i <= 3; ++i) panel->child("star" + std::to_string(i))->setVisible(i <= stars);
+  return panel;
+}
+
+Ref<Node> ResultView::comfort(const char* why) {
+  const auto panel = app.loadJson(this, "gamecontest/PassFailed")->child("bg");
+  panel->child("title")->setVisible(false);
+  panel->child<Label>("txt1")->setText(LANG("PASS_FAILED_TEXT1"));
+  panel->child<Label>("txt2")->setText(LANG(why));
+  panel->child<Label>("txt3")->setText(LANG("PASS_FAILED_2"));
+  return panel;
+}

@@ -1,0 +1,21 @@
+// What came of a stage, above everything in its window: its stars, or comfort. A tap takes it away.
+#pragma once
+
+#include <functional>
+
+#include "stage/kinds.h"
+
+class ResultView final : public stage::Panel {
+ public:
+  struct What {
+    bool won;
+    int stars;
+    const char* failed;  // the text that tells why
+    float pause, burst;  // seconds until a tap counts, and until the animation
+  };
+  ResultView(const What& what, std::function<void()> tapped);
+
+ private:
+  stage::Ref<stage::Node> showStars(int stars);
+  stage::Ref<stage::Node> comfort(const char* why);
+};

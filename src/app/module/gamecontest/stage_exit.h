@@ -1,0 +1,15 @@
+// Asks whether the player really leaves in the middle of a play.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "app/system/popup_layer.h"
+
+class StageExit final : public PopupLayer {
+ public:
+  StageExit(const std::string& title, const std::string& text, std::function<void()> leave);
+
+ private:
+  void close();
+};
