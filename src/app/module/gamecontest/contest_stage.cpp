@@ -6,8 +6,8 @@
 #include "app/component/spend.h"
 #include "app/config/lang.h"
 #include "app/helper/action.h"
+#include "app/module/gamecontest/check_point_exit.h"
 #include "app/module/gamecontest/result_view.h"
-#include "app/module/gamecontest/stage_exit.h"
 #include "app/net/commands/pass.h"
 
 using namespace stage;
@@ -67,7 +67,7 @@ void ContestStage::over() {
 void ContestStage::finish(const PassFinishReq& how) { app.net.send(PASS_FINISH, how.SerializeAsString(), true); }
 
 void ContestStage::askToLeave(const std::string& title, std::function<void()> go) {
-  popUp<StageExit>(
+  popUp<CheckPointExit>(
       title, LANG("PASS_EXIT_DOC"), go ? std::move(go) : [this] { finish(); });
 }
 

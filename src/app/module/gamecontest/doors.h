@@ -20,3 +20,5 @@ inline constexpr Door<StageCall> duelStage{"app.module.gamecontest.ElectronicLay
 inline constexpr Door<StageCall> makingStage{"app.module.gamecontest.GameCarnival"};
 inline constexpr Door<LogicMsg_pb::PassResult> stageRewards{"app.module.gamecontest.DuplicatesOver"};
 }  // namespace doors
+
+void changeContestMap();  // the map of the world, if it stands open below, follows what has been won

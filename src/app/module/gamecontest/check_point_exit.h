@@ -6,9 +6,9 @@
 
 #include "app/system/popup_layer.h"
 
-class StageExit final : public PopupLayer {
+class CheckPointExit final : public PopupLayer {
  public:
-  StageExit(const std::string& title, const std::string& text, std::function<void()> leave);
+  CheckPointExit(const std::string& title, const std::string& text, std::function<void()> leave);
 
  private:
   void close();

@@ -1,4 +1,4 @@
-#include "app/module/gamecontest/stage_exit.h"
+#include "app/module/gamecontest/check_point_exit.h"
 
 #include "app/app.h"
 #include "app/config/lang.h"
@@ -7,7 +7,7 @@
 
 using namespace stage;
 
-StageExit::StageExit(const std::string& title, const std::string& text, std::function<void()> leave)
+CheckPointExit::CheckPointExit(const std::string& title, const std::string& text, std::function<void()> leave)
     : PopupLayer("gamecontest/CheckPointExit", {.pop_layer = 5}) {
   const auto window = main_node->child("img_bg");
   window->child<Label>("title")->setText(title);
@@ -19,7 +19,7 @@ StageExit::StageExit(const std::string& title, const std::string& text, std::fun
   listen<PASS_RESULT_NOTIFY>([this](auto&) { close(); });  // it has ended by itself
 }
 
-void StageExit::close() {
+void CheckPointExit::close() {
   removePopFlag();
   hush();
   after(helper::action::panelScaleOut(*main_node), [this] { remove(); });
