@@ -50,7 +50,6 @@ BORN(player) {
   flags.set_sale_pos_num(5);
   flags.set_market_grid(3);
   flags.set_dev_point(1);
-  flags.set_arena_times(5);
   flags.set_max_energy(100);
   flags.set_max_energy_recover(100);
   flags.set_max_buy_energy_times(3);

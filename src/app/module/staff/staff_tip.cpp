@@ -45,8 +45,9 @@ std::string staffTip(const LogicMsg_pb::EmployeeInfo& who) {
   const auto& row = rowOf(who);
   const int tenths = int(std::clamp(std::ceil(10. * who.energy() / std::max(1, who.energy_max())), 0., 10.));
   const std::string sex = LANG(row.sex == 1 ? "STAFF_MAN" : "STAFF_WOMAN");
-  return fmt::format("<{}+3>{}<w>  {}{}<cb-2>{}<|>", helper::logic::getQualityRichTag(int(row.quality)), row.name, LANG("STAFF_LV", {{"num1", who.level()}}),
-                     line, LANG("STAFF_INFOMATION", {{"txt1", sex}, {"txt2", row.profession}})) +
-         fmt::format("<w>{}<*888888{}>{}/{}{}", LANG("STAFF_ENERGY"), tenths, who.energy(), who.energy_max(), light_line) +
+  const bool ours = who.has_energy_max();  // other companies don't tell how tired their people are
+  return fmt::format("<{}+3>{}<w>  {}{}<cb-2>{}<|>", helper::logic::getQualityRichTag(ours ? int(row.quality) : who.quality()), row.name,
+                     LANG("STAFF_LV", {{"num1", who.level()}}), line, LANG("STAFF_INFOMATION", {{"txt1", sex}, {"txt2", row.profession}})) +
+         (ours ? fmt::format("<w>{}<*888888{}>{}/{}{}", LANG("STAFF_ENERGY"), tenths, who.energy(), who.energy_max(), light_line) : "") +
          fmt::format("{}<w>{}{}{}<|><w>{}", LANG("STAFF_NATURE1"), skillLines(who), light_line, LANG("STAFF_NATURE3"), talentOf(who));
 }

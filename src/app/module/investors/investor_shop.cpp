@@ -1,0 +1,21 @@
+// What the investors' medals can buy.
+#include "app/global/global.h"
+#include "app/global/player.h"
+#include "app/module/investors/doors.h"
+#include "app/module/shop/coin_shop.h"
+
+namespace {
+
+class InvestorShop final : public CoinShop {
+ public:
+  InvestorShop()
+      : CoinShop({.shop = 12,
+                  .path = doors::investorShop.path,
+                  .fee = [] { return global->player.flag_arena_shop_refresh_fee(); },
+                  .renewed = [] { return global->player.flag_arena_shop_refresh(); },
+                  .owner = doors::investorMatch.back()}) {}
+};
+
+}  // namespace
+
+WINDOW(doors::investorShop, InvestorShop);
