@@ -9,6 +9,7 @@ using namespace stage;
 
 CheckPointExit::CheckPointExit(const std::string& title, const std::string& text, std::function<void()> leave)
     : PopupLayer("gamecontest/CheckPointExit", {.pop_layer = 5}) {
+  setName("CheckPointExit");
   const auto window = main_node->child("img_bg");
   window->child<Label>("title")->setText(title);
   window->child<Label>("doc")->setText(text);

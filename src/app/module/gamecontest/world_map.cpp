@@ -61,7 +61,7 @@ class WorldMap final : public PopupLayer {
       chest->onTouch(app.commClickHandler([this, i] { openChest(i); }));
     }
     setBoxState();
-    main_node->child("mask")->onTouch([this](Node&, const Touch& touch) {
+    window_->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) closePanels();
     });
     listen<PASS_REWARD_GET>([this](const auto& rewards) { onRewards(rewards); });
@@ -176,13 +176,15 @@ class WorldMap final : public PopupLayer {
     tail->setPosition(frame.size().w / 2 - aside, tail->position().y);
   }
   void closePanels() {
-    for (auto* panel : {click_panel_.get(), reward_panel_.get()})
-      if (panel) panel->run(scaleTo(0, 0.1f).then(removeSelf()));
+    for (auto* panel : {&click_panel_, &reward_panel_})
+      if (auto* open = std::exchange(*panel, {}).get()) open->run(scaleTo(0, 0.1f).then(removeSelf()));
   }
 
   // ---- The stages of a city ----
   void openCity(const PassCityInfo& city) {
-    if (click_panel_ && open_city_ == city.index()) return;
+    const bool shown = click_panel_ && open_city_ == city.index();
+    closePanels();
+    if (shown) return;
     const auto panel = openPanel("gamecontest/CityClickNode", *marker(city.index()), "click_panel");
     click_panel_ = Weak<Node>(panel);
     open_city_ = city.index();
@@ -256,7 +258,9 @@ class WorldMap final : public PopupLayer {
   }
 
   void openChest(int number) {
-    if (reward_panel_ && open_chest_ == number) return;
+    const bool shown = reward_panel_ && open_chest_ == number;
+    closePanels();
+    if (shown) return;
     const auto panel = openPanel("gamecontest/RewardNode", *progress_->child(numbered("star", number)), "reward_panel");
     reward_panel_ = Weak<Node>(panel);
     open_chest_ = number;

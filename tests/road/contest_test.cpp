@@ -1,0 +1,189 @@
+// The contest: the map of the world, a country, and a stage from its price to its stars.
+#include "app/module/gamecontest/doors.h"
+#include "app/module/gamecontest/heat.h"
+#include "app/net/commands/pass.h"
+#include "road/hub.h"
+#include "road/window_arguments.h"
+
+using namespace stage;
+using namespace LogicMsg_pb;
+
+namespace {
+
+constexpr int clock_hall = 1012;  // in the first city: a stand with the stars at 33, 66 and 100
+
+StageCall callTo(Player& me, int pass_id) {
+  const auto row = csv::pass(pass_id);
+  return {{480, 320}, me.of<PassMapInfoList>().list(int(row->map_id) - 1).citys(int(row->index) - 1).nodes(int(row->pass_group) - 1)};
+}
+OPENED_WITH("app.module.gamecontest.WorldMap", [](Player&) { return Args{Point{480, 320}, 4}; });
+OPENED_WITH("app.module.gamecontest.ExhibitionPromotoLayer", [](Player& me) { return Args{callTo(me, clock_hall)}; });
+OPENED_WITH("app.module.gamecontest.DuplicatesOver", [](Player&) {
+  PassResult result;
+  for (const auto& [item, count] : {std::pair(1, 12500), std::pair(22303, 5), std::pair(21011, 1)}) {
+    auto& gain = *result.mutable_rewards()->add_list();
+    gain.set_type_id(item);
+    gain.set_num(count);
+  }
+  return Args{result};
+});
+
+class Contest : public Hub {
+ protected:
+  Player& me() { return server.player("oldann"); }
+  PassNodeInfo stage(int pass_id) { return callTo(me(), pass_id).info; }
+  void openStand() {
+    enterHub("oldann");
+    me().info().set_money(1000000);
+    play(0.2);
+    doors::contest(0);
+    play(1);
+    tap("flag_bg1");
+    play(0.5);
+    tap("node_1");
+    tap("stage_1");
+    play(1);
+  }
+  // With two fingers in turn, so many times a second.
+  void clap(int taps, double a_second) {
+    const Point at = node("img_bg/bg")->toWorld({346, 250});
+    for (int i = 0; i < taps; ++i) {
+      touch(Touch::began, i % 2, at);
+      play(0.5 / a_second);
+      touch(Touch::ended, i % 2, at);
+      play(0.5 / a_second);
+    }
+  }
+  std::vector<PassFinishReq> finishes() {
+    std::vector<PassFinishReq> all;
+    for (const auto& request : server.heard)
+      if (request.cmd == PASS_FINISH) all.emplace_back().ParseFromString(request.body);
+    return all;
+  }
+  int starts() { return int(std::ranges::count(server.heard, int(PASS_START), &Server::Request::cmd)); }
+};
+
+}  // namespace
+
+// Ten taps a second, and each second takes what the star below costs.
+TEST(Heat, NeverFallsBelowAStarAndCountsEveryTap) {
+  const csv::PassDetail1& row = *csv::pass_detail_1(csv::pass(clock_hall)->detail_id);
+  Heat heat(row);
+  for (int i = 0; i < 32; ++i) EXPECT_EQ(heat.tap(), 0);
+  heat.leak();
+  EXPECT_EQ(heat.percent, 31);
+  EXPECT_EQ(heat.tap(), 0);
+  EXPECT_EQ(heat.tap(), 1);
+  for (int i = 0; i < 9; ++i) heat.leak();
+  EXPECT_EQ(heat.percent, row.star1);
+  while (heat.tap() < 2) {
+  }
+  EXPECT_EQ(heat.touch_num_list, (std::array{66, 1, 0}));
+  heat.tap();
+  heat.leak();
+  EXPECT_EQ(heat.percent, row.star2);
+  while (heat.tap() < 3) {
+  }
+  EXPECT_EQ(heat.touch_num_list, (std::array{66, 35, 1}));
+  EXPECT_EQ(heat.touch_num, 102);
+}
+
+TEST_F(Contest, AFastHandWinsTheStandAndComesBackToTheCountry) {
+  openStand();
+  const auto money = me().info().money();
+  picture("stand");
+  tap("begin");
+  play(0.5);
+  EXPECT_EQ(me().info().money(), money - 2400);
+  clap(60, 12);
+  picture("stand_full");
+  clap(60, 12);
+  const auto told = finishes();
+  ASSERT_EQ(told.size(), 1u);
+  EXPECT_EQ(told[0].tap_3(), 1);
+  EXPECT_EQ(told[0].heat(), told[0].tap_1() + told[0].tap_2() + 1);
+  EXPECT_EQ(stage(clock_hall).star(), 3);
+  play(0.2);
+  picture("stand_won");
+  ASSERT_TRUE(shows("CheckPointSucceed") || shows("star3"));
+  tapAt({20, 20});
+  EXPECT_TRUE(shows("result"));  // too early
+  play(2);
+  tapAt({20, 20});
+  play(1);
+  EXPECT_TRUE(shows("panel_city"));
+  EXPECT_FALSE(shows("result"));
+  EXPECT_EQ(finishes().size(), 1u);
+}
+
+TEST_F(Contest, WhoeverDoesNothingLosesAfterAMinuteAndMayTryAgain) {
+  openStand();
+  tap("begin");
+  clap(5, 5);
+  play(62);
+  ASSERT_EQ(finishes().size(), 1u);
+  EXPECT_EQ(finishes()[0].heat(), 0);
+  picture("stand_lost");
+  EXPECT_EQ(read("bg/txt2"), plain(LANG("PASS_GAME_FAILED2")));
+  play(2);
+  tapAt({20, 20});
+  play(1);
+  EXPECT_TRUE(shows("panel_city"));
+}
+
+TEST_F(Contest, NoAnswerHangsAStageAndNoPaidPlayIsLost) {
+  openStand();
+  const auto money = me().info().money();
+  server.tell("refuse PASS_START 7 later");
+  tap("begin");
+  EXPECT_EQ(me().info().money(), money);
+  server.tell("delay 2000");
+  tap("begin");
+  tap("btn_close");  // it is paid, and the answer is on its way
+  server.tell("delay 0");
+  play(3);
+  ASSERT_TRUE(shows("time_bg"));
+  EXPECT_EQ(me().info().money(), money - 2400);
+  clap(40, 12);
+
+  server.tell("refuse PASS_FINISH 7 later");
+  tap("btn_close");
+  tap("btn1");
+  EXPECT_TRUE(shows("CheckPointExit"));
+  server.tell("cut");
+  tap("btn1");
+  play(20);
+  EXPECT_TRUE(shows("result"));
+  EXPECT_GE(stage(clock_hall).star(), 1);
+}
+
+TEST_F(Contest, MissingCoinsAreBoughtForTheSamePlay) {
+  openStand();
+  me().info().set_money(100);
+  me().info().set_point(100000);
+  play(0.2);
+  tap("begin");
+  EXPECT_EQ(starts(), 0);
+  picture("stand_short");
+  tap("btn_all");
+  play(1);
+  EXPECT_EQ(starts(), 1);
+  EXPECT_TRUE(shows("time_bg"));
+}
+
+TEST_F(Contest, AChestOpensForItsStars) {
+  enterHub("oldann");
+  doors::country({480, 320}, 1);
+  play(1);
+  tap("star3");
+  picture("chest_closed");
+  EXPECT_FALSE(node<Button>("btn_get")->enabled());
+  tap("star1");
+  play(0.3);
+  tap("btn_get");
+  play(0.5);
+  EXPECT_EQ(me().of<PassMapInfoList>().list(0).reward_status(), 1);
+  EXPECT_FALSE(shows("reward_panel"));
+  EXPECT_FALSE(node("star1")->touchable());
+  picture("chest_taken");
+}
