@@ -1,9 +1,8 @@
 // The team of a game: who leads each of the six parts of the work, where talent goes, how many copies; and the start.
 #include <algorithm>
-#include <array>
-#include <cmath>
 
 #include "app/app.h"
+#include "app/component/leads.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
@@ -28,31 +27,15 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int parts = 6, most_points = 10, most_copies = 10;
+constexpr int parts = Leads::parts, most_copies = 10;
 constexpr int copy_item = 22202, copies_open = 13;  // the second: a row of "system_unlock"
 constexpr int tip_level = 10;
-constexpr float around = 20;  // around a head: a lead that is dropped there has hit it
-
-// What he brings to a part of the work, as the screen counts it.
-int64_t figure(const EmployeeInfo& lead, int part) {
-  const auto& his = lead.final_attrs();
-  const double value = 0.4 * std::array{his.attr1(), his.attr2(), his.attr3(), his.attr4(), his.attr5(), his.attr6()}.at(size_t(part));
-  return std::max<int64_t>(1, int64_t(std::ceil(value - 0.5)));
-}
 
 class StudioDistribution final : public PopupLayer {
  public:
   explicit StudioDistribution(const Plan& plan)
       : PopupLayer("studio/StudioDistribution", {.mask_closable = true, .pop_layer = 4}), plan_(plan), company_no_(chosenStudio().no()) {
     setName("StudioDistribution");
-    limit_ = int(global->player.flag_dev_point());
-    type_percent_ = points();
-    leads_ = plan.leads;
-    if (leads_.empty()) leads_.assign(studio().id_in_charges().array().begin(), studio().id_in_charges().array().end());
-    leads_.resize(parts);
-
-    for (int part = 0; part < parts; ++part) wire(part);
-    redraw();
     begin_->setName("StudioBeginYanFa");
     begin_->onTouch(app.commClickHandler([this] { onBegin(); }));
     window_->child<Label>("title")->setText(title());
@@ -80,95 +63,21 @@ class StudioDistribution final : public PopupLayer {
     return std::string(csv::game_subject(plan_.subject)->name) + " / " + std::string(csv::game_type(plan_.type)->name) + platform;
   }
 
-  // ---- Talent ----
-
-  // What the player had chosen before he was sent away, else as the last time; never more than he has.
-  std::array<int, parts> points() const {
-    std::array<int, parts> all{};
-    std::vector<int> wanted = plan_.points;
-    if (wanted.empty())
-      for (const auto point : helper::mystring::split(studio().dev_point_set(), ",")) wanted.push_back(std::atoi(std::string(point).c_str()));
-    int left = limit_;
-    for (size_t part = 0; part < std::min<size_t>(parts, wanted.size()); ++part)
-      left -= all[part] = std::clamp(wanted[part], 0, std::min(most_points, std::max(0, left)));
-    return all;
+  // What the player had chosen before he was sent away, else as the last time.
+  Leads::Start start() const {
+    Leads::Start now{.talent = int(global->player.flag_dev_point()), .points = plan_.points, .ids = plan_.leads, .find = whoComes};
+    if (now.points.empty())
+      for (const auto point : helper::mystring::split(studio().dev_point_set(), ",")) now.points.push_back(std::atoi(std::string(point).c_str()));
+    if (now.ids.empty()) now.ids.assign(studio().id_in_charges().array().begin(), studio().id_in_charges().array().end());
+    return now;
   }
-  int left() const {
-    int sum = 0;
-    for (const int points : type_percent_) sum += points;
-    return limit_ - sum;
+  static Record<EmployeeInfo> whoComes(int64_t id) {
+    const auto& one = global->employee.getEmployee(id);
+    return one && one->event_id() <= 0 && !one->is_in_stall() && !one->is_arrested() ? one : Record<EmployeeInfo>();
   }
-  void setPoints(int part, int points) {
-    auto& mine = type_percent_[size_t(part)];
-    mine = std::clamp(points, 0, std::min(most_points, mine + left()));
-    at<Slider>("slider", part)->setPercent(float(mine * 100 / most_points));
-    at<Label>("num_change", part)->setText(std::to_string(mine));
-    setRich(*window_->child<Label>("tifundian"), LANG("STUDIO_WORK_TIANFU", {{"num", left()}}));
-  }
-
-  // ---- Leads ----
-
   template <class T = Node>
   Ref<T> at(const char* name, int part) {
     return window_->child<T>(name + std::to_string(part + 1));
-  }
-
-  // Who can't come today is not shown, and keeps his place.
-  Record<EmployeeInfo> lead(int part) const {
-    const auto& one = global->employee.getEmployee(leads_[size_t(part)]);
-    const bool here = one && leads_[size_t(part)] > 0 && one->event_id() <= 0 && !one->is_in_stall() && !one->is_arrested();
-    return here ? one : Record<EmployeeInfo>();
-  }
-  static std::string portrait(const EmployeeInfo& one) { return "#avator/" + std::string(csv::employee(EmployeeManager::kindOf(one.employee_id()))->avator); }
-
-  void wire(int part) {
-    const auto slider = at<Slider>("slider", part);
-    slider->setName("slider" + std::to_string(part + 1));
-    slider->onChange([this, part](Slider& self, Slider::Event) { setPoints(part, int(std::floor(self.percent() / 10 + 0.5f))); });
-    at("head_img", part)->onTouch([this, part](Node&, const Touch& touch) { drag(part, touch); });
-    at<Label>("name", part)->setText(LANG("STUDIO_WORK_NAME_COLOR", part + 1));
-  }
-
-  void redraw() {
-    for (int part = 0; part < parts; ++part) {
-      const auto one = lead(part);
-      at<Sprite>("head_img", part)->child<Sprite>("img")->setPicture(one ? portrait(*one) : "");
-      at<Label>("text_sx", part)->setText(one ? "/" + std::to_string(figure(*one, part)) : "");
-      at<Label>("text_sx", part)->setTextColor({123, 84, 48, 255});
-      setPoints(part, type_percent_[size_t(part)]);
-    }
-  }
-
-  // While somebody is carried about, every place shows what he would bring to it.
-  void drag(int from, const Touch& touch) {
-    const auto one = lead(from);
-    if (touch.phase == Touch::began && one) {
-      carried_ = make<Sprite>(portrait(*one));
-      carried_->setSize({104, 104});
-      window_->add(carried_, 1000);
-      carried_->setScale(0.8f);
-      carried_->run(scaleTo(1.1f, 0.12f).ease(backOut));
-      at("head_img", from)->child("img")->setOpacity(90);
-      for (int part = 0; part < parts; ++part) {
-        const int64_t would = figure(*one, part), does = lead(part) ? figure(*lead(part), part) : 0;
-        at<Label>("text_sx", part)->setText("/" + std::to_string(would));
-        at<Label>("text_sx", part)->setTextColor(would >= does ? Color{37, 120, 47, 255} : Color{194, 52, 38, 255});
-      }
-    }
-    if (!carried_) return;
-    carried_->setPosition(window_->toLocal(touch.at));
-    if (touch.phase != Touch::ended && touch.phase != Touch::cancelled) return;
-    std::exchange(carried_, {})->remove();
-    at("head_img", from)->child("img")->setOpacity(255);
-    for (int part = 0; part < parts; ++part) {
-      const auto head = at("head_img", part);
-      const Point local = head->toLocal(touch.at);
-      if (!Rect{-around, -around, head->size().w + 2 * around, head->size().h + 2 * around}.holds(local)) continue;
-      std::swap(leads_[size_t(part)], leads_[size_t(from)]);
-      if (part != from) helper::action::scalePop(*head);
-      break;
-    }
-    redraw();
   }
 
   // ---- What the games before have taught ----
@@ -272,8 +181,8 @@ class StudioDistribution final : public PopupLayer {
 
   Plan plan() const {
     Plan now = plan_;
-    now.points.assign(type_percent_.begin(), type_percent_.end());
-    now.leads = leads_;
+    now.points.assign(leads_.points().begin(), leads_.points().end());
+    now.leads = leads_.ids();
     return now;
   }
 
@@ -289,7 +198,7 @@ class StudioDistribution final : public PopupLayer {
     begin_->setEnabled(false);
     app.net.send<COMPANY_SET_IN_CHARGE>([this](auto& request) {
       request.add_array(company_no_);
-      for (const int64_t id : leads_) request.add_array(id);
+      for (const int64_t id : leads_.ids()) request.add_array(id);
     });
     DevelopStart game;
     game.set_company_no(company_no_);
@@ -298,7 +207,7 @@ class StudioDistribution final : public PopupLayer {
     game.set_subject(plan_.subject);
     game.set_scope(plan_.scope);
     game.set_dev_num(plan_.copies);
-    for (const int points : type_percent_) game.mutable_dev_points()->add_array(points);
+    for (const int points : leads_.points()) game.mutable_dev_points()->add_array(points);
     if (!answer.flag()) return void(app.net.send<DEVELOP_START>([&](auto& request) { request = game; }));
     finish(true);
     after(0.4f, [game, who = answer.id_employee(), part = answer.type()] { doors::studioWorkChallenge(who, part, game); });
@@ -315,10 +224,8 @@ class StudioDistribution final : public PopupLayer {
   Ref<Node> window_ = main_node->child("img_bg"), chooser_ = window_->child("chose_num_bg");
   Ref<Button> begin_ = window_->child<Button>("btn_begin");
   Plan plan_;
-  int company_no_, limit_ = 0;
-  std::array<int, parts> type_percent_{};
-  std::vector<int64_t> leads_;
-  Ref<Sprite> carried_;
+  int company_no_;
+  Leads leads_{*window_, start()};
   Ref<Node> aside_;
 };
 WINDOW(doors::studioDistribution, StudioDistribution);

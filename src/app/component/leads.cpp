@@ -1,0 +1,105 @@
+#include "app/component/leads.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+#include "app/component/rich_text.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/employee.h"
+#include "app/helper/action.h"
+#include "stage/bars.h"
+
+using namespace stage;
+using LogicMsg_pb::EmployeeInfo;
+
+namespace {
+
+constexpr int most_points = 10;
+constexpr float around = 20;  // around a head: a lead that is dropped there has hit it
+constexpr Color plain{123, 84, 48, 255}, better{37, 120, 47, 255}, worse{194, 52, 38, 255};
+
+std::string portrait(const EmployeeInfo& one) { return "#avator/" + std::string(csv::employee(EmployeeManager::kindOf(one.employee_id()))->avator); }
+
+}  // namespace
+
+Leads::Leads(Node& window, Start start) : window_(window), start_(std::move(start)) {
+  start_.ids.resize(parts);
+  int left = start_.talent;
+  for (size_t part = 0; part < std::min(parts, start_.points.size()); ++part)
+    left -= points_[part] = std::clamp(start_.points[part], 0, std::clamp(left, 0, most_points));
+  for (size_t part = 0; part < parts; ++part) wire(part);
+  redraw();
+}
+
+int64_t Leads::figure(const EmployeeInfo& lead, size_t part) {
+  const auto& his = lead.final_attrs();
+  const double value = 0.4 * std::array{his.attr1(), his.attr2(), his.attr3(), his.attr4(), his.attr5(), his.attr6()}.at(part);
+  return std::max<int64_t>(1, int64_t(std::ceil(value - 0.5)));  // halves go down
+}
+
+Record<EmployeeInfo> Leads::lead(size_t part) const { return start_.ids[part] > 0 ? start_.find(start_.ids[part]) : Record<EmployeeInfo>(); }
+
+void Leads::wire(size_t part) {
+  at<Slider>("slider", part)->onChange([this, part](Slider& self, Slider::Event) { setPoints(part, int(std::floor(self.percent() / 10 + 0.01f))); });
+  at("head_img", part)->onTouch([this, part](Node&, const Touch& touch) { drag(part, touch); });
+  at<Label>("name", part)->setText(LANG("STUDIO_WORK_NAME_COLOR", int(part) + 1));
+}
+
+void Leads::redraw() {
+  for (size_t part = 0; part < parts; ++part) {
+    const auto one = lead(part);
+    at("head_img", part)->child<Sprite>("img")->setPicture(one ? portrait(*one) : "");
+    at<Label>("text_sx", part)->setText(one ? "/" + std::to_string(figure(*one, part)) : "");
+    at<Label>("text_sx", part)->setTextColor(plain);
+    setPoints(part, points_[part]);
+  }
+}
+
+void Leads::setPoints(size_t part, int points) {
+  auto& mine = points_[part];
+  const int left = start_.talent - std::accumulate(points_.begin(), points_.end(), 0);
+  const int now = std::clamp(points, 0, std::clamp(mine + left, 0, most_points));
+  const int rest = std::max(0, left - now + std::exchange(mine, now));
+  at<Slider>("slider", part)->setPercent(float(mine * 100 / most_points));
+  at<Label>("num_change", part)->setText(std::to_string(mine));
+  setRich(*window_.child<Label>("tifundian"), LANG("STUDIO_WORK_TIANFU", {{"num", rest}}));
+}
+
+// ---- While somebody is carried about, every place shows what he would bring to it ----
+
+void Leads::drag(size_t from, const Touch& touch) {
+  if (touch.phase == Touch::began && lead(from)) lift(from);
+  if (!carried_) return;
+  carried_->setPosition(window_.toLocal(touch.at));
+  if (touch.phase == Touch::ended || touch.phase == Touch::cancelled) drop(from, touch.at);
+}
+
+void Leads::lift(size_t from) {
+  const auto one = lead(from);
+  carried_ = make<Sprite>(portrait(*one));
+  carried_->setSize({104, 104});
+  window_.add(carried_, 1000);
+  carried_->setScale(0.8f);
+  carried_->run(scaleTo(1.1f, 0.12f).ease(backOut));
+  at("head_img", from)->child("img")->setOpacity(90);
+  for (size_t part = 0; part < parts; ++part) {
+    const int64_t would = figure(*one, part), does = lead(part) ? figure(*lead(part), part) : 0;
+    at<Label>("text_sx", part)->setText("/" + std::to_string(would));
+    at<Label>("text_sx", part)->setTextColor(would >= does ? better : worse);
+  }
+}
+
+void Leads::drop(size_t from, Point where) {
+  std::exchange(carried_, {})->remove();
+  at("head_img", from)->child("img")->setOpacity(255);
+  for (size_t part = 0; part < parts; ++part) {
+    const auto head = at("head_img", part);
+    if (!Rect{-around, -around, head->size().w + 2 * around, head->size().h + 2 * around}.holds(head->toLocal(where))) continue;
+    std::swap(start_.ids[part], start_.ids[from]);
+    if (part != from) helper::action::scalePop(*head);
+    break;
+  }
+  redraw();
+}

@@ -1,0 +1,48 @@
+// Who leads each of the six parts of the work on a game, and the talent that goes there: heads to drag about, and sliders. The
+// window has the nodes of the layout "studio/StudioDistribution".
+//
+//   Leads leads_{*window, {.talent = 12, .points = last, .ids = chosen, .find = [](int64_t id) { return global->employee.getEmployee(id); }}};
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+#include "app/global/record.h"
+#include "proto/employee.pb.h"
+#include "stage/kinds.h"
+
+class Leads {
+ public:
+  static constexpr size_t parts = 6;
+  struct Start {
+    int talent = 0;                // points to share out
+    std::vector<int> points = {};  // as they were shared out the last time. What isn't there any more is missing at the end
+    std::vector<int64_t> ids = {};
+    std::function<Record<LogicMsg_pb::EmployeeInfo>(int64_t id)> find = {};  // none: he can't come today. He is not shown, and keeps his place
+  };
+  Leads(stage::Node& window, Start start);
+
+  const std::array<int, parts>& points() const { return points_; }
+  const std::vector<int64_t>& ids() const { return start_.ids; }              // 0: nobody
+  static int64_t figure(const LogicMsg_pb::EmployeeInfo& lead, size_t part);  // what he brings to a part of the work, as the screen counts it
+
+ private:
+  template <class T = stage::Node>
+  stage::Ref<T> at(const char* name, size_t part) {
+    return window_.child<T>(name + std::to_string(part + 1));
+  }
+  Record<LogicMsg_pb::EmployeeInfo> lead(size_t part) const;
+  void wire(size_t part);
+  void redraw();
+  void setPoints(size_t part, int points);
+  void drag(size_t from, const stage::Touch& touch);
+  void lift(size_t from);
+  void drop(size_t from, stage::Point where);
+
+  stage::Node& window_;
+  Start start_;
+  std::array<int, parts> points_{};
+  stage::Ref<stage::Sprite> carried_;
+};
