@@ -11,8 +11,6 @@
 namespace {
 
 std::vector<const Hold*> holding;  // several windows may wait at once
-constexpr double patience = 10;    // seconds
-
 }  // namespace
 
 Hold::Hold(Listens& window, std::initializer_list<GameCmd> answers, What what) : what_(what) {
@@ -22,7 +20,7 @@ Hold::Hold(Listens& window, std::initializer_list<GameCmd> answers, What what) :
 
 void Hold::take() {
   letGo();
-  timer_ = stage::after(patience, [this] { letGo(); });
+  timer_ = stage::after(what_.patience, [this] { letGo(); });
   holding.push_back(this);
   apply();
   if (what_.spinner) upward::waiting("hold", true);

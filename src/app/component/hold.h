@@ -24,6 +24,7 @@ class Hold {
     bool cards = false;                      // new employees show no card of their own
     bool queue = false;                      // celebrations wait
     bool spinner = false;                    // no touches
+    float patience = 10;                     // seconds
     std::optional<PopManagerType> aim = {};  // whose window shows what the updates change
   };
   Hold(Listens& window, std::initializer_list<GameCmd> answers, What what);

@@ -26,6 +26,7 @@ ContestStage::ContestStage(std::string_view layout, const StageCall& call, const
       [this] {
         unschedule(patience_);
         state_ = State::idle;
+        gains_.letGo();
         startRefused();
       });
   listen<PASS_RESULT_NOTIFY>([this](const PassResult& result) {
@@ -39,16 +40,20 @@ ContestStage::ContestStage(std::string_view layout, const StageCall& call, const
 
 // ---- The play ----
 
-void ContestStage::begin(int64_t price, const Fill& fill) {
+void ContestStage::begin(int64_t price, const Fill& fill, int dialog) {
   if (!idle()) return;
   PassStartReq start;
   start.set_pass_id(call_.info.pass_id());
   if (fill) fill(start);
   const auto send = [start, window = Weak<ContestStage>(this)] {
-    const bool sent = app.net.send<PASS_START>([&](PassStartReq& request) { request = start; });
-    if (auto* open = window.get(); open && sent) open->waitForStart();
+    const auto fill = [&](PassStartReq& request) { request = start; };
+    auto* open = window.get();
+    if (!open)
+      app.net.send<PASS_START>(fill);
+    else if (open->gains_.send<PASS_START>(fill))
+      open->waitForStart();
   };
-  spend({{ITEM_MONEY, price}}, send, {.lack = {.pop_layer = pop_layer() + 1}});
+  spend({{ITEM_MONEY, price}}, send, {.lack = {.pop_layer = dialog ? dialog : pop_layer() + 1}});
 }
 
 // The play is paid as soon as the server has read this. Whoever closed the window now would lose it.
@@ -75,6 +80,7 @@ void ContestStage::askToLeave(const std::string& title, std::function<void()> go
 
 void ContestStage::showResult() {
   state_ = State::shown;
+  gains_.letGo();
   const bool won = kind_.by_stars ? result_->star() >= 1 : result_->result() >= 1;
   const auto view = make<ResultView>(ResultView::What{.won = won, .stars = result_->star(), .failed = kind_.failed, .pause = kind_.pause, .burst = kind_.burst},
                                      [this] { resultTapped(); });
@@ -85,7 +91,7 @@ void ContestStage::showResult() {
 
 void ContestStage::onPopClose() {
   if (running()) return closedWhileRunning();
-  if (idle() || state_ == State::over) leave();
+  if (state_ != State::starting) leave();
 }
 
 void ContestStage::leave() {

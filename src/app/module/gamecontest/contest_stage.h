@@ -20,6 +20,7 @@
 #include <optional>
 #include <string>
 
+#include "app/component/hold.h"
 #include "app/csv/csv.h"
 #include "app/module/gamecontest/doors.h"
 #include "app/system/popup_layer.h"
@@ -45,7 +46,7 @@ class ContestStage : public PopupLayer {
 
   // ---- Yours to call ----
   using Fill = std::function<void(LogicMsg_pb::PassStartReq&)>;
-  void begin(int64_t price, const Fill& fill = {});                          // pays and starts, or tells what is missing
+  void begin(int64_t price, const Fill& fill = {}, int dialog = 0);          // pays and starts, or tells what is missing, in a window of that group
   void over();                                                               // nothing more to watch
   void finish(const LogicMsg_pb::PassFinishReq& how = {});                   // tells the server, again and again until it has heard
   void askToLeave(const std::string& title, std::function<void()> go = {});  // whoever leaves does `go`, or else finish()
@@ -70,4 +71,5 @@ class ContestStage : public PopupLayer {
   State state_ = State::idle;
   std::optional<LogicMsg_pb::PassResult> result_;
   int patience_ = 0;
+  Hold gains_{*this, {}, {.patience = 180}};  // nothing tells how it ends before it has ended
 };
