@@ -19,11 +19,6 @@ constexpr int less_time = 7;  // what a step of research may bring; else more of
 
 std::string pair(int type, int subject) { return std::to_string(type) + "," + std::to_string(subject); }
 
-int attribute(const EmployeeInfo& one, int part) {
-  const auto& his = one.has_final_attrs() ? one.final_attrs() : one.attrs();
-  return int(std::array{his.attr1(), his.attr2(), his.attr3(), his.attr4(), his.attr5(), his.attr6()}.at(size_t(part)));
-}
-
 // What the steps researched for a platform do for its games.
 struct Research {
   economy::Attributes more{};  // percent, for each attribute
@@ -46,6 +41,11 @@ Research research(Player& me, int platform) {
 }
 
 }  // namespace
+
+int attribute(const EmployeeInfo& one, int part) {
+  const auto& his = one.has_final_attrs() ? one.final_attrs() : one.attrs();
+  return int(std::array{his.attr1(), his.attr2(), his.attr3(), his.attr4(), his.attr5(), his.attr6()}.at(size_t(part)));
+}
 
 int gameItem(int type, int subject, int platform, int score) {
   for (const auto& row : csv::game)

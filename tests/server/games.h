@@ -8,6 +8,9 @@
 #include "server/economy.h"
 #include "server/player.h"
 
+int attribute(const LogicMsg_pb::EmployeeInfo& one, int part);  // of a game's six parts, from 0
+constexpr int talent_gain = 2;                                  // a point of talent is worth so much of an attribute
+
 int gameItem(int type, int subject, int platform, int score);  // the better the game, the finer its box
 int platformOf(Player& me, int64_t scope);                     // 1 to 9; a console of one's own counts as the best of its kind
 

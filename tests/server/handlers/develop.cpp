@@ -31,7 +31,6 @@ namespace {
 
 constexpr int parts = 6, most_copies = 10, copy_item = 22202, copies_open = 13;  // the last: a row of "system_unlock"
 constexpr int most_pieces = 6, legend = 101, longest_name = 14;
-constexpr int talent_gain = 2;                           // a point of talent is worth so much of an attribute
 constexpr int least_stake = 30, most_stake = 90;         // of a challenge, in data points
 constexpr int challenge_every = 5, challenge_level = 3;  // games, and the company level from which on somebody boasts
 constexpr int extra_bugs = 15;                           // that the client may show beyond those of the game

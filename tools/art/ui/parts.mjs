@@ -1,11 +1,13 @@
 // Pieces that several screens share, beside the common ones: star rows, places to fill, marks, columns of charts.
-import { block, disc, emoji, fade, image, path, put, rect, stars, text, tones } from '../kit.mjs';
+import { block, colour, disc, emoji, fade, image, path, put, rect, stars, text, tones } from '../kit.mjs';
 
 const all = (name, list, make) => Object.fromEntries(list.map(v => [`${name}${v}`, make(v)]));
 const turn = (n, i, r) => `${(Math.sin(i * Math.PI / n) * r).toFixed(1)},${(-Math.cos(i * Math.PI / n) * r).toFixed(1)}`;
 const blot = 'M' + Array.from({ length: 24 }, (_, i) => turn(12, i, i % 2 ? 31 : 40)).join(' L') + 'z';
 const chosen = (edge, fill) => (x, y, w, h) => rect(x, y, w, h, 16, edge) + rect(x + 3, y + 3, w - 6, h - 9, 13, fill);
 const column = ([, low, edge]) => (x, y, w, h) => rect(x, y, w, h, 10, edge) + rect(x + 2, y + 2, w - 4, h - 4, 8, low) + rect(x + 6, y + 5, w - 12, 4, 2, '#ffffff70');
+const view = (x, y, w, h) => `<path fill-rule="evenodd" fill="${colour.cream}" d="M${x},${y} h${w} v${h} h${-w}z M${x + 22},${y + 2} h${w - 44} a20,20 0 0 1 20,20 v${h - 44} a20,20 0 0 1 -20,20 h${44 - w} a20,20 0 0 1 -20,-20 v${44 - h} a20,20 0 0 1 20,-20z"/>` +
+  rect(x + 2, y + 2, w - 4, h - 4, 20, 'none', '#b9834a', 4);
 const sign = (lines, [, , edge], fill) => () => path(lines, 'none', edge, 9) + path(lines, 'none', fill, 5);
 const push = lines => (x, y) => block(x, y, 56, 56, 28, tones.calm) + path(lines, 'none', '#fff', 7);
 const onward = 'M6,18 h26 v-13 l26,21 l-26,21 v-13 h-26z', jigsaw = 'M8,10 H17 C14,1 31,1 28,10 H37 V19 C46,16 46,33 37,30 V39 H8 V30 C17,33 17,16 8,19z';
@@ -26,6 +28,7 @@ export const pictures = {
   stars: { w: 140, h: 28, draw: () => stars(14, 14, 5) }, stars_off: { w: 140, h: 28, draw: () => stars(14, 14, 0) },
   row_on: { cap: 20, w: 48, h: 48, draw: chosen('#f08c1a', '#fff0bf') }, row_me: { cap: 20, w: 48, h: 48, draw: chosen('#1d58a4', '#3a7fd0') },
   seat: { cap: 24, w: 56, h: 56, draw: (x, y, w, h) => rect(x, y, w, h, 18, '#c39a5c') + rect(x + 2, y + 4, w - 4, h - 6, 16, '#e8cf9f') },
+  view: { cap: 26, w: 60, h: 60, draw: view },               // lies over the edges of a scene in a window
   ...all('column_', ['price', 'calm', 'go'], t => ({ cap: 12, w: 30, h: 30, draw: column(tones[t]) })),
   chevron: { w: 30, h: 22, draw: () => path('M6,6 l9,9 l9,-9', 'none', '#a3662f', 6) },
   next: { w: 64, h: 56, draw: () => put(0, 2, path(onward, tones.go[2], tones.go[2], 7)) + path(onward, fade(...tones.go.slice(0, 2)), '#fff', 3) },
