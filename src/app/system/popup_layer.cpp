@@ -70,8 +70,16 @@ bool PopupLayer::isPopNodeExit() const {
          });
 }
 
+// A window with a cross stays when somebody taps a blank place of it; one without goes at any tap.
+bool PopupLayer::onWindow(Point at) const {
+  const auto cross = main_node ? main_node->seek("btn_close") : Ref<Node>{};
+  const Node* frame = cross && cross->visible() ? cross->parent() : nullptr;
+  return frame && Rect{0, 0, frame->size().w, frame->size().h}.holds(frame->toLocal(at));
+}
+
 void PopupLayer::onMaskClick(const Touch& touch) {
   upward::mapIgnoresTaps();
+  if (onWindow(touch.at)) return;
   const double open = now() - born_;
   const bool closable = options_.mask_closable || (options_.time > 0 && open >= options_.time);
   if (closable && open >= 0.3 && touch.phase == Touch::ended) shut();

@@ -51,6 +51,7 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
 
  private:
   void onMaskClick(const stage::Touch&);
+  bool onWindow(stage::Point at) const;
   void shut();  // as the player wants it: by a tap beside the window, or on its "btn_close"
   Options options_;
   stage::Ref<stage::Panel> model_obj_;
