@@ -1,6 +1,12 @@
 #include "server/others.h"
 
 #include "proto/studio.pb.h"
+#include "server/server.h"
+
+bool isRobot(int64_t account) {
+  const auto* who = Server::one().playerById(account);
+  return who && who->account.starts_with("robot");
+}
 
 // The fields of the record that the profile has too, by name.
 LogicMsg_pb::PlayerSimpleInfo seen(Player& who) {

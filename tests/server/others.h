@@ -5,3 +5,4 @@
 #include "server/player.h"
 
 LogicMsg_pb::PlayerSimpleInfo seen(Player& who);
+bool isRobot(int64_t account);  // one of the companies that are always there

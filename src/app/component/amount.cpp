@@ -30,7 +30,7 @@ struct Chooser {
     if (news && choice.changed) choice.changed(amount);
   }
   bool step(int by) {  // false: there is no further one
-    set(amount + by);
+    set(amount + by * choice.step);
     return by > 0 ? amount < choice.most : amount > choice.least;
   }
   void typed() {

@@ -11,6 +11,7 @@
 
 struct AmountChoice {
   int64_t least = 1, most = 1, first = 1;            // with `most` below `least` there is nothing to choose: it shows `most`
+  int64_t step = 1;                                  // what a tap on more or less adds
   bool nearest = false;                              // a typed amount out of bounds becomes the nearest one; else the last one stays
   std::function<void(int64_t amount)> changed = {};  // hears the first amount, too, at once
 };

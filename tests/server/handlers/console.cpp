@@ -9,6 +9,7 @@
 #include "app/helper/mystring.h"
 #include "proto/scope.pb.h"
 #include "server/games.h"
+#include "server/others.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "stage/loop.h"
@@ -122,8 +123,7 @@ void robotsOffer() {
   constexpr std::array names{"口袋烤箱", "方糖", "月饼盒子", "胖企鹅", "小闪电", "书桌一号"};
   const auto robots = Server::one().robots();
   if (robots.empty()) return;
-  const auto theirs = std::ranges::count_if(
-      market().list(), [&](const auto& row) { return std::ranges::any_of(robots, [&](auto* robot) { return robot->id() == row.account_id(); }); });
+  const auto theirs = std::ranges::count_if(market().list(), isRobot, &ConsoleInfo::account_id);
   for (auto i = size_t(theirs); i < offers_of_robots; ++i) {
     ConsoleDevInfo design;
     design.set_type(int(i % 3) + 1);

@@ -20,6 +20,7 @@
 #include "app/module/furnace/doors.h"
 #include "app/module/gamecontest/doors.h"
 #include "app/module/restaurant/doors.h"
+#include "app/module/tradingbanknew/doors.h"
 #include "app/net/commands/building.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/friend.h"
@@ -194,7 +195,7 @@ void MainZone::onHouse(const std::string& house, int id) {
   if (id == police) return void(openModule("app.module.police.PoliceStation"));
   if (id == league) return toLeague();
   if (id == trading && building && building->lv() > 0) {
-    if (helper::logic::levelOpens(trading_gate) && helper::logic::fameOpens(trading_gate)) openModule("app.module.trading.TradingBankMain");
+    if (helper::logic::levelOpens(trading_gate) && helper::logic::fameOpens(trading_gate)) doors::tradingBankMain();
     return;
   }
   const auto row = csv::garden_building(id, 1);

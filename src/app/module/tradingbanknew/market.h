@@ -1,0 +1,32 @@
+// The rules of the trading house: what one sees of its offers, what one may ask, and what another shelf costs.
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "app/component/filter.h"
+#include "proto/market.pb.h"
+
+namespace market {
+
+// ---- Offers: the cheapest of each item, the finest items first ----
+enum class Kind : uint8_t { all = 1, games, things };
+// `qualities`: all, then each of the five.
+std::vector<LogicMsg_pb::MarketItemInfo> best(const LogicMsg_pb::MarketItemInfoList& offers, Kind kind, const Ticks& qualities);
+std::vector<LogicMsg_pb::MarketItemInfo> cheapest(const LogicMsg_pb::MarketItemInfoList& offers, int item, size_t most);  // of one item
+
+// ---- Prices ----
+struct Band {
+  int64_t least, most, step;
+};
+constexpr Band bandOf(int64_t base) { return {base * 9 / 10, base * 11 / 10, std::max<int64_t>(1, base / 100)}; }
+
+// ---- Shelves ----
+constexpr int all_shelves = 6, free_shelves = 3;
+constexpr std::array fees{100, 500, 1000};  // in points, for the fourth and on
+int openShelves();
+int nextFee();  // while there is one to open
+
+}  // namespace market

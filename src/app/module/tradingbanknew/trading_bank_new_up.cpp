@@ -1,0 +1,98 @@
+// How many of something go on a shelf, and for how much: a tenth above or below the usual price.
+#include "app/app.h"
+#include "app/component/amount.h"
+#include "app/component/rich_text.h"
+#include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/helper/mystring.h"
+#include "app/helper/quality.h"
+#include "app/module/tradingbanknew/doors.h"
+#include "app/module/tradingbanknew/goods.h"
+#include "app/module/tradingbanknew/market.h"
+#include "app/net/commands/market.h"
+#include "app/system/node_ext.h"
+#include "stage/layout.h"
+
+using namespace stage;
+using LogicMsg_pb::ItemInfo;
+
+namespace {
+
+constexpr int fee_rate = 10;
+
+class TradingBankNewUp final : public PopupLayer {
+ public:
+  TradingBankNewUp(const ItemInfo& item, const Offers& all_items)
+      : PopupLayer("tradingbanknew/TradingBankNewUp", {.mask_closable = true, .pop_layer = 2}), item_info_(item) {
+    back = doors::tradingBankNewSaleSlct.back(all_items);
+    helper::component::showItem(*window_->child<Sprite>("goods/icon"), item.item_id());
+    helper::logic::setQualityName(*window_->child<Label>("goods/icon_name"), goods::nameOf(item), int(csv::item(item.item_id())->quality));
+    setRich(*form_->child<Label>("tax_bg/tax"), helper::mystring::format("<r>%d%%", fee_rate));
+    showOthers(market::cheapest(all_items, item.item_id(), 4));
+    form_->setVisible(false);
+    grays(*up_);
+    up_->onTouch(app.commClickHandler([this] { sell(); }));
+    helper::action::panelComeIn(*main_node);
+    listen<MARKET_ITEM_PRICE_BASE>([this](const auto& base) { initPanel(base.id()); });
+    listen<MARKET_ITEM_SALE>([this](const auto&) {
+      app.net.send<MARKET_MY_ITEM_LIST>();
+      back = {};
+      removePopSelf();
+    });
+  }
+
+ private:
+  void onEnter() override {
+    app.net.send<MARKET_ITEM_PRICE_BASE>([this](auto& request) {
+      request.set_id(item_info_.item_id());
+      request.set_value(item_info_.score());
+    });
+  }
+
+  void showOthers(const std::vector<LogicMsg_pb::MarketItemInfo>& offers) {
+    const auto strip = window_->child("goods/item_list");
+    for (size_t i = 0; i < offers.size(); ++i) {
+      const auto line =
+          buildLayout({{"is", "row"},
+                       {"size", {strip->size().w / 2 - 4, 54}},
+                       {"nodes", {{{"is", "text"}, {"name", "price"}, {"at", {"50%", "50%"}}, {"size", {"100%-12", 32}}, {"font", 22}, {"lines", 1}}}}});
+      line->setPosition(strip->size().w * (i % 2 ? 0.75f : 0.25f), strip->size().h - 32 - 60 * float(i / 2));
+      setRich(*line->child<Label>("price"), "<*4>" + helper::mystring::grouped(offers[i].price()));
+      strip->add(line);
+    }
+    window_->child("goods/none")->setVisible(offers.empty());
+  }
+
+  // Without a price there is nothing to choose, and nothing to sell.
+  void initPanel(int64_t base_price) {
+    if (base_price <= 0) return;
+    form_->setVisible(true);
+    grays(*up_, false);
+    const auto band = market::bandOf(base_price);
+    chooseAmount(*form_->child("num_bg"), {.most = item_info_.item_num(), .changed = [this](int64_t count) { show(default_num_ = count, default_price_); }});
+    chooseAmount(*form_->child("price_bg"),
+                 {.least = band.least, .most = band.most, .first = base_price, .step = band.step, .nearest = true, .changed = [this](int64_t price) {
+                    show(default_num_, default_price_ = price);
+                  }});
+  }
+  void show(int64_t count, int64_t price) { setRich(*form_->child<Label>("all_bg/all"), "<*4>" + helper::mystring::grouped(count * price)); }
+
+  void sell() {
+    if (!default_price_) return;
+    app.net.send<MARKET_ITEM_SALE>([this](auto& request) {
+      request.set_item_id(item_info_.item_id());
+      request.set_num(int32_t(default_num_));
+      request.set_price(int32_t(default_price_));
+      request.set_src_id(goods::isGame(item_info_.item_id()) ? item_info_.id() : 0);
+    });
+  }
+
+  ItemInfo item_info_;
+  int64_t default_num_ = 1, default_price_ = 0;
+  Ref<Node> window_ = main_node->child("bg"), form_ = window_->child("panel_bg");
+  Ref<Button> up_ = window_->child<Button>("btn_up");
+};
+
+WINDOW(doors::tradingBankNewUp, TradingBankNewUp);
+
+}  // namespace
