@@ -354,6 +354,6 @@ TEST(Server, KeepsItsAccountsThroughAKill) {
   Server server({.folder = folder.string()});
   EXPECT_EQ(server.player("a/b \n=", 3).has(MONEY), 50077);
   EXPECT_GT(server.player("a/b \n=", 3).see<GuideStatusList>().list_size(), 0);
-  EXPECT_EQ(server.robots().size(), 5u);
+  EXPECT_EQ(server.robots().size(), 18u);
   std::filesystem::remove_all(folder);
 }

@@ -11,6 +11,13 @@ namespace {
 
 class Guide : public Hub {
  protected:
+  Guide() {
+    guide_look.showGuide = [this](const csv::Guide& guide, const csv::GuideStage& step, stage::Node* target) {
+      target_ = stage::Weak<stage::Node>(target);
+      show_(guide, step, target);
+    };
+  }
+  ~Guide() override { guide_look.showGuide = show_; }
   GuideManager& guide() { return global->guide; }
   const csv::GuideStage* step() {
     const auto row = csv::guide(guide().now_guide);
@@ -29,13 +36,20 @@ class Guide : public Hub {
     return ring->toWorld(ring->centre());
   }
 
+  bool isMeant(stage::Point at) {
+    if (!target_) return false;
+    const stage::Node& target = *target_.get();
+    const stage::Point p = target.toLocal(at);
+    return p.x > -10 && p.y > -10 && p.x < target.size().w + 10 && p.y < target.size().h + 10;
+  }
+
   // Five taps beside it, which nobody may hear.
-  void fumble(stage::Point middle) {
+  void fumble() {
     const auto before = requests();
     const stage::Size all = stage::view().size;
     for (int i = 0; i < 5; ++i) {
       const stage::Point at{float(stage::random(10., all.w - 10.)), float(stage::random(10., all.h - 10.))};
-      if (std::abs(at.x - middle.x) < 300 && std::abs(at.y - middle.y) < 150) continue;
+      if (isMeant(at)) continue;
       stage::touch(stage::Touch::began, 0, at);
       play(0.02);
       stage::touch(stage::Touch::ended, 0, at);
@@ -55,7 +69,7 @@ class Guide : public Hub {
     play(0.6);  // what is shown hears nothing before
     const std::string name(step()->node_name);
     if (const auto middle = ring()) {
-      if (!step()->is_free) fumble(*middle);
+      if (!step()->is_free) fumble();
       tapAt(*middle);
     } else if (shows("GuideLayer") && step()->special_close && !name.empty()) {
       tap(name.substr(name.rfind('/') + 1));
@@ -80,6 +94,10 @@ class Guide : public Hub {
     }
     return true;
   }
+
+ private:
+  decltype(guide_look.showGuide) show_ = guide_look.showGuide;
+  stage::Weak<stage::Node> target_;  // what she points at
 };
 
 }  // namespace

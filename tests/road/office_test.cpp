@@ -1,4 +1,5 @@
 // The player's letters, awards, calendar, options and missions.
+#include "app/global/commerce.h"
 #include "app/global/mission.h"
 #include "app/global/player.h"
 #include "app/helper/go_to.h"
@@ -80,6 +81,59 @@ TEST_F(Office, SwitchesHoldAtOnceAndAfterARestart) {
   EXPECT_EQ(app.profile.getMusicOn(), !music);
   tap("img_text1/track/img_btn");
   EXPECT_EQ(app.profile.getMusicOn(), music);
+}
+
+// Eight robots or more are in the old company's guild, and most of them have had enough.
+TEST_F(Office, AGuildVotesItsMasterOut) {
+  enterHub("oldann");
+  server.tell("jump 90000");  // a day, and whoever has just come in may vote
+  enterHub("oldann");
+  const auto& league = global->commerce.getLeagueInfo();
+  const auto master = league.account_id();
+  open("app.module.commerce.Commerce");
+  tap("btn_news");
+  play(1);
+  tap("btn_tanhe");
+  play(1);
+  picture("impeach");
+  type("window/reason", "他把茶水间的饼干都吃完了");
+  tap("window/btn");
+  play(1.5);
+  tap("btn_impeach");
+  play(1);
+  picture("vote");
+  EXPECT_EQ(read("txt_notice"), LANG("COMMERCE_TANHE_LAYER_TIP")) << "who calls for it is for it";
+  EXPECT_EQ(league.impeach_vote_yes(), 1);
+  server.tell("votes");
+  play(3);
+  picture("voted_out");
+  EXPECT_NE(league.account_id(), master);
+  ASSERT_TRUE(shows("passed"));
+  tap("window/btn");
+  play(1.5);
+  EXPECT_TRUE(shows("btn_member")) << "the guild goes on";
+}
+
+TEST_F(Office, ACodeDissolvesAGuild) {
+  enterHub("oldann");
+  app.net.send<LEAGUE_LEAVE>();
+  play(0.5);
+  server.tell("give 1 1000000");
+  app.net.send<LEAGUE_CREATE>([](auto& request) { request.set_name("一天商会"); });
+  play(0.5);
+  ASSERT_GT(global->player.league_id(), 0);
+  open("app.module.commerce.CommerceExit", {2});
+  tap("window/btn");
+  play(1);
+  picture("dissolve");
+  type("window/input", "饼干");
+  tap("window/btn");
+  play(0.5);
+  EXPECT_GT(global->player.league_id(), 0) << "that was not the code";
+  type("window/input", plain(read("txt_code")));
+  tap("window/btn");
+  play(1);
+  EXPECT_EQ(global->player.league_id(), 0);
 }
 
 TEST_F(Office, ARefusedClaimBringsItsMissionsBack) {
@@ -327,3 +381,12 @@ TEST_F(Office, AChairmanGoesAndAnotherOneFollows) {
   EXPECT_EQ(ann.info().league_id(), 0);
   EXPECT_FALSE(shows("btn_manage")) << "the league's window has closed";
 }
+OPENED_WITH("app.module.commerce.CommerceTanheSuccess", [](Player& me) {
+  LogicMsg_pb::LeagueImpeachResult result;
+  result.set_rate(72);
+  result.set_impeach_name("半块饼干");
+  result.set_will_name("橘子汽水");
+  LogicMsg_pb::LeagueMember mine;
+  mine.mutable_member()->set_impeach_flag(1);
+  return Args{result, mine};
+});

@@ -109,6 +109,7 @@ std::vector<Player*> Server::players() {
 std::vector<Player*> Server::robots() {
   auto all = players();
   std::erase_if(all, [](const Player* player) { return !player->account.starts_with("robot"); });
+  std::ranges::sort(all, {}, &Player::id);
   return all;
 }
 Player* Server::playerById(int64_t id) {

@@ -132,7 +132,10 @@ BORN(friend) {
 }
 
 LIVED(friend) {
-  for (auto* robot : Server::one().robots()) befriend(me, *robot);
+  constexpr size_t known = 6;  // the others are there to be met
+  auto robots = Server::one().robots();
+  robots.resize(std::min(robots.size(), known));
+  for (auto* robot : robots) befriend(me, *robot);
   auto& friends = *me.of<FriendInfoList>().mutable_list();
   if (friends.empty()) return;
   friends[0].set_gift_recv(1);

@@ -1,39 +1,27 @@
 // Leagues of companies. The world keeps them, each under its id; the robots have one.
-#include "app/net/commands/league.h"
-
 #include <algorithm>
 
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/helper/mystring.h"
 #include "proto/logic.pb.h"
+#include "server/leagues.h"
 #include "server/others.h"
 #include "server/serve.h"
 #include "server_tables.h"
+#include "stage/loop.h"
 
 using namespace LogicMsg_pb;
 
-namespace {
+namespace leagues {
 
-constexpr int price = 150'000, log_rows = 50, apply_again = 600;
-constexpr int most_positions = 10, longest_name = 14;
-
-template <class M>
-M& of(int64_t league) {
-  return Server::one().world().of<M>(std::to_string(league));
-}
-
-LeagueInfo& leagueOf(Player& me) {
+LeagueInfo& ours(Player& me) {
   if (!me.info().league_id()) refuse("你还没有加入商会");
   return of<LeagueInfo>(me.info().league_id());
 }
 
-std::vector<int64_t> leagues() {
-  const auto& ids = Server::one().world().notes("leagues");
-  return ids.is_null() ? std::vector<int64_t>() : ids.get<std::vector<int64_t>>();
-}
-
 void log(int64_t league, const std::string& text) {
+  constexpr int log_rows = 50;
   auto& list = *of<LeagueLogList>(league).mutable_list();
   auto& row = *list.Add();
   row.set_league_id(league);
@@ -43,18 +31,52 @@ void log(int64_t league, const std::string& text) {
   if (list.size() > log_rows) list.DeleteSubrange(0, 1);
 }
 
-template <GameCmd C, class M>
-void tell(int64_t league, const M& news, const Player* but) {
-  for (const auto& member : of<LeagueMemberList>(league).list())
-    if (auto* player = Server::one().playerById(member.member().account_id()); player && player != but) player->push<C>(news);
-}
-void tellAll(const LeagueInfo& league, const Player* but = nullptr) { tell<LEAGUE_INFO_NOTIFY>(league.league_id(), league, but); }
-
 LeaguePositionInfo& placeOf(const LeagueInfo& league, int pos) {
   auto& ladder = *of<LeaguePositionInfoList>(league.league_id()).mutable_list();
   const auto found = std::ranges::find(ladder, pos, &LeaguePositionInfo::pos_id);
   if (found == ladder.end()) refuse("没有这个职位");
   return *found;
+}
+
+void seat(LeagueInfo& league, LeagueMemberInfo& member, int pos) {
+  member.set_pos(pos);
+  member.set_pos_index(placeOf(league, pos).pos_index());
+  auto& player = *Server::one().playerById(member.account_id());
+  player.info().set_league_pos(pos);
+  if (pos != LEAGUE_POS_HZ) return;
+  league.set_account_id(player.id());
+  league.set_head_name(player.info().name());
+  league.set_head_hero_id(player.info().hero_id());
+}
+
+LeagueMemberInfo* memberOf(int64_t league, int64_t account) {
+  for (auto& member : *of<LeagueMemberList>(league).mutable_list())
+    if (member.member().account_id() == account) return member.mutable_member();
+  return nullptr;
+}
+
+void leave(Player& who, LeagueInfo& league) {
+  auto& members = *of<LeagueMemberList>(league.league_id()).mutable_list();
+  members.erase(std::ranges::find(members, who.id(), [](const LeagueMember& member) { return member.member().account_id(); }));
+  league.set_member_count(members.size());
+  who.info().set_league_id(0);
+  who.info().set_league_name("");
+  who.info().set_league_pos(LEAGUE_POS_NULL);
+  tellAll(league);
+}
+
+}  // namespace leagues
+
+using namespace leagues;
+
+namespace {
+
+constexpr int price = 150'000, apply_again = 600;
+constexpr int most_positions = 10, longest_name = 14;
+
+std::vector<int64_t> allLeagues() {
+  const auto& ids = Server::one().world().notes("leagues");
+  return ids.is_null() ? std::vector<int64_t>() : ids.get<std::vector<int64_t>>();
 }
 
 void join(Player& me, LeagueInfo& league, LeaguePosTypes pos) {
@@ -72,16 +94,6 @@ void join(Player& me, LeagueInfo& league, LeaguePosTypes pos) {
   log(league.league_id(), LANG("SERVER_JOINED", {{"name", me.info().name()}}));
 }
 
-void leave(Player& who, LeagueInfo& league) {
-  auto& members = *of<LeagueMemberList>(league.league_id()).mutable_list();
-  members.erase(std::ranges::find(members, who.id(), [](const LeagueMember& member) { return member.member().account_id(); }));
-  league.set_member_count(members.size());
-  who.info().set_league_id(0);
-  who.info().set_league_name("");
-  who.info().set_league_pos(LEAGUE_POS_NULL);
-  tellAll(league);
-}
-
 LeagueMemberList membersOf(int64_t league) {
   LeagueMemberList members = of<LeagueMemberList>(league);
   for (auto& member : *members.mutable_list())
@@ -91,7 +103,7 @@ LeagueMemberList membersOf(int64_t league) {
 
 // The player's league, if his position grants this.
 LeagueInfo& allowed(Player& me, int32_t (LeaguePositionInfo::*right)() const) {
-  auto& league = leagueOf(me);
+  auto& league = ours(me);
   if (!(placeOf(league, me.info().league_pos()).*right)()) refuse("你的职位没有这个权限");
   return league;
 }
@@ -121,7 +133,7 @@ LeaguePositionInfo& added(Player& me, int pos) {
 
 // Numbers the ladder without gaps, lets the members stand where their positions do, and tells them.
 const LeaguePositionInfoList& reorder(Player& me) {
-  const auto& league = leagueOf(me);
+  const auto& league = ours(me);
   auto& positions = of<LeaguePositionInfoList>(league.league_id());
   auto& ladder = *positions.mutable_list();
   std::sort(ladder.begin(), ladder.end(), [](const auto& one, const auto& other) { return one.pos_index() < other.pos_index(); });
@@ -208,17 +220,17 @@ LeagueInfo& found(Player& me, const std::string& name, const std::string& purpos
 
 // Whoever is in no league gets empty answers.
 SERVE(LEAGUE_GET_INFO) {
-  if (me.info().league_id()) answer = leagueOf(me);
+  if (me.info().league_id()) answer = ours(me);
 }
 SERVE(LEAGUE_GET_MEMBER_LIST) {
   if (!me.info().league_id()) return;
   answer = membersOf(me.info().league_id());
 }
-SERVE(LEAGUE_POS_LIST) { answer = of<LeaguePositionInfoList>(leagueOf(me).league_id()); }
-SERVE(LEAGUE_LOG_LIST) { answer = of<LeagueLogList>(leagueOf(me).league_id()); }
+SERVE(LEAGUE_POS_LIST) { answer = of<LeaguePositionInfoList>(ours(me).league_id()); }
+SERVE(LEAGUE_LOG_LIST) { answer = of<LeagueLogList>(ours(me).league_id()); }
 
 SERVE(LEAGUE_GET_LIST) {
-  const auto ids = leagues();
+  const auto ids = allLeagues();
   answer.set_total_num(int32_t(ids.size()));
   for (size_t i = size_t(std::max(0, request.begin())); i < ids.size() && answer.list_size() < request.count(); ++i) {
     *answer.add_list() = inShort(of<LeagueInfo>(ids[i]));
@@ -228,7 +240,7 @@ SERVE(LEAGUE_GET_LIST) {
 SERVE(LEAGUE_CREATE) {
   if (me.info().league_id()) refuse("你已经有商会了");
   if (request.name().empty()) refuse("请给商会起个名字");
-  for (const auto id : leagues())
+  for (const auto id : allLeagues())
     if (of<LeagueInfo>(id).name() == request.name()) refuse("这个名字已经有了");
   me.take(MONEY, price);
   answer = found(me, request.name(), request.purpose());
@@ -243,35 +255,58 @@ SERVE(LEAGUE_MODIFY_PURPOSE) {
 
 SERVE(LEAGUE_APPLY) {
   if (me.info().league_id()) refuse("你已经有商会了");
-  if (!std::ranges::count(leagues(), request.id())) refuse("没有这个商会");
+  if (!std::ranges::count(allLeagues(), request.id())) refuse("没有这个商会");
   if (of<LeagueInfo>(request.id()).member_count() >= of<LeagueInfo>(request.id()).member_max()) refuse("商会已经满员");
   knock(me, request.id());
   answer = request;
 }
 
+// A code dissolves the league, and only its chairman has one.
+SERVE(LEAGUE_GET_CODE) {
+  if (ours(me).account_id() != me.id()) refuse("你的职位没有这个权限");
+  std::string code;
+  for (int i = 0; i < 4; ++i) code += char('0' + stage::random(0, 9));
+  me.notes("league")["code"] = code;
+  answer.set_key(code);
+}
 SERVE(LEAGUE_LEAVE) {
-  auto& league = leagueOf(me);
-  if (league.account_id() == me.id()) refuse("会长要先把位子交给别人");
-  leave(me, league);
+  auto& league = ours(me);
+  if (!request.has_key()) {
+    if (league.account_id() == me.id()) refuse("会长要先把位子交给别人");
+    return leave(me, league);
+  }
+  if (league.account_id() != me.id()) refuse("你的职位没有这个权限");
+  if (const auto& notes = me.notes("league"); !notes.contains("code") || notes["code"] != request.key()) refuse("验证码不对");
+  me.notes("league").erase("code");
+  const auto members = of<LeagueMemberList>(league.league_id());
+  for (const auto& member : members.list()) {
+    auto& player = *Server::one().playerById(member.member().account_id());
+    leave(player, league);
+    if (&player != &me) player.push<LEAGUE_DISSOLVE_NOTIFY>();
+  }
+  auto left = allLeagues();
+  std::erase(left, league.league_id());
+  Server::one().world().notes("leagues") = left;
+  of<LeagueApplyList>(league.league_id()).Clear();
 }
 
 // ---- Searching, and knocking at many doors ----
 
 SERVE(LEAGUE_SEARCH) {
-  for (const auto id : leagues()) {
+  for (const auto id : allLeagues()) {
     const auto& league = of<LeagueInfo>(id);
     if (league.name().find(request.key()) == std::string::npos && std::to_string(id) != request.key()) continue;
     *answer.add_list() = inShort(league);
   }
 }
 SERVE(LEAGUE_MY_APPLY) {
-  for (const auto id : leagues())
+  for (const auto id : allLeagues())
     if (std::ranges::count(of<LeagueApplyList>(id).list(), me.id(), &LeagueApply::account_id)) answer.add_array(id);
 }
 SERVE(LEAGUE_APPLY_MORE) {
   if (me.flags().next_apply_league_time() > Server::one().now()) refuse("过一会儿再申请");
   me.flags().set_next_apply_league_time(int32_t(Server::one().now() + Server::one().lasting(apply_again)));
-  for (const auto id : leagues())
+  for (const auto id : allLeagues())
     if (!me.info().league_id()) knock(me, id);
 }
 
@@ -310,32 +345,23 @@ SERVE(LEAGUE_KICK) {
 }
 
 SERVE(LEAGUE_CHANGE_POS) {
-  auto& league = leagueOf(me);
+  auto& league = ours(me);
   auto& member = above(me, league, request.id());
   const auto& to = placeOf(league, request.value());
   const bool up = to.pos_index() < member.pos_index();
   allowed(me, up ? &LeaguePositionInfo::promotion : &LeaguePositionInfo::demotion);
   if (to.pos_index() <= placeOf(league, me.info().league_pos()).pos_index()) refuse("你不能给出这个职位");
-  member.set_pos(to.pos_id());
-  member.set_pos_index(to.pos_index());
-  auto& player = *Server::one().playerById(request.id());
-  player.info().set_league_pos(to.pos_id());
+  seat(league, member, to.pos_id());
   answer = membersOf(league.league_id());
 }
 
 // The chairman goes, and another one takes his place.
 SERVE(LEAGUE_OUTGOING_AND_NEW) {
-  auto& league = leagueOf(me);
+  auto& league = ours(me);
   if (league.account_id() != me.id()) refuse("你的职位没有这个权限");
   auto& heir = above(me, league, request.id());
   if (Server::one().now() - heir.join_time() <= 86400) refuse("新会长得来满一天");
-  heir.set_pos(LEAGUE_POS_HZ);
-  heir.set_pos_index(LEAGUE_POS_HZ);
-  auto& player = *Server::one().playerById(request.id());
-  player.info().set_league_pos(LEAGUE_POS_HZ);
-  league.set_account_id(player.id());
-  league.set_head_name(player.info().name());
-  league.set_head_hero_id(player.info().hero_id());
+  seat(league, heir, LEAGUE_POS_HZ);
   leave(me, league);
 }
 
@@ -406,7 +432,7 @@ DAY(league) {
 }
 WHEN(somebody_knocks) {
   me.start("somebody_knocks", 900);
-  if (!me.info().league_id() || leagueOf(me).account_id() != me.id()) return;
+  if (!me.info().league_id() || ours(me).account_id() != me.id()) return;
   auto& applies = of<LeagueApplyList>(me.info().league_id());
   for (auto* robot : Server::one().robots())
     if (robot->info().league_id() != me.info().league_id() && !std::ranges::count(applies.list(), robot->id(), &LeagueApply::account_id)) {
@@ -416,15 +442,22 @@ WHEN(somebody_knocks) {
     }
 }
 
+// The robots' own: half of them are in the first, and the best of each leads it.
 OPEN(league) {
-  if (!leagues().empty()) return;
-  const auto robots = Server::one().robots();
-  if (robots.empty()) return;
-  auto& league = found(*robots.back(), wording("慢慢来联盟"), wording("今天做不完的，明天也别急。"));
-  for (auto* robot : robots)
-    if (robot != robots.back()) join(*robot, league, LEAGUE_POS_HY);
+  if (!allLeagues().empty()) return;
+  auto robots = Server::one().robots();
+  std::ranges::sort(robots, std::greater(), [](Player* robot) { return robot->info().level(); });
+  constexpr std::pair<const char*, const char*> names[] = {
+      {"慢慢来联盟", "今天做不完的，明天也别急。"}, {"周五下午会", "周一的事，周五再说。"}, {"夜宵研究所", "灵感总在十二点以后。"}};
+  for (size_t i = 0; i < robots.size(); ++i) {
+    const size_t home = i % 2 ? 1 + i / 2 % 2 : 0;
+    if (allLeagues().size() <= home)
+      found(*robots[i], wording(names[home].first), wording(names[home].second));
+    else
+      join(*robots[i], of<LeagueInfo>(allLeagues()[home]), LEAGUE_POS_HY);
+  }
 }
 
 LIVED(league) {
-  if (!me.info().league_id() && !leagues().empty()) join(me, of<LeagueInfo>(leagues().front()), LEAGUE_POS_HY);
+  if (!me.info().league_id() && !allLeagues().empty()) join(me, of<LeagueInfo>(allLeagues().front()), LEAGUE_POS_HY);
 }

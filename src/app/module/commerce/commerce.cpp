@@ -1,4 +1,6 @@
 // The player's league: who is in it, who wants to be, what has happened, what it stands for, and who may do what.
+#include "app/global/commerce.h"
+
 #include <algorithm>
 
 #include "app/app.h"
@@ -14,6 +16,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/module/commerce/doors.h"
+#include "app/module/commerce/impeachment.h"
 #include "app/module/commerce/offices.h"
 #include "app/net/commands/league.h"
 #include "app/system/node_ext.h"
@@ -27,6 +30,7 @@ using namespace LogicMsg_pb;
 namespace {
 
 constexpr int second_place = 2, ordinary = 3;  // positions that every league has
+constexpr size_t fewest_voters = 8;            // the chairman among them
 
 class Commerce final : public PopupLayer {
  public:
@@ -43,6 +47,8 @@ class Commerce final : public PopupLayer {
     }));
     panel_->child("apply_bar/btn_update")->onTouch(app.commClickHandler([] { app.net.send<LEAGUE_GET_APPLY_LIST>(); }));
     wireNews();
+    window_->child("btn_impeach")->onTouch(app.tintClickHandler([this] { show(impeach); }));
+    manage_->child("btn_dissolve")->onTouch(app.commClickHandler([] { doors::leaveLeague(2); }));
     manage_->child("btn_hand_over")->onTouch(app.commClickHandler([this] {
       league_.impeach_flag() == 1 ? helper::pop::message(LANG("COMMERCE_EXIT_OUT_GO_ERROR")) : void(doors::leaveLeague(3));
     }));
@@ -53,7 +59,7 @@ class Commerce final : public PopupLayer {
   }
 
  private:
-  enum Panel { members = 1, news, manage };
+  enum Panel { members = 1, news, manage, impeach };
   enum Page { roster = 1, events = 2, applies = 3 };
 
   void onEnter() override {
@@ -69,10 +75,23 @@ class Commerce final : public PopupLayer {
     const auto take = [this](const LeagueInfo& league) {
       league_ = league;
       drawNews();
+      drawVote();
     };
     listen<LEAGUE_GET_INFO>(take);
     listen<LEAGUE_MODIFY_PURPOSE>(take, [this] { drawNews(); });
-    listen<LEAGUE_INFO_NOTIFY>([this](const LeagueInfo& changed) { league_.MergeFrom(changed); });
+    listen<LEAGUE_INFO_NOTIFY>([this](const LeagueInfo& changed) {
+      const bool voted = league_.impeach_flag();
+      league_.MergeFrom(changed);
+      drawVote();
+      if (voted && !league_.impeach_flag()) app.net.send<LEAGUE_IMPEACH_RESULT>();
+    });
+    listen<LEAGUE_IMPEACH>([](const auto&) { app.net.send<LEAGUE_GET_INFO>(); });
+    listen<LEAGUE_IMPEACH_VOTE>([](const auto&) { app.net.send<LEAGUE_GET_INFO>(); });
+    listen<LEAGUE_IMPEACH_RESULT>([this](const LeagueImpeachResult& result) {
+      const auto& mine = global->commerce.getMyMemberInfo();
+      removePopSelf();
+      if (mine) doors::impeachmentResult(result, *mine);
+    });
     listen<LEAGUE_LEAVE>([this](const auto&) { removePopSelf(); }, true);
     listen<LEAGUE_DISSOLVE_NOTIFY>([this](const auto&) { removePopSelf(); }, true);
     listen<LEAGUE_OUTGOING_AND_NEW>([this](const auto&) { removePopSelf(); }, true);
@@ -136,14 +155,24 @@ class Commerce final : public PopupLayer {
     panel_->setVisible(panel == members);
     news_->setVisible(panel == news);
     manage_->setVisible(panel == manage);
+    impeach_->setVisible(panel == impeach);
+    window_->child<Button>("btn_impeach")->setPressed(panel == impeach);
     if (panel == manage) return drawOffices();
     app.net.send(panel == members ? LEAGUE_GET_MEMBER_LIST : LEAGUE_GET_INFO);
+  }
+  // The tab is there while a vote is under way.
+  void drawVote() {
+    window_->child("btn_impeach")->setVisible(league_.impeach_flag() == 1);
+    const auto& mine = global->commerce.getMyMemberInfo();
+    if (now_panel_ == impeach && mine) vote_.draw(league_, mine->member());
   }
   // Whoever has lost the right to be on that page finds himself among the members.
   void drawOffices() {
     showRights();
     if (now_panel_ != manage) return;
-    manage_->child("btn_hand_over")->setVisible(league_.account_id() == global->player.account_id());
+    window_->child("btn_impeach")->onTouch(app.tintClickHandler([this] { show(impeach); }));
+    manage_->child("btn_dissolve")->onTouch(app.commClickHandler([] { doors::leaveLeague(2); }));
+    for (const char* button : {"btn_dissolve", "btn_hand_over"}) manage_->child(button)->setVisible(league_.account_id() == global->player.account_id());
     mayManage() ? offices_.draw(*mine()) : show(members);
   }
   bool mayManage() const { return mine() && mine()->manage_position() == 1; }
@@ -176,6 +205,7 @@ class Commerce final : public PopupLayer {
     members_.assign(list.list().begin(), list.list().end());
     std::ranges::sort(members_, {}, [](const LeagueMember& one) { return std::tuple(!isMe(one), one.member().pos_index(), -one.info().level()); });
     showRights();
+    if (std::exchange(tan_true_, false)) members_.size() >= fewest_voters ? void(doors::impeach()) : helper::pop::message(LANG("COMMERCE_NEWS_TANHE_MEMBER7"));
     drawNews();
     drawRoster();
   }
@@ -288,7 +318,12 @@ class Commerce final : public PopupLayer {
   // ---- What it stands for ----
   void wireNews() {
     news_->child("btn_quit")->onTouch(app.commClickHandler([] { doors::leaveLeague(1); }));
-    news_->child("btn_tanhe")->setVisible(false);
+    news_->child("btn_tanhe")->onTouch(app.commClickHandler([this] {
+      const auto& mine = global->commerce.getMyMemberInfo();
+      if (!mine) return;
+      if (const char* why = keepsFromImpeaching(league_, mine->member())) return helper::pop::message(LANG(why));
+      tan_true_ = app.net.send<LEAGUE_GET_MEMBER_LIST>();
+    }));
     news_->child("btn_modify")->onTouch(app.commClickHandler([this] {
       if (!mine() || mine()->modify_purpose() != 1) return helper::pop::message(LANG("COMMERCE_NEWS_NO_MODIGFY_TENET"));
       helper::pop::input(LANG("COMMERCE_NEWS_TENET_TITLE"),
@@ -303,6 +338,7 @@ class Commerce final : public PopupLayer {
   }
 
   void drawNews() {
+    tan_true_ = false;
     const auto& league = league_;
     const std::string purpose = league.purpose().empty() ? LANG("COMMERCE_NEWS_TENET_DEFAULT") : LANG("COMMERCE_NEWS_TENET_TEXT", {{"text", league.purpose()}});
     const auto home = panel_->child("home");
@@ -320,19 +356,20 @@ class Commerce final : public PopupLayer {
     setRich(*bar->child<Label>("txt_num"), LANG("COMMERCE_NEWS_MEMBER_PRECENT", {{"num1", league.member_count()}, {"num2", league.member_max()}}));
     setRich(*news_->child<Label>("txt_purpose"), purpose);
     news_->child("btn_modify")->setVisible(mine() && mine()->modify_purpose() == 1);
-    news_->child("btn_quit")->setVisible(league.account_id() != global->player.account_id());
+    for (const char* button : {"btn_quit", "btn_tanhe"}) news_->child(button)->setVisible(league.account_id() != global->player.account_id());
   }
 
   Ref<Node> window_ = main_node->child("img_bg"), panel_ = window_->child("panel_member"), news_ = window_->child("panel_news");
-  Ref<Node> card_ = window_->child("member_card"), manage_ = window_->child("panel_manage");
+  Ref<Node> card_ = window_->child("member_card"), manage_ = window_->child("panel_manage"), impeach_ = window_->child("panel_impeach");
   LeagueInfo league_;
   std::vector<LeagueMember> members_;  // the player himself first
   Offices::Ladder ladder_;
   Offices offices_{*manage_, ladder_};
+  Impeachment vote_{*impeach_};
   LeagueApplyList apply_list_;
   std::string told_;  // what a change of position says when it has worked
   int now_panel_ = members, now_page_ = roster, watch_ = 0;
-  bool known_ = false;
+  bool known_ = false, tan_true_ = false;  // the second: he wants a vote, and the next list says whether they are enough
 };
 
 }  // namespace

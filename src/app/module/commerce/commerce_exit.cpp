@@ -13,6 +13,7 @@
 #include "app/helper/pop.h"
 #include "app/module/commerce/doors.h"
 #include "app/net/commands/league.h"
+#include "stage/edit.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -27,18 +28,32 @@ bool mayFollow(const LeagueMember& member) {
 
 class CommerceExit final : public PopupLayer {
  public:
+  enum Way { quit = 1, dissolve, hand_over };
+
   explicit CommerceExit(int way) : PopupLayer("commerce/CommerceExit", {.mask_closable = true, .pop_layer = 2}) {
-    const bool chair = way == 3;
+    struct Words {
+      const char *title, *text, *button;
+    };
+    constexpr Words words[] = {{"COMMERCE_EXIT_TITLE", "COMMERCE_EXIT_TEXT", "COMMERCE_EXIT_BTN_NAME"},
+                               {"COMMERCE_EXIT_DISSOLVE_TITLE", "COMMERCE_EXIT_DISSOLVE_TEXT", "COMMERCE_EXIT_DISSOLVE_BTN"},
+                               {"COMMERCE_EXIT_OUT_GO_TITLE", "COMMERCE_EXIT_OUT_GO_TEXT1", "COMMERCE_EXIT_OUT_GO_BTN"}};
+    const auto& [title, text, button] = words[std::clamp(way, 1, 3) - 1];
     const auto window = main_node->child("window");
-    window->child<Plaque>("ribbon")->setText(LANG(chair ? "COMMERCE_EXIT_OUT_GO_TITLE" : "COMMERCE_EXIT_TITLE"));
-    setRich(*window->child<Label>("txt"), chair ? LANG("COMMERCE_EXIT_OUT_GO_TEXT1") + "\n" + LANG("COMMERCE_EXIT_OUT_GO_TEXT2") : LANG("COMMERCE_EXIT_TEXT"));
-    window->child<Button>("btn")->setTitle(LANG(chair ? "COMMERCE_EXIT_OUT_GO_BTN" : "COMMERCE_EXIT_BTN_NAME"));
-    window->child("btn")->onTouch(app.commClickHandler([this, chair] { chair ? choose() : void(app.net.send<LEAGUE_LEAVE>()); }));
+    window->child<Plaque>("ribbon")->setText(LANG(title));
+    setRich(*window->child<Label>("txt"), LANG(text) + (way == hand_over ? "\n" + LANG("COMMERCE_EXIT_OUT_GO_TEXT2") : ""));
+    window->child<Button>("btn")->setTitle(LANG(button));
+    window->child("btn")->onTouch(app.commClickHandler([this, way] { go(way); }));
     helper::action::panelComeIn(*main_node);
     listen<LEAGUE_LEAVE>([this](const auto&) { removePopSelf(); });
   }
 
  private:
+  void go(int way) {
+    if (way == quit) return void(app.net.send(LEAGUE_LEAVE));
+    if (way == hand_over) return choose();
+    removePopSelf();
+    doors::dissolveLeague();
+  }
   void choose() {
     const auto& members = global->commerce.getLeagueMemberList();
     if (std::ranges::none_of(members, [](const auto& member) { return mayFollow(*member); }))
@@ -46,6 +61,26 @@ class CommerceExit final : public PopupLayer {
     removePopSelf();
     doors::chooseChairman();
   }
+};
+
+// Whoever dissolves a league copies a code first, so that no hasty finger does it.
+class CommerceAuthCode final : public PopupLayer {
+ public:
+  CommerceAuthCode() : PopupLayer("commerce/CommerceAuthCode", {.mask_closable = true, .pop_layer = 2}) {
+    window_->child("btn_new")->onTouch(app.commClickHandler([] { app.net.send<LEAGUE_GET_CODE>(); }));
+    window_->child("btn")->onTouch(app.commClickHandler([this] {
+      if (input_->text().empty()) return helper::pop::message(LANG("COMMERCE_DISSOLVE_TIP"));
+      app.net.send<LEAGUE_LEAVE>([&](Base_pb::StringKey& request) { request.set_key(input_->text()); });
+    }));
+    helper::action::panelComeIn(*main_node);
+    listen<LEAGUE_GET_CODE>([this](const Base_pb::StringKey& code) { setRich(*window_->child<Label>("txt_code"), "<bb>" + code.key()); });
+    listen<LEAGUE_LEAVE>([this](const auto&) { removePopSelf(); }, [this] { input_->setText(""); });
+  }
+
+ private:
+  void onEnter() override { app.net.send<LEAGUE_GET_CODE>(); }
+  Ref<Node> window_ = main_node->child("window");
+  Ref<Edit> input_ = window_->child<Edit>("input");
 };
 
 class CommerceSetChairman final : public PopupLayer {
@@ -85,4 +120,5 @@ class CommerceSetChairman final : public PopupLayer {
 }  // namespace
 
 WINDOW(doors::leaveLeague, CommerceExit);
+WINDOW(doors::dissolveLeague, CommerceAuthCode);
 WINDOW(doors::chooseChairman, CommerceSetChairman);

@@ -9,5 +9,8 @@ inline constexpr Door<> league{"app.module.commerce.Commerce"};
 inline constexpr Door<> joinLeague{"app.module.commerce.CommerceApply"};
 inline constexpr Door<> foundLeague{"app.module.commerce.CommerceCreate"};
 inline constexpr Door<int> leaveLeague{"app.module.commerce.CommerceExit"};  // 1 leaves, 2 dissolves it, 3 hands over the chair
+inline constexpr Door<> dissolveLeague{"app.module.commerce.CommerceAuthCode"};
+inline constexpr Door<> impeach{"app.module.commerce.CommerceTanLayer"};
+inline constexpr Door<LogicMsg_pb::LeagueImpeachResult, LogicMsg_pb::LeagueMember> impeachmentResult{"app.module.commerce.CommerceTanheSuccess"};
 inline constexpr Door<> chooseChairman{"app.module.commerce.CommerceSetChairman"};
 }  // namespace doors
