@@ -97,18 +97,18 @@ TEST_F(Contest, AFastHandWinsTheStandAndComesBackToTheCountry) {
   EXPECT_EQ(me().info().money(), money - 2400);
   clap(60, 12);
   picture("stand_full");
-  clap(60, 12);
+  while (finishes().empty()) clap(1, 12);
   const auto told = finishes();
   ASSERT_EQ(told.size(), 1u);
   EXPECT_EQ(told[0].tap_3(), 1);
   EXPECT_EQ(told[0].heat(), told[0].tap_1() + told[0].tap_2() + 1);
   EXPECT_EQ(stage(clock_hall).star(), 3);
-  play(0.2);
+  play(1.2);
   picture("stand_won");
   ASSERT_TRUE(shows("CheckPointSucceed") || shows("star3"));
   tapAt({20, 20});
   EXPECT_TRUE(shows("result"));  // too early
-  play(2);
+  play(1);
   tapAt({20, 20});
   play(1);
   EXPECT_TRUE(shows("panel_city"));
@@ -169,6 +169,19 @@ TEST_F(Contest, MissingCoinsAreBoughtForTheSamePlay) {
   play(1);
   EXPECT_EQ(starts(), 1);
   EXPECT_TRUE(shows("time_bg"));
+}
+
+TEST_F(Contest, TheBoardShowsTheWinningsAndGoesWithATap) {
+  enterHub("oldann");
+  openModule("app.module.gamecontest.DuplicatesOver", windowArguments().at("app.module.gamecontest.DuplicatesOver")(me()));
+  play(0.8);
+  tapAt({20, 20});
+  play(2);
+  picture("board");
+  EXPECT_EQ(read("bg1/panel/reward2/reward_item/num1"), "x1");
+  EXPECT_FALSE(node("bg1/panel/reward2")->seek("num2")->visible());
+  tapAt({20, 20});
+  EXPECT_FALSE(shows("bg1"));
 }
 
 TEST_F(Contest, AChestOpensForItsStars) {

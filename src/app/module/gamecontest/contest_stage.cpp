@@ -82,8 +82,10 @@ void ContestStage::showResult() {
   state_ = State::shown;
   gains_.letGo();
   const bool won = kind_.by_stars ? result_->star() >= 1 : result_->result() >= 1;
-  const auto view = make<ResultView>(ResultView::What{.won = won, .stars = result_->star(), .failed = kind_.failed, .pause = kind_.pause, .burst = kind_.burst},
-                                     [this] { resultTapped(); });
+  const std::string_view star = call_.picked.empty() ? "secretary_half" : csv::employee(call_.picked[0].employee_id())->ui_action;
+  const auto view = make<ResultView>(
+      ResultView::What{.won = won, .stars = result_->star(), .failed = kind_.failed, .pause = kind_.pause, .burst = kind_.burst, .who = std::string(star)},
+      [this] { resultTapped(); });
   add(view, 999);
 }
 

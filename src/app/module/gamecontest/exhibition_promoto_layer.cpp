@@ -5,8 +5,10 @@
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/helper/action.h"
 #include "app/helper/animation.h"
 #include "app/helper/armature.h"
+#include "app/helper/music.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
@@ -109,12 +111,20 @@ class ExhibitionPromotoLayer final : public ContestStage {
   // ---- A tap ----
   void tapped(Point at) {
     const int stars = heat_.tap();
-    for (int i = 1; i <= stars; ++i) star(i)->child<Sprite>("star")->setPicture("#GameContest/img_star_light");
+    for (int i = 1; i <= stars; ++i) light(i);
     showHeat(true);
     showGain();
     std::uniform_int_distribution<int> aside(-20, 20);
     showEffects(at + Point{float(aside(chance())), float(aside(chance()))});
     if (stars == 3) shutStand(heat_.touch_num);
+  }
+
+  void light(int number) {
+    if (std::exchange(lit_, std::max(lit_, number)) >= number) return;
+    const auto picture = star(number)->child<Sprite>("star");
+    picture->setPicture("#GameContest/img_star_light");
+    helper::action::scalePop(*picture);
+    helper::music::playSound("star_gained");
   }
 
   // The higher the heat, the more rows of people, who hop at each tap.
@@ -163,6 +173,7 @@ class ExhibitionPromotoLayer final : public ContestStage {
     if (four_combo_num_ >= chains_for_streak) showStreak();
   }
   void burst(int level, Point at) {
+    helper::music::playSound("coin_" + std::to_string(level));
     for (const char* name : {"tuiguangdianji", "tuiguanglizi"}) {
       const auto effect = helper::animation::createByName(name + std::to_string(level), removeSelf());
       effect->setPosition(at);
@@ -184,6 +195,7 @@ class ExhibitionPromotoLayer final : public ContestStage {
   Hold waits_{*this, {PASS_FINISH}, {.coins = false, .spinner = true}};
   Heat heat_{*detail_};
   int past_ = 0, timer_ = 0;                // seconds
+  int lit_ = 0;                             // stars
   int rows_ = 0;                            // of people
   int combo_num_ = 0, four_combo_num_ = 0;  // taps of the chain that goes on, and how many fours of them
   double last_tap_ = 0;

@@ -2,7 +2,10 @@
 
 #include "app/app.h"
 #include "app/config/lang.h"
+#include "app/helper/action.h"
 #include "app/helper/animation.h"
+#include "app/helper/armature.h"
+#include "app/helper/music.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -15,6 +18,7 @@ ResultView::ResultView(const What& what, std::function<void()> tapped) : Panel({
     if (touch.phase == Touch::ended && now() >= opens) tapped();
   });
   const auto panel = what.won ? showStars(what.stars) : comfort(what.failed);
+  helper::armature::createHalf(what.who, *panel->child("img_half"), true)->play(0);
   const auto layout = panel->parent();
   layout->setScale(0);
   layout->run(scaleTo(1, 0.2f));
@@ -22,6 +26,7 @@ ResultView::ResultView(const What& what, std::function<void()> tapped) : Panel({
     const auto burst = helper::animation::createByName(won ? "tui_chenggong_show" : "tui_shibai_show", removeSelf());
     burst->setPosition(toLocal(panel->toWorld({panel->size().w / 2, panel->size().h})) + Point{0, 50});
     add(burst, 1);
+    helper::music::playSound(won ? "celebration" : "loss");
   });
 }
 
@@ -31,7 +36,11 @@ Ref<Node> ResultView::showStars(int stars) {
   panel->child("reward_bg")->setVisible(false);
   panel->child<Label>("doc")->setText(LANG("PASS_POINT_SUCCEED"));
   panel->child<Label>("star_doc")->setText(LANG("PASS_POINT_GET_STAR"));
-  for (int i = 1; i <= 3; ++i) panel->child("star" + std::to_string(i))->setVisible(i <= stars);
+  for (int i = 1; i <= stars; ++i)
+    after(0.3f * float(i), [star = panel->child("star" + std::to_string(i))] {
+      helper::action::bigToSmall(*star);
+      helper::music::playSound("star_gained");
+    });
   return panel;
 }
 

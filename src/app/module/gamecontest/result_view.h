@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 #include "stage/kinds.h"
 
@@ -12,6 +13,7 @@ class ResultView final : public stage::Panel {
     int stars;
     const char* failed;  // the text that tells why
     float pause, burst;  // seconds until a tap counts, and until the animation
+    std::string who;     // cheers, or takes it to heart
   };
   ResultView(const What& what, std::function<void()> tapped);
 
