@@ -44,15 +44,16 @@ class Contest : public Hub {
     tap("stage_1");
     play(1);
   }
-  // With two fingers in turn, so many times a second.
+  // With two fingers in turn, so many times a second; one comes down before the other is lifted.
   void clap(int taps, double a_second) {
     const Point at = node("img_bg/bg")->toWorld({346, 250});
     for (int i = 0; i < taps; ++i) {
       touch(Touch::began, i % 2, at);
       play(0.5 / a_second);
-      touch(Touch::ended, i % 2, at);
+      touch(Touch::ended, (i + 1) % 2, at);
       play(0.5 / a_second);
     }
+    touch(Touch::ended, (taps + 1) % 2, at);
   }
   std::vector<PassFinishReq> finishes() {
     std::vector<PassFinishReq> all;
@@ -97,11 +98,13 @@ TEST_F(Contest, AFastHandWinsTheStandAndComesBackToTheCountry) {
   EXPECT_EQ(me().info().money(), money - 2400);
   clap(60, 12);
   picture("stand_full");
-  while (finishes().empty()) clap(1, 12);
+  int taps = 60;
+  for (; finishes().empty(); ++taps) clap(1, 12);
   const auto told = finishes();
   ASSERT_EQ(told.size(), 1u);
   EXPECT_EQ(told[0].tap_3(), 1);
-  EXPECT_EQ(told[0].heat(), told[0].tap_1() + told[0].tap_2() + 1);
+  EXPECT_EQ(told[0].heat(), taps);
+  EXPECT_EQ(told[0].tap_1() + told[0].tap_2() + 1, taps);
   EXPECT_EQ(stage(clock_hall).star(), 3);
   play(1.2);
   picture("stand_won");
@@ -169,6 +172,42 @@ TEST_F(Contest, MissingCoinsAreBoughtForTheSamePlay) {
   play(1);
   EXPECT_EQ(starts(), 1);
   EXPECT_TRUE(shows("time_bg"));
+}
+
+TEST_F(Contest, APlaneFliesOnWhenACountryIsWon) {
+  enterHub("oldann");
+  doors::contest(0);
+  play(1);
+  const auto flag = [this](int map) { return node("flag_bg" + std::to_string(map)); };
+  EXPECT_TRUE(flag(4)->seek("anim"));
+  EXPECT_FALSE(flag(5)->touchable());
+  server.tell("win 4 4 2");
+  play(0.5);
+  doors::country({480, 320}, 4);
+  play(0.5);
+  tap("btn_close");
+  picture("plane");
+  EXPECT_FALSE(flag(4)->seek("anim"));
+  EXPECT_FALSE(flag(5)->seek("anim"));
+  changeContestMap();  // meanwhile nothing else takes off
+  play(4);
+  EXPECT_TRUE(flag(5)->seek("anim"));
+  EXPECT_TRUE(flag(5)->touchable());
+}
+
+TEST_F(Contest, ALetterNamesTheCountryAndLeadsToTheShow) {
+  enterHub("oldann");
+  tap("img_email_open");
+  play(1);
+  EXPECT_EQ(read("xinfeng/yaoqiuhan/dakaixinzhi/from"), LANG("EMAIL_OPEN_FROM", {{"text", std::string(csv::map(4)->name)}}));
+  EXPECT_FALSE(shows("img_email_open"));
+  tap("btn2");
+  play(6);
+  EXPECT_EQ(app.getCurSceneName(), "ZoneScene");
+  picture("district");
+  tapAt(view().centre());
+  play(1);
+  EXPECT_TRUE(shows("flag_bg1"));
 }
 
 TEST_F(Contest, TheBoardShowsTheWinningsAndGoesWithATap) {

@@ -93,7 +93,7 @@ class GameContestMainLayer final : public PopupLayer {
     const auto sparkle = helper::animation::createByName("tui_tishi");
     sparkle->setName("anim");
     sparkle->setPosition(here->centre());
-    here->add(sparkle);
+    here->add(sparkle, -1);
   }
 
   // ---- To a country ----
