@@ -1,22 +1,62 @@
 // Finished rooms that nothing in the game leads to yet.
 #include <functional>
 
+#include "app/app.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
+#include "app/module/box/doors.h"
+#include "app/module/shop/shop_buy.h"
+#include "app/module/welfare/doors.h"
 #include "app/system/popup_layer.h"
 #include "gallery/gallery.h"
 
 using namespace stage;
 
-PAGE("corners", [](Node& page) {
+namespace {
+
+// A company that can pay for all this.
+void found() {
   global.renew();
+  global->player.getPlayerInfo().set_point(500);
   auto& flag = global->player.getPlayerFlag();
+  flag.set_point_to_money_times_1_max(4);
   flag.set_point_to_money_times_2_max(12);
   flag.set_point_to_money_fee_2(5);
   flag.set_sys_mission_time(global->comm.server_time + 600);
+}
+
+LogicMsg_pb::TimeBoxInfo box() {
+  LogicMsg_pb::TimeBoxInfo box;
+  box.set_type(3);
+  box.set_begin_time(int32_t(global->comm.server_time));
+  box.set_end_time(box.begin_time() + 3600);
+  return box;
+}
+
+ConfigMsg_pb::ConfigShop offer() {
+  ConfigMsg_pb::ConfigShop offer;
+  offer.set_item_id(22001);
+  offer.set_item_num(1);
+  offer.set_price_type("2");
+  offer.set_price("110");
+  offer.set_max_buy(1);
+  return offer;
+}
+
+}  // namespace
+
+PAGE("corners", [](Node& page) {
+  found();
   const auto layout = gallery::lay(page, "corners");
-  gallery::onTap(*layout->child("btn_coins"), [] { openModule("app.module.main.AddCoin", {std::function<void()>()}); });
-  gallery::onTap(*layout->child("btn_visitor"), [] { openModule("app.module.npc.NPCRefresh"); });
-  gallery::onTap(*layout->child("btn_banner"), [] { openModule("app.module.npc.NPCTaskShow"); });
+  const auto on = [&](const char* name, std::function<void()> what) { gallery::onTap(*layout->seek(name), std::move(what)); };
+  on("btn_coins", [] { openModule("app.module.main.AddCoin", {std::function<void()>()}); });
+  on("btn_visitor", [] { openModule("app.module.npc.NPCRefresh"); });
+  on("btn_banner", [] { openModule("app.module.npc.NPCTaskShow"); });
+  on("btn_bowl", [] { doors::bowl(true); });
+  on("btn_card", [] { doors::monthlyCard(); });
+  on("btn_box", [] { doors::boxDetail(box()); });
+  on("btn_shop", [] { popUp<ShopBuy>(offer(), 1, 2); });
+  for (const auto& [name, scene] : {std::pair{"btn_activity", "ActivityScene"}, {"btn_welfare", "WelfareScene"}, {"btn_bag", "BagScene"}})
+    on(name, [scene = scene] { app.enterScene(scene, {std::function<void()>([] { gallery::open("corners"); })}, {"crossFade", 0.3f}); });
 });

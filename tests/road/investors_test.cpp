@@ -243,3 +243,25 @@ TEST_F(Investors, MoreFightsCostMoreEachTime) {
   play(0.1);
   EXPECT_EQ(toastOf([this] { tap("my_bg/add"); }), plain(LANG("INVESTORS_MATCH_BUY_TIMES_OVER")));
 }
+
+TEST_F(Investors, ThePurchaseMarksWhatWasBought) {
+  enterHub("oldann");
+  me().give(50, 5000);
+  me().give(22515, 50);
+  play(0.5);
+  ASSERT_TRUE(openModule("app.module.investors.InvestorShop"));
+  play(1);
+  tap("offer_1");
+  const int64_t medals = me().has(50);
+  server.tell("delay 1500");
+  tap("detail/buy");
+  tap("offer_2");
+  server.tell("delay 0");
+  play(2);
+  EXPECT_LT(me().has(50), medals);
+  EXPECT_TRUE(node("offer_1")->child("no_item")->visible());
+  EXPECT_FALSE(node("offer_2")->child("no_item")->visible());
+  tap("btn_close");
+  play(1);
+  EXPECT_TRUE(shows("staff_bg")) << "the contest opens again";
+}

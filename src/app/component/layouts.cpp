@@ -53,6 +53,7 @@ void translate(Node& node) {
   } else if (auto* list = dynamic_cast<List*>(&node); list && list->itemTemplate())
     translate(*list->itemTemplate());
   for (const auto& child : node.children()) translate(*child);
+  if (auto* plaque = dynamic_cast<Plaque*>(&node); plaque && richOf(plaque->label()) == plaque->label().text()) plaque->setText(plaque->label().text());
 }
 
 Ref<Node> ClientApp::loadJson(Node* parent, std::string_view file) {

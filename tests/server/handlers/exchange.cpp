@@ -9,32 +9,45 @@
 
 namespace {
 
-constexpr int offer = 2;  // of the table, whose first one begins with a gift
+// The small one begins with a gift; the large one is also the one that asks for no offer.
+constexpr int small = 1, large = 2;
 
-void setPrice(LogicMsg_pb::PlayerFlag& flags) {
-  if (const auto next = csv::point_to_money(offer, flags.point_to_money_times_2() + 1)) flags.set_point_to_money_fee_2(int32_t(next->cost_point));
-}
+struct Uses {
+  LogicMsg_pb::PlayerFlag& flags;
+  int offer;
+  int made() const { return offer == small ? flags.point_to_money_times_1() : flags.point_to_money_times_2(); }
+  int most() const { return offer == small ? flags.point_to_money_times_1_max() : flags.point_to_money_times_2_max(); }
+  int fee() const { return offer == small ? flags.point_to_money_fee_1() : flags.point_to_money_fee_2(); }
+  void set(int made) const {
+    offer == small ? flags.set_point_to_money_times_1(made) : flags.set_point_to_money_times_2(made);
+    const auto next = csv::point_to_money(offer, made + 1);
+    if (!next) return;
+    const auto fee = int32_t(next->cost_point);
+    offer == small ? flags.set_point_to_money_fee_1(fee) : flags.set_point_to_money_fee_2(fee);
+  }
+};
 
 }  // namespace
 
 DAY(exchange) {
-  me.flags().set_point_to_money_times_2(0);
-  me.flags().set_point_to_money_times_2_max(economy::bowls(offer, me.info().level()));
-  setPrice(me.flags());
+  auto& flags = me.flags();
+  flags.set_point_to_money_times_1_max(economy::bowls(small, me.info().level()));
+  flags.set_point_to_money_times_2_max(economy::bowls(large, me.info().level()));
+  for (const int offer : {small, large}) Uses{flags, offer}.set(0);
 }
 
 SERVE(POINT_TO_MONEY) {
-  if (request.id()) refuse("没有这种兑换");
-  auto& flags = me.flags();
-  const int used = flags.point_to_money_times_2(), level = me.info().level();
-  if (used >= flags.point_to_money_times_2_max()) refuse("今天的钻石换够金币了", GameError_pb::ERROR_POINT_TO_MONEY_TIMES_MAX);
-  me.take(POINT, flags.point_to_money_fee_2());
-  const auto chances = csv::numbers(csv::point_to_money(1, 1)->criti_rates);  // percent, for once to five times the coins
+  if (request.id() < 0 || request.id() > large) refuse("没有这种兑换");
+  const Uses uses{me.flags(), request.id() ? request.id() : large};
+  const int used = uses.made(), level = me.info().level();
+  if (used >= uses.most()) refuse("今天的钻石换够金币了", GameError_pb::ERROR_POINT_TO_MONEY_TIMES_MAX);
+  const auto row = csv::point_to_money(request.id() ? uses.offer : small, request.id() ? used + 1 : 1);
+  if (uses.fee()) me.take(POINT, uses.fee());
+  const auto chances = csv::numbers(row->criti_rates);  // percent, for once to five times the coins
   int drawn = stage::random(1, 100), multiplier = 1;
   while (multiplier < int(chances.size()) && (drawn -= int(chances[size_t(multiplier - 1)])) > 0) ++multiplier;
   answer.set_id(multiplier);
-  answer.set_value(multiplier * (level * level * 5 + level * 10 + 100'000 + used * 1'000));
+  answer.set_value(int32_t(multiplier * (request.id() ? row->money : level * level * 5 + level * 10 + 100'000 + used * 1'000)));
   me.give(MONEY, answer.value());
-  flags.set_point_to_money_times_2(used + 1);
-  setPrice(flags);
+  uses.set(used + 1);
 }

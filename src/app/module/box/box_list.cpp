@@ -25,9 +25,10 @@ namespace {
 
 constexpr int kinds = 4;
 
-class BoxList final : public PopupLayer {
+class BoxList : public PopupLayer {
  public:
-  BoxList() : PopupLayer("box/BoxList", {.opacity = 187.5f, .mask_closable = true}) {
+  // With details, a box that isn't ready first tells all about itself.
+  explicit BoxList(bool details = false) : PopupLayer("box/BoxList", {.opacity = 187.5f, .mask_closable = true}), details_(details) {
     for (int kind = 1; kind <= kinds; ++kind) setRich(*slot(kind).child<Label>("txt_name"), LANG("BOX_TYPE_", kind, {{"tag", "bb"}}));
     helper::action::panelComeIn(*main_node);
 
@@ -86,7 +87,10 @@ class BoxList final : public PopupLayer {
 
   void drawLocked(Node& slot, const TimeBoxInfo& box) {
     setRich(*slot.child<Label>("txt_state"), LANG("BOX_OPEN_TIME_", box.type(), {{"tag", "bb"}}));
-    act(slot, "calm", LANG("BOX_BEGIN_OPEN"), [kind = box.type()] { app.net.send<TIME_BOX_START>([=](auto& request) { request.set_id(kind); }); });
+    act(slot, "calm", LANG("BOX_BEGIN_OPEN"), [this, box] {
+      if (details_) return tell(box);
+      app.net.send<TIME_BOX_START>([&](auto& request) { request.set_id(box.type()); });
+    });
   }
 
   void drawWaiting(Node& slot, const TimeBoxInfo& box) {
@@ -94,7 +98,7 @@ class BoxList final : public PopupLayer {
     slot.child("txt_state")->setVisible(false);
     slot.child("clock")->setVisible(true);
     slot.child("img_box")->run(wait(1.6f).then(rotateTo(4, 0.08f)).then(rotateTo(-4, 0.12f)).then(rotateTo(0, 0.08f)).forever());
-    act(slot, "price", LANG("BOX_UNLOCKED_NOW"), [kind = box.type(), end] { offer(kind, end); });
+    act(slot, "price", LANG("BOX_UNLOCKED_NOW"), [this, box] { details_ ? tell(box) : offer(box.type(), box.end_time()); });
     const auto price = slot.child<Label>("btn/txt_price");
     countdown(*slot.child<Label>("clock/time"), end, {.ended = ask, .say = [price, end](int64_t left) {
                                                         setRich(*price, "<*500000>" + std::to_string(helper::logic::getPrice(end, global->comm.server_time)));
@@ -123,6 +127,10 @@ class BoxList final : public PopupLayer {
     slot.child("img_box")->onTouch(app.commClickHandler(std::move(what)));
   }
 
+  void tell(const TimeBoxInfo& box) {
+    back = doors::boxDetail.back(box);
+    removePopSelf();
+  }
   static void offer(int kind, int64_t end) {
     const int price = helper::logic::getPrice(end, global->comm.server_time);
     doors::payPoints({.price = price,
@@ -134,9 +142,14 @@ class BoxList final : public PopupLayer {
 
   Ref<Node> slots_ = main_node->child("window/slots");
   Hold hold_{*this, {TIME_BOX_FINISH}, {.cards = true}};
-  bool opening_ = false;
+  bool details_, opening_ = false;
+};
+
+struct BoxListNew final : BoxList {
+  BoxListNew() : BoxList(true) {}
 };
 
 }  // namespace
 
 WINDOW(doors::boxes, BoxList);
+POPUP("app.module.box.BoxListNew", BoxListNew);

@@ -2,9 +2,11 @@
 #pragma once
 
 #include "app/system/popup_layer.h"
+#include "proto/box.pb.h"
 #include "proto/config.pb.h"
 
 namespace doors {
 inline constexpr Door<> boxes{"app.module.box.BoxList"};
+inline constexpr Door<LogicMsg_pb::TimeBoxInfo> boxDetail{"app.module.box.BoxOpen"};
 inline constexpr Door<ConfigMsg_pb::MissionRewardList> openedBox{"app.module.box.BoxOpneAnim"};  // its kind, and what is in it
 }  // namespace doors

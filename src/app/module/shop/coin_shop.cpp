@@ -4,6 +4,7 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/component/skills.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
@@ -44,6 +45,18 @@ void showCost(Node& place, const Cost& cost, std::string_view key, std::string_v
   }
 }
 
+// What somebody can do who has yet to come.
+Skills begins(const csv::Employee& row) {
+  Skills skills;
+  skills.set_attr1(float(row.attr1_base));
+  skills.set_attr2(float(row.attr2_base));
+  skills.set_attr3(float(row.attr3_base));
+  skills.set_attr4(float(row.attr4_base));
+  skills.set_attr5(float(row.attr5_base));
+  skills.set_attr6(float(row.attr6_base));
+  return skills;
+}
+
 }  // namespace
 
 CoinShop::CoinShop(About about) : PopupLayer("shop/CoinShop", {.mask_closable = true}), about_(std::move(about)) {
@@ -54,13 +67,16 @@ CoinShop::CoinShop(About about) : PopupLayer("shop/CoinShop", {.mask_closable = 
   helper::action::panelComeIn(*main_node);
   listen<ITEM_SHOP_LIST>([this](const ConfigShopList& offers) { show(offers); });
   listen<ITEM_SHOP_REFRESH>([this](const ConfigShopList& offers) { show(offers); });
-  listen<ITEM_BUY>([this](const auto&) {
-    const auto& offer = offers_.list(int(chosen_));
-    helper::pop::message({offer.item_id(), offer.item_num()});
-    bought_[chosen_] = true;
+  listen<ITEM_BUY>([this](const LogicMsg_pb::ItemBuyReq& bought) {
     showCoins();
+    for (size_t at = 0; at < list_->items().size(); ++at) {
+      const auto& offer = offers_.list(int(at));
+      if (offer.id() != bought.id() || about_.shop != bought.shop_type()) continue;  // another shop may lie above this one
+      helper::pop::message({offer.item_id(), offer.item_num()});
+      bought_[at] = true;
+      list_->items()[at]->seek("no_item")->setVisible(true);
+    }
     select(chosen_);
-    list_->items()[chosen_]->seek("no_item")->setVisible(true);
   });
 }
 
@@ -119,7 +135,10 @@ void CoinShop::showOffer(Node& cell, size_t at) {
 
 void CoinShop::select(size_t at) {
   chosen_ = at;
-  for (size_t i = 0; i < list_->items().size(); ++i) list_->items()[i]->seek("item_chose")->setVisible(i == at);
+  for (size_t i = 0; i < list_->items().size(); ++i) {
+    list_->items()[i]->seek("item_chose")->setVisible(i == at);
+    showCost(*list_->items()[i]->seek("price"), costOf(i), i == at && !gone(at) ? "INVESTORS_ITEM_COIN_SEL" : "INVESTORS_ITEM_COIN");
+  }
   const auto& offer = offers_.list(int(at));
   const auto row = csv::item(offer.item_id());
   const auto place = detail_->child("item_bg");
@@ -133,7 +152,9 @@ void CoinShop::select(size_t at) {
   place->add(picture);
   setRich(*detail_->child<Label>("num"), LANG("INVESTORS_ITEM_NAME", {{"text", std::string(row ? row->name : "")}, {"num", offer.item_num()}}));
   const auto about = csv::texts(row ? row->des1 : "");  // what it does; behind it somebody's remark
-  setRich(*detail_->child<Label>("desc"), about.empty() ? "" : about[0]);
+  setRich(*detail_->child<Label>("desc"), about.empty() || person ? "" : about[0]);
+  detail_->child("skills")->setVisible(person);
+  if (person) showSkills(*detail_->child("skills"), begins(*csv::employee(offer.item_id())));
   detail_->child("buy")->setVisible(!gone(at));
   detail_->child("sale_text")->setVisible(gone(at));
   showCost(*detail_->child("buy/cost"), costOf(at), "INVESTORS_ITEM_COIN", "INVESTORS_BTN_ITEM_NO_COIN");

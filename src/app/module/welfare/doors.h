@@ -7,4 +7,6 @@ namespace doors {
 inline constexpr Door<> welfare{"app.module.welfare.Welfare"};
 inline constexpr Door<> signIn{"app.module.welfare.Sign"};
 inline constexpr Door<> meals{"app.module.welfare.SuperMeal"};
+inline constexpr Door<bool> bowl{"app.module.welfare.Treasure"};  // true: nothing opens as it closes
+inline constexpr Door<> monthlyCard{"app.module.welfare.Card"};
 }  // namespace doors

@@ -1,0 +1,51 @@
+// Scenes with the top bar and one window. Whoever closes that goes back to where he came from.
+#include <functional>
+
+#include "app/app.h"
+#include "app/component/top_bar.h"
+#include "app/module/welfare/doors.h"
+#include "app/system/popup_layer.h"
+
+using namespace stage;
+
+namespace {
+
+using Leave = std::function<void()>;  // none: to the company's hub
+
+class HostScene : public GameScene {
+ protected:
+  HostScene(Back window, Leave leave) : window_(std::move(window)), leave_(std::move(leave)) {}
+
+ private:
+  void onEnter() override {
+    main_node = app.loadJson(this, "HostScene");
+    add(make<TopBar>());
+  }
+  void onEntered() override {
+    window_.open();
+    watch_ = every(0.1f, [this] {
+      if (std::ranges::any_of(children(), [](const auto& child) { return dynamic_cast<PopupLayer*>(child.get()); })) return;
+      unschedule(watch_);
+      leave_ ? leave_() : app.enterScene("MainScene", {}, {"crossFade", 0.3f});
+    });
+  }
+  Back window_;
+  Leave leave_;
+  int watch_ = 0;
+};
+
+struct ActivityScene final : HostScene {
+  explicit ActivityScene(Leave leave) : HostScene(doors::bowl.back(true), std::move(leave)) {}
+};
+struct WelfareScene final : HostScene {
+  explicit WelfareScene(Leave leave) : HostScene(doors::welfare.back(), std::move(leave)) {}
+};
+struct BagScene final : HostScene {
+  explicit BagScene(Leave leave) : HostScene({"app.module.store.StoreLayout"}, std::move(leave)) {}
+};
+
+}  // namespace
+
+SCENE("ActivityScene", ActivityScene, Leave);
+SCENE("WelfareScene", WelfareScene, Leave);
+SCENE("BagScene", BagScene, Leave);

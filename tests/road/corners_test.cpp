@@ -1,0 +1,91 @@
+// What no button of the game leads to: the lucky bowl, a box by itself, halls with one window.
+#include "app/config/config.h"
+#include "app/global/comm.h"
+#include "app/global/player.h"
+#include "app/module/box/doors.h"
+#include "app/module/welfare/doors.h"
+#include "road/hub.h"
+#include "road/window_arguments.h"
+
+using LogicMsg_pb::TimeBoxInfo;
+
+namespace {
+
+class Corners : public Hub {
+ protected:
+  Player& me() { return server.player("oldann"); }
+};
+
+TimeBoxInfo boxOf(int kind) {
+  TimeBoxInfo box;
+  box.set_type(kind);
+  return box;
+}
+
+OPENED_WITH("app.module.box.BoxOpen", [](Player&) { return Args{boxOf(2)}; });
+
+}  // namespace
+
+TEST_F(Corners, TheBowlBeginsWithAGift) {
+  enterHub("oldann");
+  me().take(POINT, me().has(POINT));
+  play(0.5);
+  ASSERT_TRUE(doors::bowl(true));
+  play(1);
+  const auto money = me().has(MONEY);
+  tap("bowl_1/btn");
+  EXPECT_GT(me().has(MONEY), money);
+  EXPECT_FALSE(app.config.game.IS_DELAY_MONEY_PRICE);
+  play(1);
+  EXPECT_FALSE(node("bowl_2")->child("btn")->touchable()) << "it still pours";
+  play(2);
+  EXPECT_EQ(read("bowl_1/days"), LANG("WELFARE_BOWL_DAYS", {{"num1", 3}, {"num2", 4}}));
+
+  tap("bowl_1/btn");  // two diamonds are missing
+  play(1);
+  EXPECT_FALSE(shows("bowl_1"));
+  EXPECT_TRUE(shows("Shop_Enter")) << "that tells where there are some";
+}
+
+TEST_F(Corners, ABoxIsUnlockedAndHurriedOpen) {
+  enterHub("oldann");
+  auto& boxes = me().of<LogicMsg_pb::TimeBoxInfoList>();
+  boxes.Clear();
+  *boxes.add_list() = boxOf(1);
+  boxes.mutable_list(0)->set_num(1);
+  ASSERT_TRUE(doors::boxDetail(boxOf(1)));
+  play(1);
+  tap("img_bg/btn");
+  EXPECT_EQ(read("txt_state"), LANG("BOX_OPEN_TIME_DES_3"));
+  const auto points = me().has(POINT);
+  tap("img_bg/btn");
+  tap("btn2");
+  play(2);
+  EXPECT_LT(me().has(POINT), points);
+  EXPECT_FALSE(shows("txt_state"));
+  EXPECT_TRUE(shows("prizes"));
+}
+
+TEST_F(Corners, ABoxSaysWhenItsTimeIsUp) {
+  enterHub("oldann");
+  auto box = boxOf(3);
+  box.set_begin_time(int32_t(global->comm.server_time));
+  box.set_end_time(box.begin_time() + 3);
+  ASSERT_TRUE(doors::boxDetail(box));
+  play(1);
+  EXPECT_EQ(read("txt_state"), LANG("BOX_OPEN_TIME_DES_3"));
+  play(4);
+  EXPECT_EQ(read("txt_state"), LANG("BOX_OPEN_TIME_DES_4"));
+}
+
+TEST_F(Corners, AHallIsLeftWithItsWindow) {
+  enterHub("oldann");
+  bool left = false;
+  app.enterScene("WelfareScene", {std::function<void()>([&] { left = true; })});
+  play(1);
+  ASSERT_TRUE(shows("Welfare_name_1"));
+  EXPECT_FALSE(left);
+  tap("btn_close");
+  play(1);
+  EXPECT_TRUE(left);
+}
