@@ -64,4 +64,11 @@ constexpr int booth_money = 120, booth_seconds = 300;                           
 constexpr int booth_most = 24 * booth_money;                                         // it holds no more
 int bowls(int offer, int company_level);                                             // how often a day diamonds turn into coins
 
+// ---- Hackers. Kinds: coins, fans, the speed of sales ----
+constexpr std::array<int64_t, 3> hack_price{1000, 1200, 1400}, guard_price{500, 3000, 10000};
+constexpr int64_t hackMinutes(int level, double abilities) { return int64_t(5 * level + abilities / 60 * 0.5); }
+constexpr int64_t hackedMoney(int level, double abilities) { return 1200 + 50 * level + int64_t(4 * abilities); }
+constexpr int64_t hackedFans(int level, double abilities) { return 2 + level / 2 + int64_t(abilities / 100); }
+constexpr int slowed_percent = 20;
+
 }  // namespace economy

@@ -43,8 +43,8 @@ float addReward(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rew
   return half;
 }
 
-void addRewardLeft(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rewards) {
-  addReward(panel, rewards);
+void addRewardLeft(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rewards, std::string_view prefix) {
+  addReward(panel, rewards, false, prefix);
   std::vector<Node*> row;
   for (const auto& child : panel.children()) row.push_back(child.get());
   layout::link(layout::Link::left, row, 4);

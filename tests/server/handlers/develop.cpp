@@ -14,6 +14,7 @@
 #include "proto/console.pb.h"
 #include "server/games.h"
 #include "server/missions.h"
+#include "server/ranking.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "server/tutorial.h"
@@ -378,6 +379,7 @@ SERVE(DEVELOP_FINISH) {
   if (learning(me)) visitorComes(me);
   count(me, "develop_match", 1, game.subject(), game.type());
   count(me, "dev_scope_score", 1, platform, game.score());
+  ranking::made(me, platform, game.score());
 
   *answer.mutable_dev_info() = game;
   answer.set_exp(gains.exp);

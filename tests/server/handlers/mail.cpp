@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "server/economy.h"
+#include "server/mail.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 
@@ -19,7 +20,9 @@ void look(Player& me) {
   me.flags().set_temp_item_red(std::ranges::any_of(list, [](const auto& mail) { return !mail.is_read() || !mail.is_delete(); }));
 }
 
-void send(Player& me, const char* title, const char* sender, const char* text, const Rewards& rewards) {
+}  // namespace
+
+void sendMail(Player& me, const char* title, const char* sender, const char* text, const Rewards& rewards) {
   auto& mail = *me.of<RewardQueryList>().add_list() = shown(rewards);
   mail.set_id(Server::one().newId());
   mail.set_title(wording(title));
@@ -30,8 +33,6 @@ void send(Player& me, const char* title, const char* sender, const char* text, c
   mail.set_is_delete(rewards.empty());  // nothing waits in it
   look(me);
 }
-
-}  // namespace
 
 SERVE_LIST(REWARDS_QUERY)
 
@@ -57,14 +58,14 @@ SERVE(REWARD_LOG_REMOVE) {
   answer = request;
 }
 
-BORN(mail) { send(me, "欢迎入住游戏街", "街道办", "<bb>一点见面礼。楼下的猫叫保安，请别喂薯片。", {{MONEY, economy::welcome_money}}); }
+BORN(mail) { sendMail(me, "欢迎入住游戏街", "街道办", "<bb>一点见面礼。楼下的猫叫保安，请别喂薯片。", {{MONEY, economy::welcome_money}}); }
 
 LIVED(mail) {
-  send(me, "昨天的颁奖礼", "世界游戏展", "<bb>您忘了带走奖品。我们帮您擦过了。", {{POINT, 20}, {22021, 3}});
-  send(me, "电梯检修通知", "物业", "<bb>周三中午停一小时。楼梯间有灯，偶尔亮。", {});
+  sendMail(me, "昨天的颁奖礼", "世界游戏展", "<bb>您忘了带走奖品。我们帮您擦过了。", {{POINT, 20}, {22021, 3}});
+  sendMail(me, "电梯检修通知", "物业", "<bb>周三中午停一小时。楼梯间有灯，偶尔亮。", {});
 }
 
 ORDER(mail, "ITEM [COUNT]  a mail with a present comes") {
   const auto item = order.number(MONEY);
-  send(order.me(), "一份礼物", "朋友", "<bb>打开看看吧。", {{item, order.number(1)}});
+  sendMail(order.me(), "一份礼物", "朋友", "<bb>打开看看吧。", {{item, order.number(1)}});
 }

@@ -25,7 +25,7 @@ constexpr Entry entries[] = {
     {"img_rank", "", "MAIN_IMG_RANK", "#ui/crown"},  // for developers: it stays shut on phones
     {"img_mail", "app.module.mail.MailMain", "MAIN_IMG_MAILS", "#ui/mail", RedTypes::Mail},
     {"img_set", "app.module.set.SetMain", "MAIN_IMG_SET", "#ui/gear"},
-    {"img_talk", "app.module.rank.RankLayer", "MAIN_IMG_TALK", "#ui/horn"},
+    {"img_talk", "app.module.chat.Chat", "MAIN_IMG_TALK", "#ui/horn"},
     {"img_achieve", "app.module.achieve.AchieveWall", "MAIN_IMG_ACHIEVE", "#ui/medal", RedTypes::Achieve},
     {"img_calendar", "app.module.calendar.Calendar", "MAIN_IMG_CALENDAR", "#ui/day"},
     {"cdk_reward", "app.module.main.CDKRewardLayer", "MAIN_IMG_CDK", "#ui/ticket"},

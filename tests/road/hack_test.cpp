@@ -1,0 +1,190 @@
+// Hackers go out, come home, and stand guard.
+#include "app/net/commands/hack.h"
+
+#include "app/global/employee.h"
+#include "app/global/player.h"
+#include "app/module/hack/doors.h"
+#include "road/hub.h"
+#include "road/window_arguments.h"
+#include "server/ranking.h"
+
+using namespace LogicMsg_pb;
+
+namespace {
+
+constexpr int hoodie = 191;
+
+class Hack : public Hub {
+ protected:
+  Player& me() { return server.player("oldann"); }
+  EmployeeInfo& hacker() { return *std::ranges::find(*me().employees().mutable_list(), hoodie, &EmployeeInfo::employee_id); }
+  void dismissHackers() {
+    auto& staff = *me().employees().mutable_list();
+    staff.erase(std::remove_if(staff.begin(), staff.end(), [](const auto& one) { return EmployeeManager::isHacker(one.employee_id()); }), staff.end());
+  }
+  void enterWithHacker(bool lying = true) {
+    server.player("oldann").create(1);
+    dismissHackers();
+    me().hire(hoodie);
+    hacker().set_level(10);
+    *me().of<HackInfoList>().mutable_list(0) = {};  // whoever was at it has gone
+    me().of<HackInfoList>().mutable_list(0)->set_type(1);
+    enterHub("oldann", lying);
+  }
+  void pickHacker() {
+    play(1.5);
+    const auto card = "caed_panel" + std::to_string(hoodie);
+    tap(card);
+    tap("btn_gz");
+    play(1.5);
+  }
+  Player& robot() { return *server.robots()[1]; }
+};
+
+OPENED_WITH("app.module.hack.Hacker", [](Player&) { return Args{HackPlan{.account_id = Server::one().robots()[0]->id()}}; });
+
+}  // namespace
+
+// From a rival's row to his coins, and to his revenge.
+TEST_F(Hack, ARivalPaysAndHitsBack) {
+  enterWithHacker();
+  tap("img_rank");
+  play(3);
+  tap("place_2");
+  picture("bubble");
+  tap("place_2");
+  EXPECT_FALSE(shows("img_click"));
+  tap("place_2");
+  ASSERT_TRUE(shows("img_click"));
+  tap("img_click/btn");
+  play(1.5);
+  picture("places");
+  tap("slot_1");
+  pickHacker();
+  picture("preview");
+  const auto money = me().info().money();
+  tap("slot_1/btn");
+  play(1);
+  picture("attack");
+  EXPECT_EQ(me().info().money(), money - 1000);
+  EXPECT_EQ(hacker().is_in_hack(), 1);
+  EXPECT_EQ(read("slot_1/img_1/txt_des"), LANG("HACK_ATTACKING"));
+  EXPECT_FALSE(shows("slot_1/btn"));
+
+  server.tell("hacked");
+  play(1);
+  EXPECT_EQ(hacker().is_in_hack(), 0);
+  EXPECT_GT(me().info().money(), money);
+  tap("btn_change_2");
+  play(1);
+  picture("log");
+  tap("btn_change_1");
+  play(1);
+  picture("protected");
+  EXPECT_EQ(read("slot_1/img_1/txt_des"), LANG("HACK_ATTACHEND"));
+
+  const auto rival = me().of<HackRecordList>().list().rbegin()->vs_id();
+  for (int i = 0; i < 10; ++i) {
+    server.tell("jump 100");
+    play(0.5);
+  }
+  const auto& hacks = me().of<HackInfoList>().list();
+  EXPECT_TRUE(std::ranges::count(hacks, rival, &HackInfo::from_id));
+}
+
+// The picture of the time follows from his level and all that he can do.
+TEST_F(Hack, ThePreviewTellsTheTime) {
+  enterHub("oldann");
+  EmployeeInfo who;
+  who.set_id(me().employees().list(0).id());
+  who.set_employee_id(me().employees().list(0).employee_id());
+  who.set_level(10);
+  auto& can = *who.mutable_final_attrs();
+  for (auto set :
+       {&Attributes::set_attr1, &Attributes::set_attr2, &Attributes::set_attr3, &Attributes::set_attr4, &Attributes::set_attr5, &Attributes::set_attr6})
+    (can.*set)(100);
+  doors::hacker({.account_id = robot().id(), .attack_type = 2, .staff_list = {who}});
+  play(1.5);
+  EXPECT_EQ(read("slot_2/time_bg/time"), "<w>55:00");
+  EXPECT_FALSE(shows("slot_1/btn"));
+}
+
+TEST_F(Hack, AGuardStopsThree) {
+  enterWithHacker();
+  doors::defend({});
+  play(1.5);
+  tap("slot_2");
+  pickHacker();
+  picture("guard_preview");
+  tap("slot_2/btn");
+  play(1);
+  picture("guard");
+  EXPECT_EQ(hacker().is_in_hack(), 2);
+  EXPECT_EQ(read("slot_2/img_times/txt"), LANG("HACK_DEFEND_TIMES", {{"now", 3}}));
+  me().of<HackRecordList>().Clear();
+  const auto fans = me().info().fans();
+  for (int left = 2; left >= 0; --left) {
+    server.tell("hack 2");
+    server.tell("hacked");
+    play(1.5);
+    EXPECT_EQ(me().info().fans(), fans);
+    if (left) {
+      EXPECT_EQ(read("slot_2/img_times/txt"), LANG("HACK_DEFEND_TIMES", {{"now", left}}));
+    }
+  }
+  EXPECT_EQ(hacker().is_in_hack(), 0);
+  EXPECT_TRUE(shows("txt_add"));
+  server.tell("hack 2");
+  server.tell("hacked");
+  play(1);
+  EXPECT_LT(me().info().fans(), fans);
+
+  tap("btn_change_2");
+  play(1);
+  picture("received");
+  tap("img_attack");
+  play(1.5);
+  EXPECT_EQ(read("img_bg/title"), LANG("HACK_TITLE_1"));
+}
+
+TEST_F(Hack, WithoutAHackerThePromptLeadsThereAndBack) {
+  server.player("oldann").create(1);
+  dismissHackers();
+  enterHub("oldann");
+  doors::defend({});
+  play(1.5);
+  tap("slot_1");
+  play(1.5);
+  picture("prompt");
+  EXPECT_EQ(read("img_bg/title"), LANG("HACK_GET_HACKER"));
+  tap("btn1");
+  play(1.5);
+  EXPECT_TRUE(shows("slot_1"));
+  tap("slot_1");
+  play(1.5);
+  tap("btn2");
+  play(5);
+  EXPECT_EQ(app.getCurSceneName(), "ZoneScene");
+}
+
+// What the server refuses costs nothing.
+TEST_F(Hack, OnlyFreeHackersGetInAndOnlyOnce) {
+  enterWithHacker();
+  const auto attack = [&](int64_t target, int type, int64_t who) {
+    const auto money = me().info().money();
+    app.net.send<HACK_ATK>([&](auto& request) {
+      request.set_target_id(target);
+      request.set_type(type);
+      request.set_id_employee(who);
+    });
+    play(0.5);
+    return me().info().money() != money;
+  };
+  const int64_t who = hacker().id(), target = robot().id();
+  EXPECT_FALSE(attack(target, 4, who));
+  EXPECT_FALSE(attack(me().id(), 1, who));
+  EXPECT_FALSE(attack(12345, 1, who));
+  EXPECT_FALSE(attack(target, 1, me().employees().list(0).id()));
+  EXPECT_TRUE(attack(target, 1, who));
+  EXPECT_FALSE(attack(target, 2, who));
+}
