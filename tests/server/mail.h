@@ -1,6 +1,6 @@
 // A letter to a player, with or without a present. Its texts are Chinese, with a row in res/text/server.csv.
 //
-//   sendMail(me, "欢迎入住游戏街", "街道办", "<bb>一点见面礼。", {{MONEY, 1000}});
+//   sendMail(me, "欢迎入住游戏街", "街道办", "<bb>打开看看吧。", {{MONEY, 1000}});
 #pragma once
 
 #include "server/rewards.h"

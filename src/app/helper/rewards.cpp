@@ -40,6 +40,9 @@ float addReward(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rew
     put(make<RichText>(std::string(prefix) + "x" + mystring::grouped(count), RichLook{.color = COLOR_ORANGE}));
   }
   layout::link(centred ? layout::Link::center : layout::Link::right, row, centred ? 0 : edge);
+  constexpr float between = 12;  // a reward and the next
+  if (centred)
+    for (size_t i = 0; i < row.size(); ++i) row[i]->setPosition(row[i]->position() + Point{between * (float(i / 2) - float(rewards.size() - 1) / 2), 0});
   return half;
 }
 

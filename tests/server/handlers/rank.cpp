@@ -5,6 +5,7 @@
 #include <map>
 
 #include "app/csv/csv.h"
+#include "proto/logic.pb.h"
 #include "server/ranking.h"
 #include "server/serve.h"
 #include "server_tables.h"
@@ -158,7 +159,7 @@ SERVE(RANK_COMPANY_NOTIFYS) {
   answer = me.see<RankCompanyNotifys>();
   if (!answer.list_size()) return;
   for (const auto& news : answer.list())
-    for (const auto& prize : news.rewards().list()) me.give(prize.type_id(), prize.num());
+    for (const auto& prize : news.rewards().list()) me.give(prize.type_id(), prize.num(), PM_CHANGE_RANK);
   me.of<RankCompanyNotifys>().Clear();
   me.flags().set_rank_company_red(0);
 }

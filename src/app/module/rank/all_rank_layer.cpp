@@ -36,9 +36,10 @@ constexpr float between_rows = 0.05f, grows = 0.2f;
 
 std::string emblem(int tier) { return fmt::format("#ranking/ranking_{:02}", std::clamp(tier, 1, top_tier)); }
 
-void popIn(Node& node) {
-  node.setScale(0);
-  node.run(scaleTo(1, grows));
+void popIn(Node& row) {
+  const auto ground = row.child("module");
+  ground->setScale(0);
+  ground->run(scaleTo(1, grows));
 }
 
 class AllRankLayer final : public PopupLayer {

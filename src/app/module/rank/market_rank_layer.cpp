@@ -43,6 +43,7 @@ class MarketRankLayer final : public PopupLayer {
     back_->onTouch(app.commClickHandler([this] { showChart(false); }));
     chart_->child("arrow_1")->onTouch(app.commClickHandler([this] { select(now_percent_ - 1); }));
     chart_->child("arrow_2")->onTouch(app.commClickHandler([this] { select(now_percent_ + 1); }));
+    helper::component::arrowListView(*list_);
     helper::action::panelComeIn(*main_node);
     listen<RANK_COMPANY_LIST>([this](const RankCompanyInfoList& answer) {
       company_info_ = answer;

@@ -87,7 +87,8 @@ class RankLayer final : public PopupLayer {
     const int kind = direct ? 1 : step > 0 ? 2 : step < 0 ? 3 : 4;
     text("title", LANG("RANK_UP_DES_TITLE", up ? 1 : 2));
     text("txt_des", up ? LANG("RANK_UP_DES_5") : "");
-    text("txt_des2", LANG("RANK_UP_DES_" + std::to_string(kind) + "_NEXT"));
+    constexpr const char* next[] = {"RANK_UP_DES_1_NEXT", "RANK_UP_DES_2_NEXT", "RANK_UP_DES_3_NEXT", "RANK_UP_DES_4_NEXT"};
+    text("txt_des2", LANG(next[kind - 1]));
     const auto before = csv::ranking(news_.pre_rank_id());
     const auto goal = before ? csv::texts(before->direct_doc) : std::vector<csv::Text>();
     text("txt_des1", !direct ? LANG("RANK_UP_DES_", kind) : goal.empty() ? "" : "<j>" + std::string(goal[0]));

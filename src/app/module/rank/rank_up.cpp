@@ -21,7 +21,7 @@ class RankUp final : public PopupLayer {
     const bool rises = news.id() == up;
     const auto banner = main_node->child("rank_up");
     banner->child<Sprite>("jiantou01/shangsheng")->setPicture(rises ? "#parts/up" : "#parts/down");
-    banner->child<Sprite>("jinru/shengji")->setPicture(rises ? "#ui/bar_go" : "#ui/bar_warn");
+    banner->child<Sprite>("jinru/shengji")->setPicture(rises ? "#ui/button_go" : "#ui/button_warn");
     setRich(*banner->child<Label>("ziti/shengduanzi"), LANG(rises ? "RANK_ZONE_UP" : "RANK_ZONE_DOWN"));
     setRich(*banner->child<Label>("ziti/shengduan2"), LANG(rises ? "RANK_ZONE_UP_DES" : "RANK_ZONE_DOWN_DES"));
     playTrack(*main_node, "open");
