@@ -19,6 +19,7 @@
 #include <thread>
 #include <utility>
 
+#include "stage/aside.h"
 #include "stage/loop.h"
 
 namespace stage {
@@ -40,8 +41,9 @@ struct Fetch {
   CURL* easy = nullptr;
   std::string url, fields;  // curl reads them for as long as it works
   std::string body;
+  // A file grows as FILE.part. What has come stays there after a failure, and the next request goes on behind it.
   std::FILE* file = nullptr;
-  size_t received = 0;
+  size_t had = 0, received = 0;  // bytes from before; all of them
   double begun_at = 0, moved_at = 0;
   curl_off_t seen = -1;
   int quiet = 0;
@@ -51,11 +53,26 @@ struct Fetch {
       curl_multi_remove_handle(multi(), easy);
       curl_easy_cleanup(easy);
     }
-    if (!file) return;
-    std::fclose(file);
-    std::remove(part().c_str());
+    shut(received);
   }
   std::string part() const { return request.file + ".part"; }
+  bool open() {
+    std::error_code none;
+    const auto size = std::filesystem::file_size(part(), none);
+    received = had = none ? 0 : size_t(size);
+    return file = std::fopen(part().c_str(), "ab");
+  }
+  bool shut(bool keep) {  // false: the disk is full
+    if (!file) return true;
+    const bool written = std::fclose(std::exchange(file, nullptr)) == 0;
+    if (!keep) std::remove(part().c_str());
+    return written;
+  }
+  long status() const {
+    long status = 0;
+    curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
+    return status;
+  }
   bool tooLong() const { return received > (request.file.empty() ? std::min(request.most, kMemory) : request.most); }
   static CURLM* multi() {
     static CURLM* const made = [] {
@@ -68,8 +85,15 @@ struct Fetch {
 std::vector<std::shared_ptr<Fetch>> fetches;
 int last_fetch = 0;
 
+constexpr long whole = 200, rest = 206, nothing_behind_it = 416;
+
 size_t take(const char* bytes, size_t, size_t size, void* into) {
   auto& fetch = *static_cast<Fetch*>(into);
+  if (fetch.file && fetch.status() != whole && fetch.status() != rest) return size;  // an excuse, and no file
+  if (fetch.had && fetch.status() == whole) {
+    fetch.shut(false);
+    if (!fetch.open()) return 0;
+  }
   fetch.received += size;
   if (fetch.tooLong()) return 0;
   if (fetch.file) return std::fwrite(bytes, 1, size, fetch.file);
@@ -88,18 +112,18 @@ void finish(const std::shared_ptr<Fetch>& fetch, CURLcode code, const char* erro
   WebAnswer answer;
   long status = 0;
   if (code == CURLE_OK)
-    curl_easy_getinfo(fetch->easy, CURLINFO_RESPONSE_CODE, &status);
+    status = fetch->status();
   else
     answer.error = error;
   if (fetch->file) {
-    const bool written = std::fclose(std::exchange(fetch->file, nullptr)) == 0;
+    if (status == rest) status = whole;
     std::error_code failure;
-    if (status == 200 && written) std::filesystem::rename(fetch->part(), fetch->request.file, failure);
+    const bool written = fetch->shut(status == whole || (fetch->received && !fetch->tooLong() && status != nothing_behind_it));
+    if (written && status == whole) std::filesystem::rename(fetch->part(), fetch->request.file, failure);
     if (!written || failure) {
       status = 0;
       answer.error = "the file can't be written";
     }
-    std::remove(fetch->part().c_str());  // before `done`, which may fetch the same file again
   }
   answer.status = int(status);
   if (status) answer.body = std::move(fetch->body);
@@ -133,7 +157,8 @@ void serveFetches() {
       fetch->moved_at = now();
       fetch->quiet = 0;
       const curl_off_t total = number(fetch->easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T);
-      if (got > 0 && fetch->request.progress) guarded("web progress", fetch->request.progress, double(got), double(std::max<curl_off_t>(total, 0)));
+      if (got + curl_off_t(fetch->had) > 0 && fetch->request.progress)
+        guarded("web progress", fetch->request.progress, double(got) + double(fetch->had), total > 0 ? double(total) + double(fetch->had) : 0);
     } else {
       ++fetch->quiet;
     }
@@ -172,10 +197,11 @@ int fetch(WebRequest request, std::function<void(const WebAnswer&)> done) {
   }
   fetches.push_back(made);
   const int id = made->id;
-  if (!made->request.file.empty() && !(made->file = std::fopen(made->part().c_str(), "wb"))) {
+  if (!made->request.file.empty() && !made->open()) {
     after(0, [made] { finish(made, CURLE_WRITE_ERROR, "the file can't be written"); });
     return id;
   }
+  if (made->had) curl_easy_setopt(easy, CURLOPT_RANGE, (std::to_string(made->had) + "-").c_str());
   curl_multi_add_handle(Fetch::multi(), easy);
   return id;
 }
@@ -413,7 +439,7 @@ bool bytesUnderWay() {
     if (link->busy()) return true;
   for (const auto& fetch : fetches)
     if (fetch->quiet < kPatience) return true;
-  return false;
+  return working();
 }
 
 }  // namespace stage
