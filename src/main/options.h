@@ -11,14 +11,16 @@
 #include "app/app.h"
 #include "app/config/config.h"
 #include "app/helper/http.h"
-#include "app/sdk/bridge.h"
+#include "app/sdk/platform.h"
+#include "app/sdk/sdk.h"
 #include "stage/files.h"
 
 inline constexpr const char* common_options =
     "  --lang en         the texts in another language\n"
     "  --service URL     the web service to log in at\n"
     "  --set NAME=VALUE  another value for a setting (src/app/config/game.h), for this run\n"
-    "  --platform NAME   plays android or ios, and logs what the phone would be asked\n";
+    "  --platform NAME   plays android or ios, and logs what the phone would be asked\n"
+    "  --channel NAME    with the SDK of this distribution channel: _qob_androidsdk, relay_sdk ...\n";
 
 // What ships lies above the program, wherever that is started from.
 inline std::string shipped() {
@@ -64,12 +66,15 @@ void needs(const std::string& name, const char* kind, const All& all) {
 // Takes the option at `at` if it is one of these, and moves on to its last word.
 inline bool commonOption(int argc, char** argv, int& at) {
   const std::string name = argv[at];
-  if (name != "--lang" && name != "--service" && name != "--set" && name != "--platform") return false;
+  if (name != "--lang" && name != "--service" && name != "--set" && name != "--platform" && name != "--channel") return false;
   const std::string value = valueOf(argc, argv, at);
   const auto equals = value.find('=');
   if (name == "--platform" && value != "android" && value != "ios") throw std::invalid_argument("--platform plays android or ios, not " + value);
+  if (name == "--channel") needs(value, "channel", sdkAdapters());
   if (name == "--platform")
-    helper::platform::play(value);
+    helper::platform::play(value, willingPhone());
+  else if (name == "--channel")
+    helper::platform::setSdkFile(value);
   else if (name == "--lang")
     app.config.game.USE_LANG = value;
   else if (name == "--service")

@@ -89,12 +89,14 @@ TEST_F(Phone, EachPlatformIsAskedInItsOwnWay) {
 TEST_F(Phone, TheNativeLayerAsksByNameAndGetsNoMoreThanThat) {
   auto& phone = play("android");
   logIn();
+  info.set_name("123");
   struct Case {
     const char* function;
     json args, answer;
   };
   for (const auto& [function, args, answer] : {Case{"CppPlayerInfo", {"level"}, 3},
                                                {"CppPlayerInfo", {"account_id", true}, "7000000001"},
+                                               {"CppPlayerInfo", {"name"}, "123"},  // a name, and no number
                                                {"CppPlayerInfo", {"name.first"}, 0},
                                                {"CppPlayerInfo", {"nothing", true}, ""},
                                                {"CppCsvRowColCount", {"no_table"}, {0, 0}},
@@ -127,6 +129,7 @@ TEST_F(Phone, AnSdksLoginGoesOnWhereverThePlayerIs) {
   struct Desk final : LoginDesk {
     stage::Node& scene() override { return stage::overlay(); }
     void sdkAccount(const std::string& account) override { given = account; }
+    const std::string& originalAccount() const override { return given; }
     std::string given;
   } desk;
   int left = 0;

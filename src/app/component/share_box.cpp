@@ -11,7 +11,8 @@
 
 using namespace stage;
 
-ShareBox::ShareBox(int share_type) : PopupLayer({.mask_closable = true}), share_type(share_type) {
+ShareBox::ShareBox(int type) : PopupLayer({.mask_closable = true}) {
+  share_type = type;
   const auto row = csv::partake_rewards(share_type);
   if (!row) return;
   share_text = row->content;
@@ -24,15 +25,25 @@ ShareBox::ShareBox(int share_type) : PopupLayer({.mask_closable = true}), share_
   setRich(*window->child<Label>("label_reward"), LANG("SHARE_REWARD", {{"num", row->diamond}}));
   const auto share = window->child<Button>("btn_share");
   share->setTitle(LANG("SHARE_BTN"));
-  share->onTouch(app.commClickHandler([this] { helper::sdk().share(this->share_type); }));
+  share->onTouch(app.commClickHandler([this] { helper::sdk().share(share_type); }));
   listenTo(SHARE_REWARD_GET, [this](int, std::string_view body, int error) {
     config_msg::MissionRewardList rewards;
     const bool given = readAnswer(rewards, body, error);
-    removePopFlag();
-    remove();
+    close();
     if (given) helper::pop::item(rewards);
   });
 }
 
-void ShareBox::onEnter() { helper::sdk().shareInit(); }
-void ShareBox::onExit() { helper::sdk().shareExit(); }
+void ShareBox::close() {
+  removePopFlag();
+  remove();
+}
+
+void ShareBox::onEnter() {
+  ShareDesk::open = this;
+  helper::sdk().shareInit(*this);
+}
+void ShareBox::onExit() {
+  ShareDesk::open = nullptr;
+  helper::sdk().shareExit();
+}

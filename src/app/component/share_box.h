@@ -1,17 +1,16 @@
 // Points for telling friends about the game.
 #pragma once
 
-#include <string>
-
+#include "app/sdk/sdk.h"
 #include "app/system/popup_layer.h"
 
-class ShareBox final : public PopupLayer {
+class ShareBox final : public PopupLayer, public ShareDesk {
  public:
   explicit ShareBox(int share_type);  // empty for a kind that there isn't
-  const int share_type;
-  std::string share_text;  // what the friends read
 
  private:
+  stage::Node& box() override { return *this; }
+  void close() override;
   void onEnter() override;
   void onExit() override;
 };

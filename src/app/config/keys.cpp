@@ -12,7 +12,7 @@ Keys read(const std::string& file, const std::optional<std::string>& text) {
   const auto json = nlohmann::json::parse(*text, nullptr, false);
   const auto get = [&]<class T>(const char* name, T& to) {
     try {
-      json.at(name).get_to(to);
+      json.at(nlohmann::json::json_pointer("/" + std::string(name))).get_to(to);
     } catch (const std::exception&) {  // its own words would quote the value
       throw std::runtime_error(file + ": " + name + " is absent or of another kind");
     }
@@ -25,6 +25,11 @@ Keys read(const std::string& file, const std::optional<std::string>& text) {
   get("head_check", keys.head_check);
   get("archive_password", keys.archive_password);
   get("web", keys.web);
+  get("varo/app_key", keys.varo.app_key);
+  get("varo/app_secret", keys.varo.app_secret);
+  get("varo/private_key", keys.varo.private_key);
+  get("share/icon", keys.share.icon);
+  get("share/site", keys.share.site);
   return keys;
 }
 

@@ -84,6 +84,7 @@ AT_START(model) {
   upward::loggingIn = [] {
     if (global) global->comm.logined = false;
   };
+  helper::serverTime = [] { return global ? global->comm.server_time : stage::deviceTime(); };
   upward::playerInfo = []() -> const google::protobuf::Message* { return global ? &global->player.getPlayerInfo() : nullptr; };
   upward::playerFlag = []() -> const google::protobuf::Message* { return global ? &global->player.getPlayerFlag() : nullptr; };
   upward::itemNum = [](int64_t item) { return global ? global->item.getItemNum(int(item)) : 0; };
@@ -91,5 +92,8 @@ AT_START(model) {
     if (global) global->toggleAccount();
   };
   upward::isForceOver = [] { return !global || global->guide.isForceOver(); };
+  upward::sendGuide = [](int guide, int status) {
+    if (global) global->guide.sendGuide(guide, status);
+  };
   upward::isGuideEndById = [](int guide) { return global && global->guide.isGuideEndById(guide); };
 }

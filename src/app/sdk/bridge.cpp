@@ -4,12 +4,14 @@
 
 #include "app/system/log.h"
 
-std::optional<std::string> PlayedPhone::call(std::string_view type, std::string_view method, const Args& args, Back back) {
-  calls.push_back(fmt::format("{}.{}({})", type, method, args.dump()));
-  printft("phone: {}", calls.back());
+std::optional<std::string> PlayedPhone::call(std::string_view type, std::string_view method, const Args& args, const Backs& waiting) {
+  const std::string whole = fmt::format("{}({})", method, args.dump());
+  calls.push_back(fmt::format("{}.{}", type, whole));
+  printft("phone: {}", method == "init" ? "the SDK is set up" : calls.back());  // its keys are in no log
   if (std::find(absent.begin(), absent.end(), method) != absent.end()) return {};
-  if (back) backs[std::string(method)] = std::move(back);
-  const auto answer = answers.find(method);
+  if (!waiting.empty()) backs[std::string(method)] = waiting;
+  auto answer = answers.find(whole);
+  if (answer == answers.end()) answer = answers.find(method);
   return answer == answers.end() ? "" : answer->second;
 }
 

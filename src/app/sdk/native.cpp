@@ -6,6 +6,7 @@
 #include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/net/message.h"
 #include "app/net/player_field.h"
 #include "app/sdk/platform.h"
 #include "app/sdk/sdk.h"
@@ -21,7 +22,10 @@ void native::tell(std::string_view function, const json& args) {
   if (auto* phone = helper::platform::bridge()) phone->call("native", function, args, {});
 }
 
-void native::reportLogin(std::string_view id) { tell("SDKNativeRegister_cpLogin", {json{{"nickname", id}, {"uid", id}}.dump()}); }
+void native::reportLogin(std::string_view id) {
+  if (app.config.game.ANALYTICS_ON) helper::platform::android("analytics", "accountLogin", {id});
+  tell("SDKNativeRegister_cpLogin", {json{{"nickname", id}, {"uid", id}}.dump()});
+}
 
 namespace {
 
@@ -43,12 +47,14 @@ std::string textOf(const json& value) { return value.is_string() ? value.get<std
 int64_t numberOf(const json& value) { return value.is_number() ? value.get<int64_t>() : std::atoll(textOf(value).c_str()); }
 double realOf(const json& value, double otherwise) { return value.is_number() ? value.get<double>() : otherwise; }
 
-// A field as a number, or as text if the second word says so.
+// A field as it is, 0 for none; or as text, if the second word says so.
 json field(const google::protobuf::Message* record, const json& path, const json& as_text) {
-  std::string value = fieldOf(record, textOf(path));
-  if (as_text == true) return value;
-  const json number = json::parse(value, nullptr, false);
-  return value.empty() ? json(0) : number.is_number() || number.is_boolean() ? number : json(value);
+  if (as_text == true) return fieldOf(record, textOf(path));
+  const auto value = record ? message::read(*record, textOf(path)) : message::Value();
+  if (const auto* text = std::get_if<std::string>(&value)) return *text;
+  if (const auto* real = std::get_if<double>(&value)) return *real;
+  const auto* whole = std::get_if<int64_t>(&value);
+  return whole ? *whole : 0;
 }
 
 using Arguments = const std::vector<json>&;

@@ -11,16 +11,13 @@ using nlohmann::json;
 
 namespace {
 
-std::optional<std::string> call(std::string_view platform, std::string_view type, std::string_view method, const json& args) {
+std::optional<std::string> call(std::string_view platform, std::string_view type, std::string_view method, const json& args, Bridge::Backs backs) {
   if (helper::platform::name() != platform || !helper::platform::bridge()) return {};
-  auto answer = helper::platform::bridge()->call(type, method, args, {});
+  for (auto& back : backs) back = [back](const json& word) { stage::guarded("the phone's word", back, word); };
+  auto answer = helper::platform::bridge()->call(type, method, args, backs);
   if (!answer) printft("call {} error", method);
   return answer;
 }
-std::optional<std::string> android(std::string_view type, std::string_view method, const json& args = json::array()) {
-  return call("android", type, method, args);
-}
-std::optional<std::string> ios(std::string_view method, const json& args = json::object()) { return call("ios", "SDKHelper", method, args); }
 
 json role() {
   return {
@@ -33,9 +30,21 @@ bool isWeb(std::string_view url) {
   return false;
 }
 
+std::string other_adapter;
+
 }  // namespace
 
 namespace helper {
+
+std::optional<std::string> platform::android(std::string_view type, std::string_view method, const json& args, Bridge::Backs backs) {
+  return call("android", type, method, args, std::move(backs));
+}
+std::optional<std::string> platform::ios(std::string_view method, const json& args, Bridge::Backs backs) {
+  return call("ios", "SDKHelper", method, args, std::move(backs));
+}
+
+using platform::android;
+using platform::ios;
 
 namespace AndroidCallHelper {
 void KillProcessOrExit() { android("GameActivity", "onKillProcessOrExit"); }
@@ -62,8 +71,13 @@ std::string callIosGetUUID() { return ios("getUUID").value_or(""); }
 std::string callIosGetPushID() { return ios("getPushID").value_or(""); }
 std::string callIosGetVersion() { return ios("getVersion").value_or(""); }
 void callIosOpenUrl(std::string_view url) { ios("doOpenUrl", {{"url", url}}); }
+void callIosShare(const json& share, Bridge::Back callback) { ios("doShare", share, {std::move(callback)}); }
 void SuccessLogin(const json& result) {
   if (stage::running()) sdk().sdkLoginBack(result.value("account", json()));
+}
+void SuccessPay(const json& result) {
+  constexpr int failed = 1;
+  sdk().ChargeListener(result.value("code", json(failed)), result.value("msg", json("")), result.value("info", json("")));
 }
 }  // namespace IosCallHelper
 
@@ -99,7 +113,9 @@ void biSDKLogin(std::string_view account_id, int server_id, int level, std::stri
 }
 std::string getDownloadDir() { return file::writablePath(); }
 
+void setSdkFile(std::string_view name) { other_adapter = name; }
 std::string getSdkFile() {
+  if (!other_adapter.empty()) return other_adapter;
   std::string name = stage::readFile("sdk_flag/sdk.txt").value_or("");
   name.erase(name.find_last_not_of(" \t\r\n") + 1);
   name.erase(0, name.find_first_not_of(" \t\r\n"));
@@ -107,6 +123,7 @@ std::string getSdkFile() {
 }
 
 bool IsLandScape() { return stage::view().lying(); }
+bool isOnline() { return !bridge() || bridge()->call("native", "cpp_isOnline", json::array(), {}) != "false"; }
 
 }  // namespace platform
 

@@ -23,8 +23,14 @@ void setOrientation(int code);
 bool locked();  // to the orientation that it has
 void biSDKLogin(std::string_view account_id, int server_id, int level, std::string_view name);
 std::string getDownloadDir();
-std::string getSdkFile();  // the name of the SDK adapter
-bool IsLandScape();        // a square view counts as standing
+std::string getSdkFile();                // the name of the SDK adapter
+void setSdkFile(std::string_view name);  // another one, for this run
+bool IsLandScape();                      // a square view counts as standing
+bool isOnline();                         // false only if the phone says so
+
+// Any method of the phone's side, and who waits for word from it. Nothing on another platform; logged if it can't be called.
+std::optional<std::string> android(std::string_view type, std::string_view method, const Bridge::Args& args = Bridge::Args::array(), Bridge::Backs backs = {});
+std::optional<std::string> ios(std::string_view method, const Bridge::Args& args = Bridge::Args::object(), Bridge::Backs backs = {});
 }  // namespace platform
 
 // Static methods of the Android side. Anywhere else they do nothing and answer as if the call had failed.
@@ -52,7 +58,9 @@ std::string callIosGetUUID();
 std::string callIosGetPushID();
 std::string callIosGetVersion();
 void callIosOpenUrl(std::string_view url);
+void callIosShare(const nlohmann::json& share, Bridge::Back callback);
 void SuccessLogin(const nlohmann::json& result);  // what the SDK's login calls back
+void SuccessPay(const nlohmann::json& result);    // and its payment
 }  // namespace IosCallHelper
 
 // What Android calls when the device has turned: "1" to standing, "2" to lying.

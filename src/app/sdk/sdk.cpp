@@ -1,6 +1,7 @@
 #include "app/sdk/sdk.h"
 
 #include "app/app.h"
+#include "app/sdk/channel.h"
 #include "app/sdk/platform.h"
 #include "app/system/log.h"
 #include "app/system/profile.h"
@@ -10,12 +11,6 @@ namespace {
 
 std::unique_ptr<SdkAdapter> loaded;
 
-std::string text(const SdkAdapter::Value& value) {
-  if (value.is_string()) return value.get<std::string>();
-  if (value.is_number_float()) return fmt::format("{:.0f}", value.get<double>());
-  return value.is_null() ? "" : value.dump();
-}
-
 }  // namespace
 
 std::map<std::string, std::function<std::unique_ptr<SdkAdapter>()>, std::less<>>& sdkAdapters() {
@@ -24,12 +19,11 @@ std::map<std::string, std::function<std::unique_ptr<SdkAdapter>()>, std::less<>>
 }
 
 void SdkAdapter::standardLoginBack(const Value& value) {
-  const std::string account = text(value);
+  const std::string account = helper::accountToString(value);
   app.net.login_token = account;
   if (app.login_desk) {
-    upward::waiting("global", false);
     app.original_account = account;
-    app.login_desk->sdkAccount(account);
+    channel::logIn(account);
   } else if (upward::playerInfo()) {
     app.profile.setUpdateAccount(account);
     app.profile.setUpdateToken(account);
@@ -54,6 +48,14 @@ SdkAdapter& helper::sdk() {
   return loaded ? *loaded : none;
 }
 
+std::function<int64_t()> helper::serverTime = stage::deviceTime;
+
+std::string helper::accountToString(const SdkAdapter::Value& value) {
+  if (value.is_string()) return value.get<std::string>();
+  if (value.is_number_float()) return fmt::format("{:.0f}", value.get<double>());
+  return value.is_null() ? "" : value.dump();
+}
+
 bool helper::callSdk(std::string_view operation, const SdkAdapter::Value& value) {
   static const std::map<std::string_view, std::function<void(const SdkAdapter::Value&)>> all = {
       {"setSdkPlatformListener", [](const auto& v) { sdk().setSdkPlatformListener(v); }},
@@ -66,16 +68,22 @@ bool helper::callSdk(std::string_view operation, const SdkAdapter::Value& value)
       {"switchAccountCallBack", [](const auto&) { sdk().switchAccountCallBack(); }},
       {"onLog", [](const auto& v) { sdk().onLog(v.template get<int>()); }},
       {"BIUpLoad", [](const auto& v) { sdk().BIUpLoad(v.template get<int>(), {}); }},
-      {"initCharge", [](const auto&) { sdk().initCharge(); }},
+      {"initCharge",
+       [](const auto&) {
+         if (ChargeDesk::open) sdk().initCharge(*ChargeDesk::open);
+       }},
       {"chargeExit", [](const auto&) { sdk().chargeExit(); }},
       {"onEnterForeground", [](const auto&) { sdk().onEnterForeground(); }},
       {"onEnterBackground", [](const auto&) { sdk().onEnterBackground(); }},
       {"addKeyPadEvent", [](const auto&) { sdk().addKeyPadEvent(); }},
-      {"shareInit", [](const auto&) { sdk().shareInit(); }},
+      {"shareInit",
+       [](const auto&) {
+         if (ShareDesk::open) sdk().shareInit(*ShareDesk::open);
+       }},
       {"shareExit", [](const auto&) { sdk().shareExit(); }},
       {"share", [](const auto& v) { sdk().share(v.template get<int>()); }},
       {"chargeOrderBack", [](const auto& v) { sdk().chargeOrderBack(v); }},
-      {"ChargeListener", [](const auto& v) { sdk().ChargeListener(v); }},
+      {"ChargeListener", [](const auto& v) { sdk().ChargeListener(v, {}, {}); }},
       {"shareCallback", [](const auto& v) { sdk().shareCallback(v); }},
       {"userCenter", [](const auto&) { sdk().userCenter(); }},
       {"userCenterEnter", [](const auto&) { sdk().userCenterEnter(); }},
