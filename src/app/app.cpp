@@ -19,6 +19,7 @@
 #include "app/sdk/turn.h"
 #include "app/system/file.h"
 #include "app/system/log.h"
+#include "app/system/package.h"
 #include "app/system/popup_layer.h"
 #include "app/system/profile.h"
 #include "app/system/upward.h"
@@ -71,6 +72,7 @@ void ClientApp::run() {
   printft("client {} starts on {}, {:.0f} x {:.0f}", config.game.VERSION_APP, helper::platform::name(), view().size.w, view().size.h);
   const auto ships = std::filesystem::path(FULL_PATH("settings/keys.json")).parent_path().parent_path();
   profile.setResourcePath(helper::platform::bridge() ? "" : ships.string() + "/");  // a desktop's tools write what ships
+  package::useAll();
   lang::load(config.game.USE_LANG);
   config.game.ANALYTICS_ON = helper::platform::getUseAnalytics();
   if (const std::string ending = helper::platform::getSoundFormat(); !ending.empty()) config.game.PLATFORM_SOUND_FORMAT[helper::platform::name()] = ending;
@@ -82,8 +84,8 @@ void ClientApp::run() {
 }
 
 void ClientApp::startLogo() {
+  printft("the adapter is ready");
   if (std::exchange(logo_started_, true)) return;
-  printft("the adapter is ready; the logo shows while the tables load");
   createPartnerLogo([this] { after(0.3, [this] { init(); }); });
 }
 
@@ -127,7 +129,7 @@ void ClientApp::init() {
   loadCommonResources();
   native::tell("cpp_setDefaultFont", {const_::FONT_NAME, COLOR_STROKE.r, COLOR_STROKE.g, COLOR_STROKE.b, COLOR_STROKE.a});
   settle();
-  enterScene("LoginScene");
+  if (cur_scene_name != "ExitScene") enterScene("LoginScene");                                                          // the SDK may have failed meanwhile
   if (const auto logo = getNotifyChild("partner_logo")) logo->run(wait(0.05f).then(fadeOut(0.3f)).then(removeSelf()));  // until there is something behind it
 }
 

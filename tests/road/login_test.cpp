@@ -205,8 +205,9 @@ TEST_F(LoginRoad, APhoneRegistersUntilItIsHeardAndKeepsItsSecrets) {
     server.tell(std::string("web user/reg ") + order);
   signIn("zoe&channel=1");
   EXPECT_NE(told().find("Full house"), std::string::npos);
-  for (const auto why : {"RELOGIN_WEB", "RELOGIN_WEB", "RELOGIN_WEB", "RELOGIN_WEB", "UPDATE_DUE"}) {
-    EXPECT_EQ(read("_messagebox_/img_bg/text_title"), LANG(why));
+  server.tell("web update/version {\"code\": 0, \"msg\": \"\"}");  // there is none after all
+  for (int asked = 0; asked < 5; ++asked) {
+    EXPECT_EQ(read("_messagebox_/img_bg/text_title"), LANG("RELOGIN_WEB"));
     tap("btn_1");
     play(1);
   }

@@ -8,6 +8,7 @@
 #include "app/config/config.h"
 #include "app/config/keys.h"
 #include "server/serve.h"
+#include "server/update.h"
 #include "stage/loop.h"
 
 using serving::Fields;
@@ -83,14 +84,21 @@ void Server::onWeb(Caller& caller) {
     if (answer.is_number()) status = answer;
   } else if (page == serving::pages().end()) {
     status = 404;
-  } else if (path != "test" && path != "bug/upload" && !isSigned(fields)) {
+  } else if (path != "test" && path != "bug/upload" && path != "update/package" && !isSigned(fields)) {
     answer = {{"code", 1}, {"msg", wording("签名不对")}};
   } else {
     answer = {{"code", 0}, {"msg", "ok"}};
     page->second(fields, answer);
   }
-  const auto body = answer.is_string() ? answer.get<std::string>() : answer.dump();  // a text goes as it is: the bytes of a file
-  caller.say(fmt::format("HTTP/1.1 {} Answer\r\nContent-Length: {}\r\nConnection: close\r\n\r\n{}", status, body.size(), body));
+  auto body = answer.is_string() ? answer.get<std::string>() : answer.dump();  // a text goes as it is: the bytes of a file
+  if (const auto at = head.find("\r\nrange: bytes="); at != head.npos && answer.is_string() && status == 200) {
+    const size_t from = std::strtoul(&head[at + 15], nullptr, 10);
+    status = from < body.size() ? 206 : 416;
+    body.erase(0, from);
+  }
+  const auto whole = body.size();
+  if (path == "update/package") body.resize(std::min(whole, std::exchange(update::arrives, body.npos)));
+  caller.say(fmt::format("HTTP/1.1 {} Answer\r\nContent-Length: {}\r\nConnection: close\r\n\r\n{}", status, whole, body));
   caller.in.clear();
   caller.hangUp();
 }
@@ -102,6 +110,7 @@ PAGE(error, "bug/upload") { stage::log("an error report: " + field(fields, "erro
 PAGE(reg, "user/reg") {
   json["account"] = field(fields, "account");
   json["token"] = md5("token of " + field(fields, "account"));
+  if (!update::since(field(fields, "version")).empty()) json["code"] = 200;
 }
 
 namespace {

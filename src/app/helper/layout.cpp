@@ -53,6 +53,8 @@ void fullScreen(Node& node, Point part) {
   node.setPosition(place);
 }
 
+void cover(Node& picture) { picture.setScale(std::max(view().size.w / picture.size().w, view().size.h / picture.size().h)); }
+
 void adaptation(Node& node) {
   if (const float wide = view().size.w / 1136; wide > 1) node.setScale(Point{node.scale().x * wide, node.scale().y});
 }

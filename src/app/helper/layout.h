@@ -13,6 +13,7 @@ namespace helper::layout {
 // h and v the view's middle, from which its own is so far right or up. It must have a parent.
 void align(stage::Node& node, std::string_view letters, std::initializer_list<float> distances);
 void fullScreen(stage::Node& node, stage::Point part = {1, 1});  // as wide and high as that part of the view; 0 leaves that way alone
+void cover(stage::Node& picture);                                // as large as the view, or larger
 void adaptation(stage::Node& node);                              // stretches a background where the view is wider than 1136
 void addChildCenter(stage::Node& parent, stage::Ref<stage::Node> child, stage::Point offset = {});
 

@@ -12,6 +12,7 @@
 #include "app/helper/pop.h"
 #include "app/module/login/backdrop.h"
 #include "app/module/login/login_queue.h"
+#include "app/module/login/update_layer.h"
 #include "app/module/login/zone_layer.h"
 #include "app/net/commands/login.h"
 #include "app/net/msg.h"
@@ -96,8 +97,9 @@ class LoginScene final : public GameScene, LoginDesk {
 
   // ---- Who he is ----
   Node& scene() override { return *main_node; }
+  const std::string& originalAccount() const override { return original_account_; }
   void sdkAccount(const std::string& account) override {
-    original_account_ = app.original_account = account;
+    original_account_ = account;
     loginWebServer();
   }
   void onBtnAccountOk() {
@@ -106,6 +108,8 @@ class LoginScene final : public GameScene, LoginDesk {
       input_account_->open();
       return helper::pop::message(LANG("INPUT_ACCOUNT"));
     }
+    if (!helper::platform::isOnline()) return helper::pop::message(LANG("NETWORK_INVALID"));
+    app.original_account = input_account_->text();
     label_account_->setText(fitted(input_account_->text(), label_account_->font(), name_room));
     panel_account_->run(fadeOut(0.5f).then(hide()).then(call([this] { sdkAccount(input_account_->text()); })).tagged(leaving));
   }
@@ -127,9 +131,13 @@ class LoginScene final : public GameScene, LoginDesk {
       app.net.login_token = answer.token;
       return afterLogin();
     }
-    const bool old = answer.next == login::Registration::update;
-    if (old && Registry<PopupLayer>::all().contains("updateLayer") && openModule("updateLayer", {account_, original_account_})) return;
-    helper::pop::alert({.title = LANG(old ? "UPDATE_DUE" : "RELOGIN_WEB"), .first = {LANG("OK"), [this] { loginWebServer(); }}, .closable = false});
+    if (answer.next == login::Registration::again) return askAgain();
+    const auto update = make<UpdateLayer>(account_, original_account_, [this] { askAgain(); });
+    add(update);
+    update->checkUpdate();
+  }
+  void askAgain() {
+    helper::pop::alert({.title = LANG("RELOGIN_WEB"), .first = {LANG("OK"), [this] { loginWebServer(); }}, .closable = false});
   }
 
   // ---- Where he plays ----
@@ -265,7 +273,7 @@ class LoginScene final : public GameScene, LoginDesk {
       printft("first login.");
       helper::sdk().BIUpLoad(3, 1);
     }
-    helper::sdk().onLoginResp(answer);
+    helper::sdk().onLoginResp(*this, answer.result());
     global->initRequest([this] { onInitRequestDone(); }, [this] { fail(); });
   }
   void onInitRequestDone() {

@@ -2,7 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <cctype>
 #include <charconv>
+#include <cstdlib>
 #include <nlohmann/json.hpp>
 
 #include "app/app.h"
@@ -39,6 +42,26 @@ std::vector<Profile::Zone> zones(const json& from, const char* key) {
   if (const auto list = from.find(key); list != from.end() && list->is_array())
     for (const json& zone : *list) all.push_back({number(zone, "bigzone_id"), text(zone, "bigzone_name"), number(zone, "status")});
   return all;
+}
+
+std::string lower(std::string text) {
+  for (char& c : text) c = char(std::tolower(uint8_t(c)));
+  return text;
+}
+
+// "20180401.005": the second run of letters and digits.
+std::string codeOf(std::string_view version) {
+  const auto run = [&] {
+    const auto is_word = [](char c) { return std::isalnum(uint8_t(c)); };
+    const auto begin = std::ranges::find_if(version, is_word);
+    const auto end = std::find_if_not(begin, version.end(), is_word);
+    const std::string word(begin, end);
+    version = {end, version.end()};
+    return word;
+  };
+  run();
+  const auto second = run();
+  return second.empty() ? "0" : second;
 }
 
 std::string withAppId(std::string path, const std::string& appid) { return appid.empty() ? path : path + "&appid=" + stage::escaped(appid); }
@@ -83,6 +106,34 @@ void registerUser(const std::string& original_account, std::function<void(const 
         done(made);
       },
       std::move(form));
+}
+
+void checkVersion(const std::string& account, std::function<void(const Updates&)> done) {
+  using namespace helper;
+  const std::string appid = platform::getAppID(), version = app.profile.getUpdateVersion(true);
+  const int type = app.getChannel().type;
+  const int64_t time = http::timestamp();
+  const auto sign = http::makeSign(time, appid);
+  const auto& url = app.config.url;
+  const auto path = appid.empty() ? fillUrl(url.GET_UPDATE_VERSION, {type, version, time, sign, account, platform::getVersion()})
+                                  : fillUrl(url.GET_UPDATE_VERSION_V1, {type, appid, version, time, sign, account, platform::getVersion()});
+  http::getURL(path, [done = std::move(done)](const http::Body& body) {
+    const json answer = read(body);
+    Updates updates;
+    const int code = answer.is_object() && answer.contains("msg") ? number(answer, "code", -1) : -1;
+    if (!answer.is_object()) pop::message(LANG("UPDATE_INVALID"));
+    if (code == 1) pop::message(text(answer, "msg"));
+    if (code == 201) {
+      updates.content = text(answer, "content");
+      updates.game_url = text(answer, "game_url");
+    }
+    if (const auto list = answer.find("versions"); code == 200 && list != answer.end() && list->is_array())
+      for (const json& one : *list)
+        if (one.is_object() && one.contains("version_no") && one.contains("resource_url") && one.contains("resource_md5") && one.contains("resource_size"))
+          updates.versions.push_back(
+              {text(one, "resource_url"), codeOf(text(one, "version_no")), lower(text(one, "resource_md5")), std::atoll(text(one, "resource_size").c_str())});
+    done(updates);
+  });
 }
 
 void getBigZoneList(const std::string& account, std::function<void(const std::optional<Zones>&)> done) {

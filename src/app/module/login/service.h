@@ -18,6 +18,17 @@ struct Registration {
 };
 void registerUser(const std::string& original_account, std::function<void(const Registration&)> done);
 
+// What there is newer than the installed resources.
+struct Updates {
+  struct Version {
+    std::string game_url, version_res_no, md5;  // where it is; the code that is kept once it is installed
+    int64_t size = 0;
+  };
+  std::vector<Version> versions;
+  std::string content, game_url;  // only a new install helps: what the player reads, and the store's page
+};
+void checkVersion(const std::string& account, std::function<void(const Updates&)> done);
+
 // The servers there are, as one sees them: zones.
 struct Zones {
   std::vector<Profile::Zone> top_zones, test_zones, all_bigzone;

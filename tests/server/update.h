@@ -1,0 +1,22 @@
+// New resources for phones, as long as the process runs. The order "update" offers some.
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace update {
+
+struct Package {
+  std::string bytes, md5;
+};
+std::vector<Package>& packages();
+std::vector<size_t> since(const std::string& version);  // "20180401.001.2" has all before the third; their places
+
+using Files = std::vector<std::pair<std::string, std::string>>;  // name and content
+std::string packed(const Files& files, char kind = '0');         // kind: as in a tar's head
+void offer(std::string bytes);
+
+inline size_t arrives = std::string::npos;  // bytes of the next package; then the line breaks
+
+}  // namespace update
