@@ -200,7 +200,6 @@ EmployeeInfo& Player::hire(int kind) {
   hired.set_level(1);
   hired.set_star(1);
   hired.set_quality(int32_t(row->quality));
-  hired.set_next_like_exp(1);
   hired.set_status(1);
   refresh(hired);
   hired.set_energy(hired.energy_max());

@@ -40,6 +40,22 @@ Gifts giftsOf(const EmployeeInfo& employee) {
   return gifts;
 }
 
+// What friends do better. Each level of friendship helps one ability.
+economy::Attributes friendship(const EmployeeInfo& employee) {
+  economy::Attributes more{};
+  for (int level = 1; level <= employee.like_lv(); ++level) {
+    const auto row = csv::like_exp(level);
+    more.at(size_t(csv::numbers(row->type).at(0)) - 1) += int(csv::numbers(row->count).at(0));
+  }
+  return more;
+}
+
+int friendshipNeeds(const EmployeeInfo& employee) {
+  const auto row = csv::like_exp(employee.like_lv());
+  const csv::Number needs[] = {row->exp, row->exp1, row->exp2, row->exp3, row->exp4};
+  return int(std::max<int64_t>(0, needs[std::clamp(employee.quality() / 10, 0, 4)]));
+}
+
 }  // namespace
 
 // A promotion takes the stars away, and counts for as many as it took.
@@ -47,7 +63,8 @@ economy::Person personOf(const EmployeeInfo& employee) {
   const int kind = EmployeeManager::kindOf(employee.employee_id());
   economy::Person person{kind, employee.level(), employee.star() + (employee.quality() - int(csv::employee(kind)->quality)) / 2};
   const auto trained = abilities(employee.train_attrs()), studied = abilities(employee.cul_attrs());
-  for (size_t i = 0; i < person.learnt.size(); ++i) person.learnt[i] = int(trained[i] + studied[i]);
+  const auto liked = friendship(employee);
+  for (size_t i = 0; i < person.learnt.size(); ++i) person.learnt[i] = int(trained[i] + studied[i]) + liked[i];
   return person;
 }
 
@@ -58,6 +75,7 @@ void refresh(EmployeeInfo& employee) {
   set(*employee.mutable_attrs(), values);
   for (size_t i = 0; i < values.size(); ++i) values[i] += gifts.abilities[i];
   set(*employee.mutable_final_attrs(), values);
+  employee.set_next_like_exp(friendshipNeeds(employee));
   employee.set_attr_max(economy::attribute_most);
   employee.set_energy_max(int32_t(csv::employee(person.kind)->energy) + gifts.energy);
   employee.set_train_times_max(economy::trainings(employee.level()));

@@ -21,10 +21,11 @@ constexpr int idle = 0, unseated = 1, busy = 2;  // an employee's status
 
 int32_t at(double seconds) { return int32_t(Server::one().now() + int64_t(seconds)); }
 
-EmployeeInfo& hire(Player& me, int kind, int level, int star) {
+EmployeeInfo& hire(Player& me, int kind, int level, int star, int friendship = 0) {
   auto& employee = me.hire(kind);
   employee.set_level(level);
   employee.set_star(star);
+  employee.set_like_lv(friendship);
   refresh(employee);
   employee.set_energy(employee.energy_max());
   return employee;
@@ -118,7 +119,7 @@ LIVED(company) {
   int number = 0;
   for (const int kind : {131, 351, 191, 211, 241, 251, 271, 301, 331, 361, 381, 461, 411}) {
     ++number;
-    hire(me, kind, 4 + number, 1 + number % 4);
+    hire(me, kind, 4 + number, 1 + number % 4, number % 5);
   }
   seat(me, build(me, 2, 1, 3), 4, busy);
   seat(me, build(me, 3, 2, 2), 4, idle);

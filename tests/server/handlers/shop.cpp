@@ -10,10 +10,11 @@
 #include "stage/loop.h"
 
 using ConfigMsg_pb::ConfigShop, ConfigMsg_pb::ConfigShopList;
+using LogicMsg_pb::PlayerFlag;
 
 namespace {
 
-enum Shop { items = 1, world = 11, arena = 12 };
+enum Shop { items = 1, bar = 10, world = 11, arena = 12 };
 constexpr size_t most_items = 12, most_for_coins = 6;  // the others show all that they have
 constexpr int refreshes_a_day = 20, first_fee = 10, most_fee = 100, fresh_each = 6 * 3600;
 
@@ -32,7 +33,7 @@ void restock(Player& me, ConfigShopList& shelf, int shop) {
   std::vector<const csv::Shop*> goods;
   for (const auto& row : csv::shop)
     if (row.shop_type == shop && row.min_level <= me.info().level() && me.info().level() <= row.max_level) goods.push_back(&row);
-  const size_t most = shop == items ? most_items : shop == world || shop == arena ? most_for_coins : goods.size();
+  const size_t most = shop == items ? most_items : shop >= bar ? most_for_coins : goods.size();
   while (goods.size() > most) goods.erase(goods.begin() + stage::random(0, int(goods.size()) - 1));
   for (const auto* row : goods) {
     auto& offer = *shelf.add_list();
@@ -54,27 +55,27 @@ ConfigShopList& shelfOf(Player& me, int shop) {
 
 // How often the player has paid for new goods today, and what the next time costs: each shop has its own flags.
 struct Renewals {
-  LogicMsg_pb::PlayerFlag& flags;
   int shop;
-  int count() const { return shop == world ? flags.worldtask_shop_refresh() : shop == arena ? flags.arena_shop_refresh() : flags.item_shop_refresh(); }
-  int fee() const {
-    return shop == world ? flags.worldtask_shop_refresh_fee() : shop == arena ? flags.arena_shop_refresh_fee() : flags.item_shop_refresh_fee();
-  }
-  void setCount(int count) const {
-    shop == world ? flags.set_worldtask_shop_refresh(count) : shop == arena ? flags.set_arena_shop_refresh(count) : flags.set_item_shop_refresh(count);
-  }
-  void setFee(int fee) const {
-    shop == world ? flags.set_worldtask_shop_refresh_fee(fee) : shop == arena ? flags.set_arena_shop_refresh_fee(fee) : flags.set_item_shop_refresh_fee(fee);
-  }
+  int32_t (PlayerFlag::*count)() const;
+  void (PlayerFlag::*setCount)(int32_t);
+  int32_t (PlayerFlag::*fee)() const;
+  void (PlayerFlag::*setFee)(int32_t);
 };
-Renewals renewals(Player& me, int shop) { return {me.flags(), shop}; }
+constexpr Renewals all_renewals[] = {
+    {items, &PlayerFlag::item_shop_refresh, &PlayerFlag::set_item_shop_refresh, &PlayerFlag::item_shop_refresh_fee, &PlayerFlag::set_item_shop_refresh_fee},
+    {bar, &PlayerFlag::employee_shop_refresh, &PlayerFlag::set_employee_shop_refresh, &PlayerFlag::employee_shop_refresh_fee,
+     &PlayerFlag::set_employee_shop_refresh_fee},
+    {world, &PlayerFlag::worldtask_shop_refresh, &PlayerFlag::set_worldtask_shop_refresh, &PlayerFlag::worldtask_shop_refresh_fee,
+     &PlayerFlag::set_worldtask_shop_refresh_fee},
+    {arena, &PlayerFlag::arena_shop_refresh, &PlayerFlag::set_arena_shop_refresh, &PlayerFlag::arena_shop_refresh_fee,
+     &PlayerFlag::set_arena_shop_refresh_fee}};
 
 }  // namespace
 
 DAY(shop) {
-  for (const int shop : {items, world, arena}) {
-    renewals(me, shop).setCount(0);
-    renewals(me, shop).setFee(first_fee);
+  for (const auto& renewals : all_renewals) {
+    (me.flags().*renewals.setCount)(0);
+    (me.flags().*renewals.setFee)(first_fee);
   }
 }
 
@@ -88,16 +89,17 @@ SERVE(ITEM_SHOP_LIST) { answer = shelfOf(me, request.id()); }
 SERVE(ITEM_SHOP_REFRESH) {
   constexpr int ticket = 22006;
   const int shop = request.id();
-  if (shop != items && shop != world && shop != arena) refuse("这家店不换货");
+  const auto renewals = std::ranges::find(all_renewals, shop, &Renewals::shop);
+  if (renewals == std::end(all_renewals)) refuse("这家店不换货");
   auto& flags = me.flags();
-  const auto renewals = ::renewals(me, shop);
-  if (renewals.count() >= refreshes_a_day) refuse("今天换够了");
+  const int count = (flags.*renewals->count)(), fee = (flags.*renewals->fee)();
+  if (count >= refreshes_a_day) refuse("今天换够了");
   if (shop == items && me.has(ticket) >= flags.item_shop_refresh_ticket())
     me.take(ticket, flags.item_shop_refresh_ticket());
   else
-    me.take(shop == items ? flags.item_shop_refresh_fee_type() : POINT, renewals.fee());
-  renewals.setCount(renewals.count() + 1);
-  renewals.setFee(std::min(most_fee, renewals.fee() + first_fee));
+    me.take(shop == items ? flags.item_shop_refresh_fee_type() : POINT, fee);
+  (flags.*renewals->setCount)(count + 1);
+  (flags.*renewals->setFee)(std::min(most_fee, fee + first_fee));
   auto& shelf = shelfOf(me, shop);
   restock(me, shelf, shop);
   answer = shelf;

@@ -1,0 +1,21 @@
+// Behind the counter: people who are looking for work, for bottle caps.
+#include "app/global/global.h"
+#include "app/global/player.h"
+#include "app/module/bar/doors.h"
+#include "app/module/shop/coin_shop.h"
+
+namespace {
+
+class BarShop final : public CoinShop {
+ public:
+  BarShop()
+      : CoinShop({.shop = 10,
+                  .path = doors::barShop.path,
+                  .fee = [] { return global->player.flag_employee_shop_refresh_fee(); },
+                  .renewed = [] { return global->player.flag_employee_shop_refresh(); },
+                  .owner = doors::bar.back()}) {}
+};
+
+}  // namespace
+
+WINDOW(doors::barShop, BarShop);
