@@ -3,11 +3,14 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/component/rich_text.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
+#include "app/helper/icons.h"
+#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 
 namespace {
@@ -32,6 +35,24 @@ Cost missing(const Cost& cost) {
   for (const auto& [item, count] : cost)
     if (const int64_t missing = count - held(item); missing > 0) lacks.emplace_back(item, missing);
   return lacks;
+}
+
+void showCost(stage::Node& place, const Cost& cost, std::string_view words, std::string_view words_if_missing) {
+  place.clear();
+  const float step = place.size().w / float(std::max<size_t>(1, cost.size()));
+  for (size_t i = 0; i < cost.size(); ++i) {
+    const auto& [item, count] = cost[i];
+    const float middle = (float(i) + 0.5f) * step;
+    const auto icon = stage::make<stage::Sprite>(helper::logic::getItemPath(item));
+    icon->setScale(30 / std::max(1.f, icon->size().h));
+    const bool lacks = !words_if_missing.empty() && !missing({cost[i]}).empty();
+    const auto text = stage::make<RichText>(LANG(lacks ? words_if_missing : words, {{"num", helper::mystring::grouped(count)}}),
+                                            RichLook{.font = 23, .outline = {COLOR_INK, 2}});
+    icon->setPosition(middle - text->size().w / 2 - 4, place.size().h / 2);
+    text->setPosition(middle + 17, place.size().h / 2);
+    place.add(icon);
+    place.add(text);
+  }
 }
 
 bool spend(const Cost& cost, std::function<void()> request, Spending how) {

@@ -33,6 +33,9 @@ inline constexpr Door<Lack> shortfall{"app.module.shop.ShopEnter"};
 using Cost = std::vector<std::pair<int, int64_t>>;
 Cost missing(const Cost& cost);  // what the player lacks of it
 
+// Small pictures with their amounts, side by side, in the place of what stood there. The words are keys with a $num.
+void showCost(stage::Node& place, const Cost& cost, std::string_view words, std::string_view words_if_missing = "");
+
 struct Spending {
   GoldConfirm::Offer ask = {};       // its text is shown before points go, unless the player wants no more such questions
   std::function<void()> leave = {};  // closes the window that asks, before the one that tells what is missing opens

@@ -16,6 +16,7 @@
 #include "app/helper/particle.h"
 #include "app/helper/time.h"
 #include "app/module/city/main_city.h"
+#include "app/module/suddenevent/studio_event.h"
 #include "app/system/upward.h"
 #include "stage/bars.h"
 
@@ -112,8 +113,8 @@ void Plots::clear(int no) {
   for (const auto& builder : std::exchange(plot.builders, {})) builder->remove();
 }
 
-Ref<Node> Plots::hang(int no, std::string_view layout, Point at) {
-  const auto made = app.loadJson(nullptr, layout);
+Ref<Node> Plots::hang(int no, std::string_view layout, Point at) { return hang(no, app.loadJson(nullptr, layout), at); }
+Ref<Node> Plots::hang(int no, Ref<Node> made, Point at) {
   made->setPosition(at);
   town_.plot(no).add(made, INT_MAX);
   map_.keepReadable(*made);
@@ -229,9 +230,10 @@ void Plots::level(int no, int lv) {
 
 void Plots::closed(const CompanyInfo& studio) {
   if (!studio.is_close() && !studio.is_employee_out()) return;
-  const auto panel = hang(studio.no(), studio.is_close() ? "city/StudioClose" : "city/StudioOut", {0, -60});
+  const auto panel = studio.is_close() ? hang(studio.no(), "city/StudioClose", {0, -60}) : hang(studio.no(), make<StudioEvent>(studio), {0, -180});
+  panel->setName("interest_panel");
   plots_[size_t(studio.no()) - 1].panel = panel;
-  if (!studio.is_close()) return panel->child<Label>("txt_title")->setText(LANG("INTEREST_OUT"));
+  if (!studio.is_close()) return;
   const auto event = csv::interest_event(studio.interest_event_id());
   panel->child<Label>("txt_title")->setText(LANG("INTEREST_STUDIO_CLOSE_", event && event->result_type1_1 ? event->result_type1_1 : 5));
   panel->child<Label>("txt_des")->setText(LANG("INTEREST_TIME"));

@@ -34,6 +34,7 @@ class Plots {
   void level(int no, int lv);
   void celebrate(int no, Why why);
   stage::Ref<stage::Node> hang(int no, std::string_view layout, stage::Point at);
+  stage::Ref<stage::Node> hang(int no, stage::Ref<stage::Node> made, stage::Point at);
   MainCityNew& map_;
   Town& town_;
   std::array<Plot, Town::plots> plots_;

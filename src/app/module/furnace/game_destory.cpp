@@ -15,6 +15,7 @@
 #include "app/helper/rewards.h"
 #include "app/helper/tip.h"
 #include "app/module/furnace/doors.h"
+#include "app/module/outline/doors.h"
 #include "app/net/commands/item.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"
@@ -26,26 +27,6 @@ namespace {
 
 constexpr int all_games = 5;  // the last box; golden games have none of their own
 constexpr int precious = 30;  // from this quality on, one is asked
-
-class GameDestoryReward final : public PopupLayer {
- public:
-  explicit GameDestoryReward(const ConfigMsg_pb::MissionRewardList& rewards)
-      : PopupLayer("furnace/GameDestoryReward", {.mask_closable = true, .pop_layer = 2}) {
-    const auto window = main_node->child("window");
-    window->child<List>("list")->fill(size_t(rewards.list_size()), [&](Node& cell, size_t i) {
-      const auto& reward = rewards.list(int(i));
-      helper::component::showItem(*cell.child<Sprite>("img_item"), reward.type_id(), {.count = reward.num(), .tip = true});
-    });
-    window->child("btn_ok")->onTouch(app.commClickHandler([this] { onPopClose(); }));
-    helper::action::panelScaleIn(*main_node);
-  }
-
- private:
-  void onPopClose() override {
-    removePopFlag();
-    after(helper::action::panelScaleOut(*main_node), [this] { remove(); });
-  }
-};
 
 class GameDestory final : public PopupLayer {
  public:
@@ -61,7 +42,7 @@ class GameDestory final : public PopupLayer {
         [this](const ConfigMsg_pb::MissionRewardList& rewards) {
           readGames();
           after(0.5f, [this, rewards] {
-            popUp<GameDestoryReward>(rewards);
+            doors::rewards(rewards, LANG("GAME_DESTORY_REWARD_TITLE"), LANG("GAME_DESTORY_REWARD_TIP"));
             cool();
           });
         },

@@ -12,8 +12,6 @@
 #include "app/global/item.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
-#include "app/helper/icons.h"
-#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/net/commands/item.h"
@@ -25,25 +23,6 @@ namespace {
 
 constexpr int renewals_a_day = 20;
 constexpr int64_t shop_clock = 8 * 3600;  // the shops go by their own time of day
-
-// Small coins with their amounts, side by side.
-void showCost(Node& place, const Cost& cost, std::string_view key, std::string_view missing_key = "") {
-  place.clear();
-  const float step = place.size().w / float(std::max<size_t>(1, cost.size()));
-  for (size_t i = 0; i < cost.size(); ++i) {
-    const auto& [item, count] = cost[i];
-    const float middle = (float(i) + 0.5f) * step;
-    const auto icon = make<Sprite>(helper::logic::getItemPath(item));
-    icon->setScale(30 / std::max(1.f, icon->size().h));
-    const bool lacks = !missing_key.empty() && !missing({cost[i]}).empty();
-    const auto text =
-        make<RichText>(LANG(lacks ? missing_key : key, {{"num", helper::mystring::grouped(count)}}), RichLook{.font = 23, .outline = {{77, 42, 16}, 2}});
-    icon->setPosition(middle - text->size().w / 2 - 4, place.size().h / 2);
-    text->setPosition(middle + 17, place.size().h / 2);
-    place.add(icon);
-    place.add(text);
-  }
-}
 
 // What somebody can do who has yet to come.
 Skills begins(const csv::Employee& row) {
