@@ -10,6 +10,7 @@
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/pop.h"
+#include "app/module/gamecontest/doors.h"
 #include "app/module/outline/doors.h"
 #include "app/module/outline/places.h"
 #include "app/net/commands/travel.h"
@@ -88,7 +89,7 @@ class OutLine final : public PopupLayer {
   void showLocked(Node& part, const csv::Travel& place) {
     part.child<Label>("txt_doc")->setText(place.doc);
     part.child("btn_lock")->onTouch(app.commClickHandler([this, id = int(place.id)] {
-      back = {"app.module.pass.GameContestMainLayer", {id}};
+      back = doors::contest.back(id);
       removePopSelf();
     }));
   }
