@@ -69,5 +69,7 @@ export const noises = {
   meow: () => speak({ pitch: 560, size: .72, breath: .05 }, [[0, 'm', -4], [.06, 'i', 0], [.16, 'a', 4], [.34, 'o', 1], [.5, 'u', -5], [.62, '.', -7]], .75),
   bark: () => speak({ pitch: 330, size: .95, breath: .5 }, [[0, 'b', 2], [.02, 'a', 5], [.08, 'o', -2], [.13, '.', -6], [.24, 'b', 2], [.26, 'a', 6], [.33, 'o', -3], [.38, '.', -6]], .5),
   yum: () => speak({ pitch: 250, breath: .1 }, [[0, 'm', 0], [.16, 'm', 4], [.34, 'm', -1], [.5, '.', -3]], .6),
+  cheers: (line, chance) => mix(...Array.from({ length: 9 }, () => [pick(chance, 0, .22), pick(chance, .5, 1), speak({ pitch: pick(chance, 190, 430), breath: .3 }, [[0, 'h', 0], [.06, 'e', 3], [.2, 'a', 6], [.6, 'a', 3], [.85, '.', 0]], .95)]),
+    ...Array.from({ length: 46 }, (_, i) => [i * .021 + pick(chance, 0, .03), pick(chance, .2, .6) * Math.sin(Math.PI * (i + 3) / 50), burst({ from: pick(chance, 900, 1700), for: .012 }, chance, .0009)])),
   oh: () => speak({ pitch: 270, breath: .15 }, [[0, 'h', 0], [.05, 'o', 3], [.14, 'a', 7], [.3, '.', 5]], .4),
 };

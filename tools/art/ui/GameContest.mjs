@@ -18,8 +18,13 @@ const heads = Object.fromEntries(Object.entries(teams).map(([tag, [name, tone]])
   return disc(62, 64, 58, '#1d0f0655') + disc(62, 60, 56, fade(top, low), edge, 4) + disc(62, 60, 50, '#ffffff30') + within(8, -30, 108, 142, 52, image(href, 62 - w * k / 2, 112 - h * k, w * k, h * k)) +
     rect(28, 94, 68, 28, 14, edge) + rect(30, 94, 64, 25, 12.5, fade('#fffdf6', '#ffe2a6')) + text(62, 114, tag.toUpperCase(), 21, { fill: colour.ink, edge: null }); } }]));
 const flame = 'M0,18 C-17,18 -19,3 -11,-6 C-9,0 -6,1 -5,-2 C-7,-12 2,-16 3,-24 C13,-15 18,-5 15,6 C14,14 8,18 0,18z';
-const talk = side => ({ w: 214, h: 130, draw: () => { const x = side < 0 ? 34 : 0, tip = side < 0 ? 'M40,66 L4,92 L44,90z' : 'M174,66 L210,92 L170,90z';
-  return rect(x + 1, 9, 178, 116, 26, '#1d0f0650') + path(tip, '#fffdf8', '#e3c48f', 3) + rect(x + 2, 4, 176, 114, 25, '#fffdf8', '#e3c48f', 3) + path(tip, '#fffdf8'); } });
+// Somebody on the left says something, and cries out.
+const talk = { w: 214, h: 130, draw: () => { const tip = 'M40,66 L4,92 L44,90z';
+  return rect(35, 9, 178, 116, 26, '#1d0f0650') + path(tip, '#fffdf8', '#e3c48f', 3) + rect(36, 4, 176, 114, 25, '#fffdf8', '#e3c48f', 3) + path(tip, '#fffdf8'); } };
+const shout = { w: 214, h: 130, draw: () => { const spikes = 30, at = i => { const k = i * Math.PI / spikes, far = i % 2 ? 0.86 : 1;
+  return `${(90 + Math.sin(k) * 88 * far).toFixed(1)},${(62 - Math.cos(k) * 58 * far).toFixed(1)}`; };
+  const body = 'M' + Array.from({ length: spikes * 2 }, (_, i) => at(i)).join(' L') + 'z', tip = 'M22,80 L2,126 L60,106z';
+  return put(1, 5, path(body, '#1d0f0650')) + path(tip, '#fff3c4', '#e08a2a', 3.5) + path(body, '#fff3c4', '#e08a2a', 3.5) + path(tip, '#fff3c4'); } };
 const lamp = much => ({ w: 132, h: 74, draw: () => glow(66, 37, 64, '#ffe27a', much * 0.6).replace('/>', '/>').replace('<circle', '<circle transform="translate(0,16.3) scale(1,0.56)"') + ring(66, 37, 44, 21, '#fff6c8', 5, much) + ring(66, 37, 58, 29, '#ffd24a', 3, much * 0.7) });
 
 export const pictures = {
@@ -36,6 +41,6 @@ export const pictures = {
   item_bg1: { w: 140, h: 140, draw: () => frame(0, 0, 140, 140, 4) }, item_bg2: { w: 140, h: 140, draw: () => frame(0, 0, 140, 140, 0) + rect(7, 7, 126, 122, 12, '#5b607766') },
   img_star_light: { w: 44, h: 44, draw: () => star(22, 23, 1.75) }, img_star_darck: { w: 44, h: 44, draw: () => star(22, 23, 1.75, false) },
   hot_img: { w: 128, h: 50, draw: () => block(0, 0, 128, 50, 24, tones.price) + put(26, 26, path(flame, fade('#ff9d5a', '#e6422e'), '#8f2a08', 2.5) + put(0, 7, path(flame, '#ffe27a'), 0.5), 0.86) },
-  talk_1: talk(1), talk_2: talk(-1),
+  talk_1: shout, talk_2: talk,
   tui_baoxing_red: { w: 44, h: 44, draw: async () => disc(22, 23, 20, '#7a1611') + disc(22, 21.5, 19, fade('#f0604f', '#d92a20'), '#fff', 3) + image(await emoji('chest_4'), 8, 6, 28) },
 };

@@ -73,6 +73,7 @@ void DuelSide::act(int action) {
   play("anim_act", move.pose, move.offset, 1, false);
   face(move.faces);
   say(action, calm);
+  if (action == PASS_ACTION_DEF) helper::music::playSound("blow_guarded");
 }
 
 void DuelSide::cheer() {
@@ -83,6 +84,7 @@ void DuelSide::cheer() {
 void DuelSide::meet(int action) {
   const float height = action != PASS_ACTION_SKILL ? 0 : who_ == "my" ? 130 : 150;  // it falls from above
   play("anim_shou", moveOf(action).effect, {0, height}, 2, false);
+  helper::music::playSound(action == PASS_ACTION_HEAL ? "health_gained" : "blow_landed");
 }
 
 void DuelSide::suffer() {

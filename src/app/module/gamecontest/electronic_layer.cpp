@@ -6,6 +6,7 @@
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/helper/action.h"
+#include "app/helper/music.h"
 #include "app/helper/pop.h"
 #include "app/module/gamecontest/contest_stage.h"
 #include "app/module/gamecontest/duel_side.h"
@@ -56,6 +57,12 @@ class ElectronicLayer final : public ContestStage {
  private:
   // ---- Before ----
 
+  void landScapeLayoutRevise() override { turnedOver(); }
+  void portraitLayoutRevise() override { turnedOver(); }
+  void turnedOver() {
+    closeChooser();
+    placeMarks();
+  }
   void placeMarks() {
     const float end = window_->child("small_3")->position().x + 10, width = window_->child("img_x_bg_2")->size().w;
     for (size_t i = 0; i < stars; ++i) {
@@ -98,6 +105,7 @@ class ElectronicLayer final : public ContestStage {
   void started(const PassDetailInfo& play) override {
     head_->setTouchable(false);
     start_->setVisible(false);
+    helper::music::playSound("duel_started");
     last_ = play;
     for (int slot = 1; slot <= 4; ++slot) my_.button(slot)->setEnabled(true);
     my_.free(true);
@@ -179,6 +187,7 @@ class ElectronicLayer final : public ContestStage {
         other.suffer();
       (cures ? who : other).change(deed.result);
       playTrack(*window_->child("arena"), "cheer");
+      helper::music::playSound("crowd_cheers");
     });
   }
 

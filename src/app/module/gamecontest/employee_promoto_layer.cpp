@@ -14,6 +14,7 @@
 #include "app/helper/music.h"
 #include "app/helper/pop.h"
 #include "app/module/gamecontest/contest_stage.h"
+#include "app/module/gamecontest/listeners.h"
 #include "app/module/gamecontest/road_show.h"
 #include "stage/list.h"
 
@@ -23,6 +24,7 @@ using namespace LogicMsg_pb;
 namespace {
 
 constexpr size_t places = 3;
+constexpr float most_listeners = 12;
 
 class EmployeePromotoLayer final : public ContestStage {
  public:
@@ -101,6 +103,7 @@ class EmployeePromotoLayer final : public ContestStage {
 
   void show(const Happening& now) {
     showHeat(now.heat);
+    listeners_.number(size_t(percentOf(now.heat) * most_listeners / 100));
     const auto bar = heat_->child<Bar>("progress");
     helper::action::changePercent(*bar, bar->percent(), percentOf(now.heat), 0.8f);
     const int much = std::abs(now.change);
@@ -162,6 +165,7 @@ class EmployeePromotoLayer final : public ContestStage {
   const Ref<Button> start_ = window_->child<Button>("btn_start");
   const Ref<List> log_ = window_->child<List>("promoto/list");
   std::vector<Ref<Figure>> figures_;
+  Listeners listeners_{*window_->child("street")};
   std::vector<Happening> story_;
 };
 WINDOW(doors::promotionStage, EmployeePromotoLayer);

@@ -153,12 +153,12 @@ class GameCarnival final : public ContestStage {
     over();
   }
   void showGame(int64_t item) {
-    const auto place = window_->child("game_item");
-    place->setVisible(false);
+    const auto place = window_->child<Sprite>("game_item");
+    place->setPicture("");
     const auto game = helper::component::createItemIcon(item);
     game->setName("game_item_new");
-    game->setPosition(place->position());
-    window_->add(game, 5);
+    game->setPosition(place->centre());
+    place->add(game);
     helper::action::scalePop(*game);
   }
 
