@@ -12,6 +12,7 @@
 #include "app/helper/component.h"
 #include "app/helper/math.h"
 #include "app/helper/music.h"
+#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/module/gamecontest/contest_stage.h"
 #include "app/module/gamecontest/listeners.h"
@@ -20,6 +21,7 @@
 
 using namespace stage;
 using namespace LogicMsg_pb;
+using helper::mystring::grouped;
 
 namespace {
 
@@ -35,10 +37,10 @@ class EmployeePromotoLayer final : public ContestStage {
     }
     window_->child<Label>("title")->setText(row_->name);
     window_->child<Label>("promoto/des_bg/txt_des")->setText(row_->desc);
-    setRich(*start_->child<Label>("txt"), LANG("PASS_EMPLOYEE_PROMOTO", {{"num", detail_->cost}}));
+    setRich(*start_->child<Label>("txt"), LANG("PASS_EMPLOYEE_PROMOTO", {{"num", grouped(detail_->cost)}}));
     start_->onTouch(app.commClickHandler([this] { setOut(); }));
     for (size_t place = 0; place < places; ++place) fill(place);
-    for (size_t star = 0; star < places; ++star) heat_->child<Label>("num_" + std::to_string(star + 1))->setText(std::to_string(marks_[star]));
+    for (size_t star = 0; star < places; ++star) heat_->child<Label>("num_" + std::to_string(star + 1))->setText(grouped(marks_[star]));
     showHeat(0);
   }
 
@@ -106,9 +108,8 @@ class EmployeePromotoLayer final : public ContestStage {
     listeners_.number(size_t(percentOf(now.heat) * most_listeners / 100));
     const auto bar = heat_->child<Bar>("progress");
     helper::action::changePercent(*bar, bar->percent(), percentOf(now.heat), 0.8f);
-    const int much = std::abs(now.change);
     write(std::string(now.line));
-    write(now.change == 0 ? LANG("PASS_PROMOTO_1") : LANG(now.change > 0 ? "PASS_PROMOTO_2" : "PASS_PROMOTO_3", {{"num", much}}));
+    write(now.change == 0 ? LANG("PASS_PROMOTO_1") : LANG(now.change > 0 ? "PASS_PROMOTO_2" : "PASS_PROMOTO_3", {{"num", grouped(std::abs(now.change))}}));
     after(0.01f, [this] { log_->scrollTo(100, 0.5f); });
   }
   void write(const std::string& line) {
@@ -117,7 +118,7 @@ class EmployeePromotoLayer final : public ContestStage {
 
   float percentOf(int heat) const { return float(std::min(100.0, helper::math::getPercent(double(marks_[0]), double(marks_[1]), double(marks_[2]), heat))); }
   void showHeat(int heat) {
-    heat_->child<Label>("txt_des1")->setText(LANG("PASS_HOT_NUM", {{"num", heat}}));
+    heat_->child<Label>("txt_des1")->setText(LANG("PASS_HOT_NUM", {{"num", grouped(heat)}}));
     for (size_t i = 0; i < places; ++i) {
       const auto star = heat_->child<Sprite>("star_" + std::to_string(i + 1));
       const std::string look = heat >= marks_[i] ? "#GameContest/img_star_light" : "#GameContest/img_star_darck";

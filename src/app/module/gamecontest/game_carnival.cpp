@@ -54,7 +54,7 @@ class GameCarnival final : public ContestStage {
     window_->child<Label>("sub_bg/type")->setText(LANG("PASS_GAME_TYPE") + std::string(csv::game_type(detail_->game_type)->name));
     window_->child<Label>("type_bg/scope")->setText(LANG("PASS_GAME_SCOPE") + LANG("SCOPE_NAME_", int(detail_->scope)));
     for (size_t i = 0; i < stars; ++i) star(i)->child<Label>("percent")->setText(std::to_string(marks_[i]));
-    setRich(*begin_->child<Label>("need"), "<*1>" + std::to_string(detail_->cost));
+    setRich(*begin_->child<Label>("need"), "<*1>" + helper::mystring::grouped(detail_->cost));
     begin_->onTouch(app.commClickHandler([this] { start(leads_, points_); }));
     edit_->onTouch(app.commClickHandler([this] { share(); }));
     for (size_t i = 0; i < std::min(parts, call_.picked.size()); ++i) leads_[i] = call_.picked[i].id();

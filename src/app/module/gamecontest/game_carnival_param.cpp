@@ -7,6 +7,7 @@
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
+#include "app/helper/mystring.h"
 #include "app/module/gamecontest/stage_team.h"
 #include "app/net/commands/pass.h"
 
@@ -25,7 +26,7 @@ class GameCarnivalParam final : public PopupLayer {
     price->setPosition(begin->size().w / 2, 25);
     price->setSize({begin->size().w - 40, 30});
     price->setVisible(true);
-    setRich(*begin->child<Label>("need"), "<*1>" + std::to_string(detail_->cost));
+    setRich(*begin->child<Label>("need"), "<*1>" + helper::mystring::grouped(detail_->cost));
     window_->child<Label>("title")->setText(title());
     for (const char* copies : {"chose_develop_num", "chose_num_bg"}) window_->child(copies)->setVisible(false);
     helper::action::panelScaleIn(*main_node, team_.call.start_pos);
