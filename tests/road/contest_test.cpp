@@ -1,9 +1,7 @@
 // The contest: the map of the world, a country, and a stage from its price to its stars.
-#include "app/module/gamecontest/doors.h"
 #include "app/module/gamecontest/heat.h"
 #include "app/net/commands/pass.h"
-#include "road/hub.h"
-#include "road/window_arguments.h"
+#include "road/contest_stage.h"
 
 using namespace stage;
 using namespace LogicMsg_pb;
@@ -12,13 +10,9 @@ namespace {
 
 constexpr int clock_hall = 1012;  // in the first city: a stand with the stars at 33, 66 and 100
 
-StageCall callTo(Player& me, int pass_id) {
-  const auto row = csv::pass(pass_id);
-  return {{480, 320}, me.of<PassMapInfoList>().list(int(row->map_id) - 1).citys(int(row->index) - 1).nodes(int(row->pass_group) - 1)};
-}
-OPENED_WITH("app.module.gamecontest.WorldMap", [](Player&) { return Args{Point{480, 320}, 4}; });
-OPENED_WITH("app.module.gamecontest.ExhibitionPromotoLayer", [](Player& me) { return Args{callTo(me, clock_hall)}; });
-OPENED_WITH("app.module.gamecontest.DuplicatesOver", [](Player&) {
+OPENED_WITH(doors::country.path, [](Player&) { return Args{Point{480, 320}, 4}; });
+OPENED_WITH(doors::tappingStage.path, [](Player& me) { return Args{stageCall(me, clock_hall)}; });
+OPENED_WITH(doors::stageRewards.path, [](Player&) {
   PassResult result;
   for (const auto& [item, count] : {std::pair(1, 12500), std::pair(22303, 5), std::pair(21011, 1)}) {
     auto& gain = *result.mutable_rewards()->add_list();
@@ -28,10 +22,10 @@ OPENED_WITH("app.module.gamecontest.DuplicatesOver", [](Player&) {
   return Args{result};
 });
 
-class Contest : public Hub {
+class Contest : public ContestStageWalk {
  protected:
   Player& me() { return server.player("oldann"); }
-  PassNodeInfo stage(int pass_id) { return callTo(me(), pass_id).info; }
+  int stars() { return me().of<PassMapInfoList>().list(0).citys(0).nodes(1).star(); }  // of the stand
   void openStand() {
     enterHub("oldann");
     me().info().set_money(1000000);
@@ -55,13 +49,8 @@ class Contest : public Hub {
     }
     touch(Touch::ended, (taps + 1) % 2, at);
   }
-  std::vector<PassFinishReq> finishes() {
-    std::vector<PassFinishReq> all;
-    for (const auto& request : server.heard)
-      if (request.cmd == PASS_FINISH) all.emplace_back().ParseFromString(request.body);
-    return all;
-  }
-  int starts() { return int(std::ranges::count(server.heard, int(PASS_START), &Server::Request::cmd)); }
+  std::vector<PassFinishReq> finishes() { return sent<PassFinishReq>(PASS_FINISH); }
+  size_t starts() { return sent<PassStartReq>(PASS_START).size(); }
 };
 
 }  // namespace
@@ -105,7 +94,7 @@ TEST_F(Contest, AFastHandWinsTheStandAndComesBackToTheCountry) {
   EXPECT_EQ(told[0].tap_3(), 1);
   EXPECT_EQ(told[0].heat(), taps);
   EXPECT_EQ(told[0].tap_1() + told[0].tap_2() + 1, taps);
-  EXPECT_EQ(stage(clock_hall).star(), 3);
+  EXPECT_EQ(stars(), 3);
   play(1.2);
   picture("stand_won");
   ASSERT_TRUE(shows("CheckPointSucceed") || shows("star3"));
@@ -134,6 +123,18 @@ TEST_F(Contest, WhoeverDoesNothingLosesAfterAMinuteAndMayTryAgain) {
   EXPECT_TRUE(shows("panel_city"));
 }
 
+TEST_F(Contest, WhoeverLosesMayTrainHisPeopleAtOnce) {
+  enter(doors::promotionStage, 4011, 1);
+  tap("btn_start");
+  for (int i = 0; i < 60 && !shows("result"); ++i) play(0.5);
+  play(0.6);
+  picture("road_show_lost");
+  tap("btn_train");
+  play(0.6);
+  picture("training");
+  EXPECT_TRUE(shows("btn_further_study"));
+}
+
 TEST_F(Contest, NoAnswerHangsAStageAndNoPaidPlayIsLost) {
   openStand();
   const auto money = me().info().money();
@@ -157,7 +158,7 @@ TEST_F(Contest, NoAnswerHangsAStageAndNoPaidPlayIsLost) {
   tap("btn1");
   play(20);
   EXPECT_TRUE(shows("result"));
-  EXPECT_GE(stage(clock_hall).star(), 1);
+  EXPECT_GE(stars(), 1);
 }
 
 TEST_F(Contest, MissingCoinsAreBoughtForTheSamePlay) {
@@ -166,11 +167,11 @@ TEST_F(Contest, MissingCoinsAreBoughtForTheSamePlay) {
   me().info().set_point(100000);
   play(0.2);
   tap("begin");
-  EXPECT_EQ(starts(), 0);
+  EXPECT_EQ(starts(), 0u);
   picture("stand_short");
   tap("btn_all");
   play(1);
-  EXPECT_EQ(starts(), 1);
+  EXPECT_EQ(starts(), 1u);
   EXPECT_TRUE(shows("time_bg"));
 }
 
@@ -212,7 +213,7 @@ TEST_F(Contest, ALetterNamesTheCountryAndLeadsToTheShow) {
 
 TEST_F(Contest, TheBoardShowsTheWinningsAndGoesWithATap) {
   enterHub("oldann");
-  openModule("app.module.gamecontest.DuplicatesOver", windowArguments().at("app.module.gamecontest.DuplicatesOver")(me()));
+  openModule(doors::stageRewards.path, windowArguments().at(doors::stageRewards.path)(me()));
   play(0.8);
   tapAt({20, 20});
   play(2);

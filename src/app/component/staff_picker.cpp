@@ -18,7 +18,7 @@ using namespace stage;
 using LogicMsg_pb::EmployeeInfo, LogicMsg_pb::EmployeeInfoList;
 
 StaffPicker::StaffPicker(StaffChoice choice)
-    : PopupLayer("staff/StaffList", {.mask_closable = true, .pop_layer = 2}),
+    : PopupLayer("staff/StaffList", {.opacity = 225, .mask_closable = true, .pop_layer = 2}),
       choice_(std::move(choice)),
       picked_(choice_.picked),
       list_(main_node->child<List>("list_all")) {

@@ -5,13 +5,21 @@
 #include "app/app.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/global/employee.h"
+#include "app/global/global.h"
+#include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/module/gamecontest/check_point_exit.h"
 #include "app/module/gamecontest/result_view.h"
+#include "app/module/staff/doors.h"
 #include "app/net/commands/pass.h"
 
 using namespace stage;
 using namespace LogicMsg_pb;
+
+namespace {
+constexpr int training = 2;  // a row of "system_unlock"
+}
 
 ContestStage::ContestStage(std::string_view layout, const StageCall& call, const Kind& kind)
     : PopupLayer(layout, {.opacity = 225, .mask_closable = true, .pop_layer = kind.group}), call_(call), row_(csv::pass(call.info.pass_id())), kind_(kind) {
@@ -82,11 +90,20 @@ void ContestStage::showResult() {
   state_ = State::shown;
   gains_.letGo();
   const bool won = kind_.by_stars ? result_->star() >= 1 : result_->result() >= 1;
-  const std::string_view star = call_.picked.empty() ? "secretary_half" : csv::employee(call_.picked[0].employee_id())->ui_action;
-  const auto view = make<ResultView>(
-      ResultView::What{.won = won, .stars = result_->star(), .failed = kind_.failed, .pause = kind_.pause, .burst = kind_.burst, .who = std::string(star)},
-      [this] { resultTapped(); });
-  add(view, 999);
+  ResultView::What what{.won = won, .stars = result_->star(), .failed = kind_.failed, .pause = kind_.pause, .burst = kind_.burst};
+  if (!call_.picked.empty()) {
+    const auto& star = call_.picked[0];
+    what.who = csv::employee(EmployeeManager::kindOf(star.employee_id()))->ui_action;
+    if (global->player.level() >= csv::system_unlock(training)->lv) what.train = [this] { train(); };
+  }
+  add(make<ResultView>(what, [this] { resultTapped(); }), 999);
+}
+
+// Who played is not good enough yet: his card opens where that can be changed, and leads back here.
+void ContestStage::train() const {
+  StaffCards cards{.shown = call_.picked[0].id(), .tab = StaffCards::training};
+  for (const auto& who : call_.picked) cards.staff.push_back(who.id());
+  doors::staffCard(cards);
 }
 
 // ---- The way back ----

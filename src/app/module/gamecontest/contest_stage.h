@@ -65,6 +65,7 @@ class ContestStage : public PopupLayer {
   void onPopClose() override;
   void waitForStart();
   void showResult();
+  void train() const;
   void close(std::function<void()> next);
 
   const Kind kind_;

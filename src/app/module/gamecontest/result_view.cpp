@@ -17,7 +17,7 @@ ResultView::ResultView(const What& what, std::function<void()> tapped) : Panel({
   onTouch([opens = now() + what.pause, tapped = std::move(tapped)](Node&, const Touch& touch) {
     if (touch.phase == Touch::ended && now() >= opens) tapped();
   });
-  const auto panel = what.won ? showStars(what.stars) : comfort(what.failed);
+  const auto panel = what.won ? showStars(what.stars) : comfort(what);
   helper::armature::createHalf(what.who, *panel->child("img_half"), true)->play(0);
   const auto layout = panel->parent();
   layout->setScale(0);
@@ -44,11 +44,13 @@ Ref<Node> ResultView::showStars(int stars) {
   return panel;
 }
 
-Ref<Node> ResultView::comfort(const char* why) {
+Ref<Node> ResultView::comfort(const What& what) {
   const auto panel = app.loadJson(this, "gamecontest/PassFailed")->child("bg");
   panel->child("title")->setVisible(false);
   panel->child<Label>("txt1")->setText(LANG("PASS_FAILED_TEXT1"));
-  panel->child<Label>("txt2")->setText(LANG(why));
+  panel->child<Label>("txt2")->setText(LANG(what.failed));
   panel->child<Label>("txt3")->setText(LANG("PASS_FAILED_2"));
+  panel->child("btn_train")->setVisible(bool(what.train));
+  panel->child("btn_train")->onTouch(app.commClickHandler(what.train));
   return panel;
 }

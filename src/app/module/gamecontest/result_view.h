@@ -11,13 +11,14 @@ class ResultView final : public stage::Panel {
   struct What {
     bool won;
     int stars;
-    const char* failed;  // the text that tells why
-    float pause, burst;  // seconds until a tap counts, and until the animation
-    std::string who;     // cheers, or takes it to heart
+    const char* failed;                  // the text that tells why
+    float pause, burst;                  // seconds until a tap counts, and until the animation
+    std::string who = "secretary_half";  // cheers, or takes it to heart
+    std::function<void()> train = {};    // what he then wants to do; none: no button for it
   };
   ResultView(const What& what, std::function<void()> tapped);
 
  private:
   stage::Ref<stage::Node> showStars(int stars);
-  stage::Ref<stage::Node> comfort(const char* why);
+  stage::Ref<stage::Node> comfort(const What& what);
 };
