@@ -107,7 +107,7 @@ class TradingBankMain final : public PopupLayer {
     const int open = market::openShelves();
     const auto list = sale_panel_->child<List>("list_all");
     list->removeItems();
-    list->fill(market::all_shelves, [&](Node& cell, size_t i) {
+    list->fill(market::all_shelves, [this, own, open](Node& cell, size_t i) {
       if (int(i) < std::min(open, own.list_size())) return showOffer(cell, own.list(int(i)), shelves);
       cell.setName("shelf_" + std::to_string(i + 1));
       const bool locked = int(i) >= open;

@@ -19,6 +19,7 @@
 #include "app/helper/time.h"
 #include "app/module/furnace/doors.h"
 #include "app/module/gamecontest/doors.h"
+#include "app/module/policestation/doors.h"
 #include "app/module/restaurant/doors.h"
 #include "app/module/tradingbanknew/doors.h"
 #include "app/net/commands/building.h"
@@ -192,7 +193,7 @@ void MainZone::onHouse(const std::string& house, int id) {
       if (gate.plot == house && player.level() < gate.lv) return upward::toast(LANG("SYSTEM_UNCLOCK_LV", {{"num", gate.lv}}));
   scrollToBuild(house);
   if (id == company) return helper::links::toLoading({});
-  if (id == police) return void(openModule("app.module.police.PoliceStation"));
+  if (id == police) return void(doors::policeStation());
   if (id == league) return toLeague();
   if (id == trading && building && building->lv() > 0) {
     if (helper::logic::levelOpens(trading_gate) && helper::logic::fameOpens(trading_gate)) doors::tradingBankMain();
