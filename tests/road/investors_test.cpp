@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "app/config/config.h"
+#include "app/global/guide.h"
 #include "app/global/player.h"
 #include "proto/arena.pb.h"
 #include "road/hub.h"
@@ -64,6 +65,13 @@ class Investors : public Hub {
         who.mutable_final_attrs()->GetReflection()->SetFloat(who.mutable_final_attrs(), who.final_attrs().GetDescriptor()->FindFieldByNumber(field), each);
   }
 };
+
+// Is it written anywhere on the screen?
+bool says(const stage::Node& node, const std::string& text) {
+  if (!node.visible()) return false;
+  if (const auto* label = dynamic_cast<const stage::Label*>(&node); label && richOf(*label).find(text) != std::string::npos) return true;
+  return std::ranges::any_of(node.children(), [&](const auto& child) { return says(*child, text); });
+}
 
 ArenaChallengeResult fightOf(Player& me, std::array<int, 3> ours, std::array<int, 3> theirs) {
   ArenaChallengeResult fight;
@@ -177,6 +185,21 @@ TEST_F(Investors, AVictoryTakesTheRivalsPlace) {
   EXPECT_FALSE(shows("win_num")) << "a replay changes no place";
 }
 
+TEST_F(Investors, WhoeverIsHeldTellsAboutHimself) {
+  enterHub("oldann");
+  ASSERT_TRUE(openModule("app.module.investors.InvestorSee", {int64_t(-3)}));
+  play(1);
+  const auto card = node("panel/staff_2");
+  stage::touch(stage::Touch::began, 0, card->toWorld(card->centre()));
+  play(1);
+  picture("tip");
+  for (const auto& text :
+       {LANG("STAFF_NATURE1").substr(3), LANG("STAFF_NATURE3").substr(3), LANG("STAFF_INFOMATION", {{"txt1", LANG("STAFF_WOMAN")}, {"txt2", "调味美术"}})})
+    EXPECT_TRUE(says(*stage::running(), text)) << text;
+  EXPECT_FALSE(says(*stage::running(), LANG("STAFF_ENERGY"))) << "how tired he is, his company alone knows";
+  stage::touch(stage::Touch::ended, 0, card->toWorld(card->centre()));
+}
+
 // Somebody without a rival, two rivals, and nobody at all: it comes to its end by itself.
 TEST_F(Investors, AFightEndsWhoeverIsMissing) {
   enterHub("oldann");
@@ -264,4 +287,29 @@ TEST_F(Investors, ThePurchaseMarksWhatWasBought) {
   tap("btn_close");
   play(1);
   EXPECT_TRUE(shows("staff_bg")) << "the contest opens again";
+}
+
+// She greets whoever comes for the first time, and has him pick his three.
+TEST_F(Investors, ALessonLeadsThroughTheFirstChoice) {
+  enterHub("oldann");
+  auto& lessons = *me().of<GuideStatusList>().mutable_list();
+  lessons.erase(std::ranges::find(lessons, int(FunGuideType::Investor), &GuideStatus::guide_id));
+  enterHub("oldann");
+  ASSERT_TRUE(openModule("app.module.investors.InvestorMatch"));
+  play(1);
+  ASSERT_TRUE(shows("DialogLayer"));
+  for (int steps = 0; steps < 40 && !global->guide.isGuideOver(FunGuideType::Investor); ++steps) {
+    const auto ring = stage::running()->find("GuideLayer/guangquan");
+    if (shows("DialogLayer"))
+      tapAt(stage::view().centre());
+    else if (ring)
+      tapAt(ring->toWorld(ring->centre()));
+    else if (shows("btn_gz"))  // where he is free to look around
+      tap("btn_gz");
+    play(0.5);
+    picture("lesson_" + std::to_string(steps));
+  }
+  EXPECT_TRUE(global->guide.isGuideOver(FunGuideType::Investor));
+  EXPECT_EQ(count(ARENA_LIST_SET), 1);
+  EXPECT_TRUE(shows("staff_bg"));
 }

@@ -44,8 +44,8 @@ ArenaEmployeeInfo fighter(const EmployeeInfo& who) {
 
 // The same company, and the same people, whenever one asks for that place.
 ArenaPlayerInfo standIn(int place) {
-  std::minstd_rand dice(unsigned(place) * 7919);
-  const auto between = [&](int64_t low, int64_t high) { return low + int64_t(dice() >> 8) % (high - low + 1); };
+  std::mt19937 dice{unsigned(place)};
+  const auto between = [&](int64_t low, int64_t high) { return low + int64_t(dice()) % (high - low + 1); };
   const auto found = std::ranges::find_if(csv::arena_robot, [&](const auto& row) { return row.rank_min <= place && place <= row.rank_max; });
   const auto& row = *found;
   const std::array<std::array<int64_t, 8>, team_size> limits{{

@@ -67,7 +67,10 @@ class InvestorFightLayer final : public PopupLayer {
     }
     main_node->child("skip")->onTouch(app.commClickHandler([this] { showEnd(); }));
     ground();
-    later(0.2f, [this] { helper::action::bigToSmall(*main_node->child("vs")); });
+    later(0.2f, [this] {
+      helper::action::bigToSmall(*main_node->child("vs"));
+      helper::music::playSound("reward_burst");
+    });
     later(0.8f, [this] { pkStart(); });
   }
 
@@ -187,6 +190,7 @@ class InvestorFightLayer final : public PopupLayer {
     later(1, [this, side, skills, last] {
       part("panel_", side)->child("guide_bg")->setVisible(false);
       for (const int skill : skills) fly(side, skill);
+      if (!skills.empty()) later(0.5f, [much = skills.size()] { helper::music::playSound("coin_" + std::to_string(much + 1)); });
       if (!last) return;
       later(1, [this] { judge(); });
       later(2, [this] { next(); });
@@ -206,6 +210,7 @@ class InvestorFightLayer final : public PopupLayer {
   }
 
   void judge() {
+    helper::music::playSound("prize_shown");
     for (const Side side : {theirs, ours}) {
       const auto icon = part("team_", side)->child("seat_" + std::to_string(pair_) + "/staff");
       stamp(*icon, markOf(fighter(side).power(), fighter(other(side)).power()));
