@@ -298,10 +298,14 @@ WHEN(raid) {
 }
 
 OPEN(arena) {  // the companies that one meets everywhere have their places, too
-  constexpr std::array places{4200, 1350, 420, 36, 2};
-  const auto robots = Server::one().robots();
-  for (size_t i = 0; i < std::min(robots.size(), places.size()); ++i)
-    if (!robots[i]->see<PlayerInfo>().arena_rank()) robots[i]->info().set_arena_rank(places[i]);
+  int number = 0;
+  for (auto* robot : Server::one().robots()) {
+    const auto row = std::ranges::find_if(csv::arena_robot, [&](const auto& places) { return robot->see<PlayerInfo>().level() >= places.lv_min; });
+    if (robot->see<PlayerInfo>().arena_rank() || row == csv::arena_robot.end()) continue;
+    int place = int(row->rank_min + ++number * 3 % (row->rank_max - row->rank_min + 1));
+    while (playerAt(place)) ++place;
+    robot->info().set_arena_rank(place);
+  }
 }
 
 LIVED(arena) {
