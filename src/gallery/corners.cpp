@@ -24,6 +24,7 @@ void found() {
   flag.set_point_to_money_times_2_max(12);
   flag.set_point_to_money_fee_2(5);
   flag.set_sys_mission_time(global->comm.server_time + 600);
+  flag.set_event_id(5);
 }
 
 LogicMsg_pb::TimeBoxInfo box() {
@@ -56,6 +57,8 @@ PAGE("corners", [](Node& page) {
   on("btn_bowl", [] { doors::bowl(true); });
   on("btn_card", [] { doors::monthlyCard(); });
   on("btn_box", [] { doors::boxDetail(box()); });
+  on("btn_event", [] { openModule("app.module.company.CompanyEvent"); });
+  on("btn_news", [] { openModule("app.module.company.CompanyNews"); });
   on("btn_shop", [] { popUp<ShopBuy>(offer(), 1, 2); });
   for (const auto& [name, scene] : {std::pair{"btn_activity", "ActivityScene"}, {"btn_welfare", "WelfareScene"}, {"btn_bag", "BagScene"}})
     on(name, [scene = scene] { app.enterScene(scene, {std::function<void()>([] { gallery::open("corners"); })}, {"crossFade", 0.3f}); });

@@ -11,6 +11,7 @@
 #include "proto/config.pb.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
+#include "stage/list.h"
 
 namespace {
 
@@ -93,6 +94,52 @@ TEST_F(Gifts, TheCanteenFeedsTheHungry) {
   picture("canteen_over");
   EXPECT_EQ(hungry.energy(), std::min(300, hungry.energy_max()));
   EXPECT_TRUE(app.config.game.IS_OPEN_MONEY_PRICE);
+}
+
+TEST_F(Gifts, TheBigMenuCostsPointsAndFeedsThreeTimesAsMany) {
+  atHour(11);
+  enterHub("oldann");
+  server.tell("tired 0");
+  doors::meals();
+  play(2);
+  node("table")->child("btn_premium")->setVisible(true);  // it isn't on the card yet
+  node("table")->child("btn_meal")->setVisible(false);
+  const auto guest = [this](size_t at) { return node<stage::List>("window/list")->items().at(at)->seek("face")->parent()->name(); };
+  const auto energyOf = [this](const std::string& name) { return me().employee(std::atoll(name.substr(6).c_str())).energy(); };
+  const int points = global->player.point();
+  const std::string first = guest(0), second = guest(1);
+  tap(first);
+  tap("btn_premium");
+  play(0.5);
+  tap("btn2");
+  play(0.9);
+  picture("canteen_feast");
+  play(5);
+  EXPECT_EQ(global->player.point(), points - 100);
+  EXPECT_GE(energyOf(first), 200);
+  EXPECT_EQ(global->player.flag_energy_get_left(), 1000 - energyOf(first));
+  tap("btn_ok");
+  play(1);
+  picture("canteen_feast_left");
+  node("btn_premium")->setVisible(false);
+  tap(second);  // what has been paid for is eaten up
+  tap("btn_meal");
+  play(4);
+  EXPECT_EQ(global->player.point(), points - 100);
+  EXPECT_GT(energyOf(second), 0);
+}
+
+TEST_F(Gifts, TalentPointsDanceOutOfTheirBox) {
+  enterHub("oldann");
+  ConfigMsg_pb::MissionRewardList prizes;
+  prizes.set_type(3);
+  auto& points = *prizes.add_list();
+  points.set_type_id(10);
+  points.set_num(3);
+  doors::openedBox(prizes);
+  play(2.5);
+  picture("box_talent");
+  EXPECT_TRUE(shows("img_4"));
 }
 
 TEST_F(Gifts, OldGamesBecomeUsefulThings) {

@@ -15,6 +15,19 @@ using namespace stage;
 
 namespace {
 
+constexpr int64_t talent_first = 9, talent_last = 11;
+
+// Talent points dance: three small ones go round a large one.
+Ref<Node> pictureOf(int64_t item) {
+  if (item < talent_first || item > talent_last) return helper::logic::getItemIcon(item);
+  const auto dance = app.loadJson(nullptr, "box/tianfudianParent");
+  for (int i = 1; i <= 4; ++i) {
+    const auto picture = dance->seek("img_" + std::to_string(i));
+    dynamic_cast<Sprite&>(*picture).setPicture(helper::logic::getItemPath(item));
+  }
+  return dance;
+}
+
 class BoxOpenAnim final : public PopupLayer {
  public:
   explicit BoxOpenAnim(const ConfigMsg_pb::MissionRewardList& rewards)
@@ -52,7 +65,7 @@ class BoxOpenAnim final : public PopupLayer {
     const auto row = csv::item(reward.type_id());
     const int quality = row ? int(row->quality) : 0;
     const auto prize = make<Node>();
-    const auto icon = helper::logic::getItemIcon(reward.type_id());
+    const auto icon = pictureOf(reward.type_id());
     icon->setScale(128 / std::max(1.f, icon->size().h));
     icon->setPosition(0, 30);
     prize->add(icon);

@@ -53,7 +53,10 @@ class SuperMeal final : public PopupLayer {
  public:
   SuperMeal() : PopupLayer("welfare/SuperMeal", {.mask_closable = true}) {
     back = doors::welfare.back();
-    button_->onTouch(app.commClickHandler([this] { serve(); }));
+    button_->onTouch(app.commClickHandler([this] {
+      if (somebodyChosen()) cook(orderFor(kind()));
+    }));
+    table_->child("btn_premium")->onTouch(app.commClickHandler([this] { orderPremium(); }));
     helper::action::panelComeIn(*main_node);
 
     listen<EMPLOYEE_LIST>([this](const EmployeeInfoList& staff) { showStaff(staff); });
@@ -108,7 +111,8 @@ class SuperMeal final : public PopupLayer {
 
   void fillBox(int64_t energy) {
     for (int i = 1; i <= parts; ++i) {
-      const auto bite = table_->child("bento/part_" + std::to_string(i));
+      const auto bite = table_->child<Sprite>("bento/part_" + std::to_string(i));
+      bite->setPicture((kind() == premium ? "#welfare/feast_" : "#welfare/bite_") + std::to_string(i));
       const bool there = energy * parts > (parts - i) * poolOf(kind());
       if (!there && bite->visible() && eating_) {
         bite->run(scaleTo(0, 0.3f).ease(backIn).then(call([bite = bite.get()] {
@@ -163,29 +167,64 @@ class SuperMeal final : public PopupLayer {
   }
 
   // ---- The meal ----
-  void serve() {
-    if (chosen_.empty()) return helper::pop::message(LANG("WELFARE_MEAL_CHOSE_MIN_1"));
-    before_ = left();
+  bool somebodyChosen() {
+    if (chosen_.empty()) helper::pop::message(LANG("WELFARE_MEAL_CHOSE_MIN_1"));
+    return !chosen_.empty();
+  }
+  // Which one, and then who eats it.
+  std::vector<int64_t> orderFor(int meal) const {
+    std::vector<int64_t> order{meal};
+    for (const auto& one : staff_)
+      if (chosen_.contains(one.id())) order.push_back(one.id());
+    return order;
+  }
+
+  // The big menu isn't on the card yet: its button waits, hidden.
+  void orderPremium() {
+    const auto row = csv::combo(window_open_);
+    if (!row || eating_ || !somebodyChosen()) return;
+    const auto order = orderFor(premium);
+    if (started()) return cook(order);
+    const auto send = [window = Weak<SuperMeal>(this), order] {
+      if (const auto open = window.lock()) return open->cook(order);
+      app.net.send<ENERGY_GET>([&](auto& request) { request.mutable_array()->Assign(order.begin(), order.end()); });
+    };
+    spend({{int(row->item_id), row->item_count}}, send,
+          {.ask = {.title = LANG("WELFARE_MEAL_EAT_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", row->item_count}})},
+           .lack = {.pre_layer = doors::meals.path, .pop_layer = 2}});
+  }
+
+  void cook(const std::vector<int64_t>& order) {
+    fresh_ = !started();
+    before_ = fresh_ ? poolOf(int(order[0])) : left();
     eating_ = true;
     button_->setVisible(false);
     table_->child("txt_tip")->setVisible(true);
     table_->child<Label>("txt_tip")->setText(LANG("WELFARE_MEAL_TIP_TEX4"));
-    const bool sent = hold_.send<ENERGY_GET>([this](auto& request) {
-      request.add_array(kind());
-      for (const auto& one : staff_)
-        if (chosen_.contains(one.id())) request.add_array(one.id());
-    });
-    if (!sent) return ready();
+    if (!hold_.send<ENERGY_GET>([&](auto& request) { request.mutable_array()->Assign(order.begin(), order.end()); })) return ready();
     patience_ = after(10, [this] { ready(); });
+  }
+
+  // The box goes, and something better comes in its place.
+  float bringFeast() {
+    const auto box = table_->child("bento"), old = box->clone();
+    table_->add(old, 1);
+    old->run(moveBy({-100, 50}, 0.5f).with(fadeOut(0.5f)).then(removeSelf()));
+    fillBox(before_);
+    const Point place = box->position();
+    box->setPosition(place + Point{120, 0});
+    box->run(moveTo(place, 0.5f).ease(backOut));
+    return 0.5f;
   }
 
   // Bite by bite, and everybody's bar rises with it.
   void eat() {
     unschedule(patience_);
+    const float begin = fresh_ && kind() == premium ? bringFeast() : 0;
     const int64_t eaten = before_ - left();
     const int steps = std::max(1, parts - int(left() * parts / std::max<int64_t>(1, poolOf(kind()))));
     for (int step = 1; step <= steps; ++step)
-      after(0.5f * float(step), [this, step, steps, eaten] {
+      after(begin + 0.5f * float(step), [this, step, steps, eaten] {
         fillBox(before_ - eaten * step / steps);
         const double more = double(eaten) * step / double(steps * std::max<size_t>(1, chosen_.size()));
         for (const auto& one : staff_)
@@ -194,7 +233,7 @@ class SuperMeal final : public PopupLayer {
             helper::action::changePercent(*bar, bar->percent(), percentOf(one, more), 0.5f);
           }
       });
-    after(0.5f * float(steps + 1), [this, eaten, guests = int(chosen_.size())] {
+    after(begin + 0.5f * float(steps + 1), [this, eaten, guests = int(chosen_.size())] {
       popUp<EatOver>(guests, eaten, left());
       ready();
       app.net.send<EMPLOYEE_LIST>();
@@ -215,7 +254,7 @@ class SuperMeal final : public PopupLayer {
   int window_open_ = 0;  // the meal that is served now
   int64_t before_ = 0;   // in the pot, before this round
   int patience_ = 0;
-  bool eating_ = false;
+  bool eating_ = false, fresh_ = false;  // nobody has eaten of it before
 };
 
 }  // namespace

@@ -1,0 +1,77 @@
+// Something has happened, and the boss decides: two ways that cost something, and one that doesn't.
+#include <array>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/component/spend.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/player.h"
+#include "app/helper/action.h"
+#include "app/helper/pop.h"
+#include "app/net/commands/event.h"
+#include "app/system/popup_layer.h"
+#include "app/system/upward.h"
+
+using namespace stage;
+using ConfigMsg_pb::MissionRewardList;
+
+namespace {
+
+constexpr const char* path = "app.module.company.CompanyEvent";
+
+class CompanyEvent final : public PopupLayer {
+ public:
+  CompanyEvent() : PopupLayer("company/CompanyEvent", {.mask_closable = true}) {
+    helper::action::panelComeIn(*main_node);
+    listen<PLAYER_COMPANY_EVENT_FINISH>([this](const MissionRewardList& gains) { tell(gains); }, [this] { removePopSelf(); });
+  }
+
+ private:
+  struct Choice {
+    std::string_view name;
+    int64_t item, cost;
+  };
+
+  void onEnter() override {
+    const auto event = csv::company_random_event(global->player.flag_event_id());
+    if (!event) return remove();  // it is over
+    const auto window = main_node->child("window");
+    setRich(*window->child<Label>("txt_title"), event->title);
+    setRich(*window->child<Label>("txt"), event->doc);
+    const Choice choices[] = {{event->name1, event->cost_id1, event->cost_num1}, {event->name2, event->cost_id2, event->cost_num2}, {event->name3, 0, 0}};
+    if (choices[1].name.empty()) window->child("btn_1")->setPosition(window->size().w / 2, window->child("btn_1")->position().y);
+    for (int n = 1; n <= 3; ++n) {
+      const auto& choice = choices[n - 1];
+      const auto button = window->child<Button>("btn_" + std::to_string(n));
+      button->setVisible(!choice.name.empty());
+      setRich(button->label(), choice.cost ? fmt::format("{}(<*{}>{})", choice.name, choice.item, choice.cost) : std::string(choice.name));
+      button->onTouch(app.commClickHandler([n, choice] { choose(n, choice); }));
+    }
+  }
+
+  // Whether there are coins enough, the server knows best.
+  static void choose(int n, const Choice& choice) {
+    const auto send = [n] { app.net.send<PLAYER_COMPANY_EVENT_FINISH>([=](auto& request) { request.set_value(n); }); };
+    if (choice.item == ITEM_MONEY || !choice.cost) return send();
+    spend({{int(choice.item), choice.cost}}, send, {.lack = {.pre_layer = path, .pop_layer = 2}});
+  }
+
+  void tell(const MissionRewardList& gains) {
+    for (const auto& gain : gains.list()) {
+      if (const auto item = csv::item(gain.type_id())) say(*item, gain.num());
+      removePopSelf();
+    }
+  }
+  static void say(const csv::Item& item, int64_t count) {
+    const auto words = csv::texts(item.des1);
+    const std::string about(words.empty() ? item.name : words[0]), amount = fmt::format("{:+}", count);
+    const bool pays = item.item_id == ITEM_MONEY || item.item_id == ITEM_POINT;
+    helper::pop::message(pays ? fmt::format("{}<*{}>{}", about, item.item_type, amount) : fmt::format("{}{}%", about, amount));
+    upward::sound(count > 0 ? "event_good" : "event_bad");
+  }
+};
+
+POPUP(path, CompanyEvent);
+
+}  // namespace

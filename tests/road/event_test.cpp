@@ -1,0 +1,73 @@
+// What happens to a company: told in the dark, on the news, or with something to decide.
+#include "app/net/commands/event.h"
+
+#include "app/global/player.h"
+#include "app/system/popup_layer.h"
+#include "road/hub.h"
+#include "road/window_arguments.h"
+
+namespace {
+
+constexpr int power_cut = 1, spy = 5;
+
+void happens(Player& me, int event) {
+  me.flags().set_event_id(event);
+  me.tellChanges();
+  me.settle(nullptr);
+}
+Args withSpy(Player& me) {
+  happens(me, spy);
+  return {};
+}
+OPENED_WITH("app.module.company.CompanyEvent", withSpy);
+OPENED_WITH("app.module.company.CompanyNews", withSpy);
+
+class Event : public Hub {
+ protected:
+  void open(const char* window, int event) {
+    enterHub("oldann");
+    happens(server.player("oldann"), event);
+    play(0.3);
+    ASSERT_TRUE(openModule(window, window == std::string("app.module.company.CompanyCutOff") ? Args{event} : Args{}));
+  }
+  int asked() {
+    return int(std::ranges::count(server.heard, int(PLAYER_COMPANY_EVENT_FINISH), [](const auto& request) { return request.cmd; }));
+  }
+};
+
+}  // namespace
+
+TEST_F(Event, TheDarkLastsTwoSecondsAndIsReportedOnce) {
+  open("app.module.company.CompanyCutOff", power_cut);
+  play(1);
+  tapAt({60, 60});
+  EXPECT_EQ(asked(), 0);
+  play(1.5);
+  picture("event_dark");
+  tapAt({60, 60});
+  tapAt({60, 60});
+  play(1);
+  EXPECT_EQ(asked(), 1);
+  EXPECT_FALSE(shows("txt_short"));
+}
+
+TEST_F(Event, AChoiceBringsWhatItPromises) {
+  open("app.module.company.CompanyEvent", spy);
+  play(1);
+  picture("event_choice");
+  const auto money = global->player.money();
+  tap("btn_1");
+  play(3);
+  EXPECT_EQ(global->player.money(), money + 1000);
+  EXPECT_FALSE(shows("btn_1"));
+  EXPECT_EQ(global->player.flag_event_id(), 0);
+}
+
+TEST_F(Event, TheNewsIsOverWhenItHasBeenSeen) {
+  open("app.module.company.CompanyNews", spy);
+  play(1.5);
+  picture("event_news");
+  tapAt({20, 20});
+  play(1);
+  EXPECT_EQ(asked(), 1);
+}
