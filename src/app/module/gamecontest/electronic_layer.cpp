@@ -10,6 +10,7 @@
 #include "app/helper/pop.h"
 #include "app/module/gamecontest/contest_stage.h"
 #include "app/module/gamecontest/duel_side.h"
+#include "app/module/gamecontest/stage_log.h"
 #include "app/net/commands/pass.h"
 #include "stage/list.h"
 #include "stage/track.h"
@@ -23,7 +24,7 @@ constexpr int my_health = 10, seconds = 5;
 constexpr int countdown = 9992, playback = 9993;  // actions
 constexpr float phase = 2;                        // seconds: the moves, and a second later what they do
 constexpr const char* chooser = "click_panel_1";
-constexpr size_t stars = 3, longest_log = 50, dropped = 10;
+constexpr size_t stars = 3;
 
 class ElectronicLayer final : public ContestStage {
  public:
@@ -49,9 +50,7 @@ class ElectronicLayer final : public ContestStage {
     });
     listen<PASS_DO>([this](const PassDetailInfo& turn) { turned(turn); }, [this] { refused(); });
     placeMarks();
-    const auto hands = make<Sprite>("#parts/handshake");
-    hands->setSize({28, 28});
-    write(LANG("PASS_CONDITION"))->pushNode(hands);
+    log_.write("<*99998> " + LANG("PASS_CONDITION"));
   }
 
  private:
@@ -62,6 +61,7 @@ class ElectronicLayer final : public ContestStage {
   void turnedOver() {
     closeChooser();
     placeMarks();
+    log_.refit();
   }
   void placeMarks() {
     const float end = window_->child("small_3")->position().x + 10, width = window_->child("img_x_bg_2")->size().w;
@@ -129,6 +129,7 @@ class ElectronicLayer final : public ContestStage {
     app.net.send<PASS_DO>([=](auto& request) { request.set_value(action); });
   }
   void refused() {
+    if (result()) return over();  // the answer that ended it was lost
     my_.free(true);
     if (left_ > 0) return;
     stop(countdown);
@@ -196,14 +197,10 @@ class ElectronicLayer final : public ContestStage {
   void freshPanel(const PassDetailInfo& turn) {
     enemy_.settle(turn.hp1(), turn.hp1_max());
     my_.settle(turn.hp2(), turn.hp2_max());
-    write(told(turn.act2(), my_.name(), enemy_.name()));
-    write(told(turn.act1(), enemy_.name(), my_.name()));
-    write(changed(my_.name(), turn.hp2() - last_.hp2()) + ", " + changed(enemy_.name(), turn.hp1() - last_.hp1()));
-    after(0.01f, [this] {
-      log_->scrollTo(100, 0.5f);
-      if (log_->items().size() > longest_log)
-        for (size_t i = 0; i < dropped; ++i) log_->removeItem(0);
-    });
+    log_.write(told(turn.act2(), my_.name(), enemy_.name()));
+    log_.write(told(turn.act1(), enemy_.name(), my_.name()));
+    log_.write(changed(my_.name(), turn.hp2() - last_.hp2()) + ", " + changed(enemy_.name(), turn.hp1() - last_.hp1()));
+    log_.follow();
     for (size_t i = 0; i < stars; ++i)
       window_->child<Sprite>("small_" + std::to_string(i + 1))
           ->setPicture(turn.hp2() >= marks_[i] ? "#GameContest/img_star_light" : "#GameContest/img_star_darck");
@@ -219,11 +216,6 @@ class ElectronicLayer final : public ContestStage {
   static std::string changed(const std::string& who, int health) {
     return LANG(health < 0 ? "PASS_ONE_CONDITION_3" : health > 0 ? "PASS_ONE_CONDITION_2" : "PASS_ONE_CONDITION_4", {{"name", who}, {"hp", health}});
   }
-  Ref<RichText> write(const std::string& line) {
-    const auto row = make<RichText>(line, RichLook{.font = 20, .color = COLOR_INK, .line = 28, .width = log_->size().w});
-    log_->append(row);
-    return row;
-  }
 
   // ---- The end ----
 
@@ -238,7 +230,7 @@ class ElectronicLayer final : public ContestStage {
   const Ref<Button> start_ = window_->child<Button>("btn_start");
   const Ref<Label> time_ = window_->child<Label>("time");
   const std::array<Ref<Node>, 2> clock_{time_, window_->child("time_bg_1")};
-  const Ref<List> log_ = window_->child<List>("log/list");
+  StageLog log_{window_->child<List>("log/list")};
   std::vector<std::string> teams_{"NAP", "BZZ", "BUN", "YUM", "BOO", "OOF"};
   DuelSide my_{*window_, "my", "img_x_bg_2", my_health}, enemy_{*window_, "enemy", "img_x_bg_1", int(detail_->enemy_hp)};
   PassDetailInfo last_;

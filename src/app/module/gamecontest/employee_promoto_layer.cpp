@@ -4,11 +4,9 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/action.h"
-#include "app/helper/armature.h"
 #include "app/helper/component.h"
 #include "app/helper/math.h"
 #include "app/helper/music.h"
@@ -17,7 +15,7 @@
 #include "app/module/gamecontest/contest_stage.h"
 #include "app/module/gamecontest/listeners.h"
 #include "app/module/gamecontest/road_show.h"
-#include "stage/list.h"
+#include "app/module/gamecontest/stage_log.h"
 
 using namespace stage;
 using namespace LogicMsg_pb;
@@ -57,7 +55,7 @@ class EmployeePromotoLayer final : public ContestStage {
     const auto card = helper::component::createStaffIcon(who.id(), {.level = who.level(), .scale = seat->size().h / 208});
     card->setPosition(seat->centre());
     seat->add(card);
-    const auto figure = helper::armature::createByName(csv::employee(EmployeeManager::kindOf(who.employee_id()))->action, {}, 1);
+    const auto figure = figureOf(who);
     figure->skip(float(place) * 0.4f);
     window_->child("street/stand_" + number)->add(figure);
     figures_.push_back(figure);
@@ -78,7 +76,7 @@ class EmployeePromotoLayer final : public ContestStage {
   void started(const PassDetailInfo& play) override {
     start_->setVisible(false);
     window_->child("promoto/des_bg")->setVisible(false);
-    log_->setVisible(true);
+    window_->child("promoto/list")->setVisible(true);
     story_ = roadShow(play.heat(), int(detail_->heat3));
     runClock();
     tell(0);
@@ -108,13 +106,12 @@ class EmployeePromotoLayer final : public ContestStage {
     listeners_.number(size_t(percentOf(now.heat) * most_listeners / 100));
     const auto bar = heat_->child<Bar>("progress");
     helper::action::changePercent(*bar, bar->percent(), percentOf(now.heat), 0.8f);
-    write(std::string(now.line));
-    write(now.change == 0 ? LANG("PASS_PROMOTO_1") : LANG(now.change > 0 ? "PASS_PROMOTO_2" : "PASS_PROMOTO_3", {{"num", grouped(std::abs(now.change))}}));
-    after(0.01f, [this] { log_->scrollTo(100, 0.5f); });
+    log_.write(std::string(now.line));
+    log_.write(now.change == 0 ? LANG("PASS_PROMOTO_1") : LANG(now.change > 0 ? "PASS_PROMOTO_2" : "PASS_PROMOTO_3", {{"num", grouped(std::abs(now.change))}}));
+    log_.follow();
   }
-  void write(const std::string& line) {
-    if (!line.empty()) log_->append(make<RichText>(line, RichLook{.font = 21, .color = COLOR_INK, .line = 26, .width = log_->size().w}));
-  }
+  void landScapeLayoutRevise() override { log_.refit(); }
+  void portraitLayoutRevise() override { log_.refit(); }
 
   float percentOf(int heat) const { return float(std::min(100.0, helper::math::getPercent(double(marks_[0]), double(marks_[1]), double(marks_[2]), heat))); }
   void showHeat(int heat) {
@@ -164,9 +161,9 @@ class EmployeePromotoLayer final : public ContestStage {
   const std::array<int64_t, places> marks_ = detail_ ? std::array{detail_->heat1, detail_->heat2, detail_->heat3} : std::array<int64_t, places>{1, 2, 3};
   const Ref<Node> window_ = main_node->child("img_bg"), heat_ = window_->child("img_progress_bg");
   const Ref<Button> start_ = window_->child<Button>("btn_start");
-  const Ref<List> log_ = window_->child<List>("promoto/list");
+  StageLog log_{window_->child<List>("promoto/list")};
   std::vector<Ref<Figure>> figures_;
-  Listeners listeners_{*window_->child("street")};
+  Listeners listeners_{*window_->child("street/crowd")};
   std::vector<Happening> story_;
 };
 WINDOW(doors::promotionStage, EmployeePromotoLayer);

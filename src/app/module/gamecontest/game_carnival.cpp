@@ -14,6 +14,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "app/module/gamecontest/contest_stage.h"
+#include "app/module/gamecontest/listeners.h"
 #include "app/module/gamecontest/stage_team.h"
 #include "app/net/commands/pass.h"
 #include "stage/list.h"
@@ -76,6 +77,9 @@ class GameCarnival final : public ContestStage {
     const auto card = helper::component::createStaffIcon(call_.picked[at].id(), {.scale = place.size().h / 208});
     card->setPosition(place.centre());
     place.add(card);
+    const auto figure = figureOf(call_.picked[at]);
+    window_->child("room/stand_" + std::to_string(at + 1))->add(figure);
+    team_.push_back(figure);
   }
   void share() {
     if (call_.picked.empty()) return helper::pop::message(LANG("PASS_STAFF_ONE"));
@@ -101,15 +105,18 @@ class GameCarnival final : public ContestStage {
     for (const auto& button : {edit_, begin_}) button->setVisible(false);
     for (const char* name : {"percent_name", "percent", "progress_bg"}) desk_->child(name)->setVisible(true);
     const auto seconds = float(detail_->time);
-    const int ideas = every(0.3f, [this] { haveIdea(); });
+    const int ideas = every(0.3f, [this] { haveIdea(); }), rush = helper::music::playSound("staff_frenzy", true);
+    for (const auto& one : team_) one->play("front_work");
     desk_->run(tween(seconds,
                      [](Node& desk, float part) {
                        const int percent = int(part * 100);
                        desk.child<Bar>("progress_bg/progress")->setPercent(float(percent));
                        desk.child<Label>("percent")->setText(std::to_string(percent) + "%");
                      })
-                   .then(call([this, ideas, score = play.score()] {
+                   .then(call([this, ideas, rush, score = play.score()] {
                      unschedule(ideas);
+                     helper::music::stopSound(rush);
+                     for (const auto& one : team_) one->play("front_cheer");
                      helper::music::playSound("game_finished");
                      helper::action::rollNumMark(*window_->child("score_num"), 0, score, {.time = counting, .rich = true});
                    }))
@@ -178,6 +185,7 @@ class GameCarnival final : public ContestStage {
   const std::array<int64_t, stars> marks_{detail_->star1, detail_->star2, detail_->star3};
   const Ref<Node> window_ = main_node->child("img_bg"), desk_ = window_->child("bg1");
   const Ref<Button> edit_ = desk_->child<Button>("btn1"), begin_ = desk_->child<Button>("btn2");
+  std::vector<Ref<Figure>> team_;
   std::vector<int64_t> leads_ = std::vector<int64_t>(parts);  // of each part of the work
   std::vector<int> points_ = std::vector<int>(parts);
 };
