@@ -203,7 +203,13 @@ TEST_F(LoginRoad, APhoneRegistersUntilItIsHeardAndKeepsItsSecrets) {
   for (const auto order : {"{\"code\": 1, \"msg\": \"Full house\"}", "500", "\"<html>\"", "{\"code\": 77, \"msg\": \"\"}", "{\"code\": 201, \"msg\": \"\"}",
                            "{\"code\": 0, \"msg\": \"ok\", \"account\": \"7_zoe_b\", \"token\": \"t0ken\"}"})
     server.tell(std::string("web user/reg ") + order);
+  auto& phone = static_cast<PlayedPhone&>(*helper::platform::bridge());
+  phone.answers["cpp_isOnline"] = "false";
   signIn("zoe&channel=1");
+  EXPECT_NE(told().find(LANG("NETWORK_INVALID")), std::string::npos);
+  phone.answers.clear();
+  tap("btn_ok");
+  play(1.5);
   EXPECT_NE(told().find("Full house"), std::string::npos);
   server.tell("web update/version {\"code\": 0, \"msg\": \"\"}");  // there is none after all
   for (int asked = 0; asked < 5; ++asked) {

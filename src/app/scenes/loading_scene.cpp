@@ -47,10 +47,10 @@ class LoadingScene final : public GameScene {
   }
   void show(int percent) {
     main_node->child<Bar>("progress")->run(percentTo(float(percent), 0.1f));
-    main_node->child<Label>("title")->setText(LANG("LOADING_TITLE", {{"num", percent}}));
+    main_node->child<Label>("progress/txt_num")->setText(LANG("LOADING_TITLE", {{"num", percent}}));
   }
   void renewTip() {
-    if (const auto tip = helper::logic::getGameTip()) setRich(*main_node->child<Label>("tip"), *tip);
+    if (const auto tip = helper::logic::getGameTip()) setRich(*main_node->child<Label>("plate/tip"), *tip);
   }
   helper::links::Place place_;
 };

@@ -20,9 +20,9 @@ class ReleaseLoading final : public LoadingLayer, public Orientable {
   void setTipString(std::string_view tip) override {
     tip_string_ = tip;
     if (const auto before = find("tip_text")) before->remove();
-    const auto text = make<JumpText>(tip, JumpText::Look{.font_size = 24, .jump_height = 16});
+    const auto text = make<JumpText>(tip, JumpText::Look{.jump_height = 16});
     text->setName("tip_text");
-    text->setPosition(view().size.w / 2, 112);
+    text->setPosition(view().size.w / 2, 100);
     add(text);
   }
 
