@@ -54,6 +54,8 @@ inline constexpr Entry contents[] = {
     {"shapes", "#ui/data", "图形"},
     {"fingers", "#ui/thumb", "两根手指"},
     {"sounds", "#ui/chip", "好声音"},
+    // what only developers need
+    {"tools", "#ui/gear", "工具箱"},
 };
 
 }  // namespace gallery

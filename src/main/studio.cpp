@@ -13,7 +13,8 @@
 namespace {
 constexpr const char* help =
     "build/studio [options]  starts the game\n"
-    "  --gallery [PAGE]  the gallery of widgets instead\n";
+    "  --gallery [PAGE]  the gallery of widgets instead\n"
+    "  --scene NAME      a developers' scene instead: LangScene, RequireScene, GrammarScene\n";
 }
 
 int main(int argc, char** argv) {
@@ -21,12 +22,14 @@ int main(int argc, char** argv) {
   try {
     prepare();
     bool gallery = false;
-    std::string page;
+    std::string page, scene;
     for (int i = 1; i < argc; ++i) {
       const std::string option = argv[i];
       if (option == "--gallery") {
         gallery = true;
         if (i + 1 < argc && argv[i + 1][0] != '-') needs(page = argv[++i], "page", gallery::pages());
+      } else if (option == "--scene") {
+        needs(scene = valueOf(argc, argv, i), "scene", Registry<GameScene>::all());
       } else if (option == "-h" || option == "--help") {
         std::printf("%s%s%s", help, common_options, link_options);
         return 0;
@@ -37,10 +40,10 @@ int main(int argc, char** argv) {
     Window window({.title = "Studio", .frame = 1. / app.config.game.ZHEN_TIME});
     app.setFrame = [&](int width, int height) { window.resize(width, height); };
     setFonts("font/latin.ttf", const_::FONT_NAME);
-    if (gallery) {
+    if (gallery || !scene.empty()) {
       lang::load(app.config.game.USE_LANG);
       app.loadCommonResources();
-      gallery::open(page);
+      gallery ? gallery::open(page) : app.enterScene(scene);
     } else {
       app.run();
     }

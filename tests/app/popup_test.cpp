@@ -20,7 +20,7 @@ struct TestScene final : GameScene {
   void portraitLayoutRevise() override { said += "p"; }
   std::string args, before, said;
 };
-SCENE("TestScene", TestScene, int, std::string, int);
+SCENE("PopupTestScene", TestScene, int, std::string, int);
 
 struct Box final : PopupLayer {
   explicit Box(Options options = {}) : PopupLayer(std::move(options)) {
@@ -40,7 +40,7 @@ POPUP("app.module.test.Box", Box);
 struct Popups : testing::Test {
   Popups() {
     fit(960, 640);
-    app.enterScene("TestScene");
+    app.enterScene("PopupTestScene");
     play(0.02);
   }
   static void play(double seconds) {
@@ -57,12 +57,12 @@ struct Popups : testing::Test {
 
 TEST_F(Popups, ScenesGetTheirArgumentsAndChangeOnlyWhenTheyAreMade) {
   GameScene* old = app.getCurScene();
-  app.enterScene("TestScene", {{}, std::string("x")}, {"crossFade", 0.3f});
+  app.enterScene("PopupTestScene", {{}, std::string("x")}, {"crossFade", 0.3f});
   EXPECT_EQ(scene().args, "0x0");
   EXPECT_EQ(running(), old);
   EXPECT_NE(app.getCurScene(), old);
   EXPECT_THROW(app.enterScene("NoScene"), std::invalid_argument);
-  EXPECT_EQ(app.getCurSceneName(), "TestScene");
+  EXPECT_EQ(app.getCurSceneName(), "PopupTestScene");
   popUp<Box>();  // stands on the old scene, and goes with it
   EXPECT_EQ(Box::alive, 1);
   play(0.4);
@@ -166,7 +166,7 @@ TEST_F(Popups, EverythingOpenFollowsATurn) {
   EXPECT_EQ(box.main_node->size(), (Size{200, 100}));
   helper::AndroidCallbackHelper::AndroidScreenCallBack("2");
   play(0.05);
-  app.enterScene("TestScene");  // meanwhile
+  app.enterScene("PopupTestScene");  // meanwhile
   play(0.2);
   EXPECT_TRUE(view().lying());
   EXPECT_EQ(scene().said, "Pl");

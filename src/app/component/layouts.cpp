@@ -4,6 +4,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/translation.h"
 #include "app/system/node_ext.h"
 #include "stage/edit.h"
 #include "stage/layout.h"
@@ -23,7 +24,7 @@ std::string spoken(std::string_view text) {
     return first;
   };
   const std::string_view all = text, key = word();
-  if (!lang::has(key)) return std::string(lang::translated(all));
+  if (!lang::has(key)) return std::string(translation::ofLayout(all));
   std::string out = LANG(key);
   while (!text.empty()) {
     const auto value = word();
@@ -48,8 +49,8 @@ void translate(Node& node) {
   if (auto* label = dynamic_cast<Label*>(&node))
     speak(*label);
   else if (auto* edit = dynamic_cast<Edit*>(&node)) {
-    edit->setText(lang::translated(edit->text()));
-    edit->setHint(lang::translated(edit->hint()));
+    edit->setText(translation::ofLayout(edit->text()));
+    edit->setHint(translation::ofLayout(edit->hint()));
   } else if (auto* list = dynamic_cast<List*>(&node); list && list->itemTemplate())
     translate(*list->itemTemplate());
   for (const auto& child : node.children()) translate(*child);

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "app/comm/csv_rows.h"
+#include "app/config/translation.h"
 #include "stage/files.h"
 #include "stage/loop.h"
 
@@ -51,7 +52,9 @@ void load(std::string_view language) {
   static std::vector<Table> earlier;  // tables hold on to the translations that they were given
   earlier.push_back(std::exchange(translations, {}));
   texts.clear();
+  translation::load(!language.empty() && language != "zh");
   for (const auto& file : stage::listFiles("text", ".csv")) add(file, stage::readFile(file).value_or(""), language);
+  for (const auto& [key, text] : translation::texts()) texts[key] = text;
 }
 
 void add(std::string_view file, std::string_view content, std::string_view language) {
@@ -62,7 +65,7 @@ void add(std::string_view file, std::string_view content, std::string_view langu
       columns = cells.size();
       column = size_t(std::find(cells.begin(), cells.end(), language) - cells.begin());
       if (cells[0] != "key" || columns < 2) fault(line, "the first line must be key,zh,en");
-      if (column == columns && !language.empty()) stage::missing("language", language);
+      if (column == columns && !language.empty() && translation::texts().empty()) stage::missing("language", language);
       return;
     }
     if (cells.size() != columns || columns < 2) return fault(line, "another number of cells than the first line");
@@ -74,6 +77,11 @@ void add(std::string_view file, std::string_view content, std::string_view langu
     }
   });
   if (open) fault(open, "a quote never ends");
+}
+
+void each(const std::function<void(const std::string&, const std::string&)>& call) {
+  ensure();
+  for (const auto& [key, text] : texts) call(key, text);
 }
 
 bool has(std::string_view key) {

@@ -8,7 +8,7 @@
 #include <filesystem>
 #include <set>
 
-#include "app/config/lang.h"
+#include "app/config/translation.h"
 #include "app/csv/csv.h"
 #include "stage/files.h"
 #include "stage/loop.h"
@@ -168,7 +168,7 @@ void Base::unload() {
 }
 
 Text Base::inPlayersLanguage(Text text) {
-  const Text translated = lang::translated(text);
+  const Text translated = translation::ofTable(text);
   return translated.data() == text.data() ? text : Text(texts_.emplace_back(translated));
 }
 
