@@ -22,10 +22,13 @@ LogicMsg_pb::MarketItemInfo offered(int item, int price, int count = 1) {
   return offer;
 }
 OPENED_WITH("app.module.tradingbanknew.TradingBankNewBuy", [](Player&) { return Args{1, offered(burger, 6300, 25)}; });
-OPENED_WITH("app.module.tradingbanknew.TradingBankNewUp", [](Player& me) {
+OPENED_WITH("app.module.tradingbank.TradingBankBuy", [](Player&) { return Args{2, offered(burger, 6300, 25)}; });
+Args toSell(Player& me) {
   me.give(burger, 25);
-  return Args{*me.row<LogicMsg_pb::ItemInfoList>(&LogicMsg_pb::ItemInfo::item_id, burger, "")};
-});
+  return {*me.row<LogicMsg_pb::ItemInfoList>(&LogicMsg_pb::ItemInfo::item_id, burger, "")};
+}
+OPENED_WITH("app.module.tradingbanknew.TradingBankNewUp", toSell);
+OPENED_WITH("app.module.tradingbank.TradingBankSaleSure", toSell);
 OPENED_WITH("app.module.tradingbanknew.UnlockShelf", [](Player&) { return Args{1000}; });
 
 class Market : public Hub {
@@ -55,7 +58,8 @@ TEST(MarketRules, TheCheapestOfEachItemTheFinestFirst) {
     *offers.add_list() = offer;
   const auto shown = [&](market::Kind kind, const Ticks& qualities) {
     std::string text;
-    for (const auto& offer : market::best(offers, kind, qualities)) text += std::to_string(offer.item_id()) + " for " + std::to_string(offer.price()) + ", ";
+    for (const auto& offer : market::best(offers, [&](const csv::Item& item) { return market::fits(item, kind, qualities); }))
+      text += std::to_string(offer.item_id()) + " for " + std::to_string(offer.price()) + ", ";
     return text;
   };
   EXPECT_EQ(shown(market::Kind::all, {true}), "1005 for 3000, 22022 for 20, 22301 for 900, 22019 for 800, ");

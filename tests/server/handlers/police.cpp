@@ -99,9 +99,11 @@ void remember(Player& owner, int64_t id, int kind, int distance) {
 OPEN(police) {  // those who got away before the first player came
   const auto robots = Server::one().robots();
   if (robots.empty() || Server::one().world().see<CriminalRankInfoList>().list_size()) return;
-  for (const int distance : {302, 305, 311, 318, 326, 339, 348, 377, 402, 455, 520, 641})
-    remember(*robots[size_t(distance) % robots.size()], Server::one().newId(), int(csv::employee[size_t(distance) * 7 % csv::employee.size()].employee_id),
-             distance);
+  size_t place = 0;
+  for (const int distance : {641, 520, 455, 402, 377, 348, 339, 326, 318, 311, 305, 302}) {
+    const auto& kind = csv::employee[++place * 5 % csv::employee.size()];
+    remember(*robots[place % robots.size()], Server::one().newId(), int(kind.employee_id), distance);
+  }
 }
 
 // Once a day somebody of a well-known company is tempted.

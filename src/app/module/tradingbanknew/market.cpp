@@ -12,12 +12,13 @@ using LogicMsg_pb::MarketItemInfo, LogicMsg_pb::MarketItemInfoList;
 
 namespace market {
 
-std::vector<MarketItemInfo> best(const MarketItemInfoList& offers, Kind kind, const Ticks& qualities) {
-  const auto fits = [&](const csv::Item& item) {
-    const auto quality = size_t(item.quality / 10 + 1);
-    return (kind == Kind::all || (kind == Kind::games) == (item.item_type == goods::game)) &&
-           (qualities[0] || (quality < qualities.size() && qualities[quality]));
-  };
+bool fits(const csv::Item& item, Kind kind, const Ticks& qualities) {
+  const auto quality = size_t(item.quality / 10 + 1);
+  const bool wanted = kind == Kind::all || (kind == Kind::games) == (item.item_type == goods::game);
+  return wanted && (qualities[0] || (quality < qualities.size() && qualities[quality]));
+}
+
+std::vector<MarketItemInfo> best(const MarketItemInfoList& offers, const Fits& fits) {
   const auto order = [](const MarketItemInfo& offer) {
     const auto item = csv::item(offer.item_id());
     return std::tuple(-item->quality, -item->use_level, offer.item_id());

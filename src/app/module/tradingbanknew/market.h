@@ -4,17 +4,20 @@
 #include <algorithm>
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <vector>
 
 #include "app/component/filter.h"
 #include "proto/market.pb.h"
+#include "tables.h"
 
 namespace market {
 
 // ---- Offers: the cheapest of each item, the finest items first ----
+using Fits = std::function<bool(const csv::Item& item)>;
+std::vector<LogicMsg_pb::MarketItemInfo> best(const LogicMsg_pb::MarketItemInfoList& offers, const Fits& fits);
 enum class Kind : uint8_t { all = 1, games, things };
-// `qualities`: all, then each of the five.
-std::vector<LogicMsg_pb::MarketItemInfo> best(const LogicMsg_pb::MarketItemInfoList& offers, Kind kind, const Ticks& qualities);
+bool fits(const csv::Item& item, Kind kind, const Ticks& qualities);  // all qualities, then each of the five
 std::vector<LogicMsg_pb::MarketItemInfo> cheapest(const LogicMsg_pb::MarketItemInfoList& offers, int item, size_t most);  // of one item
 
 // ---- Prices ----

@@ -94,5 +94,6 @@ class TradingBankNewUp final : public PopupLayer {
 };
 
 WINDOW(doors::tradingBankNewUp, TradingBankNewUp);
+POPUP("app.module.tradingbank.TradingBankSaleSure", TradingBankNewUp, ItemInfo, Offers);  // the older house calls it so
 
 }  // namespace

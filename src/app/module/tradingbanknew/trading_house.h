@@ -1,0 +1,35 @@
+// What every trading house has: others' offers and one's own shelves in one place, and a button that changes between them.
+#pragma once
+
+#include <string>
+
+#include "app/app.h"
+#include "app/module/tradingbanknew/doors.h"
+#include "app/net/commands/market.h"
+#include "stage/kinds.h"
+#include "tables.h"
+
+class TradingHouse : public PopupLayer {
+ protected:
+  TradingHouse(std::string_view layout, std::string path);
+  virtual bool fits(const csv::Item& item) const = 0;  // do the filters leave it
+  virtual void unlock(int fee) = 0;                    // asks for another shelf
+  void onEnter() override;
+  static void refresh() { app.net.send<MARKET_ITEM_LIST>(); }
+
+  stage::Ref<stage::Node> window_ = main_node->child("Panel_main");
+  stage::Ref<stage::Node> main_panel_ = window_->child("img_bg/Panel_show/main_panel"), sale_panel_ = window_->child("img_bg/Panel_show/sale_panel");
+  stage::Ref<stage::Node> filters_ = main_panel_->child("filters");
+
+ private:
+  enum View { offers = 1, shelves };  // and whose goods they show
+  void checkBack();
+  void showMarket();
+  void showShelves(const Offers& own);
+  void showOffer(stage::Node& cell, const LogicMsg_pb::MarketItemInfo& offer, View whose);
+
+  std::string path_;  // its own, for whoever leads back
+  stage::Ref<stage::Button> check_ = window_->child<stage::Button>("check_tab"), refresh_ = window_->child<stage::Button>("refresh_tab");
+  Offers all_items_;
+  View view_ = offers;
+};
