@@ -28,6 +28,8 @@ TradingHouse::TradingHouse(std::string_view layout, std::string path) : PopupLay
     helper::pop::rule({.title = LANG("TRADINGBANKRELU_TITLE"), .content = LANG("TRADINGBANKRELU_ONE")});
   }));
   check_->onTouch(app.commClickHandler([this] { checkBack(); }));
+  helper::component::addAnimation(*check_, "btn_arrow", {}, {}, 1)->setOpacity(150);
+  check_->label().setZ(2);
   refresh_->onTouch(app.commClickHandler([] { refresh(); }));
   helper::action::panelComeIn(*main_node);
   listen<MARKET_ITEM_LIST>([this](const Offers& all) {
