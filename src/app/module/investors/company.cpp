@@ -26,8 +26,8 @@ std::vector<TeamCard> showTeam(Node& panel, const LogicMsg_pb::ArenaPlayerInfo& 
     card->setPosition(x + card->size().w / 2, panel.size().h / 2);
     x += card->size().w + gap;
     panel.add(card);
-    team.push_back({card, who});
+    team.push_back({card, who, i});
   }
-  for (const auto& [card, who] : team) card->setPosition(card->position() + Point{(panel.size().w - x + gap) / 2, 0});
+  for (const auto& [card, who, at] : team) card->setPosition(card->position() + Point{(panel.size().w - x + gap) / 2, 0});
   return team;
 }

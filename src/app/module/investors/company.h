@@ -10,6 +10,7 @@ void showHead(stage::Node& picture, const LogicMsg_pb::ArenaPlayerInfo& company)
 struct TeamCard {
   stage::Ref<stage::Node> card;
   const LogicMsg_pb::ArenaEmployeeInfo& who;
+  int at;  // his place among the three, from 0
 };
 // Those who are there, side by side in the middle, named "staff_1" to "staff_3" by their places.
 std::vector<TeamCard> showTeam(stage::Node& panel, const LogicMsg_pb::ArenaPlayerInfo& company, float scale);

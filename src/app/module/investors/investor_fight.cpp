@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <functional>
 
 #include "app/app.h"
 #include "app/comm/abilities.h"
@@ -14,13 +15,13 @@
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
-#include "app/helper/animation.h"
 #include "app/helper/armature.h"
 #include "app/helper/component.h"
 #include "app/helper/music.h"
 #include "app/helper/quality.h"
 #include "app/module/investors/company.h"
 #include "app/module/investors/doors.h"
+#include "app/module/investors/fight_end.h"
 #include "app/module/investors/talk.h"
 #include "stage/scene.h"
 
@@ -32,20 +33,6 @@ namespace {
 constexpr int pairs = 3, turns = 3;
 enum Side : size_t { theirs, ours };
 Side other(Side side) { return side == ours ? theirs : ours; }
-
-constexpr const char *won = "#ui/crown", *lost = "#duel/tui_biao_ku_3", *drawn = "#parts/handshake";
-const char* markOf(int power, int against) { return power == against ? drawn : power > against ? won : lost; }
-
-// Grows in the upper corner of a card.
-void stamp(Node& card, const char* picture) {
-  const auto mark = make<Sprite>(picture);
-  const float size = card.size().w * 0.5f / mark->size().w;
-  mark->setName("mark");
-  mark->setPosition(card.size().w * 0.84f, card.size().h * 0.9f);
-  mark->setScale(0);
-  mark->run(scaleTo(size, 0.1f));
-  card.add(mark, 60);
-}
 
 class InvestorFightLayer final : public PopupLayer {
  public:
@@ -83,8 +70,8 @@ class InvestorFightLayer final : public PopupLayer {
   void ground() { main_node->child<Sprite>("img_bg")->setPicture(view().lying() ? "ui/asset/star_up_bg_l.jpg" : "ui/asset/star_up_p.jpg"); }
 
   // All that is still to come is an action of the window, so that it can be called off together.
-  enum Tag { anything_ = 1, turn_ };
-  void later(float seconds, std::function<void()> what, Tag tag = anything_) { run(wait(seconds).then(call(std::move(what))).tagged(tag)); }
+  static constexpr int turn_tag = 1;
+  void later(float seconds, std::function<void()> what, int tag = 0) { run(wait(seconds).then(call(std::move(what))).tagged(tag)); }
 
   Ref<Node> part(const char* name, Side side) { return main_node->child(name + std::to_string(side + 1)); }
   const ArenaEmployeeInfo& fighter(Side side) const { return sides_[side].company.employees(pair_ - 1); }
@@ -125,9 +112,10 @@ class InvestorFightLayer final : public PopupLayer {
     }
     showVersus(*board_, 0, 0, 0);
     const float between = stands(ours) && stands(theirs) ? 5 : stands(ours) || stands(theirs) ? 3 : 1;
-    for (int turn = 1; turn <= turns; ++turn)
-      later(
-          1 + float(turn - 1) * between, [this, turn] { step(turn); }, turn_);
+    for (int turn = 1; turn <= turns; ++turn) {
+      const float at = 1 + float(turn - 1) * between;
+      later(at, std::bind_front(&InvestorFightLayer::step, this, turn), turn_tag);
+    }
   }
   void showFighter(Side side) {
     const auto panel = part("panel_", side), desk = panel->child("zantai"), man = panel->child("man");
@@ -158,13 +146,13 @@ class InvestorFightLayer final : public PopupLayer {
     const Side side = stands(ours) ? ours : theirs;
     say(side, talk::alone(fighter(side)));
     boast(side, sides_[side].left, true);
-    stop(turn_);
+    stop(turn_tag);
   }
 
   void argue(int turn) {
     const Side first = random(0, 1) ? ours : theirs, second = other(first);
     const auto words = talk::between({fighter(first), sides_[first].left}, {fighter(second), sides_[second].left}, turn);
-    if (words.last) stop(turn_);
+    if (words.last) stop(turn_tag);
     say(first, words.first.line);
     boast(first, words.first.skills, false);
     later(2, [this, second, words] {
@@ -213,7 +201,7 @@ class InvestorFightLayer final : public PopupLayer {
     helper::music::playSound("prize_shown");
     for (const Side side : {theirs, ours}) {
       const auto icon = part("team_", side)->child("seat_" + std::to_string(pair_) + "/staff");
-      stamp(*icon, markOf(fighter(side).power(), fighter(other(side)).power()));
+      stamp(*icon, fighter(side).power(), fighter(other(side)).power());
     }
   }
   void next() {
@@ -221,64 +209,14 @@ class InvestorFightLayer final : public PopupLayer {
     pair_ < pairs ? setDuelInfo(pair_ + 1) : showEnd();
   }
 
-  // ---- The result ----
   void showEnd() {
     stop();
     main_node->stop();
     for (const auto& child : std::vector(main_node->children()))
       if (child->name() != "img_bg" && child->name() != "end_panel") child->remove();
-    end_->setVisible(true);
-    const auto team = showTeam(*end_->child("staff_panel"), sides_[ours].company, 0.95f);
-    for (size_t i = 0; i < team.size(); ++i) {
-      const auto& [card, who] = team[i];
-      const int against = sides_[theirs].company.employees(std::stoi(card->name().substr(6)) - 1).power();
-      card->setScale(0);
-      card->run(wait(0.2f * float(i)).then(scaleTo(1.2f, 0.1f)).then(scaleTo(1, 0.1f)).then(call([card = card.get(), mark = markOf(who.power(), against)] {
-        stamp(*card, mark);
-      })));
-    }
-    later(0.4f * float(team.size()), [this] { showTitle(); });
-  }
-
-  void showTitle() {
-    const bool victory = winner_ && winner_ == global->player.account_id();
-    const auto title = end_->child<Label>("end_title");
-    title->setText(LANG(victory ? "INVESTORS_MATCH_WON" : winner_ ? "INVESTORS_MATCH_LOST" : "INVESTORS_MATCH_DRAW"));
-    helper::action::bigToSmall(*title);
-    helper::music::playSound(victory ? "celebration" : winner_ ? "loss" : "star_gained");
-    if (!victory) return showWays();
-    const auto light = end_->child("light");
-    light->setVisible(true);
-    light->run(rotateBy(360, 40).forever());
-    helper::component::addAnimation(*title, "tui_baoxiang", {}, {}, -2)->setScale(2);
-    const int place = global->player.arena_rank();
-    if (!place_before_ || (*place_before_ && *place_before_ <= place)) return closeAfter(2);
-    showRise(*place_before_, place);
-    closeAfter(3);
-  }
-  void showRise(int before, int place) {
-    const auto rise = end_->child("win");
-    rise->setVisible(true);
-    rise->setScale(Point{0, 1});
-    rise->run(scaleTo(Point{1.3f, 1}, 0.15f).then(scaleTo(1, 0.05f)));
-    helper::component::addAnimation(*rise, "paimingtisheng", removeSelf(), {}, 5);
-    helper::action::rollNum(*rise->child("win_num"), before, place, {.time = 1});
-  }
-  void showWays() {
-    constexpr float from_below = 647;
-    const auto line = end_->child("line"), ways = line->child("up_way");
-    if (winner_) helper::component::addAnimation(*end_->child("end_title"), "duijueshibai", removeSelf(), {}, -2)->setScale(2);
-    line->setVisible(true);
-    line->setPosition(line->position() - Point{0, from_below});
-    line->run(moveBy({0, from_below}, 0.2f));
-    ways->setOpacity(0);
-    ways->run(wait(0.2f).then(fadeIn(0.2f)));
-    closeAfter(2.4f);
-  }
-  void closeAfter(float seconds) {
-    later(seconds, [this] {
+    later(showFightEnd(*main_node->child("end_panel"), {sides_[ours].company, sides_[theirs].company, winner_, place_before_}), [this] {
       can_close_ = true;
-      end_->child("txt_touch")->setVisible(true);
+      main_node->child("end_panel/txt_touch")->setVisible(true);
     });
   }
 
@@ -292,7 +230,7 @@ class InvestorFightLayer final : public PopupLayer {
   std::optional<int> place_before_;
   int pair_ = 1;
   bool can_close_ = false;
-  Ref<Node> board_ = main_node->child("dsj/versus"), end_ = main_node->child("end_panel");
+  Ref<Node> board_ = main_node->child("dsj/versus");
 };
 
 }  // namespace

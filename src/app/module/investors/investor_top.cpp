@@ -79,7 +79,7 @@ class InvestorSee final : public PopupLayer {
     showPlace(*window_, company.rank(), "first_img", "top_num");
     const auto panel = window_->child("panel");
     panel->clear();
-    for (const auto& [card, one] : showTeam(*panel, company, 0.9f)) {
+    for (const auto& [card, one, at] : showTeam(*panel, company, 0.9f)) {
       EmployeeInfo who;
       who.set_employee_id(one.empl_id());
       who.set_quality(one.quality());
