@@ -187,4 +187,10 @@ TEST_F(Hack, OnlyFreeHackersGetInAndOnlyOnce) {
   EXPECT_FALSE(attack(target, 1, me().employees().list(0).id()));
   EXPECT_TRUE(attack(target, 1, who));
   EXPECT_FALSE(attack(target, 2, who));
+
+  robot().of<HackInfoList>().mutable_list(1)->set_from_id(server.robots()[2]->id());  // another client's
+  doors::hacker({.account_id = target});
+  play(1.5);
+  EXPECT_EQ(read("slot_2/txt_attack"), LANG("HACK_IS_ATTACK"));
+  EXPECT_TRUE(shows("slot_1") && node("slot_1")->seek("item_staff"));
 }

@@ -124,6 +124,26 @@ TEST_F(Rank, ASeasonEnds) {
   picture("zone_down");
 }
 
+// Whoever does what his tier asks for needn't wait for the season's end.
+TEST_F(Rank, TheFastTrack) {
+  server.player("ann").create(1);
+  server.player("ann").info().set_level(5);
+  enterHub("ann");
+  doors::rankings();
+  play(3);
+  picture("first_look");
+  auto& ann = server.player("ann");
+  EXPECT_EQ(ann.info().rank_id(), 1);
+  server.tell("fans 19");
+  play(1);
+  EXPECT_FALSE(shows("RankLayer_texiao"));
+  server.tell("fans 25");
+  play(3);
+  picture("fast_track");
+  EXPECT_EQ(ann.info().rank_id(), 2);
+  EXPECT_EQ(read("txt_des2"), LANG("RANK_UP_DES_1_NEXT"));
+}
+
 TEST_F(Rank, AResultWaitsForTheLevelUp) {
   enterHub("oldann");
   doors::rankings();

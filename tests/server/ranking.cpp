@@ -21,7 +21,7 @@ namespace ranking {
 namespace {
 
 constexpr int companies = 20, lowest = 1, highest = 24;
-constexpr int longest_sale = 1800;
+constexpr int longest_sale = 1800, sells_again = 7200;
 constexpr int names_of = 1001;  // the list that names companies
 enum Goal { fans = 1, good_games = 6 };
 
@@ -93,7 +93,13 @@ Sold sold(const RankGameRecord& game, const RankInfo& company, int tier) {
   const int platform = std::max(1, int(csv::ranking(tier)->scope));
   const economy::Project project{.subject = game.subject(), .type = game.type(), .platform = platform, .company_level = company.lv()};
   const int64_t time = begun() - dice(game.id(), longest_sale / 2);
-  return {game, company.name(), platform, economy::gains(project, game.score(), {.fans = company.value()}).money, time, time + longest_sale};
+  return {game,
+          company.name(),
+          platform,
+          economy::gains(project, game.score(), {.fans = company.value()}).money,
+          time,
+          time + longest_sale,
+          1 + int((Server::one().now() - begun()) / sells_again)};
 }
 
 void addSales(Player& player, std::vector<Sold>& all) {

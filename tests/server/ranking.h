@@ -38,7 +38,8 @@ struct Sold {
   LogicMsg_pb::RankGameRecord game;
   std::string company;
   int platform;
-  int64_t money, from, until;  // what it brings in all, and when
+  int64_t money, from, until;  // what its sale brings, and when
+  int sales = 1;               // so far, this season: whoever is no player goes on selling the same
 };
 std::vector<Sold> games(int tier);  // of this season
 void awardTitles(Player& me);       // of the game match, by mail

@@ -15,7 +15,7 @@ using namespace LogicMsg_pb;
 namespace {
 
 constexpr int best = 2, best_places = 50, top_tiers = 3, highest = 24;
-constexpr int season = 7200, first_season = 1200;  // soon somebody has won something
+constexpr int season = 86'400, first_season = 1200;  // soon somebody has won something
 constexpr int look_again = 240;
 constexpr int whole = 10'000;
 
@@ -59,7 +59,7 @@ RankCompanyInfoList marketOf(int tier) {
   for (const auto& company : ranking::group(tier)) companies.push_back({company.id(), company.name()});
   for (const auto& sold : ranking::games(tier)) {
     auto& company = *std::ranges::find(companies, sold.game.account_id(), &Company::id);
-    for (int64_t* sum : {&company.money, &company.types[sold.game.type()], &types[sold.game.type()], &total}) *sum += sold.money;
+    for (int64_t* sum : {&company.money, &company.types[sold.game.type()], &types[sold.game.type()], &total}) *sum += sold.money * sold.sales;
   }
   std::ranges::stable_sort(companies, std::greater(), &Company::money);
   RankCompanyInfoList market;

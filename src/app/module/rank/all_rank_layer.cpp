@@ -57,6 +57,7 @@ class AllRankLayer final : public PopupLayer {
     const float slide = helper::action::panelComeIn(*main_node);
     after(slide, [] { global->guide.slg_FunStart(FunGuideType::Rank); });
     listen<RANK_GET_LIST>([this](const RankMsg& answer) { getRankResp(answer); }, [this] { asked_ = 0; });
+    listen<RANK_CHANGE_NOTIFY>([this](const auto&) { ask(league); }, true);
   }
 
  private:
@@ -79,7 +80,10 @@ class AllRankLayer final : public PopupLayer {
 
   // ---- What the server says. Both lists come under one command, one after the other ----
   void ask(Tab list) {
-    if (!asked_ && app.net.send<RANK_GET_LIST>([=](auto& request) { request.set_id(list); })) asked_ = list;
+    if (app.net.send<RANK_GET_LIST>([=](auto& request) { request.set_id(list); }))
+      asked_ = list;
+    else
+      after(1, [this, list] { ask(list); });  // another answer is still on its way
   }
   void getRankResp(const RankMsg& answer) {
     const Tab list = std::exchange(asked_, 0) == best ? best : league;

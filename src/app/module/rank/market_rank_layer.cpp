@@ -89,8 +89,11 @@ class MarketRankLayer final : public PopupLayer {
     std::vector<int> parts;
     for (const auto& company : all) parts.push_back(company.total_ratio());
     angles_ = pie::angles(parts);
-    const bool open = all.size() > 1 && std::ranges::any_of(parts, [](int part) { return part > 0; });
-    if (open || all.size() == 1) showTime();
+    const bool begun = std::ranges::any_of(parts, [](int part) { return part > 0; }), open = begun && all.size() > 1;
+    if (begun)
+      showTime();
+    else
+      countdown(*time_, 0, {.say = [](int64_t) { return LANG("RANK_NOT_SC"); }});
     showOpen(open);
     if (!open) return addNobody();
     for (int i = 0; i < all.size(); ++i) addCompany(i + 1, all[i].name(), percent(all[i].total_ratio()), isMe(all[i].account_id()));
@@ -131,7 +134,6 @@ class MarketRankLayer final : public PopupLayer {
 
   // Nobody has sold anything yet.
   void addNobody() {
-    if (company_info_.list_size() != 1) countdown(*time_, 0, {.say = [](int64_t) { return LANG("RANK_NOT_SC"); }});
     addCompany(1, global->player.name(), "0%", true);
     addCompany(0, LANG("RANK_DES_7"), "", false);
   }
