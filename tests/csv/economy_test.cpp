@@ -328,12 +328,37 @@ double bowls(int level) {
   return coins;
 }
 
+// The stars that the company's best people win in each road show and game jam that opens at its level.
+std::vector<int> starsOnTour(const Company& company) {
+  std::vector<economy::Person> staff;
+  for (const Studio& studio : company.studios) staff.insert(staff.end(), studio.staff.begin(), studio.staff.end());
+  std::ranges::sort(staff, std::greater{}, [](const economy::Person& one) { return economy::heat({one}, 0, 0); });
+  const auto best = [&](size_t most) { return std::vector(staff.begin(), staff.begin() + std::ptrdiff_t(std::min(most, staff.size()))); };
+  std::vector<int> stars;
+  for (const auto& stage : csv::pass) {
+    const auto opens = std::max(csv::system_unlock(10)->lv, csv::pass(stage.id - stage.pass_group + 1)->player_lv);
+    if (opens != company.level) continue;
+    if (const auto row = csv::pass_detail_2(stage.detail_id)) {
+      const int heat = economy::heat(best(3), row->pro, company.level);
+      stars.push_back((heat >= row->heat1) + (heat >= row->heat2) + (heat >= row->heat3));
+    }
+    if (const auto row = csv::pass_detail_4(stage.detail_id)) {
+      const economy::Project game{
+          .subject = int(row->game_subject), .type = int(row->game_type), .platform = int(row->scope), .company_level = company.level, .staff = best(4)};
+      const int score = economy::rushed(economy::score(game), 4, 0);
+      stars.push_back((score >= row->star1) + (score >= row->star2) + (score >= row->star3));
+    }
+  }
+  return stars;
+}
+
 }  // namespace
 
 TEST(Economy, LeadsFromLevelOneToFifty) {
   Company company{.habit = regular};
   double since = 0;
   size_t games = 0;
+  std::vector<int> stars;
   fmt::print("level   day  hours here  games  score  platform  studios    fans       money  earned here\n");
   company.play(200, [&](int level) {
     const double hours = (company.now - since) / 3600;
@@ -346,6 +371,7 @@ TEST(Economy, LeadsFromLevelOneToFifty) {
     if (level <= 10 || level % 5 == 0)
       fmt::print("{:5} {:5.1f} {:11.1f} {:6} {:6} {:9} {:8} {:7} {:11} {:12}\n", level, company.now / day, hours, here.size(),
                  scores / std::max<int64_t>(1, std::ssize(here)), company.platforms, company.studios.size(), company.fans, company.money, earned);
+    std::ranges::copy(starsOnTour(company), std::back_inserter(stars));
     EXPECT_LT(hours, 12 * 24) << level;
     if (level > 4 && level < 45) EXPECT_TRUE(company.wants) << "nothing left to buy at level " << level;
     const double elsewhere = bowls(level) + regular.visits * economy::booth_most;
@@ -361,6 +387,9 @@ TEST(Economy, LeadsFromLevelOneToFifty) {
     EXPECT_GT(company.made[i].profit, 0) << i;
   }
   fmt::print("\n");
+  fmt::print("stars on tour: {} x 1, {} x 2, {} x 3\n", std::ranges::count(stars, 1), std::ranges::count(stars, 2), std::ranges::count(stars, 3));
+  EXPECT_EQ(std::ranges::count(stars, 0), 0);
+  EXPECT_LT(std::ranges::count(stars, 3), std::ssize(stars) / 2) << "nobody has to be trained for the tour";
   EXPECT_GT(company.made[1].score, company.made[0].score);
   EXPECT_GT(company.now / day, 120);
   EXPECT_LT(company.now / day, 180);

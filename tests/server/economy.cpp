@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <numeric>
 #include <utility>
 
 #include "app/csv/csv.h"
@@ -102,6 +103,18 @@ std::vector<int64_t> weekly(int64_t money, int weeks, int score) {
   }
   return amounts;
 }
+
+int heat(const std::vector<Person>& team, int64_t profession, int company_level) {
+  int sum = 0;
+  for (const Person& one : team) {
+    const auto can = attributes(one);
+    const bool fits = std::ranges::count(csv::numbers(csv::employee(one.kind)->pro), profession) > 0;
+    sum += std::accumulate(can.begin(), can.end(), 0) * (fits ? 125 : 100) / 100;
+  }
+  return sum * (100 + 8 * company_level) / 100;  // a known name draws more people
+}
+
+int rushed(int score, size_t people, int talent) { return std::min(100, score * std::min(100, 29 + 14 * int(people) + talent) / 100); }
 
 int64_t cheapestGame(const std::vector<int>& kinds, const std::vector<int>& types) {
   int64_t least = INT64_MAX;

@@ -55,6 +55,11 @@ int weeks(int company_level);                                      // ten minute
 std::vector<int64_t> weekly(int64_t money, int weeks, int score);  // adds up to the money
 constexpr int boom = 3;                                            // times its cost; a deficit brings back no more than that
 
+// ---- The contest tour: somebody who knows his trade wins a star at once, and trains for the third ----
+
+int heat(const std::vector<Person>& team, int64_t profession, int company_level);  // of a road show, in a city that likes a profession best
+int rushed(int score, size_t people, int talent);                                  // of a game made in seven seconds, against what a studio would reach
+
 // ---- Money from elsewhere ----
 
 constexpr int64_t start_money = 50000, welcome_money = 1000;

@@ -13,7 +13,6 @@ namespace {
 
 constexpr size_t parts = 6;
 constexpr int most_points = 10;
-constexpr int alone = 47, each_more = 18;  // percent of what they would make in a studio
 
 std::vector<int64_t> numbers(const std::string& text) {
   std::vector<int64_t> all;
@@ -42,7 +41,7 @@ STAGE(4) {
   const int best = *std::ranges::max_element(led);
   for (size_t part = 0; part < parts; ++part) led[part] = (leads[part] ? led[part] : best / 2) + talent_gain * int(points[part]);
   const int in_studio = economy::score({.subject = int(row->game_subject), .type = int(row->game_type), .platform = int(row->scope), .led = led});
-  const int score = std::min(100, in_studio * (alone + each_more * (int(team.size()) - 1)) / 100);
+  const int score = economy::rushed(in_studio, team.size(), talent);
   play.set_score(score);
   play.set_item_id(gameItem(int(row->game_type), int(row->game_subject), int(row->scope), score));
   contest::end(me, (score >= row->star1) + (score >= row->star2) + (score >= row->star3));
