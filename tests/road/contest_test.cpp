@@ -161,6 +161,19 @@ TEST_F(Contest, NoAnswerHangsAStageAndNoPaidPlayIsLost) {
   EXPECT_GE(stars(), 1);
 }
 
+TEST_F(Contest, APlayThatBrokeOffGoesOnForNothing) {
+  openStand();
+  tap("begin");
+  const auto money = me().info().money();
+  stage::enter(make<Scene>());  // as after a crash: the server never hears how it ended
+  play(0.5);
+  doors::tappingStage(stageCall(me(), clock_hall));
+  play(0.5);
+  tap("begin");
+  EXPECT_TRUE(shows("time_bg"));
+  EXPECT_EQ(me().info().money(), money);
+}
+
 TEST_F(Contest, MissingCoinsAreBoughtForTheSamePlay) {
   openStand();
   me().info().set_money(100);

@@ -64,6 +64,8 @@ void StaffPicker::show(const EmployeeInfoList& all) {
     const bool away = choice_.errand == StaffChoice::travel && who.is_in_travel() == 1;
     return std::tuple(away, !first_.contains(who.id()), -who.quality(), -who.star(), -who.level(), who.employee_id());
   });
+  const bool more = float(staff.size()) * list_->itemTemplate()->size().w > list_->size().w;
+  for (const char* arrow : {"img_left", "img_right"}) main_node->child(arrow)->setVisible(more);
   list_->removeItems();
   list_->jumpTo(0);
   helper::component::fillInTurn(*list_, staff.size(), 0.1f, [this, staff](Node& card, size_t at) { fill(card, staff[at]); });
