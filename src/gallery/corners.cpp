@@ -5,6 +5,7 @@
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
+#include "app/module/announcement/doors.h"
 #include "app/module/box/doors.h"
 #include "app/module/shop/shop_buy.h"
 #include "app/module/welfare/doors.h"
@@ -62,4 +63,15 @@ PAGE("corners", [](Node& page) {
   on("btn_shop", [] { popUp<ShopBuy>(offer(), 1, 2); });
   for (const auto& [name, scene] : {std::pair{"btn_activity", "ActivityScene"}, {"btn_welfare", "WelfareScene"}, {"btn_bag", "BagScene"}})
     on(name, [scene = scene] { app.enterScene(scene, {std::function<void()>([] { gallery::open("corners"); })}, {"crossFade", 0.3f}); });
+  gallery::onTap(*layout->child("btn_notices"), [] { doors::noticeList(false); });
+  gallery::onTap(*layout->child("btn_announcement"), [] {
+    LogicMsg_pb::NoticeInfoList notices;
+    for (const char* title : {"欢迎", "停水通知", "员工餐"}) {
+      auto& notice = *notices.add_list();
+      notice.set_title(gallery::say(title));
+      notice.set_content(gallery::say("今天下午三点到五点。"));
+    }
+    doors::announcement(notices);
+  });
+  gallery::onTap(*layout->child("btn_founder"), [] { openModule("app.module.login.IntitleLayer", {std::string(), 0}); });
 });

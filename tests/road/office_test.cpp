@@ -172,7 +172,7 @@ TEST_F(Office, TheWorldTakesThanksAndRanksThem) {
   picture("world_shop_2");
 }
 
-OPENED_WITH("app.module.Announcement.AnnouncementNew", [](Player&) {
+static Args someNotices(Player&) {
   LogicMsg_pb::NoticeInfoList notices;
   for (const char* title : {"欢迎", "停水通知"}) {
     auto& notice = *notices.add_list();
@@ -181,7 +181,9 @@ OPENED_WITH("app.module.Announcement.AnnouncementNew", [](Player&) {
     notice.set_content("今天下午三点到五点。");
   }
   return Args{notices};
-});
+}
+OPENED_WITH("app.module.Announcement.AnnouncementNew", someNotices);
+OPENED_WITH("app.module.Announcement.Announcement", someNotices);
 OPENED_WITH("app.module.worldmission.ChoseGame", [](Player& me) {
   GamesWanted wanted{.count = 1, .task = 1};
   for (const auto& item : me.items().list())

@@ -11,6 +11,7 @@
 #include "app/net/commands/notice.h"
 #include "app/net/commands/rank.h"
 #include "app/system/upward.h"
+#include "stage/scene.h"
 
 IN_GAME(SYSTEM_NOTIFY) { upward::toast(answer.msg()); }
 IN_GAME(SYSTEM_ROLL_MSG) {
@@ -21,9 +22,10 @@ IN_GAME(SYSTEM_TOP_MSG) {
 }
 IN_GAME(BROADCAST_NOTIFY, aloud) { upward::broadcast("<j>" + answer.name() + ":<w>" + answer.msg()); }
 
-// The notices of the login are kept; later ones are shown.
+// The notices of the login are kept; later ones are shown, unless the list that has asked for them does it itself.
 IN_GAME(NOTICE_INFO_LIST, aloud) {
-  if (answer.list_size() && global->guide.isForceOver()) openWindow("AnnouncementNew", {answer});
+  const bool listed = stage::running() && stage::running()->find("NoticeLayer");
+  if (answer.list_size() && global->guide.isForceOver() && !listed) openWindow("AnnouncementNew", {answer});
 }
 IN_GAME(SALARY_PAY_NOTIFY, aloud) { openWindow("PaySalary", {answer}); }
 IN_GAME(RANK_ZONE_NOTIFY) { openWindow("RankUp", {answer}); }

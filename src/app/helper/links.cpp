@@ -106,7 +106,7 @@ void toPayMent(int tab) {
   if (logic::levelOpens(24)) openModule("app.module.shop.ShopList", {tab});
 }
 void toEnergyBuy(const Args& args) { openModule("app.module.main.AddEnergy", args); }
-void toNotice(const Args& args) { openModule("app.module.main.NoticeLayer", args); }
+void toNotice(bool is_auto_pop) { openModule("app.module.main.NoticeLayer", {is_auto_pop}); }
 void popReward(const Args& args) { openModule("app.module.outline.CommRewardLayer", args); }
 void toTreasure() { upward::toast(LANG("MODULE_NOT_OPEN")); }
 

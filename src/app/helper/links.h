@@ -36,7 +36,7 @@ void toMain();
 
 void toPayMent(int tab);  // the shop, once the company is large enough for it
 void toEnergyBuy(const Args& args = {});
-void toNotice(const Args& args = {});
+void toNotice(bool is_auto_pop = false);
 void popReward(const Args& args);  // rewards and two texts
 void toTreasure();
 

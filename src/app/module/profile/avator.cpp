@@ -11,9 +11,7 @@
 #include "app/global/player.h"
 #include "app/helper/links.h"
 #include "app/helper/mystring.h"
-#include "app/helper/pop.h"
 #include "app/module/profile/doors.h"
-#include "app/net/commands/notice.h"
 #include "app/net/commands/player.h"
 #include "app/sdk/sdk.h"
 #include "stage/bars.h"
@@ -34,7 +32,10 @@ class Avator final : public PopupLayer {
       doors::bugReport();
     });
     wire("panel_account", [] { helper::sdk().switchAccount(); });
-    wire("panel_notice", [] { app.net.send<NOTICE_INFO_LIST>(); });
+    wire("panel_notice", [this] {
+      removePopSelf();
+      helper::links::toNotice();
+    });
     wire("btn_vip", [this] {
       removePopSelf();
       helper::links::toPayMent(coins);
@@ -45,10 +46,6 @@ class Avator final : public PopupLayer {
     });
     window_->child("panel_notice")->setVisible(!app.isFunctionClose("NOTICE"));
     listen<PLAYER_CHANGE_NAME>([this](const Base_pb::StringKey& name) { showName(name.key()); }, true);
-    listen<NOTICE_INFO_LIST>([this](const LogicMsg_pb::NoticeInfoList& notices) {
-      if (notices.list().empty()) return helper::pop::message(LANG("NO_NOTICE_NOW"));
-      removePopSelf();  // the notice board opens by itself
-    });
     main_node->setScale(0.7f);
     main_node->run(scaleTo(1, 0.2f).ease(backOut));
   }

@@ -1,0 +1,74 @@
+// All notices, asked for anew: their titles as buttons beside the text.
+#include "app/app.h"
+#include "app/component/rank_button_list.h"
+#include "app/component/rich_text.h"
+#include "app/config/lang.h"
+#include "app/helper/action.h"
+#include "app/helper/pop.h"
+#include "app/module/announcement/doors.h"
+#include "app/net/commands/notice.h"
+
+using namespace stage;
+using namespace LogicMsg_pb;
+
+namespace {
+
+class NoticeLayer final : public PopupLayer {
+ public:
+  explicit NoticeLayer(bool is_auto_pop) : PopupLayer("announcement/NoticeLayer", {.mask_closable = true}) {
+    setName("NoticeLayer");
+    main_node->setVisible(false);
+    const auto place = window_->child("listview_menu");
+    titles_->setSize(place->size());
+    titles_->setPosition(place->centre());
+    titles_->setMargin(20);
+    place->add(titles_);
+    listen<NOTICE_INFO_LIST>([this, is_auto_pop](const NoticeInfoList& notices) { show(notices, is_auto_pop); }, [this] { removePopSelf(); });
+  }
+
+ private:
+  void onEnter() override { app.net.send<NOTICE_INFO_LIST>(); }
+
+  void show(const NoticeInfoList& notices, bool is_auto_pop) {
+    if (notices.list().empty()) {
+      if (!is_auto_pop) helper::pop::message(LANG("NO_NOTICE_NOW"));
+      return removePopSelf();
+    }
+    main_node->setVisible(true);
+    helper::action::panelComeIn(*main_node);
+    for (const auto& notice : notices.list()) titles_->addButton(notice.b_title(), notice);
+    read(notices.list(0));
+    titles_->selectButton(1, true);
+  }
+  void read(const NoticeInfo& notice) {
+    setRich(*window_->child<Label>("label_title"), notice.title());
+    const auto list = window_->child<List>("listview_content");
+    list->removeItems();
+    list->append(make<RichText>(notice.content(), RichLook{.font = 22, .color = COLOR_INK, .width = list->size().w - 16}));
+  }
+
+  Ref<Node> window_ = main_node->child("window");
+  Ref<RankButtonManager> titles_ = make<RankButtonManager>([this](Node& button) { read(button.data<NoticeInfo>()); }, 22.f);
+};
+
+// The same notices one below the other.
+class Announcement final : public PopupLayer {
+ public:
+  explicit Announcement(const NoticeInfoList& notices) : PopupLayer("announcement/Announcement", {.mask_closable = true, .pop_layer = 99999}) {
+    const auto list = window_->child<List>("list");
+    for (const auto& notice : notices.list()) {
+      setRich(*list->append()->child<Label>("event_name"), notice.title());
+      list->append(make<RichText>(notice.content(), RichLook{.font = 25, .color = COLOR_INK, .line = 30, .width = list->size().w - 20}));
+    }
+    window_->child("btn_sure")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
+    helper::action::panelComeIn(*main_node);
+  }
+
+ private:
+  Ref<Node> window_ = main_node->child("img_bg");
+};
+
+}  // namespace
+
+WINDOW(doors::noticeList, NoticeLayer);
+WINDOW(doors::announcement, Announcement);
