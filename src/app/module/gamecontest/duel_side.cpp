@@ -15,7 +15,6 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int slots = 4;
 enum Lines : uint8_t { cry = 5, relief };  // those of an action have its value
 
 template <class T>

@@ -20,6 +20,7 @@ int actionOf(int slot);
 
 class DuelSide {
  public:
+  static constexpr int slots = 4;
   // `who`: "my" or "enemy"; `bar`: the node of its health.
   DuelSide(stage::Node& window, const std::string& who, const char* bar, int health);
 

@@ -34,26 +34,30 @@ class ElectronicLayer final : public ContestStage {
     const auto rival = teams_.begin() + random(0, int(teams_.size()) - 1);
     enemy_.join(*rival);
     teams_.erase(rival);
-    head_->onTouch(app.tintClickHandler([this] { chooseTeam(); }));
-    for (int slot = 1; slot <= 4; ++slot) {
-      my_.button(slot)->onTouch(app.commClickHandler([this, slot] { send(actionOf(slot)); }));
-      my_.button(slot)->setEnabled(false);
-    }
     setRich(*start_->child<Label>("need"), "<*100000>" + std::to_string(detail_->cost));
+    placeMarks();
+    log_.write("<*99998> " + LANG("PASS_CONDITION"));
+    wire();
+    listen<PASS_DO>([this](const PassDetailInfo& turn) { turned(turn); }, [this] { refused(); });
+  }
+
+ private:
+  void wire() {
+    head_->onTouch(app.tintClickHandler([this] { chooseTeam(); }));
     start_->onTouch(app.commClickHandler([this] { my_.name().empty() ? helper::pop::message(LANG("PASS_CHOSE_TEAM")) : begin(detail_->cost); }));
     window_->child("rule")->onTouch(
         app.commClickHandler([] { helper::pop::rule({.title = LANG("PASS_RULE_TITLE"), .content = LANG("PASS_RULE_DES"), .scale_in = true}); }));
-    around_->setSwallow(false);
+    for (int slot = 1; slot <= DuelSide::slots; ++slot) {
+      my_.button(slot)->onTouch(app.commClickHandler([this, slot] { send(actionOf(slot)); }));
+      my_.button(slot)->setEnabled(false);
+    }
+    around_->setSwallow(false);  // a tap anywhere closes the chooser, and does what it would do there
     around_->setTouchable(false);
     around_->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) closeChooser();
     });
-    listen<PASS_DO>([this](const PassDetailInfo& turn) { turned(turn); }, [this] { refused(); });
-    placeMarks();
-    log_.write("<*99998> " + LANG("PASS_CONDITION"));
   }
 
- private:
   // ---- Before ----
 
   void landScapeLayoutRevise() override { turnedOver(); }
@@ -107,7 +111,7 @@ class ElectronicLayer final : public ContestStage {
     start_->setVisible(false);
     helper::music::playSound("duel_started");
     last_ = play;
-    for (int slot = 1; slot <= 4; ++slot) my_.button(slot)->setEnabled(true);
+    for (int slot = 1; slot <= DuelSide::slots; ++slot) my_.button(slot)->setEnabled(true);
     my_.free(true);
     count();
   }

@@ -104,25 +104,29 @@ class GameCarnival final : public ContestStage {
   void started(const PassDetailInfo& play) override {
     for (const auto& button : {edit_, begin_}) button->setVisible(false);
     for (const char* name : {"percent_name", "percent", "progress_bg"}) desk_->child(name)->setVisible(true);
-    const auto seconds = float(detail_->time);
-    const int ideas = every(0.3f, [this] { haveIdea(); }), rush = helper::music::playSound("staff_frenzy", true);
-    for (const auto& one : team_) one->play("front_work");
-    desk_->run(tween(seconds,
-                     [](Node& desk, float part) {
-                       const int percent = int(part * 100);
-                       desk.child<Bar>("progress_bg/progress")->setPercent(float(percent));
-                       desk.child<Label>("percent")->setText(std::to_string(percent) + "%");
-                     })
-                   .then(call([this, ideas, rush, score = play.score()] {
-                     unschedule(ideas);
-                     helper::music::stopSound(rush);
-                     for (const auto& one : team_) one->play("front_cheer");
-                     helper::music::playSound("game_finished");
-                     helper::action::rollNumMark(*window_->child("score_num"), 0, score, {.time = counting, .rich = true});
-                   }))
-                   .then(wait(counting))
-                   .then(call([this, play] { judge(play); })));
+    rush(true);
+    const auto count = [this, score = play.score()] {
+      rush(false);
+      helper::music::playSound("game_finished");
+      helper::action::rollNumMark(*window_->child("score_num"), 0, score, {.time = counting, .rich = true});
+    };
+    desk_->run(tween(float(detail_->time), showProgress).then(call(count)).then(wait(counting)).then(call([this, play] { judge(play); })));
   }
+  static void showProgress(Node& desk, float part) {
+    const int percent = int(part * 100);
+    desk.child<Bar>("progress_bg/progress")->setPercent(float(percent));
+    desk.child<Label>("percent")->setText(std::to_string(percent) + "%");
+  }
+
+  void rush(bool on) {
+    for (const auto& one : team_) one->play(on ? "front_work" : "front_cheer");
+    unschedule(ideas_);
+    helper::music::stopSound(noise_);
+    if (!on) return;
+    ideas_ = every(0.3f, [this] { haveIdea(); });
+    noise_ = helper::music::playSound("staff_frenzy", true);
+  }
+  void onExit() override { helper::music::stopSound(noise_); }
 
   // What they think of flies from the table into the game.
   void haveIdea() {
@@ -186,6 +190,7 @@ class GameCarnival final : public ContestStage {
   const Ref<Node> window_ = main_node->child("img_bg"), desk_ = window_->child("bg1");
   const Ref<Button> edit_ = desk_->child<Button>("btn1"), begin_ = desk_->child<Button>("btn2");
   std::vector<Ref<Figure>> team_;
+  int ideas_ = 0, noise_ = 0;
   std::vector<int64_t> leads_ = std::vector<int64_t>(parts);  // of each part of the work
   std::vector<int> points_ = std::vector<int>(parts);
 };
