@@ -25,6 +25,7 @@ Settlement::Settlement(const Outcome& outcome)
     const auto& reward = rewards_.list(int(i));
     helper::component::showItem(*cell.child<Sprite>("img_item"), reward.type_id(), {.count = reward.num()});
   });
+  helper::component::arrowListView(*list);
   window->child("btn")->onTouch(app.commClickHandler([this] { onPopClose(); }));
   const auto cup = window->child("cup");
   cup->setScale(2);

@@ -8,6 +8,7 @@
 #include "app/app.h"
 #include "app/comm/abilities.h"
 #include "app/component/rich_text.h"
+#include "app/component/speaker.h"
 #include "app/component/versus.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -74,6 +75,7 @@ class InvestorFightLayer final : public PopupLayer {
   void later(float seconds, std::function<void()> what, int tag = 0) { run(wait(seconds).then(call(std::move(what))).tagged(tag)); }
 
   Ref<Node> part(const char* name, Side side) { return main_node->child(name + std::to_string(side + 1)); }
+  Ref<Node> speaker(Side side) { return part("panel_", side)->child("man"); }
   const ArenaEmployeeInfo& fighter(Side side) const { return sides_[side].company.employees(pair_ - 1); }
   bool stands(Side side) const { return fighter(side).empl_id() > 0; }
 
@@ -118,9 +120,9 @@ class InvestorFightLayer final : public PopupLayer {
     }
   }
   void showFighter(Side side) {
-    const auto panel = part("panel_", side), desk = panel->child("zantai"), man = panel->child("man");
-    man->clear();
-    panel->child("guide_bg")->setVisible(false);
+    const auto desk = part("panel_", side)->child("zantai"), man = speaker(side);
+    if (const auto before = man->find("figure")) before->remove();
+    say(*man, "");
     desk->child("name")->setVisible(stands(side));
     const auto& who = fighter(side);
     const auto values = abilities(who.attrs());
@@ -134,7 +136,7 @@ class InvestorFightLayer final : public PopupLayer {
     if (!stands(side)) return;
     const auto row = csv::employee(EmployeeManager::kindOf(who.empl_id()));
     setRich(*desk->child<Label>("name"), helper::logic::getQualityRichTag(who.quality(), true) + std::string(row->name));
-    helper::armature::createHalf(row->ui_action, *man, true)->setName("MEN");
+    helper::armature::createHalf(row->ui_action, *man, true)->setName("figure");
   }
 
   void step(int turn) {
@@ -144,7 +146,7 @@ class InvestorFightLayer final : public PopupLayer {
       return;
     }
     const Side side = stands(ours) ? ours : theirs;
-    say(side, talk::alone(fighter(side)));
+    say(*speaker(side), "<bb>" + talk::alone(fighter(side)));
     boast(side, sides_[side].left, true);
     stop(turn_tag);
   }
@@ -153,19 +155,12 @@ class InvestorFightLayer final : public PopupLayer {
     const Side first = random(0, 1) ? ours : theirs, second = other(first);
     const auto words = talk::between({fighter(first), sides_[first].left}, {fighter(second), sides_[second].left}, turn);
     if (words.last) stop(turn_tag);
-    say(first, words.first.line);
+    say(*speaker(first), "<bb>" + words.first.line);
     boast(first, words.first.skills, false);
     later(2, [this, second, words] {
-      say(second, words.second.line);
+      say(*speaker(second), "<bb>" + words.second.line);
       boast(second, words.second.skills, words.last);
     });
-  }
-
-  void say(Side side, const std::string& line) {
-    const auto bubble = part("panel_", side)->child("guide_bg");
-    setRich(*bubble->child<Label>("text"), "<bb>" + line);
-    bubble->setVisible(!line.empty());
-    helper::action::scalePop(*bubble);
   }
 
   // What he boasts of fades, and flies to his side of the board. After the last of a pair the next one comes.
@@ -176,7 +171,7 @@ class InvestorFightLayer final : public PopupLayer {
       panel->child("zantai/skill_" + std::to_string(skill))->run(fadeOut(1));
     }
     later(1, [this, side, skills, last] {
-      part("panel_", side)->child("guide_bg")->setVisible(false);
+      say(*speaker(side), "");
       for (const int skill : skills) fly(side, skill);
       if (!skills.empty()) later(0.5f, [much = skills.size()] { helper::music::playSound("coin_" + std::to_string(much + 1)); });
       if (!last) return;
@@ -202,6 +197,8 @@ class InvestorFightLayer final : public PopupLayer {
     for (const Side side : {theirs, ours}) {
       const auto icon = part("team_", side)->child("seat_" + std::to_string(pair_) + "/staff");
       stamp(*icon, fighter(side).power(), fighter(other(side)).power());
+      const auto figure = speaker(side)->find<Figure>("figure");
+      if (figure && fighter(side).power() > fighter(other(side)).power()) figure->play("front_wave");
     }
   }
   void next() {
