@@ -122,6 +122,11 @@ TEST_F(Phone, TheNativeLayerAsksByNameAndGetsNoMoreThanThat) {
   EXPECT_EQ(phone.calls.back(), "native.cpp_AlertCallback([2])");
   native::reportLogin("7000000001");
   EXPECT_EQ(phone.calls.back(), R"(native.SDKNativeRegister_cpLogin(["{\"nickname\":\"7000000001\",\"uid\":\"7000000001\"}"]))");
+  app.config.game.ANALYTICS_ON = true;
+  phone.calls.clear();
+  native::reportLogin("7");
+  app.config.game.ANALYTICS_ON = false;
+  EXPECT_EQ(phone.calls.front(), R"(analytics.accountLogin(["7"]))");
   EXPECT_TRUE(app.isFunctionClose("notice") && !app.isFunctionClose("bag") && !app.isFunctionClose("none such"));
 }
 

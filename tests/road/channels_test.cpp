@@ -412,4 +412,15 @@ TEST_F(Channels, OneTapLeadsIntoTheGame) {
   play(2);
   EXPECT_EQ(app.getCurSceneName(), "MainScene");
   EXPECT_EQ(global->player.account(), "oldann");
+
+  // In the SDK's own window he becomes somebody else. The login screen goes on with that one, and asks nobody.
+  upward::toggleAccount = [] { global->toggleAccount(); };
+  auto& phone = static_cast<PlayedPhone&>(*helper::platform::bridge());
+  phone.calls.clear();
+  phone.backs.at("qob_init_my").front()("bob");
+  play(3);
+  EXPECT_TRUE(shows("btn_login"));
+  EXPECT_EQ(std::ranges::count(phone.calls, "GameActivity.qobLogin([])"), 0);
+  EXPECT_EQ(app.original_account, "bob");
+  EXPECT_EQ(app.profile.getUpdateAccount() + app.profile.getUpdateToken(), "");
 }

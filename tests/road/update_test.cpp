@@ -24,6 +24,8 @@ namespace fs = std::filesystem;
 
 struct Update : Walk {
   Update() {
+    static bool started = false;
+    if (!std::exchange(started, true)) start();
     fs::remove_all(home);
     app.profile.setUpdateVersion("");
     app.profile.setVersionApp(0);
@@ -42,8 +44,6 @@ struct Update : Walk {
   PlayedPhone& phone() { return static_cast<PlayedPhone&>(*helper::platform::bridge()); }
   // A phone's player logs in, and the service has sent him here.
   void fetch(const char* platform = "ios", bool lying = true) {
-    static bool started = false;
-    if (!std::exchange(started, true)) start();
     lying ? stage::fit(960, 640) : stage::fit(640, 960);
     helper::http::setAddresses({server.url()});
     helper::platform::play(platform);

@@ -1,4 +1,4 @@
-// The phone's own side of the client: its classes, called by name. The desktop has none.
+// The phone's own side of the client: its classes, called by name. The desktop has none. docs/phones.md lists what it is asked.
 #pragma once
 
 #include <functional>
