@@ -1,7 +1,6 @@
 #include "app/system/package.h"
 
 #include <fcntl.h>
-#include <openssl/evp.h>
 #include <unistd.h>
 #include <zlib.h>
 
@@ -15,6 +14,7 @@
 #include <vector>
 
 #include "app/app.h"
+#include "app/comm/md5.h"
 #include "app/config/config.h"
 #include "app/system/file.h"
 #include "app/system/log.h"
@@ -40,32 +40,15 @@ struct Installed {
 Installed installed() {
   std::ifstream in(listFile());
   const auto json = nlohmann::json::parse(in, nullptr, false);
-  Installed all;
-  if (!json.is_object()) return all;
-  all.version_app = json.value("version_app", 0);
-  all.packages = json.value("packages", all.packages);
-  return all;
+  try {
+    return {json.at("version_app"), json.at("packages")};
+  } catch (const nlohmann::json::exception&) {
+    return {};
+  }
 }
 
 bool isDigest(std::string_view text) {
   return text.size() == 32 && std::ranges::all_of(text, [](char c) { return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'f'); });
-}
-
-std::string digestOf(const std::string& path) {
-  const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> sum(EVP_MD_CTX_new(), EVP_MD_CTX_free);
-  EVP_DigestInit_ex(sum.get(), EVP_md5(), nullptr);
-  std::ifstream in(path, std::ios::binary);
-  std::vector<char> chunk(1 << 16);
-  while (in) {
-    in.read(chunk.data(), std::streamsize(chunk.size()));
-    EVP_DigestUpdate(sum.get(), chunk.data(), size_t(in.gcount()));
-  }
-  unsigned char bytes[EVP_MAX_MD_SIZE];
-  unsigned size = 0;
-  EVP_DigestFinal_ex(sum.get(), bytes, &size);
-  std::string hex;
-  for (unsigned i = 0; i < size; ++i) hex += fmt::format("{:02x}", bytes[i]);
-  return hex;
 }
 
 // ---- The archive ----
@@ -120,15 +103,19 @@ bool writeFrom(gzFile archive, int64_t size, const fs::path& path) {
 std::string putInPlace(const package::Source& source, const std::string& archive, int version_app) {
   const std::string folder = home() + source.md5, draft = folder + "~";
   std::error_code failure;
-  const bool right = fs::file_size(archive, failure) == uintmax_t(source.size) && digestOf(archive) == source.md5;
-  fs::remove_all(draft, failure);
-  if (!right || !package::unpack(archive, draft)) {
-    fs::remove_all(draft, failure);
-    if (!right) fs::remove(archive, failure);  // else the disk may be full: it needn't come again
-    return right ? "it can't be unpacked" : "it isn't what was announced";
+  const bool right = fs::file_size(archive, failure) == uintmax_t(source.size) && md5File(archive) == source.md5;
+  if (!right) {
+    fs::remove(archive, failure);
+    return "it isn't what was announced";
   }
-  fs::remove_all(folder, failure);
-  fs::rename(draft, folder, failure);
+  fs::remove_all(draft, failure);
+  if (!fs::exists(folder, failure)) {  // else a try before this one has come so far
+    if (!package::unpack(archive, draft)) {
+      fs::remove_all(draft, failure);
+      return "it can't be unpacked";  // the disk may be full: the archive needn't come again
+    }
+    fs::rename(draft, folder, failure);
+  }
   auto all = installed();
   if (all.version_app != version_app) all.packages.clear();
   std::erase(all.packages, source.md5);
