@@ -1,11 +1,14 @@
 // The league, its market, and what a season brings.
 #include "app/net/commands/rank.h"
 
+#include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/global/pop.h"
 #include "app/helper/mystring.h"
+#include "app/module/match/doors.h"
 #include "app/module/rank/doors.h"
 #include "app/module/rank/pie.h"
+#include "proto/guide.pb.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
 #include "server/ranking.h"
@@ -122,6 +125,31 @@ TEST_F(Rank, ASeasonEnds) {
   server.tell("push RANK_ZONE_NOTIFY id: 2");
   play(1);
   picture("zone_down");
+}
+
+// The first time, the secretary explains the places, and a tap anywhere leads on.
+TEST_F(Rank, TheSecretaryExplainsThem) {
+  const struct {
+    const char *account, *window;
+    int level, lesson;
+  } cases[] = {{"ann", doors::rankings.path, 9, FunGuideType::Rank}, {"bob", doors::gameMatch.path, 12, FunGuideType::Match}};
+  for (const auto& one : cases) {
+    auto& player = server.player(one.account);
+    player.create(1);
+    player.info().set_level(one.level);
+    auto& over = *player.of<GuideStatusList>().mutable_list();
+    over.erase(std::ranges::find(over, one.lesson, &GuideStatus::guide_id));
+    enterHub(one.account);
+    openModule(one.window);
+    play(3);
+    EXPECT_EQ(global->guide.now_guide, one.lesson) << one.window;
+    for (int taps = 0; taps < 20 && global->guide.now_guide == one.lesson; ++taps) {
+      picture(std::string("lesson_") + one.account + std::to_string(taps));
+      tapAt({480, 300});
+      play(1);
+    }
+    EXPECT_TRUE(global->guide.isGuideOver(one.lesson)) << one.window;
+  }
 }
 
 // Whoever does what his tier asks for needn't wait for the season's end.

@@ -131,6 +131,7 @@ void join(Player& me) {
   const int tier = std::max(me.info().rank_id(), tierFor(me.info().fans()));
   me.info().set_rank_id(tier);
   me.info().set_best_rank_id(std::max(tier, me.info().best_rank_id()));
+  if (!me.account.starts_with("robot")) me.start("prowler", 1800);  // somebody has noticed
   recount(me);
 }
 

@@ -192,9 +192,10 @@ WHEN(season_end) {
 // The robots have their places in it, too.
 OPEN(rank) {
   const auto robots = Server::one().robots();
-  if (robots.empty() || robots[0]->waits("season_end")) return;
-  ranking::begin(robots[0]->start("season_end", first_season));
+  if (robots.empty()) return;
+  if (!robots[0]->waits("season_end")) ranking::begin(robots[0]->start("season_end", first_season));
   for (auto* robot : robots) {
+    if (ranking::takesPart(*robot)) continue;
     const int level = robot->info().level();
     robot->info().set_fans(level * level * level / 2);
     ranking::join(*robot);
