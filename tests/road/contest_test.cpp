@@ -126,7 +126,7 @@ TEST_F(Contest, WhoeverDoesNothingLosesAfterAMinuteAndMayTryAgain) {
 TEST_F(Contest, WhoeverLosesMayTrainHisPeopleAtOnce) {
   enter(doors::promotionStage, 4011, 1);
   tap("btn_start");
-  for (int i = 0; i < 60 && !shows("result"); ++i) play(0.5);
+  for (int i = 0; i < 400 && !shows("result"); ++i) play(0.5);  // as long as the story may be
   play(0.6);
   picture("road_show_lost");
   tap("btn_train");

@@ -98,6 +98,14 @@ TEST_F(Duel, ARefusedMoveStopsNothing) {
   EXPECT_EQ(read("img_x_bg_1/txt"), "1/3");
 }
 
+TEST_F(Duel, AMoveOutlivesABrokenLink) {
+  fight(1023, "0");
+  server.tell("silence 12");
+  tap("my_skill_3");
+  server.play(20, 1 / 20.);
+  EXPECT_EQ(read("img_x_bg_1/txt"), "1/3");
+}
+
 TEST_F(Duel, TheLogForgetsItsOldestLines) {
   fight(1023, "0");
   server.play(17 * 6 + 1, 1 / 4.);  // nobody does anything, for seventeen turns

@@ -117,24 +117,27 @@ class ElectronicLayer final : public ContestStage {
   }
 
   void count() {
+    move_ = PASS_ACTION_NULL;
     left_ = seconds;
     time_->setText(std::to_string(left_));
     run(wait(1).then(call([this] { tick(); })).forever().tagged(countdown));
   }
-  // At the end it is nobody's move; again every second, as long as the last one isn't answered.
+  // At the end it is nobody's move, or the one that a broken link has swallowed. It leaves as soon as it can.
   void tick() {
     if (left_ > 0)
       time_->setText(std::to_string(--left_));
     else
-      send(PASS_ACTION_NULL);
+      send(move_);
   }
   void send(int action) {
+    move_ = action;
     my_.free(false);
     app.net.send<PASS_DO>([=](auto& request) { request.set_value(action); });
   }
   void refused() {
     if (result()) return over();  // the answer that ended it was lost
     my_.free(true);
+    move_ = PASS_ACTION_NULL;
     if (left_ > 0) return;
     stop(countdown);
     count();
@@ -238,7 +241,7 @@ class ElectronicLayer final : public ContestStage {
   std::vector<std::string> teams_{"NAP", "BZZ", "BUN", "YUM", "BOO", "OOF"};
   DuelSide my_{*window_, "my", "img_x_bg_2", my_health}, enemy_{*window_, "enemy", "img_x_bg_1", int(detail_->enemy_hp)};
   PassDetailInfo last_;
-  int left_ = seconds;
+  int left_ = seconds, move_ = PASS_ACTION_NULL;  // the player's, until it is answered
 };
 WINDOW(doors::duelStage, ElectronicLayer);
 
