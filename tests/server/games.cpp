@@ -75,7 +75,7 @@ std::vector<EmployeeInfo*> freeStaff(Player& me, const CompanyInfo& studio) {
   std::vector<EmployeeInfo*> staff;
   for (const int64_t id : studio.id_employees().array())
     for (auto& one : *me.employees().mutable_list())
-      if (one.id() == id && !one.is_arrested() && !one.is_in_stall() && one.event_id() <= 0) staff.push_back(&one);
+      if (one.id() == id && !one.is_arrested() && !one.is_in_stall() && !one.is_out() && !one.is_in_travel() && one.event_id() <= 0) staff.push_back(&one);
   return staff;
 }
 

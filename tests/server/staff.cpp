@@ -92,7 +92,7 @@ void tell(Player& me, EmployeeInfo& employee) {
 bool isBusy(const EmployeeInfo& employee) {
   constexpr int works = 2;
   return employee.status() == works || employee.is_in_work() || employee.is_in_event() || employee.is_in_stall() || employee.is_arrested() ||
-         employee.is_in_travel() || employee.is_in_hack();
+         employee.is_in_travel() || employee.is_out() || employee.is_in_hack();
 }
 
 CompanyInfo* studioOf(Player& me, const EmployeeInfo& employee) {

@@ -15,7 +15,10 @@ namespace {
 constexpr double between_errands = 240, between_spies = 3600, spy_stays = 1800;
 constexpr int spy_events = 2, lobby = 1;
 
-bool free(const EmployeeInfo& employee) { return employee.event_id() <= 0 && !employee.is_in_stall() && !employee.is_arrested() && employee.company_no() > 0; }
+bool free(const EmployeeInfo& employee) {
+  const bool away = employee.is_in_stall() || employee.is_arrested() || employee.is_out() || employee.is_in_travel();
+  return !away && employee.event_id() <= 0 && employee.company_no() > 0;
+}
 
 void tell(Player& me, const EmployeeInfo& employee) {
   EmployeeEventList news;

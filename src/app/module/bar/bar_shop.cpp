@@ -6,6 +6,8 @@
 
 namespace {
 
+constexpr int medal = 50;
+
 class BarShop final : public CoinShop {
  public:
   BarShop()
@@ -13,7 +15,8 @@ class BarShop final : public CoinShop {
                   .path = doors::barShop.path,
                   .fee = [] { return global->player.flag_employee_shop_refresh_fee(); },
                   .renewed = [] { return global->player.flag_employee_shop_refresh(); },
-                  .owner = doors::bar.back()}) {}
+                  .owner = doors::bar.back(),
+                  .also = medal}) {}
 };
 
 }  // namespace

@@ -20,6 +20,7 @@
 #include "app/helper/quality.h"
 #include "app/module/bar/doors.h"
 #include "app/net/commands/employee.h"
+#include "app/system/upward.h"
 #include "stage/bars.h"
 
 using namespace stage;
@@ -158,6 +159,7 @@ class GraceLayer final : public PopupLayer {
   void fill(const EmployeeInfo& before, const EmployeeInfo& now) {
     const float from = bar_->percent(), to = shareOf(now);
     const bool rises = now.like_lv() != before.like_lv();
+    upward::sound(rises ? "star_gained" : "experience_added");
     if (!rises && to >= from) {
       bar_->run(percentTo(to, 1));
     } else {

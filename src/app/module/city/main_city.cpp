@@ -42,7 +42,8 @@ const Landmark landmarks[] = {{"panel_npc", "", Town::at(3170, 1300)},
 float readable(float zoom) { return (0.5f * zoom + 0.5f) / zoom / 0.75f; }
 
 bool couldMakeAGame(const CompanyInfo& studio) {
-  return studio.decorate() > 0 && !studio.is_lv_up() && studio.status() < 1 && !global->company.studioEmployee(studio.no()).empty();
+  const bool open = !studio.is_lv_up() && !studio.is_close() && !studio.is_employee_out();
+  return open && studio.decorate() > 0 && studio.status() < 1 && !global->company.studioEmployee(studio.no()).empty();
 }
 
 std::vector<std::string> everybody() {

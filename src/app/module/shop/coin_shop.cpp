@@ -72,6 +72,7 @@ void CoinShop::showCoins() {
   Cost held;
   if (const auto row = csv::shop_coin(about_.shop))
     for (const int64_t coin : csv::numbers(row->coin_type)) held.emplace_back(int(coin), global->item.getItemNum(int(coin)));
+  if (about_.also) held.emplace_back(about_.also, global->item.getItemNum(about_.also));
   showCost(*window_->child("daoju_list"), held, "INVESTORS_ITEM_COIN_W");
 }
 

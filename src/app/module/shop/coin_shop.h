@@ -19,6 +19,7 @@ class CoinShop : public PopupLayer {
     const char* path;                   // its own, for the way back from the gold
     std::function<int()> fee, renewed;  // points for new offers; how often they have been paid today
     Back owner = {};                    // the window that it belongs to
+    int also = 0;                       // a coin that it doesn't take, but counts as well
   };
   explicit CoinShop(About about);
 

@@ -23,6 +23,7 @@
 #include "app/module/suddenevent/feed_bills.h"
 #include "app/net/commands/employee.h"
 #include "app/net/commands/studio.h"
+#include "app/system/upward.h"
 #include "stage/bars.h"
 
 using namespace stage;
@@ -209,7 +210,9 @@ class FeedGame final : public PopupLayer {
     burst->setPosition(at);
     field_->add(burst, 88);
     hit->bar->setPercent(hit->bar->percent() - bite);
-    if (hit->bar->percent() > 0) return;
+    const bool full = hit->bar->percent() <= 0;
+    upward::sound(full ? "staff_eating" : "bug_squashed");
+    if (!full) return;
     bills_->fed(no_, hit->id);
     hit->hero->remove();
     walkers_.erase(hit);
