@@ -63,8 +63,8 @@ PAGE("corners", [](Node& page) {
   on("btn_shop", [] { popUp<ShopBuy>(offer(), 1, 2); });
   for (const auto& [name, scene] : {std::pair{"btn_activity", "ActivityScene"}, {"btn_welfare", "WelfareScene"}, {"btn_bag", "BagScene"}})
     on(name, [scene = scene] { app.enterScene(scene, {std::function<void()>([] { gallery::open("corners"); })}, {"crossFade", 0.3f}); });
-  gallery::onTap(*layout->child("btn_notices"), [] { doors::noticeList(false); });
-  gallery::onTap(*layout->child("btn_announcement"), [] {
+  on("btn_notices", [] { doors::noticeList(false); });
+  on("btn_announcement", [] {
     LogicMsg_pb::NoticeInfoList notices;
     for (const char* title : {"欢迎", "停水通知", "员工餐"}) {
       auto& notice = *notices.add_list();
@@ -73,5 +73,5 @@ PAGE("corners", [](Node& page) {
     }
     doors::announcement(notices);
   });
-  gallery::onTap(*layout->child("btn_founder"), [] { openModule("app.module.login.IntitleLayer", {std::string(), 0}); });
+  on("btn_founder", [] { openModule("app.module.login.IntitleLayer", {std::string(), 0}); });
 });

@@ -43,7 +43,7 @@ float addReward(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rew
   constexpr float between = 12;  // a reward and the next
   if (centred)
     for (size_t i = 0; i < row.size(); ++i) row[i]->setPosition(row[i]->position() + Point{between * (float(i / 2) - float(rewards.size() - 1) / 2), 0});
-  return half;
+  return half + (centred ? between * float(rewards.size() - 1) / 2 : 0);
 }
 
 void addRewardLeft(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rewards, std::string_view prefix) {
