@@ -215,9 +215,10 @@ TEST_F(Investors, AFightEndsWhoeverIsMissing) {
   EXPECT_FALSE(shows("end_panel"));
 }
 
+// The shortest one lasts 18.8 seconds.
 TEST_F(Investors, ItCanBeSkippedAtAnyMoment) {
   enterHub("oldann");
-  for (const double moment : {0.1, 0.7, 0.95, 2.5, 5.2, 17.3, 40.}) {
+  for (const double moment : {0.1, 0.7, 0.95, 2.5, 5.2, 11., 17.3}) {
     ASSERT_TRUE(openModule("app.module.investors.InvestorFightLayer", {fightOf(me(), {9, 8, 7}, {5, 9, 5}), std::optional<int>()}));
     play(moment);
     tap("skip");
