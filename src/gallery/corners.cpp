@@ -3,11 +3,13 @@
 
 #include "app/app.h"
 #include "app/global/comm.h"
+#include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/module/announcement/doors.h"
 #include "app/module/box/doors.h"
 #include "app/module/shop/shop_buy.h"
+#include "app/module/staff/doors.h"
 #include "app/module/welfare/doors.h"
 #include "app/system/popup_layer.h"
 #include "gallery/gallery.h"
@@ -26,6 +28,14 @@ void found() {
   flag.set_point_to_money_fee_2(5);
   flag.set_sys_mission_time(global->comm.server_time + 600);
   flag.set_event_id(5);
+  LogicMsg_pb::EmployeeInfoList staff;
+  auto& coder = *staff.add_list();
+  coder.set_id(70001);
+  coder.set_employee_id(131);
+  coder.set_quality(10);
+  coder.set_star(2);
+  coder.set_level(7);
+  global->employee.setEmployeeList(staff);
 }
 
 LogicMsg_pb::TimeBoxInfo box() {
@@ -60,6 +70,9 @@ PAGE("corners", [](Node& page) {
   on("btn_box", [] { doors::boxDetail(box()); });
   on("btn_event", [] { openModule("app.module.company.CompanyEvent"); });
   on("btn_news", [] { openModule("app.module.company.CompanyNews"); });
+  on("btn_boxes", [] { doors::boxPanel(); });
+  on("btn_staff", [] { doors::staffPanel(70001); });
+  on("btn_plots", [] { openModule("app.module.company.CompanyLogicOne"); });
   on("btn_shop", [] { popUp<ShopBuy>(offer(), 1, 2); });
   for (const auto& [name, scene] : {std::pair{"btn_activity", "ActivityScene"}, {"btn_welfare", "WelfareScene"}, {"btn_bag", "BagScene"}})
     on(name, [scene = scene] { app.enterScene(scene, {std::function<void()>([] { gallery::open("corners"); })}, {"crossFade", 0.3f}); });

@@ -1,8 +1,10 @@
-// What no button of the game leads to: the lucky bowl, a box by itself, halls with one window.
+// What no button of the game leads to: the lucky bowl, a box by itself, halls with one window, panels at the lower edge.
 #include "app/config/config.h"
 #include "app/global/comm.h"
 #include "app/global/player.h"
 #include "app/module/box/doors.h"
+#include "app/module/staff/doors.h"
+#include "app/module/studio/work_progress.h"
 #include "app/module/welfare/doors.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
@@ -23,6 +25,7 @@ TimeBoxInfo boxOf(int kind) {
 }
 
 OPENED_WITH("app.module.box.BoxOpen", [](Player&) { return Args{boxOf(2)}; });
+OPENED_WITH("app.module.staff.StaffLogicOne", [](Player& me) { return Args{me.employees().list(0).id()}; });
 
 }  // namespace
 
@@ -88,4 +91,43 @@ TEST_F(Corners, AHallIsLeftWithItsWindow) {
   tap("btn_close");
   play(1);
   EXPECT_TRUE(left);
+}
+
+TEST_F(Corners, APanelLeadsToWhatSomebodyCanDo) {
+  enterHub("oldann");
+  ASSERT_TRUE(doors::staffPanel(me().employees().list(0).id()));
+  EXPECT_FALSE(doors::staffPanel(me().employees().list(1).id())) << "one at a time";
+  play(1);
+  tap("btn_yunying");
+  play(1.5);
+  EXPECT_FALSE(shows("btn_peiyang"));
+  EXPECT_TRUE(shows("panel_guide1")) << "the sales are open";
+}
+
+TEST_F(Corners, AGameIsHurriedByTheSecondTapAndCollectedWhenItIsDone) {
+  enterHub("oldann");
+  const auto work = stage::make<WorkProgress>();
+  work->setPosition(480, 640);
+  stage::running()->add(work, 100'000);
+  play(0.5);
+  LogicMsg_pb::DevelopInfoList games;
+  for (const int left : {600, 0}) {
+    auto& game = *games.add_list();
+    game.set_id(left + 1);
+    game.set_item_id(1001);
+    game.set_begin_time(int32_t(global->comm.server_time) - 60);
+    game.set_end_time(int32_t(global->comm.server_time) + left);
+  }
+  work->show(LogicMsg_pb::SaleInfoList());
+  work->show(games);
+  const auto asked = [this](int cmd) { return std::ranges::count(server.heard, cmd, &Server::Request::cmd); };
+  tap("btn1");
+  EXPECT_EQ(asked(DEVELOP_SPEED_UP), 0);
+  tap("btn1");
+  EXPECT_EQ(asked(DEVELOP_SPEED_UP), 1);
+  tap("btn2");
+  play(1);
+  tap("btn2");
+  play(1);
+  EXPECT_EQ(asked(DEVELOP_FINISH), 1);
 }

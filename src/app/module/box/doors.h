@@ -9,4 +9,6 @@ namespace doors {
 inline constexpr Door<> boxes{"app.module.box.BoxList"};
 inline constexpr Door<LogicMsg_pb::TimeBoxInfo> boxDetail{"app.module.box.BoxOpen"};
 inline constexpr Door<ConfigMsg_pb::MissionRewardList> openedBox{"app.module.box.BoxOpneAnim"};  // its kind, and what is in it
+inline constexpr Door<> boxPanel{"app.module.box.BoxLogicOne"};
+inline constexpr Door<int> boxHint{"app.module.box.BoxLogicTwo"};  // a kind
 }  // namespace doors

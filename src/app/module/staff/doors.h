@@ -34,6 +34,7 @@ namespace doors {
 inline constexpr Door<bool> staffList{"app.module.staff.StaffList"};  // true: to give them the desks of the current studio
 inline constexpr Door<StaffCards> staffCard{"app.module.staff.StaffDetail"};
 inline constexpr Door<int64_t> dismissal{"app.module.staff.StaffFireLayer"};  // the employee
+inline constexpr Door<int64_t> staffPanel{"app.module.staff.StaffLogicOne"};  // the employee
 inline constexpr Door<PointOffer> payPoints{"app.module.staff.StaffDetailEnergy"};
 inline constexpr Door<int, std::string> snacks{"app.module.staff.StaffEnergy"};  // what they are fed with, and where from
 // Nothing in the game leads to these yet.

@@ -1,0 +1,28 @@
+#include "app/component/low_panel.h"
+
+#include "app/helper/action.h"
+#include "app/helper/animation.h"
+
+using namespace stage;
+
+namespace {
+constexpr int groups = 610;  // one panel of each row at a time
+}
+
+LowPanel::LowPanel(std::string_view layout, Row row)
+    : PopupLayer(layout, {.opacity = row == first ? 153.f : 0.f, .mask_closable = true, .pop_layer = groups + row}), row_(row) {
+  place();
+  main_node->setScale(0.8f);
+  main_node->run(scaleTo(1, 0.2f).ease(backOut));
+}
+
+void LowPanel::place() { main_node->setPosition(view().centre().x, row_ == first ? 111 : 290); }
+
+void LowPanel::pointDown(float x) {
+  if (main_node->find("tips_anim")) return;
+  const auto arrow = helper::animation::createByName("pop_two");
+  arrow->setName("tips_anim");
+  arrow->setPosition(main_node->size().w / 2 + x, -10);
+  arrow->run(helper::action::createMoveBackAction(0, 10, 1));
+  main_node->add(arrow, 5);
+}
