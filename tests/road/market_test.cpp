@@ -90,7 +90,7 @@ TEST_F(Market, WhatOneCompanySellsAnotherBuys) {
   play(0.1);
   const int64_t held = has(giftbox);
   toShelves();
-  tap("shelf_1");
+  tap("shelf_2");
   play(3);
   picture("choose");
   tap("item_22018");
@@ -196,5 +196,5 @@ TEST_F(Market, OthersBuyWhatIsntTooDear) {
   play(0.2);
   const int64_t money = server.player("oldann").has(MONEY);
   server.tell("shopper");
-  EXPECT_EQ(server.player("oldann").has(MONEY), money + 2700) << "a third of them";
+  EXPECT_EQ(server.player("oldann").has(MONEY), money + 2700 + 2880) << "a third of them, and of the coffee that was there before";
 }

@@ -380,7 +380,7 @@ void Player::live() {
   record.set_level(std::max(record.level(), 20));
   record.set_next_exp(int32_t(csv::company_exp(record.level())->exp));
   record.set_create_time(record.create_time() - 100 * 86400);
-  record.set_fame(record.fame() + 1500);
+  record.set_fame(record.fame() + 1900);  // even the trading house knows its name
   record.set_fans(record.fans() + 2500);
   give(MONEY, 2000000);
   give(POINT, 3000);

@@ -108,8 +108,8 @@ OPEN(police) {  // those who got away before the first player came
 
 // Once a day somebody of a well-known company is tempted.
 DAY(police) {
-  constexpr int known = 18;
-  if (!isRobot(me.id()) && me.info().level() >= known && !me.waits("mischief")) me.start("mischief", first_mischief);
+  constexpr int arrests = 25;  // what opens when
+  if (!isRobot(me.id()) && me.info().level() >= csv::system_unlock(arrests)->lv && !me.waits("mischief")) me.start("mischief", first_mischief);
 }
 WHEN(mischief) { strike(me); }
 WHEN(released) { release(me, id); }
