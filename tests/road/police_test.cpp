@@ -139,6 +139,49 @@ TEST_F(Police, BailDependsOnTheTimeThatIsLeft) {
   picture("station");
 }
 
+// Somebody with good eyes: he is in the middle of his leap when what stands in the way is under him. After half a minute he has run far enough.
+TEST_F(Police, WhoGetsOverEverythingIsFree) {
+  enterHub("oldann");
+  toSuspect();
+  const CriminalInfoList before = arrests();
+  const int64_t money = global->player.money();
+  tap("btn_game");
+  play(1.5);
+  stage::chance().seed(4);
+  tapAt({480, 300});
+  const auto man = node("pane_man");
+  float last = 0;
+  int speed = 300;
+  for (int frame = 0; frame < 40 * 60 && !shows("img_result"); ++frame) {
+    float from = 1e9f, to = -1e9f;  // of the next group
+    for (const auto& thing : node("things")->children()) {
+      const auto box = thing->box();
+      if (thing->position().y > Escape::ground || box.right() < Escape::runner_x - 10) continue;
+      if (from < 1e8f && box.x - to > 5) continue;
+      from = std::min(from, box.x);
+      to = box.right();
+    }
+    const float height = man->position().y - Escape::ground, middle = (from + to) / 2 - Escape::runner_x;
+    const bool leaps = height <= 0 && middle <= float(speed) * 0.29f;
+    const bool saves = height > 0 && height < last && height < 60 && from - Escape::runner_x - 12 < float(speed) * 0.16f && to > Escape::runner_x - 12;
+    if ((leaps || saves) && frame < 30 * 60)
+      for (const auto phase : {stage::Touch::began, stage::Touch::ended}) stage::touch(phase, 0, {480, 300});
+    last = height;
+    speed = 300 + frame / 600 * 30;
+    play(1 / 60.);
+  }
+  picture("free");
+  EXPECT_EQ(read("txt5"), LANG("RANK_MARKET_DES17"));
+  EXPECT_EQ(arrests().list_size(), before.list_size() - 1);
+  for (const auto& one : before.list())
+    EXPECT_EQ(global->employee.getEmployee(one.id())->is_arrested(), std::ranges::count(arrests().list(), one.id(), &CriminalInfo::id)) << one.id();
+  EXPECT_GE(global->player.money(), money);
+  EXPECT_FALSE(shows("btn2"));
+  tap("img_back");
+  play(1.5);
+  EXPECT_TRUE(shows("rank_bg"));
+}
+
 TEST_F(Police, WhoIsCaughtMayTryAgainForAFee) {
   enterHub("oldann");
   toSuspect();

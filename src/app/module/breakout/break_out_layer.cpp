@@ -136,12 +136,15 @@ class BreakOutLayer final : public PopupLayer {
     text("aim/txt3", std::to_string(win_mark_));
     text("now/txt4", (won ? "<g>" : "<r>") + std::to_string(run_->distance()));
     text("bg_3/txt8", "<*1>" + helper::mystring::grouped(run_->coins() * coin_worth));
-    result_->child("bg_3")->setVisible(won);
+    for (const auto& prize : {result_->child("bg_3"), result_->child("img_cup"), panel_->child("img_rays")}) prize->setVisible(won);
     for (const char* button : {"btn1", "btn2"}) result_->child(button)->setVisible(false);
     showResult(true);
     helper::action::shakeNode(*panel_);
     helper::action::scalePop(*result_);
-    if (won) helper::action::addStarEffect(*result_);
+    if (won) {
+      panel_->child("img_rays")->run(rotateBy(360, 30).forever());
+      helper::action::addStarEffect(*result_);
+    }
     app.net.send<CRIMINAL_BREAKOUT_FINISH>([&](auto& request) {
       request.set_id(info_.id());
       request.set_success(won);

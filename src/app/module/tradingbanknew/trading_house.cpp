@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "app/component/purse.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/helper/action.h"
@@ -24,6 +25,7 @@ constexpr Point rest{277.15f, 216}, gone{850, 216}, waiting{-300, 216};  // of t
 
 TradingHouse::TradingHouse(std::string_view layout, std::string path) : PopupLayer(layout, {.mask_closable = true}), path_(std::move(path)) {
   helper::armature::createHalf("daogou_half", *window_->child("daogou_left"), true)->play("daogou_donghua");
+  showPurse(*window_->child("purse"));
   window_->child("img_bg/btn_rule")->onTouch(app.commClickHandler([] {
     helper::pop::rule({.title = LANG("TRADINGBANKRELU_TITLE"), .content = LANG("TRADINGBANKRELU_ONE")});
   }));
