@@ -1,5 +1,7 @@
 #include "app/global/pass.h"
 
+#include <algorithm>
+
 #include "app/app.h"
 #include "app/config/config.h"
 #include "app/csv/csv.h"
@@ -18,6 +20,19 @@ constexpr int newly_opened = -1;
 bool passed(const PassCityInfo& city) { return city.nodes_size() && city.nodes(city.nodes_size() - 1).star() >= 1; }
 
 }  // namespace
+
+StarChest starChest(int map, int chest) {
+  const auto row = csv::map(map);
+  const auto filled = [](int64_t need, csv::Text items, csv::Text counts) {
+    StarChest made{need};
+    const auto ids = csv::numbers(items), numbers = csv::numbers(counts);
+    for (size_t i = 0; i < std::min(ids.size(), numbers.size()); ++i) made.rewards.emplace_back(ids[i], numbers[i]);
+    return made;
+  };
+  if (chest == 1) return filled(row->need_star1, row->rewards_id1, row->rewards_count1);
+  if (chest == 2) return filled(row->need_star2, row->rewards_id2, row->rewards_count2);
+  return filled(row->need_star3, row->rewards_id3, row->rewards_count3);
+}
 
 const Record<PassMapInfo>& PassManager::getPassMapInfoById(int map) const {
   return map >= 1 && map <= int(pass_list.size()) ? pass_list[size_t(map) - 1] : noRecord<PassMapInfo>();
@@ -50,10 +65,8 @@ bool PassManager::passMapIsPass(int map) const {
 
 bool PassManager::passNodeCanGetBox(int map, int chest) const {
   const auto& found = getPassMapInfoById(map);
-  const auto row = csv::map(map);
-  if (!found || !row || chest < 1 || chest > 3) return false;
-  const auto need = chest == 1 ? row->need_star1 : chest == 2 ? row->need_star2 : row->need_star3;
-  return found->star() >= need && !(found->reward_status() >> (chest - 1) & 1);
+  if (!found || !csv::map(map) || chest < 1 || chest > 3) return false;
+  return found->star() >= starChest(map, chest).need && !(found->reward_status() >> (chest - 1) & 1);
 }
 
 bool PassManager::passNodeIsRed(int map) const { return passNodeCanGetBox(map, 1) || passNodeCanGetBox(map, 2) || passNodeCanGetBox(map, 3); }

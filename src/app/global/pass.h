@@ -1,8 +1,18 @@
 // The contest tour: countries, their cities and stages, and the star chests.
 #pragma once
 
+#include <utility>
+#include <vector>
+
 #include "app/global/record.h"
 #include "proto/pass.pb.h"
+
+// One of a country's three chests: how many stars open it, and what lies in it, as items and counts.
+struct StarChest {
+  int64_t need = 0;
+  std::vector<std::pair<int64_t, int64_t>> rewards = {};
+};
+StarChest starChest(int map, int chest);  // from 1
 
 class PassManager {
  public:

@@ -5,6 +5,7 @@
 #include <array>
 
 #include "app/csv/csv.h"
+#include "app/global/pass.h"
 #include "server/contest.h"
 #include "server/missions.h"
 #include "server/rewards.h"
@@ -198,23 +199,13 @@ SERVE(PASS_FINISH) {
 // The country, and its chest from 1.
 SERVE(PASS_REWARD_GET) {
   auto& map = mapOf(me, request.id());
-  const auto row = csv::map(map.map_id());
-  const struct {
-    int64_t need;
-    csv::Text items, counts;
-  } chests[] = {{row->need_star1, row->rewards_id1, row->rewards_count1},
-                {row->need_star2, row->rewards_id2, row->rewards_count2},
-                {row->need_star3, row->rewards_id3, row->rewards_count3}};
   if (request.value() < 1 || request.value() > 3) refuse("没有这个宝箱");
-  const auto& [need, items, counts] = chests[request.value() - 1];
+  const auto chest = starChest(map.map_id(), request.value());
   const int bit = 1 << (request.value() - 1);
-  if (map.star() < need || map.reward_status() & bit) refuse("还不能领取");
+  if (map.star() < chest.need || map.reward_status() & bit) refuse("还不能领取");
   map.set_reward_status(map.reward_status() | bit);
-  const auto ids = csv::numbers(items), numbers = csv::numbers(counts);
-  Rewards rewards;
-  for (size_t i = 0; i < ids.size(); ++i) rewards.emplace_back(ids[i], numbers.at(i));
   tell(me, map);
-  answer = reward(me, rewards);
+  answer = reward(me, chest.rewards);
 }
 
 LIVED(pass) {
