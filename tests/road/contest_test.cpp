@@ -252,4 +252,9 @@ TEST_F(Contest, AChestOpensForItsStars) {
   EXPECT_FALSE(shows("reward_panel"));
   EXPECT_FALSE(node("star1")->touchable());
   picture("chest_taken");
+  fit(640, 960);
+  play(0.5);
+  picture("country_turned");
+  tap("node_1");
+  EXPECT_TRUE(shows("stage_1"));
 }
