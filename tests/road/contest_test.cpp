@@ -129,6 +129,9 @@ TEST_F(Contest, WhoeverLosesMayTrainHisPeopleAtOnce) {
   for (int i = 0; i < 400 && !shows("result"); ++i) play(0.5);  // as long as the story may be
   play(0.6);
   picture("road_show_lost");
+  fit(640, 960);
+  play(0.3);
+  picture("road_show_lost_tall");
   tap("btn_train");
   play(0.6);
   picture("training");

@@ -6,32 +6,40 @@
 #include "app/helper/animation.h"
 #include "app/helper/armature.h"
 #include "app/helper/music.h"
+#include "stage/layout.h"
 #include "stage/scene.h"
 
 using namespace stage;
 
 ResultView::ResultView(const What& what, std::function<void()> tapped) : Panel({12, 24, 28, 100}) {
   setName("result");
-  setSize(view().size);
-  setPosition(view().centre());
   onTouch([opens = now() + what.pause, tapped = std::move(tapped)](Node&, const Touch& touch) {
     if (touch.phase == Touch::ended && now() >= opens) tapped();
   });
   const auto panel = what.won ? showStars(what.stars) : comfort(what);
   helper::armature::createHalf(what.who, *panel->child("img_half"), true)->play(0);
-  const auto layout = panel->parent();
-  layout->setScale(0);
-  layout->run(scaleTo(1, 0.2f));
-  after(what.burst, [this, panel, won = what.won] {
+  fit();
+  layout_->setScale(0);
+  layout_->run(scaleTo(1, 0.2f));
+  after(what.burst, [panel, won = what.won] {
     const auto burst = helper::animation::createByName(won ? "tui_chenggong_show" : "tui_shibai_show", removeSelf());
-    burst->setPosition(toLocal(panel->toWorld({panel->size().w / 2, panel->size().h})) + Point{0, 50});
-    add(burst, 1);
+    burst->setPosition(panel->size().w / 2, panel->size().h + 50);
+    panel->add(burst);
     helper::music::playSound(won ? "celebration" : "loss");
   });
 }
 
+void ResultView::fit() {
+  for (Node* node : {static_cast<Node*>(this), layout_.get()}) {
+    node->setSize(view().size);
+    node->setPosition(view().centre());
+  }
+  reviseLayout(*layout_);
+}
+
 Ref<Node> ResultView::showStars(int stars) {
-  const auto panel = app.loadJson(this, "gamecontest/CheckPointSucceed")->child("img_bg");
+  layout_ = app.loadJson(this, "gamecontest/CheckPointSucceed");
+  const auto panel = layout_->child("img_bg");
   panel->child("title")->setVisible(false);
   panel->child("reward_bg")->setVisible(false);
   panel->child<Label>("doc")->setText(LANG("PASS_POINT_SUCCEED"));
@@ -45,7 +53,8 @@ Ref<Node> ResultView::showStars(int stars) {
 }
 
 Ref<Node> ResultView::comfort(const What& what) {
-  const auto panel = app.loadJson(this, "gamecontest/PassFailed")->child("bg");
+  layout_ = app.loadJson(this, "gamecontest/PassFailed");
+  const auto panel = layout_->child("bg");
   panel->child("title")->setVisible(false);
   panel->child<Label>("txt1")->setText(LANG("PASS_FAILED_TEXT1"));
   panel->child<Label>("txt2")->setText(LANG(what.failed));

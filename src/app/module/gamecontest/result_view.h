@@ -5,6 +5,7 @@
 #include <string>
 
 #include "stage/kinds.h"
+#include "stage/scene.h"
 
 class ResultView final : public stage::Panel {
  public:
@@ -19,6 +20,14 @@ class ResultView final : public stage::Panel {
   ResultView(const What& what, std::function<void()> tapped);
 
  private:
+  void onEnter() override {
+    watch_ = stage::turned.add([this] { fit(); });
+  }
+  void onExit() override { stage::turned.remove(watch_); }
+  void fit();
   stage::Ref<stage::Node> showStars(int stars);
   stage::Ref<stage::Node> comfort(const What& what);
+
+  stage::Ref<stage::Node> layout_;
+  int watch_ = 0;
 };
