@@ -43,6 +43,7 @@ function road(way, p) {                          // two lanes
 }
 const crossing = (a, b, w, d, along) => { let s = ''; for (let i = 0; i < (along ? w : d) - 14; i += 36) s += along ? rect(a + i, b, 20, d, '#fbf5e6')
   : rect(a, b + i, w, 20, '#fbf5e6'); return s; };
+const bridges = [[WAYS.road, GAP, ''], [WAYS.market, GAP, 'url(#market)'], ...[WAYS.lane, WAYS.back, WAYS.south].map(p => [p + 70, GAP - 140, 'url(#planks)'])];
 let land;
 export const ground = () => land ??= drawGround();
 function drawGround() {
@@ -77,8 +78,7 @@ function drawGround() {
     g += rect(x, q, 4, l, i % 3 ? '#a9e2ee' : '#ffd98a', 2, 'opacity=".75"'); }
   g += road('a', street);
   // bridges: the roads go on, their near side shows with its arch
-  for (const [p, wide, fill] of [[street, GAP, ''], [market, GAP, 'url(#market)'], [lane + 70, GAP - 140, 'url(#planks)'],
-    [back + 70, GAP - 140, 'url(#planks)'], [south + 70, GAP - 140, 'url(#planks)']]) {
+  for (const [p, wide, fill] of bridges) {
     if (fill) g += rect(canal + 56, p, 226, wide, fill);
     g += rect(canal + 94, p + wide, 176, 26, '#b9a79c') + rect(canal + 94, p + wide, 176, 6,
       '#ddcfc0') + `<path d="M${canal + 116},${p + wide + 26} q66,-30 132,0z" fill="#2f6d9f"/>` + rect(canal + 94, p + wide + 26, 176, 34, '#2f6d9f', 0,
@@ -108,7 +108,7 @@ const across = ['canal', 'tram', 'park', 'west', 'east', 'brim'];
 function free(way, key, a, b) {
   const fountain = list.find(p => /^spray/.test(p.key) && Math.hypot(p.a - a, p.b - b) < (/large/.test(p.key) ? 170 : 110));
     if (fountain) return /^spray/.test(key);
-  if (!(way in WAYS) || /^(auto|tram|barge)/.test(key)) return true;
+  if (!(way in WAYS)) return true;
   const someone = /[+-][ab]$/.test(key), room = someone ? -34 : 16, blocks = w => someone ? w == 'road' || w == 'canal' && way != 'road' && way != 'market'
     : way != 'market' || w == 'canal' || w == 'tram';
   return Object.keys(WAYS).filter(w => across.includes(w) != across.includes(way) && blocks(w)).every(w => { const q = (across.includes(w) ? a : b) - WAYS[w];
@@ -144,7 +144,10 @@ for (const item of fs.readFileSync(new URL('./district.txt', import.meta.url), '
 }
 // The houses take their turn among the rest.
 export const places = [...list, ...Object.entries(plots).map(([plot, p]) => ({ plot, key: house(p.art, levels(plot, p).at(-1)), a: p.a, b: p.b, z: 0 }))];
-export const things = [...new Set(list.filter(p => p.key).map(p => p.key))];
+const moving = ['auto*/coral', 'auto*/sun/taxi', 'auto*/mint', 'auto*/azure/van', 'auto*/sun/taxi/rear', 'auto*/milk/mini/rear', 'auto*/lilac/mini/rear',
+  'tram/coral', 'tram/sun', 'tram/teal/rear', 'tram/coral/rear', 'barge/coral', 'barge/teal', 'barge/honey', 'barge/azure',
+  'wheel/front', ...['coral', 'sun', 'mint', 'azure', 'pink'].map(c => `gondola/${c}`)];
+export const things = [...new Set([...list.filter(p => p.key).map(p => p.key), ...moving])];
 
 // ---- What the game loads ----
 // A picture with its shadow, which is half as large, on a canvas for both.
@@ -228,11 +231,22 @@ export async function build({ keep, sheet, drawAll, pictures, id, hash, trimmed,
     const p = await open(name), [left, top, width, height] = trimmed(p);
     return sharp(p.data, { raw: { width: p.w, height: p.h, channels: 4 } }).extract({ left, top, width, height }).png({ compressionLevel: 4 }).toBuffer();
   });
-  const mark = hash(table + layout + JSON.stringify([places, plots]), ...[...files.map(([, name]) => name), ...lit].map(id)); let made;
+  // Boats pass below the bridges: these are cut from the ground, to lie above them.
+  const decks = bridges.map(([p, wide]) => { const [a0, a1, b0, b1] = [WAYS.canal + 60, WAYS.canal + 282, p, p + wide + 24];
+    const x = Math.max(0, Math.floor(a0 - b1)), y = Math.max(0, Math.floor((a0 + b0) / 2));
+    return { a0, a1, b0, b1, x, y, w: Math.min(W, Math.ceil(a1 - b0)) - x, h: Math.min(H, Math.ceil((a1 + b1) / 2)) - y }; });
+  for (const [n, { a0, a1, b0, b1, x, y, w, h }] of decks.entries()) await keep(`district/bridge_${n}.png`, hash(planes + ground()), async () => {
+    const all = (await open('district')).data, data = Buffer.alloc(w * h * 4);
+    for (let j = 0; j < h; j++) for (let i = 0; i < w; i++) { const a = y + j + (x + i) / 2, b = y + j - (x + i) / 2;
+      if (a > a0 && a < a1 && b > b0 && b < b1) all.copy(data, (j * w + i) * 4, ((y + j) * W + x + i) * 4, ((y + j) * W + x + i + 1) * 4); }
+    return sharp(data, { raw: { width: w, height: h, channels: 4 } }).png({ compressionLevel: 4 }).toBuffer();
+  });
+  const mark = hash(table + layout + JSON.stringify([places, plots, decks]), ...[...files.map(([, name]) => name), ...lit].map(id)); let made;
   async function tell() {
     const frames = {};
     for (const [file, name] of files) { const p = await open(name), [l, t, w, h] = trimmed(p); frames[file] = round([p.x + l, -(p.y + t + h), w,
       h].map(v => v * SCALE)); }
+    for (const [n, { x, y, w, h }] of decks.entries()) frames[`bridge_${n}`] = round([x, H - y - h, w, h].map(v => v * SCALE));
     const pics = await pictures([...lit, ...files.map(([, name]) => name)]);
     return { ...table({ get: key => pics.get('evening/' + key) ?? pics.get('lot/' + key) }, frames), frames };
   }

@@ -33,16 +33,14 @@ Object.assign(make, {
     block(-34, -92, 26, 68, 184, 5, planks('oak', 17)), block(-28, -70, 30, 56, 84, 44, (u, v, y, n) => { const x = n[0] > n[1] ? v : u;
       return n[2] > 0.6 ? c : y > 12 && y < 36 && x % 28 > 6 ? lit('#ffdf8e') : 'milk'; }, { r: 5 }), block(-33, -75, 72, 66, 94, 8, tone(c, 0.2), { r: 4 }),
         ...chain([0, 90, 84], [0, 20, 82], 4, 6), rod(0, 92, 28, 0, 92, 92, 5, 'bark')],
-  wheel: () => { const r = 158, up = 216, at = q => [sin(q) * r, up + cos(q) * r / K]; return [...[-1,
-    1].flatMap(s => [rod(-96, s * 34, 0, 0, s * 14, up, 15, 'milk'), rod(96, s * 34, 0, 0, s * 14, up, 15, 'milk')]),
-    ...[-13, 13].map(b => ring('lilac', [0, up * K, b], r, 5, { tilt: [90, 0, 0] })),
-      ...times(10, i => { const [a, z] = at(i * PI / 5); return [rod(0, 0, up, a, 0, z, 5, 'cloud'),
-        block(a - 28, -22, z - 56, 56, 44, 42, (u, v, y, n) => n[2] < 0.6 && y > 14 && y < 36 && (n[0] > n[1] ? v : u) % 28 > 5 ? lit('#ffe29a')
-        : ['coral', 'sun', 'mint', 'azure', 'pink'][i % 5], { r: 10 }),
-        block(a - 32, -26, z - 16, 64, 52, 9, 'milk', { r: 4 })]; }), ...times(30, i => { const [a, z] = at(i * PI / 15 + 0.1);
-          return bulb(a, 18, z - 7, i, 15); }), orb(0, 0, up - 22, 44, 60, 46, lit('#ffe29a')), block(-120, -60, 0, 240, 130, 12, 'lavender', { r: 6 }),
-          block(70, 50, 12, 56, 44, 60, 'coral', { r: 5 }), block(76, 90, 34, 44, 6, 26, lit('#ffe29a'), { r: 2 }),
-          block(64, 44, 70, 68, 56, 10, 'milk', { r: 4 })]; },
+  // The game turns it: spokes and gondolas go between the two halves.
+  wheel: part => { const r = 158, up = 216, legs = s => [-96, 96].map(a => rod(a, s * 34, 0, 0, s * 14, up, 15, 'milk')), rim = b => ring('lilac',
+    [0, up * K, b], r, 5, { tilt: [90, 0, 0] }); return part != 'front' ? [...legs(-1), rim(-13), block(-120, -60, 0, 240, 130, 12, 'lavender', { r: 6 })]
+    : [...legs(1), rim(13), ...times(30, i => bulb(sin(i * PI / 15 + 0.1) * r, 18, up + cos(i * PI / 15 + 0.1) * r / K - 7, i, 15)),
+      orb(0, 0, up - 22, 44, 60, 46, lit('#ffe29a')), block(70, 50, 12, 56, 44, 60, 'coral', { r: 5 }), block(76, 90, 34, 44, 6, 26, lit('#ffe29a'), { r: 2 }),
+      block(64, 44, 70, 68, 56, 10, 'milk', { r: 4 })]; },
+  gondola: (c = 'coral') => [block(-28, -22, -56, 56, 44, 42, (u, v, y, n) => n[2] < 0.6 && y > 14 && y < 36 && (n[0] > n[1] ? v : u) % 28 > 5
+    ? lit('#ffe29a') : c, { r: 10 }), block(-32, -26, -16, 64, 52, 9, 'milk', { r: 4 })],
   bandstand: () => [drum(0, 0, 0, 230, 26, (u, v, y) => y > 18 ? 'oak' : 'ivory', { r: 5 }), ...times(8,
     i => drum(cos(i * PI / 4) * 98, sin(i * PI / 4) * 98, 24, 11, 116, 'milk')), drum(0, 0, 134, 226, 12, 'milk'),
     drum(0, 0, 142, 240, 74, (u, v) => floor((atan2(v - 120, u - 120) / PI + 1) * 8) % 2 ? 'milk' : 'lilac', { ta: 0.9, r: 4 }),
