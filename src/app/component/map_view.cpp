@@ -1,10 +1,12 @@
 #include "app/component/map_view.h"
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 
 #include "app/global/global.h"
 #include "app/global/guide.h"
+#include "app/helper/animation.h"
 #include "app/system/upward.h"
 
 using namespace stage;
@@ -54,7 +56,21 @@ void MapView::scaleByPoint(Point point, float zoom, bool animated) {
     map_->setScale(zoom);
     map_->setPosition(place);
   }
-  onScale(zoom);
+  std::erase_if(labels_, [](const auto& label) { return !label.first; });
+  for (const auto& [label, scale] : labels_) label.get()->setScale(scale(zoom));
+}
+
+void MapView::keepReadable(Node& label, Readable scale) {
+  label.setScale(scale(zoom_));
+  labels_.emplace_back(&label, std::move(scale));
+}
+
+void MapView::ring(Point on_map, float wide) {
+  const auto light = helper::animation::createByName("guangquan");
+  light->setPosition(on_map);
+  light->setScale(std::max(2.f, 1.5f * wide / light->size().w));
+  light->run(wait(2).then(removeSelf()));
+  map_->add(light, INT_MAX);
 }
 
 void MapView::scrollToCenter(Point on_map, float seconds) {

@@ -3,6 +3,8 @@
 
 #include <functional>
 #include <map>
+#include <utility>
+#include <vector>
 
 #include "stage/node.h"
 
@@ -15,14 +17,19 @@ class MapView : public stage::Node {
 
   stage::Node& map() { return *map_; }
   float zoom() const { return zoom_; }
+  Limits limits() const { return limits_; }
   void setLimits(Limits limits);                                             // never so small that one sees beyond the map
   void scaleByPoint(stage::Point point, float zoom, bool animated = false);  // the point, of the view, stays where it is
   void scrollToCenter(stage::Point on_map, float seconds = 0.3f);
-  void revise(stage::Size view);  // the view has another shape; what was in its middle stays there
+  void revise(stage::Size view);               // it has another shape; what was in its middle stays there
+  void ring(stage::Point on_map, float wide);  // shows for two seconds what is meant, so many points wide
+
+  // What hangs on the map grows and shrinks less than the map, so that it can be read.
+  using Readable = std::function<float(float zoom)>;
+  void keepReadable(stage::Node& label, Readable scale);
 
   std::function<bool(stage::Point on_map)> onTouchLocation;   // a tap; true if it was for something
   std::function<void()> onPinch;                              // two fingers, or a second tap on nothing: how near is it, and how near could it be?
-  stage::Signal<float> onScale;                               // for what should stay readable
   void setSwallTouch() { deaf_until_ = stage::now() + 0.6; }  // the finger that closes a window is still on its way up
 
  private:
@@ -45,6 +52,7 @@ class MapView : public stage::Node {
   stage::Ref<stage::Node> map_;
   Limits limits_;
   float zoom_ = 1;
+  std::vector<std::pair<stage::Weak<stage::Node>, Readable>> labels_;
   std::map<int, Finger> fingers_;
   stage::Point speed_;  // of the finger, in points a second
   double moved_at_ = 0, tapped_ = -1, deaf_until_ = 0;

@@ -62,7 +62,6 @@ MainCityNew::MainCityNew() {
   scroll_parent = make<MapView>(scroll_child, view().size);
   add(scroll_parent);
   scroll_parent->onTouchLocation = [this](Point on_map) { return onTouchLocation(on_map); };
-  scroll_parent->onScale.add([this](float zoom) { zoomed(zoom); });
   for (int k = 1; k <= 10; ++k) scroll_child->showBooth(k, false);  // until somebody stands there
   walkers = std::make_unique<Walkers>(*this);
   plots = std::make_unique<Plots>(*this);
@@ -166,15 +165,7 @@ void MainCityNew::nextStep() {
 
 // ---- The view ----
 
-void MainCityNew::keepReadable(Node& label) {
-  label.setScale(readable(scroll_parent->zoom()));
-  labels_.emplace_back(&label);
-}
-
-void MainCityNew::zoomed(float zoom) {
-  std::erase_if(labels_, [](const auto& label) { return !label; });
-  for (const auto& label : labels_) label.get()->setScale(readable(zoom));
-}
+void MainCityNew::keepReadable(Node& label) { scroll_parent->keepReadable(label, readable); }
 
 void MainCityNew::scrollToCenter(int no) { scroll_parent->scrollToCenter(scroll_child->plot(no).position() + Point{0, -130}); }
 
@@ -190,11 +181,6 @@ bool MainCityNew::scrollToBuild(std::string_view name, bool ring) {
   }
   const Point spot{box.x + box.w / 2, box.y + box.h / 2};
   scroll_parent->scrollToCenter(spot);
-  if (!ring) return true;
-  const auto light = helper::animation::createByName("guangquan");
-  light->setPosition(spot);
-  light->setScale(std::max(2.f, 1.5f * std::max(box.w, box.h) / light->size().w));
-  light->run(wait(2).then(removeSelf()));
-  scroll_child->add(light, INT_MAX);
+  if (ring) scroll_parent->ring(spot, std::max(box.w, box.h));
   return true;
 }

@@ -46,7 +46,6 @@ class MainCityNew final : public stage::Node, public Orientable, private Listens
   void initDecorate();
   void listenToStudios();
   void nextStep();  // a bubble over the studio that could make a game
-  void zoomed(float zoom);
 
   // ---- Taps ----
   bool onTouchLocation(stage::Point on_map);
@@ -63,5 +62,4 @@ class MainCityNew final : public stage::Node, public Orientable, private Listens
 
   Hold wish_{*this, {FOUNTAIN_GET}, {.coins = false, .spinner = true}};  // one at a time
   stage::Ref<stage::Node> bubble_, news_, missions_;                     // the last two: something new at the board, and at the sign
-  std::vector<stage::Weak<stage::Node>> labels_;
 };
