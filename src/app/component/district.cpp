@@ -50,12 +50,27 @@ struct Sheet {
 
 Point pointOf(const json& pair) { return {pair.at(0), pair.at(1)}; }
 
-// To and fro on his street.
-void stroll(Figure& figure, Point way) {
-  figure.play(way.y < 0 ? "front_walk" : "back_walk");
-  const float size = std::abs(figure.scale().y);
-  figure.setScale(Point{way.x > 0 ? -size : size, size});
-  figure.run(moveBy(way, 4).then(call([&figure, way] { stroll(figure, {-way.x, -way.y}); })));
+Ref<Figure> passer(const json& place, float size) {
+  auto person = make<Figure>(place.at("figure").get<std::string>());
+  person->setPosition(place.at("x"), place.at("y"));
+  person->setScale(Point{place.value("flip", false) ? -size : size, size});
+  person->play(place.at("move").get<std::string>());
+  person->skip(float(random(0., 4.)));
+  person->setColor(evening);
+  return person;
+}
+
+// The texts on a free plot's hoarding, in one node: they grow together when the map gets smaller.
+void bindSign(Node& plot) {
+  auto sign = make<Node>();
+  sign->setName("sign");
+  sign->setPosition(plot.child("des_bg")->position());
+  for (const char* part : {"des_bg", "txt_des", "name"}) {
+    const auto node = plot.child(part);
+    node->setPosition(node->position() - sign->position());
+    sign->add(node);
+  }
+  plot.add(sign, 5);
 }
 
 }  // namespace
@@ -86,6 +101,8 @@ District::District() {
     plate_ = layout->child("name");
     const auto parts = layout->child("panel_build")->children();
     for (const auto& part : parts) add(part);
+    for (const auto& plot : child("panel_studio")->children())
+      if (const auto empty = plot->find("panel_0")) bindSign(*empty);
     for (const auto& [name, panel] : art_->places.at("panels").items()) names_.push_back(name);
     std::ranges::sort(names_, {}, [this](const auto& name) { return idOf(name); });
     layGround();
@@ -108,7 +125,7 @@ void District::layGround() {
     tile->setAnchor({0, 0});
     tile->setPosition({float(n % 4) * size.w, float(1 - n / 4) * size.h});
     if (ground) soften(ground);
-    add(tile, -2);
+    add(tile, -4);
     ++n;
   }
 }
@@ -121,34 +138,40 @@ void District::furnish() {
     if (place.contains("figure")) people.push_back(place["figure"]);
   openFigures(people);
   int z = 0;
+  std::vector<Ref<Figure>> walkers;
   for (const auto& place : art_->places.at("map")) {
-    ++z;
-    if (place.contains("plot")) {
-      streets->child(place["plot"].get<std::string>())->setZ(z);
-      continue;
-    }
     const Point at{place.at("x"), place.at("y")};
     Ref<Node> node;
-    if (place.contains("figure")) {
-      auto person = make<Figure>(place["figure"].get<std::string>());
-      const std::string move = place.at("move");
-      const bool flip = place.value("flip", false);
-      person->setScale(Point{flip ? -tall * art_->scale : tall * art_->scale, tall * art_->scale});
-      person->play(move);
-      person->skip(float(random(0., 4.)));
-      person->setColor(evening);
-      if (move.ends_with("_walk")) stroll(*person, {flip ? 280.f : -280.f, move.starts_with("front") ? -140.f : 140.f});
+    Rect picture;
+    if (place.contains("plot")) {
+      node = streets->child(place["plot"].get<std::string>());
+      picture = node->box();
+    } else if (place.contains("figure")) {
+      const auto person = passer(place, tall * art_->scale);
+      if (person->movement().ends_with("_walk") || person->movement().ends_with("_run")) walkers.push_back(person);
       node = person;
+      picture = person->box();
     } else {
-      const std::string picture = place.at("picture");
-      auto shadow = art_->dark.picture(picture);
+      const std::string name = place.at("picture");
+      auto shadow = art_->dark.picture(name);
       shadow->setPosition(at);
       add(shadow, -1);
-      node = art_->stands.picture(picture);
+      node = name == "wheel" ? bigWheel(at) : Ref<Node>(art_->stands.picture(name));
+      picture = art_->stands.picture(name)->box();
+      picture.x += at.x;
+      picture.y += at.y;
     }
-    node->setPosition(at);
-    streets->add(node, z);
+    if (!place.contains("plot")) {
+      node->setPosition(at);
+      streets->add(node);
+    }
+    if (!walkers.empty() && walkers.back() == node) continue;
+    node->setZ(z += Streets::room);
+    const auto& line = place.at("line");
+    streets_.stand(Streets::Ground::between({line[0], line[1]}, {line[2], line[3]}), picture);
   }
+  enliven();
+  for (const auto& walker : walkers) streets_.walk(walker);
   for (const auto& fountain : art_->places.at("fountains")) {
     const auto node = child("panel_decorate_up/" + fountain.at("name").get<std::string>());
     auto water = make<Node>();
@@ -157,6 +180,80 @@ void District::furnish() {
     node->remove();
   }
 }
+
+// Cars on the road, a tram, and boats, with the bridges over them.
+void District::enliven() {
+  const auto streets = child("panel_studio");
+  const auto& ways = art_->places.at("ways");
+  const auto lane = [&](Node& parent, const json& line, float speed, float half, std::vector<std::string> nearer, std::vector<std::string> leaving) {
+    const auto from = Streets::Ground::between({line[0], line[1]}, {line[0], line[1]}), to = Streets::Ground::between({line[2], line[3]}, {line[2], line[3]});
+    const bool along_a = std::abs(to.a0 - from.a0) > std::abs(to.b0 - from.b0);
+    const auto next = [this, &parent, nearer = std::move(nearer), leaving = std::move(leaving)](bool comes) {
+      const auto& names = comes ? nearer : leaving;
+      const std::string& name = names[size_t(random(0, int(names.size()) - 1))];
+      const auto vehicle = make<Node>();
+      vehicle->setName("vehicle");
+      vehicle->add(art_->dark.picture(name));
+      vehicle->add(art_->stands.picture(name));
+      parent.add(vehicle, -3);
+      return vehicle;
+    };
+    return Streets::Lane{along_a, along_a ? from.b0 : from.a0, along_a ? from.a0 : from.b0, along_a ? to.a0 : to.b0, speed, half, next};
+  };
+  auto tram = lane(*streets, ways.at("tram")[0], 300, 230, {"tram/coral", "tram/sun"}, {"tram/teal/rear", "tram/coral/rear"});
+  tram.tram = true;
+  tram.stop = tram.from + (tram.to - tram.from) * 0.56f;
+  streets_.drive(tram, 1);
+  streets_.drive(lane(*streets, ways.at("auto")[0], 250, 125, {"auto*/coral", "auto*/sun/taxi", "auto*/mint", "auto*/azure/van"}, {}), 5);
+  auto back = lane(*streets, ways.at("auto")[1], 250, 125, {}, {"auto*/sun/taxi/rear", "auto*/milk/mini/rear", "auto*/lilac/mini/rear"});
+  std::swap(back.from, back.to);
+  streets_.drive(back, 4);
+  auto boats = lane(*this, ways.at("barge")[0], 34, 150, {"barge/coral", "barge/teal", "barge/honey", "barge/azure"}, {});
+  boats.sails = true;
+  streets_.drive(boats, 5);
+  for (const Streets::Lane* way : {&tram, &back}) {
+    const float wide = way->tram ? 120 : 260, least = std::min(way->from, way->to), most = std::max(way->from, way->to);
+    const float near = way->beside - (way->tram ? wide : 90);
+    streets_.bar(way->along_a ? Streets::Ground{least, near, most, way->beside + wide} : Streets::Ground{near, least, way->beside + wide, most});
+  }
+  for (int i = 0; i < 5; ++i) add(art_->open("bridge_" + std::to_string(i), {}), -2);
+}
+
+// The gondolas hang straight, whatever the wheel does.
+Ref<Node> District::bigWheel(Point at) const {
+  constexpr float radius = 158, up = 216, high = 1.2247f;  // as it was modelled
+  constexpr int gondolas = 10;
+  const auto whole = make<Node>(), spokes = make<Node>(), cabins = make<Node>();
+  whole->setPosition(at);
+  whole->add(art_->stands.picture("wheel"));
+  whole->add(spokes);
+  whole->add(cabins);
+  whole->add(art_->stands.picture("wheel/front"));
+  const Point hub = Point{0, up} * art_->scale;
+  for (int i = 0; i < gondolas; ++i) {
+    const auto spoke = make<Panel>(Color{0xb8, 0xa8, 0xd8, 255});
+    spoke->setAnchor({0, 0.5f});
+    spoke->setPosition(hub);
+    spokes->add(spoke);
+    constexpr const char* colours[] = {"coral", "sun", "mint", "azure", "pink"};
+    cabins->add(art_->stands.picture(std::string("gondola/") + colours[i % 5]));
+  }
+  whole->run(tween(60, [spokes = spokes.get(), cabins = cabins.get(), hub, scale = art_->scale](Node&, float part) {
+               for (int i = 0; i < gondolas; ++i) {
+                 const float turn = (part + float(i) / gondolas) * 2 * 3.14159265f, a = std::sin(turn) * radius;
+                 const Point end = Point{a, up + std::cos(turn) * radius * high - a / 2} * scale, way = end - hub;
+                 cabins->children()[size_t(i)]->setPosition(end);
+                 spokes->children()[size_t(i)]->setSize({distance(way, {}), 5});
+                 spokes->children()[size_t(i)]->setRotation(-std::atan2(way.y, way.x) * 180 / 3.14159265f);
+               }
+             }).forever());
+  return whole;
+}
+
+void District::attached() {
+  poller_ = poll([this, last = now()]() mutable { streets_.step(float(std::min(0.1, now() - std::exchange(last, now())))); });
+}
+void District::detached() { cancel(std::exchange(poller_, 0)); }
 
 // Four pictures in turn.
 void District::play(Node& parent, const std::string& picture, Point at, float seconds) const {
@@ -172,18 +269,22 @@ void District::play(Node& parent, const std::string& picture, Point at, float se
 
 // ---- Houses ----
 
-void District::show(std::string_view name, const House& state) {
-  if (!art_) return;
+Ref<Node> District::show(std::string_view name, const House& state) {
+  auto shown = make<Node>();
+  if (!art_) return shown;
   const auto node = house(name);
   if (const auto old = node->find("shown")) old->remove();
-  auto shown = make<Node>();
   shown->setName("shown");
   const json& panel = art_->panel(name);
   const Point back = pointOf(panel.at("back"));
-  const auto put = [&](const std::string& file, int z = 0) { shown->add(art_->open(file, back), z); };
-  const int levels = levelsOf(name), level = std::min(state.level, levels);
+  const auto put = [&](const std::string& file, int z = 0) {
+    const auto picture = art_->open(file, back);
+    picture->setName(file);
+    shown->add(picture, z);
+  };
+  const int level = std::min(state.level, levelsOf(name));
   if (const auto empty = node->find("panel_0"))
-    for (const char* sign : {"img_wall", "name", "des_bg", "txt_des"}) empty->child(sign)->setVisible(!level && !state.at_work);
+    for (const char* sign : {"img_wall", "sign"}) empty->child(sign)->setVisible(!level && !state.at_work);
   if (level) {
     const auto& art = panel.at("levels");
     const auto exact = art.find("panel_" + std::to_string(level));
@@ -191,14 +292,20 @@ void District::show(std::string_view name, const House& state) {
     if (state.at_work) {
       put("done_02", -1);
       put("done_01", 1);
-    } else {
-      shown->add(plate(name), 2);
     }
   } else if (state.at_work) {
     play(*shown, "wajueji", back, 0.3f);
   }
   if (state.closed) put("event_2", 1);
   node->add(shown, 1);
+  return shown;
+}
+
+void District::unveil(std::string_view name, float seconds) {
+  const auto shown = house(name)->find("shown");
+  for (const char* scaffold : {"done_01", "done_02"})
+    if (const auto part = shown ? shown->find(scaffold) : nullptr)
+      part->run(wait(seconds * 0.3f).then(scaleTo(Point{1, 0.05f}, seconds * 0.6f).ease(sineIn).with(fadeTo(0, seconds * 0.6f).ease(easeIn(3)))));
 }
 
 void District::showAll() {

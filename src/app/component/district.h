@@ -13,7 +13,7 @@
 #include <string_view>
 #include <vector>
 
-#include "stage/node.h"
+#include "app/component/streets.h"
 
 class District final : public stage::Node {
  public:
@@ -23,21 +23,29 @@ class District final : public stage::Node {
     bool closed = false;
   };
   District();
-  void show(std::string_view house, const House& state);
-  void showAll();  // each at its highest level, as a picture
+  stage::Ref<stage::Node> show(std::string_view house, const House& state);  // what stands there now: goes with the next change
+  void showAll();                                                            // each at its highest level, as a picture
+  void unveil(std::string_view house, float seconds);                        // the scaffolding around it comes down
+  stage::Ref<stage::Node> plate(std::string_view house) const;               // its name, over its roof
   std::string houseAt(stage::Point on_map) const;
   stage::Ref<stage::Node> house(std::string_view name) { return child("panel_studio/" + std::string(name)); }
   const std::vector<std::string>& houses() const { return names_; }
-  int idOf(std::string_view house) const;  // its rows in "garden_building"
+  int idOf(std::string_view house) const;                                                                               // its rows in "garden_building"
+  bool hasDoor(std::string_view house) const { return bool(find("panel_studio/" + std::string(house) + "/panel_0")); }  // ten have; the others never change
   int levelsOf(std::string_view house) const;
 
  private:
   struct Art;
+  void attached() override;
+  void detached() override;
   void layGround();
   void furnish();
+  void enliven();
+  stage::Ref<stage::Node> bigWheel(stage::Point at) const;
   void play(stage::Node& parent, const std::string& picture, stage::Point at, float seconds) const;
-  stage::Ref<stage::Node> plate(std::string_view house) const;
   std::shared_ptr<const Art> art_;
   std::vector<std::string> names_;
   stage::Ref<stage::Node> plate_;
+  Streets streets_;
+  int poller_ = 0;
 };

@@ -70,7 +70,7 @@ void MainLayout::baseLayout(bool first) {
       {false, true, true, 255, 30, 0, {"img_open"}}};
   // Those of the other shape go out of sight.
   for (const auto& child : main_node.children())
-    if (child->name().starts_with("img_") && child->name() != "img_question") child->setPosition(-300, -300);
+    if (child->name().starts_with("img_") && (visiting_ || child->name() != "img_question")) child->setPosition(-300, -300);
   for (const Group& group : visiting_ ? visit : groups) place(group, first);
   const auto more = main_node.child("img_more"), panel = main_node.child("panel_more_btn");
   more->setZ(100);
@@ -170,6 +170,7 @@ void MainLayout::isOpenSoon() {
 void MainLayout::emailOpenEvent(bool hide) { main_node.child("img_email_open")->setVisible(!hide); }
 
 void MainLayout::btnQuestion(int open_status, int ask_id, int ask_status) {
+  if (visiting_) return;
   const auto button = main_node.child("img_question");
   const Size all = view().size;
   const bool asked = open_status == 1 && ask_id && ask_status == 0;

@@ -1,6 +1,7 @@
 #include "app/scenes/zone_scene.h"
 
 #include "app/app.h"
+#include "app/component/map_zoom.h"
 #include "app/config/lang.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
@@ -16,6 +17,7 @@ void ZoneScene::onEnter() {
   enterHub(*main_zone->scroll_parent, friend_id_);
   main_node->child<Label>("img_zone/txt")->setText(std::string(lang::translated("回公司")));
   main_node->setVisible(global->guide.isForceOver());
+  add(make<MapZoom>(*main_zone->scroll_parent), -50);
   if (friend_id_ > 0) reflashZoneInfor(friend_id_);
   if (!house_.empty()) main_zone->scrollToBuild(house_, level_);
 }
@@ -24,6 +26,11 @@ void ZoneScene::onEntered() {
   welcome();
   auto& guide = global->guide;
   guide.slg_getGuideStep() ? guide.slg_nextStage() : guide.checkFunGuide();
+}
+
+void ZoneScene::scrollToBuild(const helper::links::Place& place) {
+  if (place.friend_id > 0) return reflashZoneInfor(place.friend_id);
+  main_zone->scrollToBuild(place.child, place.level);
 }
 
 void ZoneScene::reflashZoneInfor(int64_t friend_id) {

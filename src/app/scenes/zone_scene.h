@@ -13,7 +13,7 @@ class ZoneScene final : public HubScene {
 
   stage::Ref<MainZone> main_zone;
 
-  void scrollToBuild(const helper::links::Place& place) override { main_zone->scrollToBuild(place.child, place.level); }
+  void scrollToBuild(const helper::links::Place& place) override;
   void reflashZoneInfor(int64_t friend_id);  // another one's
 
  private:

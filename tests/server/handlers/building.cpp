@@ -6,7 +6,10 @@
 
 #include "app/csv/csv.h"
 #include "app/helper/logic.h"
+#include "app/net/commands/event.h"
+#include "app/net/commands/friend.h"
 #include "server/serve.h"
+#include "stage/loop.h"
 
 using namespace LogicMsg_pb;
 
@@ -46,6 +49,13 @@ const MakeInfo* begin(Player& me, const BuildingInfo& building, int slot) {
   make.set_is_finish(0);
   make.set_end_time(int32_t(me.start("made", double(what.seconds), make.id())));
   return &make;
+}
+
+// As high as a company of that level may have it.
+int due(int64_t id, int level) {
+  int lv = 1;
+  while (csv::garden_building(id, lv + 1) && csv::garden_building(id, lv + 1)->need_lv <= level) ++lv;
+  return lv;
 }
 
 void raise(Player& me, BuildingInfo& building) {
@@ -154,6 +164,91 @@ SERVE(MAKE_FINISH) {
   if (const auto* next = begin(me, buildingOf(me, answer.build_id()), answer.pos())) me.pushAfter<MAKE_START>(*next);
 }
 
+// A friend takes one product with him; who made it starts anew.
+SERVE(FRIEND_GARDEN_PICK) {
+  auto* owner = request.array_size() == 2 ? Server::one().playerById(request.array(0)) : nullptr;
+  if (!owner || owner == &me || !std::ranges::count(me.see<FriendInfoList>().list(), request.array(0), &FriendInfo::target_id)) refuse("你们还不是好友");
+  const auto make = makeOf(*owner, request.array(1));
+  if (!make->is_finish()) refuse("还没有做好");
+  const MakeInfo taken = *make;
+  owner->of<MakeInfoList>().mutable_list()->erase(make);
+  owner->push<MAKE_REMOVE_NOTIFY>(taken);
+  if (const auto* next = begin(*owner, buildingOf(*owner, taken.build_id()), taken.pos())) owner->push<MAKE_START>(*next);
+  me.give(taken.item_id(), taken.num());
+  for (const int value : {taken.build_id(), taken.item_id(), taken.num()}) answer.add_array(value);
+}
+
+// Houses grow with the company, one level at a time.
+GROWN(building) {
+  for (auto& building : *me.of<BuildingInfoList>().mutable_list()) {
+    if (building.is_lv_up() || !building.lv() || building.lv() >= due(building.build_id(), me.info().level())) continue;
+    raise(me, building);
+    me.push<BUILDING_CHANGE_NOTIFY>(building);
+  }
+}
+
+// ---- Doors that stay closed for a while ----
+
+namespace {
+
+void close(Player& me, BuildingInfo& building, int event, int64_t seconds) {
+  building.set_is_close(1);
+  building.set_interest_event_id(event);
+  building.set_close_end(int32_t(me.start("opens_again", double(seconds), building.build_id())));
+  me.push<BUILDING_CHANGE_NOTIFY>(building);
+  InterestEventNotify news;
+  news.set_id(event);
+  me.push<INTEREST_EVENT_NOTIFY>(news);
+}
+
+}  // namespace
+
+WHEN(opens_again) {
+  auto& building = buildingOf(me, id);
+  building.set_is_close(0);
+  building.set_interest_event_id(0);
+  me.push<BUILDING_CHANGE_NOTIFY>(building);
+}
+
+// Now and then the guide of the travel club gets lost, with everybody who looks for him.
+DAY(building) {
+  constexpr int travel_club = 4, lost = 7;
+  if (stands(me, travel_club) && stage::random(1, 5) == 1) close(me, buildingOf(me, travel_club), lost, 3600);
+}
+
+ORDER(shut, "HOUSE [SECONDS]  an event closes one in the district") {
+  auto& me = order.me();
+  auto& building = buildingOf(me, order.number());
+  close(me, building, 7, order.number(3600));
+}
+ORDER(raise, "HOUSE  the builders come to one in the district, whatever the company's level") {
+  auto& me = order.me();
+  auto& building = buildingOf(me, order.number());
+  raise(me, building);
+  me.push<BUILDING_CHANGE_NOTIFY>(building);
+}
+
+// ---- What there is ----
+
+namespace {
+
+void stand(Player& me, int id, int lv) {
+  auto& building = *me.of<BuildingInfoList>().add_list();
+  building.set_build_id(id);
+  building.set_lv(lv - 1);
+  finish(me, building);
+}
+
+void ripen(Player& me, MakeInfo& make) {
+  me.stop("made", make.id());
+  make.set_begin_time(make.begin_time() - 3600);
+  make.set_end_time(make.end_time() - 3600);
+  make.set_is_start(0);
+  make.set_is_finish(1);
+}
+
+}  // namespace
+
 BORN(building) {
   for (const auto& row : csv::garden_building) {
     if (row.lv != 1 || (row.id < ready_from && row.id != talent_market)) continue;
@@ -164,28 +259,45 @@ BORN(building) {
   }
 }
 
-// The hospital, the travel club, the laboratory and the market stand; some of what they make is ready, and a kiosk goes up.
+// All that grows has grown with the company, and some of what they make is ready. At the league's hall the builders are still busy.
 LIVED(building) {
+  constexpr int league_hall = 15;
+  for (auto& building : *me.of<BuildingInfoList>().mutable_list()) building.set_lv(due(building.build_id(), me.info().level()));
   for (const int id : {3, 4, 5, 8}) {
     if (stands(me, id)) continue;
-    auto& building = *me.of<BuildingInfoList>().add_list();
-    building.set_build_id(id);
-    building.set_lv(0);
-    finish(me, building);
-    building.set_pos_num(2);
-    begin(me, building, 2);
+    stand(me, id, due(id, me.info().level()));
+    auto& building = buildingOf(me, id);
+    building.set_pos_num(3);
+    for (const int slot : {1, 2, 3})
+      if (std::ranges::none_of(me.see<MakeInfoList>().list(), [&](const auto& make) { return make.build_id() == id && make.pos() == slot; }))
+        begin(me, building, slot);
+  }
+  auto& hall = buildingOf(me, league_hall);
+  if (hall.lv() > 1 && !hall.is_lv_up()) {
+    hall.set_lv(hall.lv() - 1);
+    raise(me, hall);
   }
   auto& makes = *me.of<MakeInfoList>().mutable_list();
-  for (int i = 0; i < makes.size(); i += 2) {
-    me.stop("made", makes[i].id());
-    makes[i].set_begin_time(makes[i].begin_time() - 3600);
-    makes[i].set_end_time(makes[i].end_time() - 3600);
-    makes[i].set_is_start(0);
-    makes[i].set_is_finish(1);
-  }
+  for (int i = 0; i < makes.size(); i += 2) ripen(me, makes[i]);
   if (stands(me, 7)) return;
   auto& kiosk = *me.of<BuildingInfoList>().add_list();
   kiosk.set_build_id(7);
   kiosk.set_lv(0);
   raise(me, kiosk);
+}
+
+// The companies that are always there have a district worth a visit, with something for the guests.
+OPEN(building) {
+  constexpr int travel_club = 4, trading_house = 8;
+  for (auto* robot : Server::one().robots()) {
+    if (stands(*robot, travel_club)) continue;
+    const int level = robot->info().level();
+    for (auto& building : *robot->of<BuildingInfoList>().mutable_list()) building.set_lv(due(building.build_id(), level));
+    if (level >= csv::garden_building(trading_house, 1)->need_lv) stand(*robot, trading_house, due(trading_house, level));
+    stand(*robot, travel_club, due(travel_club, level));
+    auto& club = buildingOf(*robot, travel_club);
+    club.set_pos_num(std::min(3, club.lv()));
+    for (int slot = 2; slot <= club.pos_num(); ++slot) begin(*robot, club, slot);
+    for (auto& make : *robot->of<MakeInfoList>().mutable_list()) ripen(*robot, make);
+  }
 }

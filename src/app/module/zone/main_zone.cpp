@@ -3,47 +3,32 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/component/countdown.h"
 #include "app/component/rich_text.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
-#include "app/global/commerce.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/global/zonebuild.h"
-#include "app/helper/go_to.h"
-#include "app/helper/links.h"
-#include "app/helper/music.h"
+#include "app/helper/armature.h"
 #include "app/helper/time.h"
-#include "app/module/furnace/doors.h"
-#include "app/module/gamecontest/doors.h"
-#include "app/module/policestation/doors.h"
-#include "app/module/restaurant/doors.h"
-#include "app/module/tradingbanknew/doors.h"
 #include "app/net/commands/building.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/friend.h"
 #include "app/net/commands/league.h"
 #include "app/net/commands/player.h"
 #include "app/net/commands/salon.h"
-#include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 #include "stage/bars.h"
-#include "stage/figure.h"
 
 using namespace stage;
 
 namespace {
 
-// The ten that grow or have a door. The others stand there as they are.
-enum House { travel = 4, talent_market = 6, trading = 8, company = 9, police = 10, bar = 11, altar = 12, recycling = 13, contest = 14, league = 15 };
-constexpr int with_door[] = {travel, talent_market, trading, company, police, bar, altar, recycling, contest, league};
-constexpr int trading_gate = 22, recycling_gate = 23;  // rows of "system_unlock"
-constexpr float nearest = 0.5f, opens_at = 0.32f;
-
-bool hasDoor(int id) { return std::ranges::count(with_door, id) > 0; }
+constexpr float nearest = 0.5f;
+constexpr int drawing = 1;  // tag of the houses that are still to be drawn
 
 }  // namespace
 
@@ -56,27 +41,50 @@ MainZone::MainZone(int64_t friend_id) : friend_id_(friend_id), last_lv_(global->
   add(scroll_parent);
   scroll_parent->onTouchLocation = [this](Point on_map) { return onTouchLocation(on_map); };
   limit();
-  scroll_parent->scaleByPoint({}, opens_at);
-  scrollToBuild("panel_company");
+  scroll_parent->scaleByPoint({}, 0);  // all of it, at first
+  scroll_parent->scrollToCenter(scroll_child->size().w > 0 ? scroll_child->centre() : Point(), 0);
+  for (const auto& house : scroll_child->houses())
+    if (const auto sign = scroll_child->house(house)->find("panel_0/sign")) keepReadable(*sign, 0.4f, 0.5f);
+  reset();
   drawAll();
+  listenToHouses();
+}
 
-  const auto redraw = [this](const Building& building) {
-    global->zonebuild.changeZoneInfor(building);
-    changed(building);
-  };
-  listen<BUILDING_CREATE>(redraw);
-  listen<BUILDING_SPEED_UP>(redraw);
-  listen<BUILDING_CHANGE_NOTIFY>([this](const Building& building) { changed(building); });
-  listen<BUILDING_LIST>([this](auto&) { drawAll(); }, true);
+void MainZone::listenToHouses() {
+  listen<BUILDING_CREATE>([this](const Building& building) { drawHouse(building); });
+  listen<BUILDING_SPEED_UP>([this](const Building& building) { changed(building, true); });
+  listen<BUILDING_CHANGE_NOTIFY>([this](const Building& building) { changed(building, false); });
+  listen<BUILDING_LIST>(
+      [this](auto&) {
+        if (friend_id_ <= 0) drawAll();
+      },
+      true);
   listen<INTEREST_EVENT_NOTIFY>([](auto&) { app.net.send<BUILDING_LIST>(); }, true);
   listen<PLAYER_INFO_CHANGE_NOTIFY>(
       [this](auto&) {
-        if (global->player.level() > std::exchange(last_lv_, global->player.level())) drawAll();
+        if (friend_id_ <= 0 && global->player.level() > std::exchange(last_lv_, global->player.level())) showPlots();
       },
       true);
-  listen<FRIEND_GARDEN_INFO>([this](const auto& garden) { reflashZoneInfor(garden.simple_info().account_id()); });
+  listen<FRIEND_GARDEN_INFO>([this](const auto& garden) {
+    global->zonebuild.setFriendInfor(garden);
+    reflashZoneInfor(garden.simple_info().account_id());
+  });
   listen<SALON_ITEM_LIST>([this](const auto& candidates) { onCandidates(candidates); });
+  listen<LEAGUE_IMPEACH_RESULT>([this](const auto& result) {
+    if (std::exchange(asked_impeachment_, false)) openModule("app.module.commerce.CommerceTanheSuccess", {result});
+  });
 }
+
+void MainZone::attached() {
+  hear();
+  makes_.hear();
+}
+void MainZone::detached() {
+  hush();
+  makes_.hush();
+}
+
+// ---- The view ----
 
 void MainZone::limit() {
   const float whole = std::max(view().size.w / scroll_child->size().w, view().size.h / scroll_child->size().h);
@@ -88,81 +96,11 @@ void MainZone::revise() {
   limit();
 }
 
-// ---- Houses ----
-
-void MainZone::reflashZoneInfor(int64_t friend_id) {
-  friend_id_ = friend_id;
-  drawAll();
-}
-
-void MainZone::drawAll() {
-  for (const auto& house : scroll_child->houses()) {
-    const int id = scroll_child->idOf(house);
-    if (!hasDoor(id)) {
-      scroll_child->show(house, {.level = 1});
-      continue;
-    }
-    const Building* found = nullptr;
-    if (friend_id_ > 0) {
-      const auto& theirs = global->zonebuild.getFriend().building_list().list();
-      const auto row = std::ranges::find(theirs, id, &Building::build_id);
-      if (row != theirs.end()) found = &*row;
-    } else if (const auto& own = global->zonebuild.getZone(id)) {
-      found = &*own;
-    }
-    drawHouse(house, found);
-  }
-}
-
-// A friend's sites and closed doors are nobody else's business.
-void MainZone::drawHouse(std::string_view house, const Building* building) {
-  const bool own = friend_id_ <= 0;
-  const bool at_work = own && building && building->is_lv_up() > 0, closed = own && building && building->is_close() == 1;
-  scroll_child->show(house, {.level = building ? building->lv() : 0, .at_work = at_work, .closed = closed});
-  showPlot(house);
-  if (at_work) showProgress(house, *building);
-}
-
-void MainZone::showPlot(std::string_view house) {
-  const auto plot = scroll_child->house(house)->find("panel_0");
-  if (!plot) return;
-  const auto row = csv::garden_building(scroll_child->idOf(house), 1);
-  const int level = friend_id_ > 0 ? global->zonebuild.getFriend().simple_info().level() : global->player.level();
-  plot->child<Label>("name")->setText(row->name);
-  plot->child<Label>("txt_des")->setText(row->need_lv <= level ? LANG("ZONE_BUILD_CAN_BUILD") : LANG("ZONE_BUILD_NEED_LV", {{"num", row->need_lv}}));
-}
-
-void MainZone::showProgress(std::string_view house, const Building& building) {
-  const auto node = scroll_child->house(house);
-  const auto sign = app.loadJson(nullptr, "zone/ProgressTime");
-  sign->setName("progress_time");
-  sign->setScale(2.4f);  // as readable as on a screen, at the zoom that the map opens with
-  sign->setPosition(node->size().w / 2 + 10, node->size().h / 2 + 300);
-  node->child("shown")->add(sign, 99);
-  const auto name = csv::garden_building(building.build_id(), 1)->name;
-  sign->child<Label>("img_time_clock/title")->setText(LANG(building.lv() ? "ZONE_WORK_TIMEL" : "ZONE_WORK_TIMEB", {{"name", name}}));
-  const auto tick = [sign = sign.get(), start = building.lv_up_start(), end = building.lv_up_finish()] {
-    const int64_t now = global->comm.server_time, left = end - now;
-    if (left <= 0) return sign->setVisible(false);
-    setRich(*sign->child<Label>("img_time_clock/time"), helper::time::intToCountDown(left, {.color = "w"}));
-    sign->child<Bar>("img_time_clock/loading")->setPercent(100.f * float(now - start) / float(std::max(1, end - start)));
-  };
-  tick();
-  sign->every(1, tick);
-}
-
-void MainZone::changed(const Building& building) {
-  if (friend_id_ > 0) return;
-  const auto& houses = scroll_child->houses();
-  const auto house = std::ranges::find(houses, building.build_id(), [this](const auto& name) { return scroll_child->idOf(name); });
-  if (house == houses.end() || !hasDoor(building.build_id())) return;
-  drawHouse(*house, &building);
-  if (building.is_lv_up() || !building.lv()) return;
-  helper::music::playSound(building.lv() == 1 ? "building_finished" : "building_improved");
-  const auto row = csv::garden_building(building.build_id(), building.lv());
-  const csv::Number products[] = {row->produce1, row->produce2, row->produce3, row->produce4, row->produce5};
-  const auto product = products[std::clamp(building.lv(), 1, 5) - 1];
-  if (product > 0) upward::toast(LANG("ZONE_CAN_PRODUCE", {{"name1", row->name}, {"name2", csv::item(product)->name}}));
+void MainZone::keepReadable(Node& label, float least, float most) {
+  scroll_parent->keepReadable(label, [this, least, most](float zoom) {
+    const float whole = scroll_parent->limits().least, part = std::clamp((zoom - whole) / std::max(0.01f, nearest - whole), 0.f, 1.f);
+    return (least + (most - least) * part) / zoom;
+  });
 }
 
 bool MainZone::scrollToBuild(std::string_view house, int level) {
@@ -170,71 +108,156 @@ bool MainZone::scrollToBuild(std::string_view house, int level) {
   if (!node) return false;
   const auto floor = node->find("panel_0/img_floor");
   const Node& aim = floor ? *floor : *node;
-  scroll_parent->scrollToCenter(scroll_child->toLocal(aim.toWorld(aim.centre())));
+  const Point middle = scroll_child->toLocal(aim.toWorld(aim.centre()));
+  scroll_parent->scrollToCenter(middle);
+  scroll_parent->ring(middle, std::max(aim.size().w, aim.size().h));
   if (level > 0) upward::toast(LANG("SHOP_ENTER_POP", {{"level", level}}));
   return true;
 }
 
-// ---- Doors ----
+// ---- Houses ----
 
-bool MainZone::onTouchLocation(Point on_map) {
-  if (friend_id_ > 0) return false;
-  const std::string house = scroll_child->houseAt(on_map);
-  const int id = house.empty() ? 0 : scroll_child->idOf(house);
-  if (hasDoor(id)) onHouse(house, id);
-  return hasDoor(id);
+Ref<Node> MainZone::panelOf(int building) const {
+  const auto& houses = scroll_child->houses();
+  const auto house = std::ranges::find(houses, building, [this](const auto& name) { return scroll_child->idOf(name); });
+  if (house == houses.end() || !scroll_child->hasDoor(*house)) return {};
+  return scroll_child->house(*house);
 }
 
-void MainZone::onHouse(const std::string& house, int id) {
-  const auto& building = global->zonebuild.getZone(id);
-  const auto& player = global->player;
-  if (building)
-    for (const auto& gate : csv::system_unlock)
-      if (gate.plot == house && player.level() < gate.lv) return upward::toast(LANG("SYSTEM_UNCLOCK_LV", {{"num", gate.lv}}));
-  scrollToBuild(house);
-  if (id == company) return helper::links::toLoading({});
-  if (id == police) return void(doors::policeStation());
-  if (id == league) return toLeague();
-  if (id == trading && building && building->lv() > 0) {
-    if (helper::logic::levelOpens(trading_gate) && helper::logic::fameOpens(trading_gate)) doors::tradingBankMain();
-    return;
+void MainZone::reflashZoneInfor(int64_t friend_id) {
+  friend_id_ = friend_id;
+  reset();
+  drawAll();
+}
+
+void MainZone::reset() {
+  stop(drawing);
+  for (const auto& house : scroll_child->houses()) {
+    scroll_child->show(house, {.level = scroll_child->hasDoor(house) ? 0 : 1});
+    if (const auto bubbles = scroll_child->house(house)->find("paos")) bubbles->remove();
   }
-  const auto row = csv::garden_building(id, 1);
-  if (!building && player.level() < row->need_lv) return upward::toast(LANG("ZONE_BUILD_NOT_OPEN", {{"name1", row->name}, {"level", row->need_lv}}));
-  onClickBuild(house, building ? &*building : nullptr);
+  showPlots();
 }
 
-void MainZone::onClickBuild(const std::string& house, const Building* building) {
-  const auto open = [&](const char* window) { openModule(window, building ? Args{house, *building} : Args{house}); };
-  if (!building) return open("app.module.zone.ZonePopLayer");
-  if (building->is_close() == 1) return upward::toast(LANG("INTEREST_IS_CLOSE"));
-  if (building->is_lv_up() == 1) return open(building->lv() > 0 ? "app.module.restaurant.RestaurantLevelUp" : "app.module.restaurant.BuildRestaurant");
-  switch (building->build_id()) {
-    case travel: return void(openModule("app.module.outline.OutLine"));
-    case altar: return void(openModule("app.module.altar.Altar"));
-    case bar: return void(openModule("app.module.bar.Bar"));
-    case contest: return void(doors::contest(0));
-    case recycling:
-      if (helper::logic::levelOpens(recycling_gate)) doors::furnace();
-      return;
-    case talent_market:
-      if (building->lv() < 1) break;
-      app.net.send<SALON_ITEM_LIST>();
-      if (!global->guide.isForceOver()) global->guide.addGuideMask();
-      return;
-    default: break;
+void MainZone::showPlots() {
+  const int level = friend_id_ > 0 ? global->zonebuild.getFriend().simple_info().level() : global->player.level();
+  for (const auto& house : scroll_child->houses()) {
+    const auto sign = scroll_child->house(house)->find("panel_0/sign");
+    if (!sign) continue;
+    const auto row = csv::garden_building(scroll_child->idOf(house), 1);
+    const bool open = row->need_lv <= level;
+    sign->child<Label>("name")->setText(row->name);
+    sign->child<Sprite>("des_bg")->setPicture(open ? "#zone/open_bg" : "#zone/not_open_bg");
+    sign->child<Label>("txt_des")->setText(open ? LANG("ZONE_BUILD_CAN_BUILD") : LANG("ZONE_BUILD_NEED_LV", {{"num", row->need_lv}}));
   }
-  open("app.module.zone.ZonePopLayer");
 }
 
-void MainZone::toLeague() {
-  if (global->player.league_id() <= 0) return void(openModule("app.module.commerce.CommerceApply"));
-  if (global->commerce.getLeagueInfo().impeach_flag() > 0) return void(app.net.send<LEAGUE_IMPEACH_RESULT>());
-  openModule("app.module.commerce.Commerce");
+void MainZone::drawAll() {
+  std::vector<Building> list;
+  if (friend_id_ > 0)
+    list = {global->zonebuild.getFriend().building_list().list().begin(), global->zonebuild.getFriend().building_list().list().end()};
+  else
+    for (const auto& building : global->zonebuild.getZoneList()) list.push_back(*building);
+  stop(drawing);
+  float later = 0;
+  for (const Building& building : list) {
+    if (later > 0)
+      run(wait(later).then(call([this, building] { drawHouse(building); })).tagged(drawing));
+    else
+      drawHouse(building);
+    later += 0.01f;
+  }
 }
 
-// Who waits at the talent market, if a fair has been held; else there is one to be chosen.
-void MainZone::onCandidates(const LogicMsg_pb::SalonItemInfoList& candidates) {
-  if (stage::running()->find("Recruitment")) return;
-  if (!enterTalentMarket(candidates)) openModule("app.module.zone.ZonePopLayer", {std::string("panel_technical"), *global->zonebuild.getZone(talent_market)});
+// A friend's sites and closed doors are nobody else's business.
+void MainZone::drawHouse(const Building& building) {
+  const auto house = panelOf(building.build_id());
+  if (!house) return;
+  const bool own = friend_id_ <= 0, at_work = own && building.is_lv_up() > 0, closed = own && building.is_close() == 1;
+  const auto shown = scroll_child->show(house->name(), {.level = building.lv(), .at_work = at_work, .closed = closed});
+  if (at_work) {
+    is_tip_.insert(building.build_id());
+    showProgress(building, *house, *shown);
+  } else if (building.lv() > 0) {
+    showPlate(*house, *shown, building.build_id());
+  }
+  if (closed) showClosed(building, *shown);
+  makes_.buildAnimaPao(building.build_id(), closed);
+}
+
+void MainZone::showPlate(const Node& house, Node& shown, int id) {
+  const auto plate = scroll_child->plate(house.name());
+  shown.add(plate, 2);
+  keepReadable(*plate, 0.38f, 0.5f);
+  if (friend_id_ > 0 || !upward::isForceOver()) return;
+  plate->onTouch(app.commClickHandler([this, id, plate = plate.get()] { onNameClick(id, plate->toWorld(plate->centre())); }));
+}
+
+void MainZone::showProgress(const Building& building, const Node& house, Node& shown) {
+  const auto sign = app.loadJson(nullptr, "zone/ProgressTime");
+  sign->setName("progress_time");
+  sign->setPosition(house.size().w / 2 + 10, house.size().h / 2 + (building.lv() ? 500.f : 300.f));
+  shown.add(sign, 99);
+  keepReadable(*sign, 0.7f, 1.2f);
+  const auto name = csv::garden_building(building.build_id(), 1)->name;
+  sign->child<Label>("img_time_clock/title")->setText(LANG(building.lv() ? "ZONE_WORK_TIMEL" : "ZONE_WORK_TIMEB", {{"name", name}}));
+  const auto bar = sign->child<Bar>("img_time_clock/loading");
+  const float whole = float(std::max(1, building.lv_up_finish() - building.lv_up_start()));
+  countdown(*sign->child<Label>("img_time_clock/time"), building.lv_up_finish(),
+            {.ended = [sign = sign.get()] { sign->setVisible(false); },
+             .say =
+                 [=](int64_t left) {
+                   bar->setPercent(100 - 100 * float(left) / whole);
+                   return helper::time::intToCountDown(left, {.color = "w"});
+                 }});
+}
+
+void MainZone::showClosed(const Building& building, Node& shown) {
+  const auto panel = app.loadJson(nullptr, "zone/CloseEvent");
+  panel->setName("interest_panel");
+  panel->setPosition(750, 850);
+  shown.add(panel, 999);
+  keepReadable(*panel, 0.7f, 1);
+  const auto texts = panel->child("bg/build_close");
+  const auto event = csv::interest_event(building.interest_event_id());
+  texts->child<Label>("txt_title")->setText(LANG("INTEREST_CLOSE_TITLE_", event ? int(event->result_type1_1) : 5));
+  texts->child<Label>("txt_des")->setText(LANG("INTEREST_TIME"));
+  countdown(*texts->child<Label>("txt_time"), building.close_end(), {.say = [](int64_t left) {
+    return LANG("INTEREST_TIME_DOWN", {{"time", helper::time::intToCountDown(left, {.color = "bb"})}});
+  }});
+}
+
+// ---- What builders have done ----
+
+void MainZone::changed(const Building& building, bool hurried) {
+  const auto house = panelOf(building.build_id());
+  if (friend_id_ > 0 || !house) return;
+  if (building.is_lv_up() || !building.lv()) return drawHouse(building);
+  const bool seen = is_tip_.erase(building.build_id()), first = building.lv() == 1, scaffold = bool(house->find("shown/done_01"));
+  if (first && (seen || hurried)) balloons(house->name());
+  if (!hurried && (first ? seen : scaffold)) upward::sound(first ? "building_finished" : "building_improved");
+  if (seen) {
+    const auto row = csv::garden_building(building.build_id(), building.lv());
+    const csv::Number products[] = {row->produce1, row->produce2, row->produce3, row->produce4, row->produce5};
+    const auto product = products[std::clamp(building.lv(), 1, 5) - 1];
+    if (product > 0) upward::toast(LANG("ZONE_CAN_PRODUCE", {{"name1", row->name}, {"name2", csv::item(product)->name}}));
+  }
+  if (first || !scaffold) return drawHouse(building);
+  const float delay = (hurried ? 110.f : 140.f) / float(app.config.game.ZHEN_TIME);
+  if (const auto sign = house->find("shown/progress_time")) sign->setVisible(false);
+  scroll_child->unveil(house->name(), delay);
+  after(delay, [this, id = building.build_id()] {
+    if (const auto& now = global->zonebuild.getZone(id); now && friend_id_ <= 0) drawHouse(*now);
+  });
+}
+
+void MainZone::balloons(const std::string& house) {
+  const auto panel = scroll_child->house(house)->child("panel_1");
+  const auto party = helper::armature::createByName("qiqiu", [](Figure& figure, Figure::Event event) {
+    if (event == Figure::completed) figure.remove();
+  });
+  party->setPosition(stage::running()->toLocal(panel->toWorld(panel->centre())));
+  party->setScale(scroll_parent->zoom() * 1.5f);
+  party->play(0, false);
+  stage::running()->add(party, 88888);
 }

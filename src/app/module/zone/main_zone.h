@@ -1,10 +1,13 @@
 // The district's map behind the buttons of its hub: the player's houses, or a friend's, and what a tap on each opens.
 #pragma once
 
+#include <set>
+#include <string>
 #include <string_view>
 
 #include "app/component/district.h"
 #include "app/component/map_view.h"
+#include "app/module/zone/makes.h"
 #include "app/net/listens.h"
 #include "app/system/game_scene.h"
 #include "proto/building.pb.h"
@@ -21,27 +24,44 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
   bool scrollToBuild(std::string_view house, int level = 0);
   void reflashZoneInfor(int64_t friend_id);  // whose houses are shown; 0: the player's own
 
+  int64_t friendId() const { return friend_id_; }
+  stage::Ref<stage::Node> panelOf(int building) const;  // none: it has no door, and never changes
+  // What hangs on the map is as large as this on the screen, with the map at its smallest and at its largest.
+  void keepReadable(stage::Node& label, float least, float most);
+
  private:
   using Building = LogicMsg_pb::BuildingInfo;
-  void attached() override { hear(); }
-  void detached() override { hush(); }
+  void attached() override;
+  void detached() override;
   void landScapeLayoutRevise() override { revise(); }
   void portraitLayoutRevise() override { revise(); }
   void revise();
   void limit();
+  void listenToHouses();
 
-  void drawAll();
-  void drawHouse(std::string_view house, const Building* building);
-  void showPlot(std::string_view house);
-  void showProgress(std::string_view house, const Building& building);
-  void changed(const Building& building);
+  // ---- Houses ----
+  void reset();    // every plot is free
+  void drawAll();  // one house after another, so that no frame waits for all
+  void drawHouse(const Building& building);
+  void showPlots();
+  void showPlate(const stage::Node& house, stage::Node& shown, int id);
+  void showProgress(const Building& building, const stage::Node& house, stage::Node& shown);
+  void showClosed(const Building& building, stage::Node& shown);
+  void changed(const Building& building, bool hurried);
+  void balloons(const std::string& house);
 
+  // ---- Doors ----
   bool onTouchLocation(stage::Point on_map);
-  void onHouse(const std::string& house, int id);
-  void onClickBuild(const std::string& house, const Building* building);
-  void toLeague();
+  void onNameClick(int id, stage::Point at);
+  bool tooSmallFor(const std::string& house) const;  // the company; a toast says so
+  void onDoor(int id, stage::Point at);
+  void onClickBuild(int id);
+  void toLeague(stage::Point at);
   void onCandidates(const LogicMsg_pb::SalonItemInfoList& candidates);
 
   int64_t friend_id_;
   int last_lv_;
+  std::set<int> is_tip_;            // houses whose builders were seen at work: what comes of it is celebrated
+  bool asked_impeachment_ = false;  // how the league's vote ended
+  Makes makes_{*this};
 };

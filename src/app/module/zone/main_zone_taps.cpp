@@ -1,0 +1,109 @@
+// What a tap on a house of the district opens, and from when on.
+#include <algorithm>
+
+#include "app/app.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/commerce.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/global/player.h"
+#include "app/global/zonebuild.h"
+#include "app/helper/go_to.h"
+#include "app/helper/links.h"
+#include "app/module/altar/doors.h"
+#include "app/module/bar/doors.h"
+#include "app/module/commerce/doors.h"
+#include "app/module/furnace/doors.h"
+#include "app/module/gamecontest/doors.h"
+#include "app/module/outline/doors.h"
+#include "app/module/restaurant/doors.h"
+#include "app/module/tradingbanknew/doors.h"
+#include "app/module/zone/doors.h"
+#include "app/module/zone/main_zone.h"
+#include "app/net/commands/league.h"
+#include "app/net/commands/salon.h"
+#include "app/system/popup_layer.h"
+#include "app/system/upward.h"
+
+using namespace stage;
+
+namespace {
+enum House { travel = 4, talent_market = 6, trading = 8, company = 9, police = 10, bar = 11, altar = 12, recycling = 13, contest = 14, league = 15 };
+constexpr int trading_gate = 22, recycling_gate = 23;  // rows of "system_unlock"
+}  // namespace
+
+bool MainZone::onTouchLocation(Point on_map) {
+  const std::string house = friend_id_ > 0 ? "" : scroll_child->houseAt(on_map);
+  if (house.empty()) return false;
+  if (global->zonebuild.getZone(scroll_child->idOf(house)) && tooSmallFor(house)) return false;
+  scrollToBuild(house);
+  onDoor(scroll_child->idOf(house), scroll_child->toWorld(on_map));
+  return true;
+}
+
+void MainZone::onNameClick(int id, Point at) {
+  if (!upward::isForceOver() || tooSmallFor(panelOf(id)->name())) return;
+  if (id == talent_market) return void(app.net.send<SALON_ITEM_LIST>());
+  onDoor(id, at);
+}
+
+bool MainZone::tooSmallFor(const std::string& house) const {
+  for (const auto& gate : csv::system_unlock)
+    if (gate.plot == house && global->player.level() < gate.lv) {
+      upward::toast(LANG("SYSTEM_UNCLOCK_LV", {{"num", gate.lv}}));
+      return true;
+    }
+  return false;
+}
+
+void MainZone::onDoor(int id, Point at) {
+  if (id == company) return helper::links::toLoading({});
+  if (id == police) return void(openModule("app.module.police.PoliceStation"));
+  if (id == league) return toLeague(at);
+  const auto& building = global->zonebuild.getZone(id);
+  if (id == trading && building && building->lv() > 0) {
+    if (helper::logic::levelOpens(trading_gate) && helper::logic::fameOpens(trading_gate)) doors::tradingBankMain();
+    return;
+  }
+  const auto row = csv::garden_building(id, 1);
+  if (!building && (global->player.level() < row->need_lv || id >= bar))  // these stand from the start, or come from the server
+    return upward::toast(LANG("ZONE_BUILD_NOT_OPEN", {{"name1", row->name}, {"level", row->need_lv}}));
+  onClickBuild(id);
+}
+
+void MainZone::onClickBuild(int id) {
+  const auto& building = global->zonebuild.getZone(id);
+  if (!building) return void(doors::zonePopLayer(id));
+  if (building->is_close() == 1) return upward::toast(LANG("INTEREST_IS_CLOSE"));
+  if (building->is_lv_up() == 1) return void(building->lv() > 0 ? doors::restaurantLevelUp(id) : doors::buildRestaurant(id));
+  switch (id) {
+    case travel: return void(doors::outline());
+    case altar: return void(doors::altar());
+    case bar: return void(doors::bar());
+    case contest: return void(doors::contest(0));
+    case recycling:
+      if (helper::logic::levelOpens(recycling_gate)) doors::furnace();
+      return;
+    case talent_market:
+      if (building->lv() < 1) break;
+      app.net.send<SALON_ITEM_LIST>();
+      if (!global->guide.isForceOver()) global->guide.addGuideMask();
+      return;
+    default: break;
+  }
+  doors::zonePopLayer(id);
+}
+
+void MainZone::toLeague(Point at) {
+  if (global->player.league_id() <= 0) return void(doors::commerceCreateSelect(at));
+  const auto& me = global->commerce.getMyMemberInfo();
+  if (!me || me->member().impeach_flag() <= 0) return void(doors::league());
+  asked_impeachment_ = app.net.send<LEAGUE_IMPEACH_RESULT>();
+}
+
+// Who waits at the talent market, if a fair has been held; else there is one to be chosen.
+void MainZone::onCandidates(const LogicMsg_pb::SalonItemInfoList& candidates) {
+  if (stage::running()->find("Recruitment")) return;
+  if (!enterTalentMarket(candidates)) doors::zonePopLayer(talent_market);
+}

@@ -1,0 +1,105 @@
+#include "app/module/zone/makes.h"
+
+#include <algorithm>
+
+#include "app/app.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/zonebuild.h"
+#include "app/helper/action.h"
+#include "app/helper/icons.h"
+#include "app/module/zone/main_zone.h"
+#include "app/net/commands/building.h"
+#include "app/net/commands/friend.h"
+#include "app/system/upward.h"
+
+using namespace stage;
+using LogicMsg_pb::MakeInfo;
+
+namespace {
+constexpr float between = 75;  // as large as the map gets
+}
+
+Makes::Makes(MainZone& zone) : zone_(zone) {
+  listen<MAKE_FINISH>([this](const MakeInfo& taken) {
+    if (zone_.friendId() > 0) return;
+    flyAway(taken.item_id(), taken.num());
+    buildAnimaPao(taken.build_id());
+    upward::toast(LANG("ZONE_MAKE_GET", {{"txt", csv::item(taken.item_id())->name}, {"num", taken.num()}}));
+  });
+  listen<FRIEND_GARDEN_PICK>(
+      [this](const auto& picked) {
+        const int item = picked.array_size() > 1 ? picked.array(1) : 0, count = picked.array_size() > 2 ? picked.array(2) : 0;
+        flyAway(item, count);
+        const auto row = csv::item(item);
+        upward::toast(LANG("ZONE_PICK_ITEM", {{"name", row ? row->name : ""}, {"num", count}}));
+      },
+      [this] { app.net.send<FRIEND_GARDEN_INFO>([this](auto& request) { request.set_id(zone_.friendId()); }); });
+  const auto redraw = [this](const MakeInfo& make) {
+    if (zone_.friendId() <= 0) buildAnimaPao(make.build_id());
+  };
+  listen<MAKE_START>(redraw, true);
+  listen<MAKE_CHANGE_NOTIFY>(redraw, true);
+  listen<MAKE_REMOVE_NOTIFY>(redraw, true);
+  listen<MAKE_SPEED_UP>(redraw, true);
+  listen<MAKE_CANCEL>(redraw, true);
+}
+
+// One for each product that is ready; else one that says that somebody is at it.
+void Makes::buildAnimaPao(int building, bool hidden) {
+  const auto house = zone_.panelOf(building);
+  if (!house) return;
+  if (const auto old = house->find("paos")) old->remove();
+  auto makes = global->zonebuild.getMakeList(building, zone_.friendId() > 0);
+  if (makes.empty()) return;
+  if (std::ranges::any_of(makes, [](const auto& make) { return make->is_finish() > 0; }))
+    std::erase_if(makes, [](const auto& make) { return make->is_finish() < 1; });
+  else
+    makes.resize(1);
+  const auto row = make<Node>();
+  row->setName("paos");
+  row->setPosition(house->size().w / 2, house->size().h);
+  row->setVisible(!hidden);
+  float x = -between * float(makes.size() - 1) / 2;
+  int k = 0;
+  for (const auto& make : makes) {
+    const auto pao = bubble(*make);
+    pao->setName("pao_anim_" + std::to_string(++k));
+    pao->setPosition(x, 0);
+    row->add(pao);
+    x += between;
+  }
+  house->add(row, 999);
+  zone_.keepReadable(*row, 0.7f, 1);
+}
+
+Ref<Node> Makes::bubble(const MakeInfo& make) {
+  if (make.is_finish() < 1) {
+    const auto doing = app.loadJson(nullptr, "zone/MakeAnimaDoingParent");
+    doing->child<Label>("node/text")->setText(LANG("ZONE_MAKEING_TITLE"));
+    return doing;
+  }
+  const auto pao = app.loadJson(nullptr, "zone/MakeAnimaEnding");
+  const auto image = pao->child("img_pao");
+  image->child<Sprite>("img_icon")->setPicture(helper::logic::getItemPath(make.item_id()));
+  image->onTouch(app.commClickHandler([this, id = make.id(), image = image.get()] { onBtnGet(id, *image); }));
+  return pao;
+}
+
+// From the bubble that was tapped into the bag.
+void Makes::flyAway(int item, int count) {
+  const auto bubble = choose_sender_.lock();
+  if (!bubble) return;
+  if (count > 0) helper::action::playRewardAnimNew(bubble->toWorld(bubble->centre()), item, count, {.flash = true});
+  bubble->remove();
+}
+
+void Makes::onBtnGet(int64_t make, Node& bubble) {
+  choose_sender_ = Weak<Node>(&bubble);
+  if (zone_.friendId() <= 0) return void(app.net.send<MAKE_FINISH>([=](auto& request) { request.set_id(make); }));
+  pick_.send<FRIEND_GARDEN_PICK>([&](auto& request) {
+    request.add_array(zone_.friendId());
+    request.add_array(make);
+  });
+}
