@@ -53,6 +53,7 @@ struct DistrictRoad : Hub {
 
 OPENED_WITH(doors::buildRestaurant.path, [](Player&) { return Args{travel}; });
 OPENED_WITH(doors::restaurantLevelUp.path, [](Player&) { return Args{6}; });
+OPENED_WITH(doors::foodMakeLayer.path, [](Player&) { return Args{3}; });
 OPENED_WITH(doors::zonePopLayer.path, [](Player&) { return Args{travel}; });
 OPENED_WITH(doors::commerceCreateSelect.path, [](Player&) { return Args{Point{700, 300}}; });
 
@@ -124,6 +125,36 @@ TEST_F(DistrictRoad, WhatIsMadeIsCollectedInItsTurn) {
   EXPECT_EQ(ready(), before - 1);
 }
 
+TEST_F(DistrictRoad, TheHospitalWorksToOrder) {
+  enterHub("oldann");
+  const auto drag = [this](const char* what, const char* onto) {
+    const auto from = node(what)->toWorld(node(what)->centre()), to = node(onto)->toWorld(node(onto)->centre());
+    touch(Touch::began, 0, from);
+    play(0.1);
+    touch(Touch::moved, 0, (from + to) * 0.5f);
+    touch(Touch::moved, 0, to);
+    play(0.1);
+    picture("dragged");
+    return toastOf([&] {
+      touch(Touch::ended, 0, to);
+      play(0.5);
+    });
+  };
+  const auto makes = [] { return global->zonebuild.getMakeList(3).size(); };
+  doors::foodMakeLayer(3);
+  play(0.6);
+  const int64_t money = global->player.money();
+  drag("FoodMakeLayer_Index1", "pos_1");
+  ASSERT_EQ(makes(), 1u);
+  EXPECT_EQ(global->player.money(), money - csv::garden_building(3, 1)->pay_count1);
+  EXPECT_EQ(drag("FoodMakeLayer_Index2", "pos_1"), LANG("ZONE_HAVE_ITEM"));
+  picture("to_order");
+  server.play(double(csv::garden_building(3, 1)->time1) + 2, 0.5);
+  tap("pos_1/img_icon");
+  play(0.5);
+  EXPECT_EQ(makes(), 0u);
+}
+
 TEST_F(DistrictRoad, AClosedHouseSaysUntilWhen) {
   enterDistrict("oldann", "shut 4 90");
   EXPECT_TRUE(over("panel_travel", "shown/interest_panel"));
@@ -156,7 +187,8 @@ TEST_F(DistrictRoad, DoorsOpenWithLevelAndFame) {
 
 TEST_F(DistrictRoad, AFriendsDistrictIsHisOwnBusiness) {
   enterDistrict("oldann");
-  auto* robot = server.robots().back();
+  const auto robots = server.robots();
+  auto* robot = *std::ranges::find_if(robots, [](Player* one) { return one->info().level() >= 12; });  // with two things to pick
   for (auto& house : *robot->of<LogicMsg_pb::BuildingInfoList>().mutable_list())
     if (house.build_id() == 11) house.set_is_close(1);
   openModule("app.module.friend.Friend");
@@ -173,7 +205,7 @@ TEST_F(DistrictRoad, AFriendsDistrictIsHisOwnBusiness) {
   EXPECT_FALSE(running()->find("Bar"));
   zone().scrollToBuild("panel_travel");
   play(0.5);
-  const auto& makes = global->zonebuild.getMakeList(travel, true);
+  const auto makes = global->zonebuild.getMakeList(travel, true);
   ASSERT_FALSE(makes.empty());
   const int item = makes.front()->item_id();
   const int64_t had = upward::itemNum(item);

@@ -15,7 +15,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int talent_market = 6, ready_from = 9;  // it, this one and later ones stand there from the start
+constexpr int travel_club = 4, trading_house = 8, talent_market = 6, ready_from = 9;  // it, this one and later ones stand there from the start
 
 bool stands(Player& me, int64_t id) { return std::ranges::count(me.see<BuildingInfoList>().list(), id, &BuildingInfo::build_id) > 0; }
 BuildingInfo& buildingOf(Player& me, int64_t id) { return *me.row<BuildingInfoList>(&BuildingInfo::build_id, id, "这座建筑还没有建造"); }
@@ -24,19 +24,19 @@ auto makeOf(Player& me, int64_t id) { return me.row<MakeInfoList>(&MakeInfo::id,
 auto rowOf(const BuildingInfo& building, int more = 0) { return csv::garden_building(building.build_id(), building.lv() + more); }
 
 struct Product {
-  int64_t item, count, seconds;
+  int64_t item, count, seconds, pay, price;
+  std::string_view needs, much;
 };
-Product product(const BuildingInfo& building, int slot) {
+std::array<Product, 5> productsOf(const BuildingInfo& building) {
   const auto row = rowOf(building);
-  const std::array all{Product{row->produce1, row->count1, row->time1}, Product{row->produce2, row->count2, row->time2},
-                       Product{row->produce3, row->count3, row->time3}};
-  return all.at(size_t(slot) - 1);
+  return {{{row->produce1, row->count1, row->time1, row->pay_type1, row->pay_count1, row->item_type1, row->item_count1},
+           {row->produce2, row->count2, row->time2, row->pay_type2, row->pay_count2, row->item_type2, row->item_count2},
+           {row->produce3, row->count3, row->time3, row->pay_type3, row->pay_count3, row->item_type3, row->item_count3},
+           {row->produce4, row->count4, row->time4, row->pay_type4, row->pay_count4, row->item_type4, row->item_count4},
+           {row->produce5, row->count5, row->time5, row->pay_type5, row->pay_count5, row->item_type5, row->item_count5}}};
 }
 
-// None: that building has nothing to make there.
-const MakeInfo* begin(Player& me, const BuildingInfo& building, int slot) {
-  const auto what = product(building, slot);
-  if (!what.item) return nullptr;
+const MakeInfo& start(Player& me, const BuildingInfo& building, int slot, const Product& what) {
   auto& make = *me.of<MakeInfoList>().add_list();
   make.set_id(Server::one().newId());
   make.set_build_id(building.build_id());
@@ -48,7 +48,13 @@ const MakeInfo* begin(Player& me, const BuildingInfo& building, int slot) {
   make.set_is_start(1);
   make.set_is_finish(0);
   make.set_end_time(int32_t(me.start("made", double(what.seconds), make.id())));
-  return &make;
+  return make;
+}
+
+// The travel club goes on by itself, a thing of its own in each slot. None: it has nothing to make there, or waits for an order.
+const MakeInfo* begin(Player& me, const BuildingInfo& building, int slot) {
+  const Product what = productsOf(building).at(size_t(slot) - 1);
+  return building.build_id() == travel_club && what.item ? &start(me, building, slot, what) : nullptr;
 }
 
 // As high as a company of that level may have it.
@@ -132,10 +138,27 @@ WHEN(built) {
 SERVE(BUILDING_POS_UNLOCK) {
   auto& building = buildingOf(me, request.id());
   if (building.pos_num() >= 3) refuse("生产位已经全部开放");
-  me.take(POINT, 30 * building.pos_num());
+  me.take(POINT, building.pos_num() == 1 ? 100 : 500);
   building.set_pos_num(building.pos_num() + 1);
   if (const auto* make = begin(me, building, building.pos_num())) me.push<MAKE_START>(*make);
   answer = building;
+}
+
+// To order, as far as the house knows how.
+SERVE(MAKE_START) {
+  const auto& building = buildingOf(me, request.build_id());
+  if (request.pos() < 1 || request.pos() > building.pos_num()) refuse("这个生产位还没有开放");
+  for (const auto& make : me.see<MakeInfoList>().list())
+    if (make.build_id() == request.build_id() && make.pos() == request.pos()) refuse("这个生产位正在使用");
+  const auto all = productsOf(building);
+  const auto what = std::ranges::find(all, request.item_id(), &Product::item);
+  if (!request.item_id() || what == all.end()) refuse("这里不会做这个");
+  auto needs = csv::numbers(what->needs), much = csv::numbers(what->much);
+  needs.resize(2);  // nothing costs nothing
+  much.resize(2);
+  const auto input = [&](size_t i) { return needs[i] ? std::pair(int(needs[i]), much[i]) : std::pair(MONEY, int64_t()); };
+  me.take({{int(what->pay), what->price}, input(0), input(1)});
+  answer = start(me, building, request.pos(), *what);
 }
 
 WHEN(made) {
@@ -212,7 +235,7 @@ WHEN(opens_again) {
 
 // Now and then the guide of the travel club gets lost, with everybody who looks for him.
 DAY(building) {
-  constexpr int travel_club = 4, lost = 7;
+  constexpr int lost = 7;
   if (stands(me, travel_club) && stage::random(1, 5) == 1) close(me, buildingOf(me, travel_club), lost, 3600);
 }
 
@@ -288,7 +311,6 @@ LIVED(building) {
 
 // The companies that are always there have a district worth a visit, with something for the guests.
 OPEN(building) {
-  constexpr int travel_club = 4, trading_house = 8;
   for (auto* robot : Server::one().robots()) {
     if (stands(*robot, travel_club)) continue;
     const int level = robot->info().level();
