@@ -17,6 +17,7 @@
 #include "app/module/furnace/doors.h"
 #include "app/module/gamecontest/doors.h"
 #include "app/module/outline/doors.h"
+#include "app/module/policestation/doors.h"
 #include "app/module/restaurant/doors.h"
 #include "app/module/tradingbanknew/doors.h"
 #include "app/module/zone/doors.h"
@@ -59,7 +60,7 @@ bool MainZone::tooSmallFor(const std::string& house) const {
 
 void MainZone::onDoor(int id, Point at) {
   if (id == company) return helper::links::toLoading({});
-  if (id == police) return void(openModule("app.module.police.PoliceStation"));
+  if (id == police) return void(doors::policeStation());
   if (id == league) return toLeague(at);
   const auto& building = global->zonebuild.getZone(id);
   if (id == trading && building && building->lv() > 0) {
