@@ -9,11 +9,13 @@
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
+#include "app/global/commerce.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/global/zonebuild.h"
 #include "app/helper/armature.h"
 #include "app/helper/time.h"
+#include "app/module/commerce/doors.h"
 #include "app/net/commands/building.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/friend.h"
@@ -71,7 +73,8 @@ void MainZone::listenToHouses() {
   });
   listen<SALON_ITEM_LIST>([this](const auto& candidates) { onCandidates(candidates); });
   listen<LEAGUE_IMPEACH_RESULT>([this](const auto& result) {
-    if (std::exchange(asked_impeachment_, false)) openModule("app.module.commerce.CommerceTanheSuccess", {result});
+    const auto& me = global->commerce.getMyMemberInfo();
+    if (std::exchange(asked_impeachment_, false) && me) doors::impeachmentResult(result, *me);
   });
 }
 
