@@ -62,11 +62,12 @@ TEST_F(OnMap, FollowsAFingerAndStaysWithinItsMap) {
 
 TEST_F(OnMap, ScalesAboutAPointWithinItsLimits) {
   const Point under = map->toLocal({300, 200});
-  float told = 0;
-  view->onScale.add([&](float zoom) { told = zoom; });
+  const auto label = make<Node>();
+  map->add(label);
+  view->keepReadable(*label, [](float zoom) { return 1 / zoom; });
   view->scaleByPoint({300, 200}, 2);
   EXPECT_LT(distance(map->toWorld(under), {300, 200}), 0.01);
-  EXPECT_EQ(told, 2);
+  EXPECT_EQ(label->scale().x, 0.5f);
   view->scaleByPoint({300, 200}, 9);
   EXPECT_EQ(view->zoom(), 3);
   view->setLimits({.least = 0, .most = 3});
