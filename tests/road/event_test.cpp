@@ -2,6 +2,7 @@
 #include "app/net/commands/event.h"
 
 #include "app/global/player.h"
+#include "app/global/zonebuild.h"
 #include "app/system/popup_layer.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
@@ -61,6 +62,27 @@ TEST_F(Event, AChoiceBringsWhatItPromises) {
   EXPECT_EQ(global->player.money(), money + 1000);
   EXPECT_FALSE(shows("btn_1"));
   EXPECT_EQ(global->player.flag_event_id(), 0);
+}
+
+TEST_F(Event, AHouseClosesForAWhileAndSavingsAreWelcome) {
+  enterHub("oldann");
+  auto& me = server.player("oldann");
+  const auto money = global->player.money();
+  server.tell("happen 12");
+  play(1);
+  picture("event_notice");
+  EXPECT_TRUE(shows("btn_close"));
+  EXPECT_EQ(global->player.money(), money + 1000);
+  tap("btn_close");
+  play(1);
+  server.tell("happen 3");  // the hospital
+  play(0.5);
+  constexpr int hospital = 3;
+  EXPECT_EQ(global->zonebuild.getZone(hospital)->is_close(), 1);
+  me.stop("house_opens", hospital);
+  me.start("house_opens", 0, hospital);
+  play(1.5);
+  EXPECT_EQ(global->zonebuild.getZone(hospital)->is_close(), 0);
 }
 
 TEST_F(Event, TheNewsIsOverWhenItHasBeenSeen) {

@@ -100,6 +100,8 @@ bool happen(Player& me, const csv::InterestEvent& event) {
   }
 }
 
+void wait(Player& me) { me.notes("happening")["due"] = me.start("happening", between); }
+
 FeedInfo feedInfo(Player& me, const CompanyInfo& studio) {
   FeedInfo info;
   info.set_company_no(studio.no());
@@ -112,11 +114,14 @@ FeedInfo feedInfo(Player& me, const CompanyInfo& studio) {
 
 BORN(happening) {
   me.flags().set_feed_item_num(first_crayfish);
-  me.start("happening", between);
+  wait(me);
 }
 
+// Nothing happens to whoever is away, nor to whom hours go by at once.
 WHEN(happening) {
-  me.start("happening", between);
+  const int64_t late = Server::one().now() - me.notes("happening").value("due", int64_t(0));
+  wait(me);
+  if (!me.caller() || late > 60) return;
   std::vector<const csv::InterestEvent*> fitting;
   for (const auto& event : csv::interest_event)
     if (event.lv_min <= me.info().level() && me.info().level() <= event.lv_max) fitting.push_back(&event);
