@@ -212,6 +212,26 @@ TEST_F(Contest, APlaneFliesOnWhenACountryIsWon) {
   EXPECT_TRUE(flag(5)->touchable());
 }
 
+TEST_F(Contest, AJourneyOpensItsCountryIfTheCompanyMayGoThere) {
+  enterHub("oldann");
+  EXPECT_EQ(toastOf([] { doors::contest(9); }), plain(LANG("PASS_UN_LOCK")));
+  play(1);
+  EXPECT_FALSE(shows("panel_city"));
+  tap("img_back");
+  play(0.5);
+  EXPECT_FALSE(shows("flag_bg1"));
+  me().info().set_level(3);
+  play(0.2);
+  EXPECT_EQ(toastOf([] { doors::contest(2); }), plain(LANG("PASS_LEVEL", {{"num", 7}})));
+  play(0.5);
+  tap("img_back");
+  me().info().set_level(20);
+  play(0.5);
+  doors::contest(2);
+  play(1);
+  EXPECT_EQ(read("map_name"), csv::map(2)->name);
+}
+
 TEST_F(Contest, ALetterNamesTheCountryAndLeadsToTheShow) {
   enterHub("oldann");
   tap("img_email_open");
