@@ -97,7 +97,7 @@ TEST_F(Contest, AFastHandWinsTheStandAndComesBackToTheCountry) {
   EXPECT_EQ(stars(), 3);
   play(1.2);
   picture("stand_won");
-  ASSERT_TRUE(shows("CheckPointSucceed") || shows("star3"));
+  ASSERT_TRUE(shows("star_doc"));
   tapAt({20, 20});
   EXPECT_TRUE(shows("result"));  // too early
   play(1);
@@ -136,6 +136,22 @@ TEST_F(Contest, WhoeverLosesMayTrainHisPeopleAtOnce) {
   play(0.6);
   picture("training");
   EXPECT_TRUE(shows("btn_further_study"));
+}
+
+TEST_F(Contest, ACitysLastStageBringsItsRewardsBackToTheCountry) {
+  enter(doors::makingStage, 1013, 4);
+  const auto money = me().info().money();
+  tap("btn2");
+  for (int i = 0; i < 40 && !shows("result"); ++i) play(0.5);
+  play(1);
+  ASSERT_TRUE(shows("star_doc"));
+  tapAt({20, 20});
+  play(3);
+  picture("board_over_country");
+  EXPECT_TRUE(shows("panel_city"));
+  EXPECT_TRUE(shows("bg1"));
+  EXPECT_GT(me().info().money(), money);
+  EXPECT_EQ(me().of<PassMapInfoList>().list(0).citys(0).nodes(2).pass_times(), 1);
 }
 
 TEST_F(Contest, NoAnswerHangsAStageAndNoPaidPlayIsLost) {

@@ -1,4 +1,6 @@
 // What a stage has brought, on a board that drops from above.
+#include <algorithm>
+
 #include "app/app.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -6,13 +8,15 @@
 #include "app/helper/animation.h"
 #include "app/helper/mystring.h"
 #include "app/module/gamecontest/doors.h"
+#include "stage/layout.h"
 #include "stage/scene.h"
 
 using namespace stage;
 
 namespace {
 
-constexpr float fall = 680;
+constexpr float fall = 680, row_height = 84;
+constexpr int most_rows = 3;
 
 class DuplicatesOver final : public PopupLayer {
  public:
@@ -24,6 +28,9 @@ class DuplicatesOver final : public PopupLayer {
       if (filled_ && touch.phase == Touch::ended) onPopClose();
     });
     add(cover, 99);
+    const int rows = std::clamp((result_.rewards().list_size() + 1) / 2, 1, most_rows);
+    front_->setSize({front_->size().w, front_->size().h - row_height * float(most_rows - rows)});
+    reviseLayout(*front_);
     front_->child("panel")->setVisible(false);
     for (Node* half : {front_.get(), back_.get()}) half->setPosition(half->position() + Point{0, fall});
     const Action drop = moveBy({0, -fall}, 0.2f);
