@@ -124,10 +124,10 @@ class ElectronicLayer final : public ContestStage {
   }
   // At the end it is nobody's move, or the one that a broken link has swallowed. It leaves as soon as it can.
   void tick() {
-    if (left_ > 0)
-      time_->setText(std::to_string(--left_));
-    else
-      send(move_);
+    if (left_ == 0) return send(move_);
+    time_->setText(std::to_string(--left_));
+    helper::action::scalePop(*time_);
+    helper::music::playSound("number_tick");
   }
   void send(int action) {
     move_ = action;

@@ -23,7 +23,7 @@ using helper::mystring::grouped;
 
 namespace {
 
-constexpr size_t places = 3;
+constexpr size_t places = 3, stars = 3;
 constexpr float most_listeners = 12;
 
 class EmployeePromotoLayer final : public ContestStage {
@@ -38,7 +38,7 @@ class EmployeePromotoLayer final : public ContestStage {
     setRich(*start_->child<Label>("txt"), LANG("PASS_EMPLOYEE_PROMOTO", {{"num", grouped(detail_->cost)}}));
     start_->onTouch(app.commClickHandler([this] { setOut(); }));
     for (size_t place = 0; place < places; ++place) fill(place);
-    for (size_t star = 0; star < places; ++star) heat_->child<Label>("num_" + std::to_string(star + 1))->setText(grouped(marks_[star]));
+    for (size_t star = 0; star < stars; ++star) heat_->child<Label>("num_" + std::to_string(star + 1))->setText(grouped(marks_[star]));
     showHeat(0);
   }
 
@@ -104,6 +104,7 @@ class EmployeePromotoLayer final : public ContestStage {
   void show(const Happening& now) {
     showHeat(now.heat);
     listeners_.number(size_t(percentOf(now.heat) * most_listeners / 100));
+    if (now.change < 0) helper::music::playSound("event_bad");
     const auto bar = heat_->child<Bar>("progress");
     helper::action::changePercent(*bar, bar->percent(), percentOf(now.heat), 0.8f);
     log_.write(std::string(now.line));
@@ -116,7 +117,7 @@ class EmployeePromotoLayer final : public ContestStage {
   float percentOf(int heat) const { return float(std::min(100.0, helper::math::getPercent(double(marks_[0]), double(marks_[1]), double(marks_[2]), heat))); }
   void showHeat(int heat) {
     heat_->child<Label>("txt_des1")->setText(LANG("PASS_HOT_NUM", {{"num", grouped(heat)}}));
-    for (size_t i = 0; i < places; ++i) {
+    for (size_t i = 0; i < stars; ++i) {
       const auto star = heat_->child<Sprite>("star_" + std::to_string(i + 1));
       const std::string look = heat >= marks_[i] ? "#GameContest/img_star_light" : "#GameContest/img_star_darck";
       if (star->picture() == look) continue;
@@ -129,6 +130,7 @@ class EmployeePromotoLayer final : public ContestStage {
 
   // Somebody has a good moment, and it flies to the bar.
   void cheer() {
+    helper::music::playSound("crowd_cheers");
     const int who = random(0, int(std::min(places, call_.picked.size())) - 1);
     if (const auto figure = figures_.at(size_t(who))) {
       figure->play("front_cheer");
@@ -158,7 +160,7 @@ class EmployeePromotoLayer final : public ContestStage {
   }
 
   const csv::Row<csv::PassDetail2> detail_ = csv::pass_detail_2(row_ ? row_->detail_id : 0);
-  const std::array<int64_t, places> marks_ = detail_ ? std::array{detail_->heat1, detail_->heat2, detail_->heat3} : std::array<int64_t, places>{1, 2, 3};
+  const std::array<int64_t, stars> marks_ = detail_ ? std::array{detail_->heat1, detail_->heat2, detail_->heat3} : std::array<int64_t, stars>{1, 2, 3};
   const Ref<Node> window_ = main_node->child("img_bg"), heat_ = window_->child("img_progress_bg");
   const Ref<Button> start_ = window_->child<Button>("btn_start");
   StageLog log_{window_->child<List>("promoto/list")};
