@@ -11,6 +11,7 @@
 #include "app/module/shop/shop_buy.h"
 #include "app/module/staff/doors.h"
 #include "app/module/welfare/doors.h"
+#include "app/module/worldmission/doors.h"
 #include "app/system/popup_layer.h"
 #include "gallery/gallery.h"
 
@@ -36,6 +37,7 @@ void found() {
   coder.set_star(2);
   coder.set_level(7);
   global->employee.setEmployeeList(staff);
+  flag.set_daily_mission_open(1);
 }
 
 LogicMsg_pb::TimeBoxInfo box() {
@@ -44,6 +46,15 @@ LogicMsg_pb::TimeBoxInfo box() {
   box.set_begin_time(int32_t(global->comm.server_time));
   box.set_end_time(box.begin_time() + 3600);
   return box;
+}
+
+// What the divers want.
+LogicMsg_pb::WorldTaskInfo sweets() {
+  LogicMsg_pb::WorldTaskInfo task;
+  task.set_task_id(1);
+  task.set_current(90);
+  task.set_total(240);
+  return task;
 }
 
 ConfigMsg_pb::ConfigShop offer() {
@@ -76,6 +87,8 @@ PAGE("corners", [](Node& page) {
   on("btn_shop", [] { popUp<ShopBuy>(offer(), 1, 2); });
   for (const auto& [name, scene] : {std::pair{"btn_activity", "ActivityScene"}, {"btn_welfare", "WelfareScene"}, {"btn_bag", "BagScene"}})
     on(name, [scene = scene] { app.enterScene(scene, {std::function<void()>([] { gallery::open("corners"); })}, {"crossFade", 0.3f}); });
+  on("btn_missions", [] { app.enterScene("MissionScene", {1, std::function<void()>([] { gallery::open("corners"); })}, {"crossFade", 0.3f}); });
+  on("btn_stages", [] { doors::taskStages({.task = sweets(), .count_time = global->comm.server_time + 3600, .done = {1}}); });
   on("btn_notices", [] { doors::noticeList(false); });
   on("btn_announcement", [] {
     LogicMsg_pb::NoticeInfoList notices;

@@ -1,5 +1,6 @@
 // The player's letters, awards, calendar, options and missions.
 #include "app/global/commerce.h"
+#include "app/global/item.h"
 #include "app/global/mission.h"
 #include "app/global/player.h"
 #include "app/helper/go_to.h"
@@ -172,6 +173,27 @@ TEST_F(Office, TheWorldTakesThanksAndRanksThem) {
   picture("world_shop_2");
 }
 
+// Twenty candies at once: the task grows by as many.
+TEST_F(Office, AStageOfAWorldTaskIsDoneAlone) {
+  enterHub("oldann");
+  server.tell("give 22301 25");
+  play(0.2);
+  const auto had = global->item.getItemNum(22301);
+  const auto& tasks = server.world().see<LogicMsg_pb::WorldTaskInfoList>();
+  const auto task = std::ranges::find_if(
+      tasks.list(), [](const auto& one) { return csv::world_task(one.task_id())->need_id == 22301 && one.lv_min() <= 20 && one.lv_max() >= 20; });
+  ASSERT_NE(task, tasks.list().end());
+  const int before = task->current();
+  doors::taskStages({.task = *task, .count_time = server.now() + 600, .done = {1}});
+  play(1.5);
+  picture("stages");
+  tap("stage_2/btn");
+  play(3);
+  EXPECT_EQ(tasks.list(int(task - tasks.list().begin())).current(), before + 20);
+  EXPECT_EQ(global->item.getItemNum(22301), had - 20);
+  EXPECT_FALSE(shows("stage_2/btn") && node("stage_2/btn")->visible());
+}
+
 static Args someNotices(Player&) {
   LogicMsg_pb::NoticeInfoList notices;
   for (const char* title : {"欢迎", "停水通知"}) {
@@ -189,6 +211,9 @@ OPENED_WITH("app.module.worldmission.ChoseGame", [](Player& me) {
   for (const auto& item : me.items().list())
     if (item.score()) wanted.games.push_back(item);
   return Args{wanted};
+});
+OPENED_WITH("app.module.worldmission.WorldMissionNode", [](Player&) {
+  return Args{StagedTask{.task = Server::one().world().see<LogicMsg_pb::WorldTaskInfoList>().list(0), .count_time = Server::one().now() + 600, .done = {1}}};
 });
 OPENED_WITH("app.module.worldmission.IntegralReward", [](Player&) {
   LogicMsg_pb::WorldTaskCountNotify settled;

@@ -3,6 +3,8 @@
 
 #include "app/app.h"
 #include "app/component/top_bar.h"
+#include "app/global/global.h"
+#include "app/global/player.h"
 #include "app/module/welfare/doors.h"
 #include "app/system/popup_layer.h"
 
@@ -40,6 +42,15 @@ struct ActivityScene final : HostScene {
 struct WelfareScene final : HostScene {
   explicit WelfareScene(Leave leave) : HostScene(doors::welfare.back(), std::move(leave)) {}
 };
+// The missions of the day, or else the awards.
+struct MissionScene final : HostScene {
+  MissionScene(int tab, Leave leave) : HostScene(windowOf(tab), std::move(leave)) {}
+  static Back windowOf(int tab) {
+    constexpr int awards = 2;
+    if (tab == awards || !global->player.flag_daily_mission_open()) return {"app.module.achieve.AchieveWall"};
+    return {"app.module.task.Task", {true}};
+  }
+};
 struct BagScene final : HostScene {
   explicit BagScene(Leave leave) : HostScene({"app.module.store.StoreLayout"}, std::move(leave)) {}
 };
@@ -48,4 +59,5 @@ struct BagScene final : HostScene {
 
 SCENE("ActivityScene", ActivityScene, Leave);
 SCENE("WelfareScene", WelfareScene, Leave);
+SCENE("MissionScene", MissionScene, int, Leave);
 SCENE("BagScene", BagScene, Leave);

@@ -63,7 +63,7 @@ SERVE(WORLD_TASK_LIST) {
     if (me.info().level() >= task.lv_min() && me.info().level() <= task.lv_max()) *answer.add_list() = task;
 }
 
-// The task's id, then the games, if it asks for any.
+// The task's id, then the games, if it asks for any; or else the stage, if somebody gives as much as one asks for.
 SERVE(WORLD_TASK_SUBMIT) {
   if (!request.array_size()) refuse("请选择任务");
   auto& tasks = *Server::one().world().of<WorldTaskInfoList>().mutable_list();
@@ -74,15 +74,18 @@ SERVE(WORLD_TASK_SUBMIT) {
   auto& givers = *task->mutable_givers()->mutable_array();
   const auto mine = std::ranges::find(givers, me.id(), &Base_pb::Int64IDValue::id);
   if (mine != givers.end() && mine->value() > Server::one().now()) refuse("请休息一会儿再来");
+  const auto stage = csv::world_task_need(row->need_id && request.array_size() == 2 ? request.array(1) : 0);
+  if (stage && stage->need_item != row->need_id) refuse("这不是他们要的");
+  const int64_t handed = stage ? stage->need_count : row->single_count;
   if (row->need_id)
-    me.take(int(row->need_id), row->single_count);
+    me.take(int(row->need_id), handed);
   else
     handIn(me, *row, {request.array().begin() + 1, request.array().end()});
   auto& given = mine == givers.end() ? *givers.Add() : *mine;
   given.set_id(me.id());
   given.set_value(int32_t(Server::one().now() + Server::one().lasting(again_after)));
-  task->set_current(int32_t(std::min<int64_t>(task->total(), task->current() + row->single_count)));
-  const auto won = csv::numbers(row->single_rewards);
+  task->set_current(int32_t(std::min<int64_t>(task->total(), task->current() + handed)));
+  const auto won = stage ? std::vector{csv::numbers(stage->rewards_id).at(0), csv::numbers(stage->rewards_count).at(0)} : csv::numbers(row->single_rewards);
   answer = reward(me, {{won.at(0), won.at(1)}});
   count(me, "world_task");
   points()[std::to_string(me.id())] = pointsOf(me.id()) + row->score;

@@ -8,6 +8,7 @@
 #include "app/global/pop.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/helper/music.h"
 #include "app/helper/rewards.h"
 #include "app/module/rank/doors.h"
 #include "stage/bars.h"
@@ -20,7 +21,7 @@ using LogicMsg_pb::RankChangNotify;
 namespace {
 
 constexpr int group = 47, top_tier = 24, tiers_of_a_band = 6;
-constexpr float rewards_after = 1.5f, texts_after = 2.5f, fades = 0.1f;
+constexpr float emblem_lands = 0.6f, rewards_after = 1.5f, texts_after = 2.5f, fades = 0.1f;
 constexpr const char* own_name = "RankLayer_texiao";
 
 struct Band {
@@ -59,7 +60,11 @@ class RankLayer final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { global->pop.setGetGameState(); }
+  void onEnter() override {
+    global->pop.setGetGameState();
+    const int step = news_.rank_id() - news_.pre_rank_id();
+    after(emblem_lands, [step] { helper::music::playSound(step > 0 ? "celebration" : step < 0 ? "loss" : "prize_shown"); });
+  }
 
   // A newer result may have taken this one off the screen: then what waited for it goes on all the same.
   void onExit() override {

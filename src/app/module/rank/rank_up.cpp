@@ -4,6 +4,7 @@
 #include "app/config/lang.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/helper/music.h"
 #include "app/system/popup_layer.h"
 #include "proto/base.pb.h"
 #include "stage/track.h"
@@ -25,7 +26,10 @@ class RankUp final : public PopupLayer {
     setRich(*banner->child<Label>("ziti/shengduanzi"), LANG(rises ? "RANK_ZONE_UP" : "RANK_ZONE_DOWN"));
     setRich(*banner->child<Label>("ziti/shengduan2"), LANG(rises ? "RANK_ZONE_UP_DES" : "RANK_ZONE_DOWN_DES"));
     playTrack(*main_node, "open");
-    after(arrow_after, [banner, rises] { helper::component::addAnimation(*banner->child("jianotu02"), rises ? "shangsheng" : "xiajiang"); });
+    after(arrow_after, [banner, rises] {
+      helper::component::addAnimation(*banner->child("jianotu02"), rises ? "shangsheng" : "xiajiang");
+      helper::music::playSound(rises ? "event_good" : "event_bad");
+    });
     after(stays, [this] {
       removePopFlag();
       after(helper::action::panelScaleOut(*main_node), [this] { remove(); });

@@ -31,7 +31,7 @@ std::string shortened(int64_t number) {
 
 class Task final : public PopupLayer {
  public:
-  Task() : PopupLayer("task/Task", {.mask_closable = true}) {
+  explicit Task(bool daily) : PopupLayer("task/Task", {.mask_closable = true}), is_main_(!daily) {
     tab(true)->onTouch(app.commClickHandler([this] { select(true); }));
     tab(false)->onTouch(app.commClickHandler([this] { select(false); }));
     showTabs();
@@ -145,9 +145,9 @@ class Task final : public PopupLayer {
   Ref<List> list_ = bg_->child<List>("list");
   Hold hold_{*this, {MISSION_COMPLETE}, {.level = true, .queue = true}};
   std::vector<MissionInfo> main_, daily_;  // those with a reward first
-  bool is_main_ = true, known_ = false;
+  bool is_main_, known_ = false;
 };
 
 }  // namespace
 
-POPUP("app.module.task.Task", Task);
+POPUP("app.module.task.Task", Task, bool);

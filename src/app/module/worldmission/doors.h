@@ -14,9 +14,17 @@ struct GamesWanted {
   int task = 0;
 };
 
+// One of the tasks, in the stages of "world_task_need" for what it collects.
+struct StagedTask {
+  LogicMsg_pb::WorldTaskInfo task;
+  int64_t count_time = 0;          // the period ends
+  std::vector<int64_t> done = {};  // stages that need nothing more
+};
+
 namespace doors {
 inline constexpr Door<> worldMission{"app.module.worldmission.WorldMission"};
 inline constexpr Door<> worldShop{"app.module.worldmission.WorldShop"};
+inline constexpr Door<StagedTask> taskStages{"app.module.worldmission.WorldMissionNode"};
 inline constexpr Door<GamesWanted> choseGame{"app.module.worldmission.ChoseGame"};
 inline constexpr Door<LogicMsg_pb::WorldTaskCountNotify> integralReward{"app.module.worldmission.IntegralReward"};
 }  // namespace doors
