@@ -29,6 +29,7 @@ using LogicMsg_pb::EmployeeInfo, LogicMsg_pb::SendGiftResp;
 namespace {
 
 constexpr int heart_worth = 5, most_hearts = 10, toasts_at_once = 5;
+constexpr std::string_view small_toast = "#ui/counter";  // there may be twenty at a time
 constexpr std::array<std::string_view, 4> luck_colours = {"w", "g", "og", "r"};
 
 // The best of friends have nothing left to reach.
@@ -130,8 +131,8 @@ class GraceLayer final : public PopupLayer {
       effects_->after(i <= toasts_at_once ? 0.1f : 5 + 0.1f * float(i),
                       [worth = int64_t(gift.id()), luck = std::clamp(int(gift.value()), 1, int(luck_colours.size()))] {
                         const std::string colour(luck_colours[size_t(luck) - 1]);
-                        if (luck > 1) helper::pop::message(LANG("BAR_BAOJI_NUM", {{"text", colour}, {"num", luck}}));
-                        helper::pop::message(LANG("BAR_POP_LIKE_ADD", {{"text", colour}, {"num", worth * luck}}));
+                        if (luck > 1) helper::pop::message(LANG("BAR_BAOJI_NUM", {{"text", colour}, {"num", luck}}), small_toast);
+                        helper::pop::message(LANG("BAR_POP_LIKE_ADD", {{"text", colour}, {"num", worth * luck}}), small_toast);
                       });
     }
   }

@@ -35,12 +35,12 @@ class CompanyEvent final : public PopupLayer {
 
   void onEnter() override {
     const auto event = csv::company_random_event(global->player.flag_event_id());
-    if (!event) return remove();  // it is over
+    if (!event || event->id <= 0) return remove();  // it is over
     const auto window = main_node->child("window");
     setRich(*window->child<Label>("txt_title"), event->title);
     setRich(*window->child<Label>("txt"), event->doc);
     const Choice choices[] = {{event->name1, event->cost_id1, event->cost_num1}, {event->name2, event->cost_id2, event->cost_num2}, {event->name3, 0, 0}};
-    if (choices[1].name.empty()) window->child("btn_1")->setPosition(window->size().w / 2, window->child("btn_1")->position().y);
+    if (choices[1].name.empty()) window->child("btn_1")->setPosition(window->size().w / 2, 116);
     for (int n = 1; n <= 3; ++n) {
       const auto& choice = choices[n - 1];
       const auto button = window->child<Button>("btn_" + std::to_string(n));
