@@ -93,6 +93,7 @@ void CountryLand::showNextCity(List& place) {
     on = !on;
     light->setPicture(on ? "#GameContest/img_light_1" : "#GameContest/img_light_2");
   });
+  mark->run(jumpBy({0, 0}, 9, 1, 0.5f).then(wait(1.5f)).forever());
   const float wide = place.items()[0]->size().w, hidden = wide - place.size().w;
   const float wanted = wide * mark->position().x / map_->size().w - place.size().w / 2;
   if (hidden > 1) place.jumpTo(std::clamp(100 * wanted / hidden, 0.f, 100.f));
