@@ -109,6 +109,7 @@ void DuelSide::say(int about, Mood mood) {
   const auto text = talk_->child<Label>("txt");
   setRich(*text, "<bb>" + std::string(any(lines)));
   text->setPosition(mood == calm ? 124 : 90, 65);
+  text->setSize(mood == calm ? Size{160, 98} : Size{142, 82});
   talk_->setPicture(mood == calm ? "#GameContest/talk_2" : "#GameContest/talk_1");
   talk_->setZ(3);
   talk_->stop(fade);

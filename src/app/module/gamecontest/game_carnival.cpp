@@ -158,7 +158,7 @@ class GameCarnival final : public ContestStage {
     if (const auto line = reviewOf(play.score()); !line.empty()) {
       const auto list = window_->child<List>("bg2/list");
       window_->child("bg2/bubble")->setVisible(true);
-      list->append(make<RichText>(line, RichLook{.font = 20, .color = COLOR_INK, .width = list->size().w}));
+      list->append(make<RichText>(line, RichLook{.font = 20, .color = COLOR_INK, .line = 24, .width = list->size().w}));
     }
     showGame(play.item_id());
     over();
