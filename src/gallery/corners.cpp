@@ -81,6 +81,7 @@ PAGE("corners", [](Node& page) {
   on("btn_box", [] { doors::boxDetail(box()); });
   on("btn_event", [] { openModule("app.module.company.CompanyEvent"); });
   on("btn_news", [] { openModule("app.module.company.CompanyNews"); });
+  on("btn_surprise", [] { openModule("app.module.suddenevent.SuddenEvent"); });
   on("btn_boxes", [] { doors::boxPanel(); });
   on("btn_staff", [] { doors::staffPanel(70001); });
   on("btn_plots", [] { openModule("app.module.company.CompanyLogicOne"); });
