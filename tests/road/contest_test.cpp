@@ -214,6 +214,8 @@ TEST_F(Contest, APlaneFliesOnWhenACountryIsWon) {
   const auto flag = [this](int map) { return node("flag_bg" + std::to_string(map)); };
   EXPECT_TRUE(flag(4)->seek("anim"));
   EXPECT_FALSE(flag(5)->touchable());
+  tapAt(flag(5)->toWorld(flag(5)->centre()));
+  EXPECT_TRUE(shows("flag_bg5"));
   server.tell("win 4 4 2");
   play(0.5);
   doors::country({480, 320}, 4);

@@ -33,6 +33,7 @@ class GameContestMainLayer final : public PopupLayer {
       flag(map)->child<Label>("name")->setText(row.name_map);
       flag(map)->onTouch(app.commClickHandler([this, map] { visit(map); }));
     }
+    main_node->onTouch([](Node&, const Touch&) {});  // the sea leads nowhere
     main_node->child("img_back")->onTouch(app.commClickHandler([this] { onPopClose(); }));
     freshMap();
     helper::action::panelScaleIn(*main_node);
