@@ -47,7 +47,7 @@ void showCost(stage::Node& place, const Cost& cost, std::string_view words, std:
     icon->setScale(30 / std::max(1.f, icon->size().h));
     const bool lacks = !words_if_missing.empty() && !missing({cost[i]}).empty();
     const auto text = stage::make<RichText>(LANG(lacks ? words_if_missing : words, {{"num", helper::mystring::grouped(count)}}),
-                                            RichLook{.font = 23, .outline = {COLOR_INK, 2}});
+                                            RichLook{.font = 23, .outline = {lacks ? COLOR_WHITE : COLOR_INK, 2}});
     icon->setPosition(middle - text->size().w / 2 - 4, place.size().h / 2);
     text->setPosition(middle + 17, place.size().h / 2);
     place.add(icon);
