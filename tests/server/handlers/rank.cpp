@@ -111,6 +111,8 @@ void settleMarket(Player& me) {
 
 }  // namespace
 
+LIVED(rank) { ranking::join(me); }  // it has looked at the league long ago
+
 SERVE(RANK_GET_LIST) {
   if (request.id() != best) ranking::join(me);
   const int tier = me.info().rank_id();
