@@ -108,6 +108,8 @@ void toPayMent(int tab) {
 void toEnergyBuy(const Args& args) { openModule("app.module.main.AddEnergy", args); }
 void toNotice(bool is_auto_pop) { openModule("app.module.main.NoticeLayer", {is_auto_pop}); }
 void popReward(const Args& args) { openModule("app.module.outline.CommRewardLayer", args); }
+void toFriend() { app.enterScene("FriendScene", {}, {"crossFade", 0.3f}); }
+void toChat(const Args& args) { app.enterScene("ChatScene", args, {"crossFade", 0.3f}); }
 void toTreasure() { upward::toast(LANG("MODULE_NOT_OPEN")); }
 
 }  // namespace helper::links

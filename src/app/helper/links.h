@@ -39,5 +39,7 @@ void toEnergyBuy(const Args& args = {});
 void toNotice(bool is_auto_pop = false);
 void popReward(const Args& args);  // rewards and two texts
 void toTreasure();
+void toFriend();                // the friends on a screen of their own
+void toChat(const Args& args);  // whom to talk to, the scene to come back to, and 1: guild links lead nowhere
 
 }  // namespace helper::links

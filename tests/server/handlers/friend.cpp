@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "app/net/commands/unopened.h"
 #include "proto/config.pb.h"
 #include "server/missions.h"
 #include "server/others.h"
@@ -102,28 +103,70 @@ SERVE(FRIEND_GARDEN_INFO) {
   *answer.mutable_make_list() = other.see<MakeInfoList>();
 }
 
-SERVE(FRIEND_GIFT_SEND) {
-  const auto row = friendOf(me, request.id());
+namespace {
+const FriendInfo& sendGift(Player& me, int64_t id) {
+  const auto row = friendOf(me, id);
   if (row->gift_send()) refuse("今天已经送过了");
   if (me.flags().friend_gift_left() < 1) refuse("今天的礼物送完了");
   me.flags().set_friend_gift_left(me.flags().friend_gift_left() - 1);
   row->set_gift_send(1);
-  auto& other = playerOf(request.id());
+  auto& other = playerOf(id);
   if (knows(other, me.id())) {
     friendOf(other, me.id())->set_gift_recv(1);
     other.flags().set_friend_gift_red(1);
     other.push<FRIEND_LIST_CHANGE_NOTIFY>(friendsOf(other));
   }
   count(me, "gift_num");
-  answer = *row;
+  return *row;
 }
-SERVE(FRIEND_GIFT_RECV) {
-  const auto row = friendOf(me, request.id());
+ConfigMsg_pb::MissionRewardList takeGift(Player& me, int64_t id) {
+  const auto row = friendOf(me, id);
   if (!row->gift_recv()) refuse("没有礼物");
   row->set_gift_recv(0);
   if (!std::ranges::count(me.of<FriendInfoList>().list(), 1, &FriendInfo::gift_recv)) me.flags().set_friend_gift_red(0);
-  answer = reward(me, {{gift, 1}});
+  return reward(me, {{gift, 1}});
+}
+
+// The friends for whom `due`: one, or with -1 all. Whoever has changed is told.
+template <class F, class G>
+FriendInfoList forAll(Player& me, int64_t id, F due, G give) {
+  std::vector<int64_t> ids;
+  for (const auto& row : me.see<FriendInfoList>().list())
+    if ((id == -1 || row.target_id() == id) && row.type() == ConfigMsg_pb::FRIEND_TYPE_FRIEND && due(row)) ids.push_back(row.target_id());
+  if (ids.empty()) refuse("没有礼物");
+  for (const int64_t one : ids) give(one);
+  FriendInfoList changed;
+  for (const auto& row : friendsOf(me).list())
+    if (std::ranges::count(ids, row.target_id())) *changed.add_list() = row;
+  return changed;
+}
+}  // namespace
+
+SERVE(FRIEND_GIFT_SEND) { answer = sendGift(me, request.id()); }
+SERVE(FRIEND_GIFT_RECV) {
+  answer = takeGift(me, request.id());
   me.push<FRIEND_LIST_CHANGE_NOTIFY>(friendsOf(me));
+}
+SERVE(FRIEND_ENERGY_GIVE) {
+  answer = forAll(
+      me, request.id(), [](const auto& row) { return row.gift_send() == 0; },
+      [&](int64_t id) {
+        if (me.flags().friend_gift_left() > 0) sendGift(me, id);
+      });
+}
+SERVE(FRIEND_ENERGY_RECEIVE) {
+  answer = forAll(
+      me, request.id(), [](const auto& row) { return row.gift_recv() == 1; }, [&](int64_t id) { takeGift(me, id); });
+}
+
+SERVE(FRIEND_APPLY_MULTI) {
+  for (const auto& one : request.list())
+    if (one.id() != me.id() && !knows(me, one.id())) apply(me, playerOf(one.id()));
+}
+SERVE(GET_PLAYER_SIMPLE_INFO) {
+  for (auto* player : Server::one().players())
+    if (player->see<PlayerInfo>().name() == request.name()) answer = seen(*player);
+  if (!answer.account_id()) refuse("没有这家公司");
 }
 
 BORN(friend) {

@@ -1,0 +1,82 @@
+#include "app/module/chat/chat_pick.h"
+
+#include <fmt/format.h>
+
+#include "app/component/rich_text.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/friend.h"
+#include "app/global/global.h"
+#include "app/global/item.h"
+#include "app/helper/component.h"
+#include "stage/list.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr int faces[] = {88888871, 88888872, 9999866, 1111114, 777777771, 777777772, 777777773, 777777774, 777777775, 88888860};  // pictures of the markup
+
+Ref<Node> cell(Ref<Node> picture, const std::string& caption) {
+  auto node = make<Node>();
+  node->setSize({98, 124});
+  picture->setPosition(49, 76);
+  node->add(picture);
+  auto name = make<Label>("", 20, COLOR_DARK_BROWN);
+  name->setSize({98, 28});
+  setRich(*name, caption);
+  name->setPosition(49, 14);
+  node->add(name);
+  return node;
+}
+
+}  // namespace
+
+ChatPick::ChatPick(const std::string& title, std::vector<Choice> choices) : PopupLayer("chat/ChatPick", {.mask_closable = true}) {
+  const auto window = main_node->child("img_bg");
+  window->child<Label>("title")->setText(title);
+  window->child("empty")->setVisible(choices.empty());
+  const auto list = window->child<List>("list");
+  for (const auto& choice : choices) list->append(choice.face);
+  list->onItem([this, choices = std::move(choices)](Node&, size_t at) {
+    const auto chosen = choices[at].chosen;
+    removePopSelf();
+    chosen();
+  });
+}
+
+void pickFace(std::function<void(int)> chosen) {
+  std::vector<ChatPick::Choice> all;
+  for (int face = 0; face < int(std::size(faces)); ++face)
+    all.push_back({cell(make<RichText>(fmt::format("<*{}>", faces[face]), RichLook{.font = 48}), ""), [=] { chosen(face); }});
+  popUp<ChatPick>(LANG("CHAT_FACES"), std::move(all));
+}
+
+void pickItem(std::function<void(int64_t, int)> chosen) {
+  std::vector<ChatPick::Choice> all;
+  for (const int tab : {ItemManager::GAME, ItemManager::ENGINE, ItemManager::COST})
+    for (const auto& item : global->item.getBagItems(tab))
+      all.push_back({helper::component::createItemIcon(item->item_id(), {.count = item->item_num()}),
+                     [=, id = item->id(), kind = item->item_id()] { chosen(id, kind); }});
+  popUp<ChatPick>(LANG("CHAT_ITEMS"), std::move(all));
+}
+
+void pickPlayer(bool blacklist, std::function<void(const std::string&)> chosen) {
+  std::vector<ChatPick::Choice> all;
+  for (const auto& one : global->friend_.getFriendList()) {
+    if (global->friend_.isBlack(one->target_id()) != blacklist) continue;
+    const auto founder = csv::ceo(one->info().hero_id());
+    auto picture = make<Sprite>("#avator/" + std::string(founder ? founder->avator : "friend_113"));
+    picture->setScale(84 / picture->size().h);
+    all.push_back({cell(picture, one->info().name()), [=, name = one->info().name()] { chosen(name); }});
+  }
+  popUp<ChatPick>(LANG(blacklist ? "CHAT_BLACKLIST" : "FRIEND_TAB_MYFRIEND"), std::move(all));
+}
+
+std::string withFaces(std::string text) {
+  for (int face = 0; face < int(std::size(faces)); ++face) {
+    const std::string code = fmt::format("/{:02}", face), picture = fmt::format("<*{}>", faces[face]);
+    for (size_t at = 0; (at = text.find(code, at)) != text.npos; at += picture.size()) text.replace(at, code.size(), picture);
+  }
+  return text;
+}

@@ -1,0 +1,139 @@
+// The friends and the chat on screens of their own.
+#include "app/global/chat.h"
+#include "app/global/friend.h"
+#include "app/global/item.h"
+#include "app/global/player.h"
+#include "app/net/commands/friend.h"
+#include "app/net/commands/login.h"
+#include "app/net/commands/unopened.h"
+#include "app/sdk/bridge.h"
+#include "app/sdk/voice.h"
+#include "road/hub.h"
+#include "stage/list.h"
+
+namespace {
+
+struct OldRooms : Hub {
+  void open(const char* scene, const Args& args = {}) {
+    static bool started = false;
+    if (!std::exchange(started, true)) start();
+    stage::fit(960, 640);
+    stage::enter(stage::make<stage::Scene>());
+    play(0.1);
+    logIn(server, "oldann");
+    app.net.send(CLIENT_LOGIN_OK);  // as the hub does, before one can come here
+    play(0.2);
+    app.enterScene(scene, args);
+    play(0.5);
+    server.heard.clear();
+  }
+  int asked(int cmd) { return int(std::ranges::count(server.heard, cmd, &Server::Request::cmd)); }
+  size_t rows() { return node<stage::List>("list")->items().size(); }
+  std::string lastLine() { return static_cast<stage::Label&>(*node<stage::List>("list")->items().back()).text(); }
+  // Somebody says something in the world.
+  void say(int64_t id, const std::string& msg) {
+    server.tell("push CHAT_RECEIVE_MSG channel: 1 from_name: \"Nap Cat\" from_id: " + std::to_string(id) + " msg: \"" + msg + "\"");
+    play(0.2);
+  }
+};
+
+}  // namespace
+
+TEST_F(OldRooms, AllWhoWantToBeFriendsAreAnsweredAtOnce) {
+  for (const std::string name : {"oldann", "bob", "cid", "dan"}) {
+    logIn(server, name);
+    if (name != "oldann") app.net.send<FRIEND_APPLY>([&](auto& wish) { wish.set_id(server.player("oldann").id()); });
+    play(0.2);
+    app.net.is_running = false;
+    app.net.disconnect();
+    app.net.reset();
+    play(0.1);
+  }
+  open("FriendScene");
+  play(1.5);
+  const size_t before = rows();
+  tap("tab_2");
+  EXPECT_EQ(rows(), 3u);
+  tap("btn_2");
+  play(1);
+  EXPECT_EQ(asked(FRIEND_APPLY_APPROVE), 3);
+  EXPECT_EQ(rows(), 0u);
+  tap("tab_1");
+  play(2);
+  EXPECT_EQ(rows(), before + 3);
+  tap("tab_4");
+  play(2);
+  tap("btn_1");  // a gift for all who have none from us
+  play(2);
+  EXPECT_EQ(asked(FRIEND_ENERGY_GIVE), 1);
+}
+
+TEST_F(OldRooms, WhoHasNoFriendsSeesWhomHeCouldMeet) {
+  open("FriendScene");
+  tap("tab_3");
+  play(2);
+  const size_t faces = rows();
+  ASSERT_GT(faces, 1u);
+  type("search", "nobody of that name");
+  tap("btn_search");
+  EXPECT_EQ(rows(), faces);
+  type("search", server.robots().back()->info().name());
+  tap("btn_search");
+  EXPECT_EQ(rows(), 1u);
+  EXPECT_TRUE(shows("search_row"));
+  tap("btn_search");  // with nothing in it: all are back
+  play(2);
+  EXPECT_EQ(rows(), faces);
+  tap("btn_add");
+  EXPECT_EQ(asked(FRIEND_APPLY_MULTI), 1);
+  EXPECT_EQ(rows(), 0u);
+  tap("btn_add");
+  EXPECT_EQ(asked(FRIEND_APPLY_MULTI), 1);
+}
+
+TEST_F(OldRooms, WhatIsSaidGoesWhereItBelongs) {
+  open("ChatScene");
+  type("input_msg", "hello /00");
+  tap("btn_send");  // to the system, which doesn't talk: the world hears it
+  play(0.3);
+  EXPECT_EQ(rows(), 1u);
+  EXPECT_NE(lastLine().find("hello "), std::string::npos);
+  EXPECT_EQ(read("input_msg"), "");
+  tap("btn_send");
+  EXPECT_EQ(asked(CHAT_SEND_MSG), 1);  // nothing to say
+
+  tap("tab_5");
+  type("input_msg", "psst");
+  EXPECT_EQ(toastOf([&] { tap("btn_send"); }), LANG("CHAT_NO_PRIVATE_TARGET"));
+  EXPECT_EQ(asked(CHAT_SEND_MSG), 1);
+  tap("img_friend");
+  const auto friends = node<stage::List>("img_bg/list");
+  const auto cell = friends->items().front();
+  tapAt(cell->toWorld(cell->centre()));
+  play(0.6);
+  tap("btn_send");
+  play(0.5);
+  EXPECT_EQ(rows(), 2u);  // and the answer
+
+  say(77, "over here");
+  EXPECT_TRUE(shows("msg_hint"));
+  tap("tab_2");
+  EXPECT_FALSE(shows("msg_hint"));
+  tap("tab_1");
+  int64_t black = 0;
+  for (const auto& one : global->friend_.getFriendList())
+    if (global->friend_.isBlack(one->target_id())) black = one->target_id();
+  ASSERT_NE(black, 0);
+  say(black, "you can't hear me");
+  EXPECT_FALSE(shows("msg_hint"));
+
+  tap("tab_2");
+  picture("chat");
+  const size_t before = rows();
+  CppStopRecord(900, "/short.amr");
+  CppFinishUploadRecord("http://voice/short");
+  CppStopRecord(1000, "/long.amr");
+  CppFinishUploadRecord("http://voice/long");
+  play(0.3);
+  EXPECT_EQ(rows(), before + 1);
+}
