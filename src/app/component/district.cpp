@@ -4,6 +4,7 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
+#include "app/component/lot.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/system/node_ext.h"
@@ -118,16 +119,15 @@ int District::levelsOf(std::string_view house) const { return int(art_->panel(ho
 void District::layGround() {
   std::vector<std::string> tiles;
   for (int i = 0; i < 8; ++i) tiles.push_back("district/ground_" + std::to_string(i) + ".png");
+  const auto land = make<Lot>(whole);
   int n = 0;
-  for (const auto& ground : openFilms(tiles)) {
+  for (const auto& tile : openFilms(tiles)) {
     const Size size{whole.w / 4, whole.h / 2};
-    auto tile = make<Sprite>(Frame{ground, {0, 0, 1, 1}, size});
-    tile->setAnchor({0, 0});
-    tile->setPosition({float(n % 4) * size.w, float(1 - n / 4) * size.h});
-    if (ground) soften(ground);
-    add(tile, -4);
+    if (tile) land->put({tile, {0, 0, 1, 1}, size}, {float(n % 4) * size.w, float(1 - n / 4) * size.h, size.w, size.h});
+    if (tile) soften(tile);
     ++n;
   }
+  add(land, -4);
 }
 
 // In drawing order: what stands further back comes first.
@@ -137,6 +137,8 @@ void District::furnish() {
   for (const auto& place : art_->places.at("map"))
     if (place.contains("figure")) people.push_back(place["figure"]);
   openFigures(people);
+  const auto shadows = make<Lot>(whole);
+  add(shadows, -1);
   int z = 0;
   std::vector<Ref<Figure>> walkers;
   for (const auto& place : art_->places.at("map")) {
@@ -148,14 +150,15 @@ void District::furnish() {
       picture = node->box();
     } else if (place.contains("figure")) {
       const auto person = passer(place, tall * art_->scale);
-      if (person->movement().ends_with("_walk") || person->movement().ends_with("_run")) walkers.push_back(person);
+      const std::string& move = person->movement();
+      if (move.ends_with("_walk") || move.find("_run") != move.npos) walkers.push_back(person);
       node = person;
       picture = person->box();
     } else {
       const std::string name = place.at("picture");
-      auto shadow = art_->dark.picture(name);
+      const auto shadow = art_->dark.picture(name);
       shadow->setPosition(at);
-      add(shadow, -1);
+      shadows->put(shadow->frame(), shadow->box());
       node = name == "wheel" ? bigWheel(at) : Ref<Node>(art_->stands.picture(name));
       picture = art_->stands.picture(name)->box();
       picture.x += at.x;
@@ -186,8 +189,13 @@ void District::enliven() {
   const auto streets = child("panel_studio");
   const auto& ways = art_->places.at("ways");
   const auto lane = [&](Node& parent, const json& line, float speed, float half, std::vector<std::string> nearer, std::vector<std::string> leaving) {
-    const auto from = Streets::Ground::between({line[0], line[1]}, {line[0], line[1]}), to = Streets::Ground::between({line[2], line[3]}, {line[2], line[3]});
-    const bool along_a = std::abs(to.a0 - from.a0) > std::abs(to.b0 - from.b0);
+    Point from{line[0], line[1]}, to{line[2], line[3]};
+    const Point step = (to - from) * (40 / distance(from, to));
+    constexpr Rect seen{-600, -500, 7600, 4500};  // with room for a tram that has just left
+    while (!seen.holds(from)) from = from + step;
+    while (!seen.holds(to)) to = to - step;
+    const auto first = Streets::Ground::between(from, from), last = Streets::Ground::between(to, to);
+    const bool along_a = std::abs(last.a0 - first.a0) > std::abs(last.b0 - first.b0);
     const auto next = [this, &parent, nearer = std::move(nearer), leaving = std::move(leaving)](bool comes) {
       const auto& names = comes ? nearer : leaving;
       const std::string& name = names[size_t(random(0, int(names.size()) - 1))];
@@ -198,11 +206,11 @@ void District::enliven() {
       parent.add(vehicle, -3);
       return vehicle;
     };
-    return Streets::Lane{along_a, along_a ? from.b0 : from.a0, along_a ? from.a0 : from.b0, along_a ? to.a0 : to.b0, speed, half, next};
+    return Streets::Lane{along_a, along_a ? first.b0 : first.a0, along_a ? first.a0 : first.b0, along_a ? last.a0 : last.b0, speed, half, next};
   };
   auto tram = lane(*streets, ways.at("tram")[0], 300, 230, {"tram/coral", "tram/sun"}, {"tram/teal/rear", "tram/coral/rear"});
   tram.tram = true;
-  tram.stop = tram.from + (tram.to - tram.from) * 0.56f;
+  tram.stop = -80;  // between the road and the market
   streets_.drive(tram, 1);
   streets_.drive(lane(*streets, ways.at("auto")[0], 250, 125, {"auto*/coral", "auto*/sun/taxi", "auto*/mint", "auto*/azure/van"}, {}), 5);
   auto back = lane(*streets, ways.at("auto")[1], 250, 125, {}, {"auto*/sun/taxi/rear", "auto*/milk/mini/rear", "auto*/lilac/mini/rear"});
@@ -249,6 +257,9 @@ Ref<Node> District::bigWheel(Point at) const {
              }).forever());
   return whole;
 }
+
+// Pictures of a kind are drawn together from here on, as on the company's map.
+void District::draw(Canvas& canvas) { canvas.regroup(true); }
 
 void District::attached() {
   poller_ = poll([this, last = now()]() mutable { streets_.step(float(std::min(0.1, now() - std::exchange(last, now())))); });

@@ -38,6 +38,7 @@ class District final : public stage::Node {
   struct Art;
   void attached() override;
   void detached() override;
+  void draw(stage::Canvas&) override;
   void layGround();
   void furnish();
   void enliven();

@@ -7,14 +7,18 @@ using namespace stage;
 
 namespace {
 
-constexpr Rect whole{-350, -450, 7100, 4400};  // the map, and some more
-constexpr float farthest = 1600;               // that somebody walks before he turns round
-constexpr float body = 14, side = 11;          // of somebody on foot: his half, and how far he keeps to the right
+constexpr Rect whole{-350, -450, 7100, 4400};     // the map, and some more
+constexpr float farthest = 1600, shortest = 100;  // ways to walk
+constexpr float body = 14, side = 11;             // of somebody on foot: his half, and how far he keeps to the right
 
 // On a street one is seen from the front when he comes nearer, and from behind when he leaves.
 void face(Figure& figure, bool along_a, int way) {
   const float size = std::abs(figure.scale().y);
   figure.setScale(Point{along_a == (way > 0) ? -size : size, size});
+}
+
+void rest(Figure& figure) {
+  if (std::ranges::count(figure.movements(), "front_stand")) figure.play("front_stand");
 }
 
 }  // namespace
@@ -49,66 +53,66 @@ int Streets::depth(const Ground& own, Rect picture, const std::vector<int>& near
 
 // ---- On foot ----
 
-bool Streets::barred(float a, float b, const std::vector<int>& near) const {
-  return !whole.holds(at(a, b)) || std::ranges::any_of(barred_, [&](const Ground& ground) { return ground.holds(a, b, body); }) ||
-         std::ranges::any_of(near, [&](int i) { return things_[size_t(i)].ground.holds(a, b, body + side); });
+bool Streets::barred(Point on_map, const std::vector<int>& near) const {
+  const Ground own = Ground::between(on_map, on_map);
+  return !whole.holds(on_map) || std::ranges::any_of(barred_, [=](const Ground& ground) { return ground.holds(own.a0, own.b0, body); }) ||
+         std::ranges::any_of(near, [=, this](int i) { return things_[size_t(i)].ground.holds(own.a0, own.b0, body + side); });
 }
 
 void Streets::walk(const Ref<Figure>& who) {
   const Ground own = Ground::between(who->position(), who->position());
-  const bool front = who->movement().starts_with("front"), along_a = front == (who->scale().x < 0);
+  const std::string movement = who->movement();
+  const bool front = movement.starts_with("front"), along_a = front == (who->scale().x < 0);
   const float start = along_a ? own.a0 : own.b0, street = along_a ? own.b0 : own.a0;
-  Walker best{who, along_a, street, start, start, start, who->movement().ends_with("run") ? 130.f : 62.f + float(random(-6., 6.)), front ? 1 : -1};
-  const auto way = [&](float from, float to, float beside) { return along_a ? Ground{from, beside, to, beside} : Ground{beside, from, beside, to}; };
-  const auto solid = around(way(start - farthest, start + farthest, street), 72 + body + side);
+  const std::string gait = movement.substr(movement.find('_') + 1);
+  Walker best{who, along_a, street, start, start, start, gait == "walk" ? 62.f + float(random(-6., 6.)) : 130, gait, front ? 1 : -1};
+  const auto solid = around(Ground::along(along_a, start - farthest, start + farthest, street), 72 + body + side);
   // Where his line soon ends at a bench or a stall, he takes the one beside it.
   for (const float beside : {0.f, 24.f, -24.f, 48.f, -48.f, 72.f, -72.f}) {
     const auto reach = [&](float step) {
-      float at = start;
-      while (std::abs(at + step - start) < farthest && !(along_a ? barred(at + step, street + beside, solid) : barred(street + beside, at + step, solid)))
-        at += step;
-      return at;
+      float end = start;
+      while (std::abs(end + step - start) < farthest && !barred(at(along_a, end + step, street + beside), solid)) end += step;
+      return end;
     };
     const float from = reach(-12), to = reach(12);
-    if (to - from > best.to - best.from + 60) {
-      best.from = from;
-      best.to = to;
-      best.beside = street + beside;
-    }
+    if (to - from < best.to - best.from + 60) continue;
+    best.from = from;
+    best.to = to;
+    best.beside = street + beside;
   }
-  if (best.to - best.from < 100) who->play(front ? "front_stand" : "back_stand");
-  best.near = around(way(best.from, best.to, best.beside), 420);
+  if (best.to - best.from < shortest) rest(*who);
+  best.near = around(Ground::along(along_a, best.from, best.to, best.beside), 420);
   walkers_.push_back(std::move(best));
 }
 
 void Streets::step(Walker& walker, float seconds) {
-  if (walker.to - walker.from < 100) return;
+  if (walker.to - walker.from < shortest) return;
   if (walker.rests > 0) {
     walker.rests -= seconds;
     if (walker.rests > 0) return;
     face(*walker.figure, walker.along_a, walker.way);
-    walker.figure->play(std::string(walker.way > 0 ? "front_" : "back_") + (walker.pace > 100 ? "run" : "walk"));
+    walker.figure->play((walker.way > 0 ? "front_" : "back_") + walker.gait);
   }
   walker.at += float(walker.way) * walker.pace * seconds;
   if (walker.at < walker.from || walker.at > walker.to) {
     walker.at = std::clamp(walker.at, walker.from, walker.to);
     walker.way = -walker.way;
     walker.rests = float(random(0.3, 4.));
-    if (walker.rests > 1) walker.figure->play("front_stand");
+    if (walker.rests > 1) rest(*walker.figure);
   }
-  const float right = (walker.along_a ? 1.f : -1.f) * float(walker.way) * side, a = walker.along_a ? walker.at : walker.beside + right,
-              b = walker.along_a ? walker.beside + right : walker.at;
-  walker.figure->setPosition(at(a, b));
+  const float line = walker.beside + (walker.along_a ? side : -side) * float(walker.way);
+  walker.figure->setPosition(at(walker.along_a, walker.at, line));
   if (std::abs(walker.at - walker.seen) < 5) return;
   walker.seen = walker.at;
-  if (const int z = depth({a - body, b - body, a + body, b + body}, walker.figure->box(), walker.near); z != walker.figure->z()) walker.figure->setZ(z);
+  const Ground own = Ground::along(walker.along_a, walker.at - body, walker.at + body, line, body);
+  if (const int z = depth(own, walker.figure->box(), walker.near); z != walker.figure->z()) walker.figure->setZ(z);
 }
 
 // ---- On wheels, and on the water ----
 
 void Streets::drive(const Lane& lane, int count) {
   const float least = std::min(lane.from, lane.to), most = std::max(lane.from, lane.to);
-  Traffic traffic{lane, {}, around(lane.along_a ? Ground{least, lane.beside, most, lane.beside} : Ground{lane.beside, least, lane.beside, most}, 500)};
+  Traffic traffic{lane, {}, around(Ground::along(lane.along_a, least, most, lane.beside), 500)};
   const float way = lane.to > lane.from ? 1 : -1, length = std::abs(lane.to - lane.from);
   for (int i = 0; i < count; ++i) {
     const float start = lane.tram ? lane.stop : lane.from + way * length * (float(count - i) - float(random(0.3, 0.7))) / float(count);
@@ -143,12 +147,12 @@ void Streets::step(Traffic& traffic, float seconds) {
     one.speed = std::min(most, one.speed + start * seconds);
     one.at += way * one.speed * seconds;
     if (std::abs(one.at - lane.stop) < 12) one.stops -= seconds;
-    const float a = lane.along_a ? one.at : lane.beside, b = lane.along_a ? lane.beside : one.at, long_a = lane.along_a ? lane.half : 50,
-                long_b = lane.along_a ? 50 : lane.half;
-    one.node->setPosition(at(a, b));
+    const Point middle = at(lane.along_a, one.at, lane.beside);
+    one.node->setPosition(middle);
+    const float wide = 50, reach = lane.half + wide;
     if (!lane.sails)
-      one.node->setZ(
-          depth({a - long_a, b - long_b, a + long_a, b + long_b}, {a - b - long_a - long_b, at(a, b).y - 200, 2 * (long_a + long_b), 500}, traffic.near));
+      one.node->setZ(depth(Ground::along(lane.along_a, one.at - lane.half, one.at + lane.half, lane.beside, wide),
+                           {middle.x - reach, middle.y - 200, 2 * reach, 500}, traffic.near));
   }
   if ((traffic.vehicles.front().at - lane.to) * way < 0) return;
   // It has left the map: another one comes from the other side, the tram on the same rails.

@@ -5,6 +5,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "stage/figure.h"
@@ -14,9 +15,14 @@ class Streets {
   struct Ground {
     float a0, b0, a1, b1;                                          // from the back corner to the front one
     static Ground between(stage::Point left, stage::Point right);  // its outer corners on the map
+    // So far from `from` to `to` along one axis, and so wide on both sides of a line.
+    static Ground along(bool along_a, float from, float to, float beside, float wide = 0) {
+      return along_a ? Ground{from, beside - wide, to, beside + wide} : Ground{beside - wide, from, beside + wide, to};
+    }
     bool holds(float a, float b, float around = 0) const { return a > a0 - around && a < a1 + around && b > b0 - around && b < b1 + around; }
   };
   static stage::Point at(float a, float b) { return {a - b, 3500 - (a + b) / 2}; }
+  static stage::Point at(bool along_a, float at, float beside) { return along_a ? Streets::at(at, beside) : Streets::at(beside, at); }
   static constexpr int room = 100;  // between the z of two things that stand, for those who pass
 
   // What never moves, in the order in which it is drawn: the first one has the z `room`, the next one twice as much.
@@ -47,6 +53,7 @@ class Streets {
     stage::Ref<stage::Figure> figure;
     bool along_a;
     float beside, from, to, at, pace;
+    std::string gait;            // "walk"
     int way;                     // 1: to larger numbers
     float rests = 0;             // seconds
     float seen = -1e6f;          // where he was slotted in
@@ -67,7 +74,7 @@ class Streets {
   float free(const Traffic& traffic, size_t number) const;      // points of the lane before it
   std::vector<int> around(const Ground& way, float far) const;  // the nearest first
   int depth(const Ground& own, stage::Rect picture, const std::vector<int>& near) const;
-  bool barred(float a, float b, const std::vector<int>& near) const;
+  bool barred(stage::Point on_map, const std::vector<int>& near) const;
   std::vector<Thing> things_;
   std::vector<Ground> barred_;
   std::vector<Walker> walkers_;

@@ -68,24 +68,6 @@ Ref<Node> enlivened(const Ref<Sprite>& thing, const nlohmann::json& alive) {
 
 }  // namespace
 
-// Many pictures that never move, drawn in one go.
-struct Town::Lot final : Node {
-  Lot() {
-    setAnchor({0, 0});
-    setSize(whole);
-  }
-  void put(const Frame& frame, Rect place) { pictures_.push_back({frame, place}); }
-  void empty() { pictures_.clear(); }
-
- private:
-  void draw(Canvas& canvas) override {
-    const Matrix& world = this->world();
-    for (const auto& [frame, place] : pictures_)
-      if (canvas.sees(world.bounds(place))) canvas.picture(frame, world, place, shade());
-  }
-  std::vector<std::pair<Frame, Rect>> pictures_;
-};
-
 struct Town::Art {
   static std::shared_ptr<const Art> get() {
     static std::weak_ptr<const Art> known;
@@ -157,7 +139,7 @@ static Ref<Node> floorOf() {
 
 void Town::build() {
   const auto lot = [this](int z) {
-    auto made = make<Lot>();
+    auto made = make<Lot>(whole);
     add(made, z);
     return made;
   };
@@ -229,7 +211,7 @@ void Town::draw(Canvas& canvas) { canvas.regroup(true); }
 // The ground has the upper lobby painted on, or doesn't.
 void Town::layGround() {
   if (ground_) ground_->remove();
-  const auto ground = make<Lot>();
+  const auto ground = make<Lot>(whole);
   std::vector<std::string> tiles;
   for (int i = 0; i < 8; ++i) tiles.push_back("ground/" + std::to_string(open_ ? i : i + 8) + ".png");
   static std::vector<Weak<Texture>> known[2];  // as the art

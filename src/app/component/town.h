@@ -16,6 +16,7 @@
 #include <string_view>
 #include <vector>
 
+#include "app/component/lot.h"
 #include "stage/figure.h"
 #include "stage/large.h"
 
@@ -73,7 +74,6 @@ class Town final : public stage::Node {
     stage::Rect picture;
     Line line;
   };
-  struct Lot;
   struct Plot {
     stage::Ref<stage::Node> node;
     stage::Ref<Lot> floor, shadow;

@@ -166,6 +166,7 @@ void HubScene::showClosed() {
 void HubScene::checkRed() {
   showClosed();
   for (const Dot& dot : dots) {
+    if (dot.type == RedTypes::Zone && name() == "ZoneScene") continue;  // he is there
     const auto button = main_node->child(dot.button);
     const bool drawer = dot.button.starts_with("panel_more_btn");
     if (global->red.checkRed(dot.type) != bool(button->find("RedPoint")))

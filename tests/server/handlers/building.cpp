@@ -285,7 +285,10 @@ BORN(building) {
 // All that grows has grown with the company, and some of what they make is ready. At the league's hall the builders are still busy.
 LIVED(building) {
   constexpr int league_hall = 15;
-  for (auto& building : *me.of<BuildingInfoList>().mutable_list()) building.set_lv(due(building.build_id(), me.info().level()));
+  for (auto& building : *me.of<BuildingInfoList>().mutable_list()) {
+    if (building.is_lv_up()) finish(me, building);
+    building.set_lv(due(building.build_id(), me.info().level()));
+  }
   for (const int id : {3, 4, 5, 8}) {
     if (stands(me, id)) continue;
     stand(me, id, due(id, me.info().level()));

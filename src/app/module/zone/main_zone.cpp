@@ -54,6 +54,7 @@ MainZone::MainZone(int64_t friend_id) : friend_id_(friend_id), last_lv_(global->
 
 void MainZone::listenToHouses() {
   listen<BUILDING_CREATE>([this](const Building& building) { drawHouse(building); });
+  listen<BUILDING_LV_UP>([this](const Building& building) { drawHouse(building); });
   listen<BUILDING_SPEED_UP>([this](const Building& building) { changed(building, true); });
   listen<BUILDING_CHANGE_NOTIFY>([this](const Building& building) { changed(building, false); });
   listen<BUILDING_LIST>(
