@@ -45,6 +45,7 @@ bool GuideManager::slg_checkGuideStart(int id) const {
     case 6: return least == friends_help ? level >= friends_level && waitingVisitor(true) : bool(waitingVisitor());
     case 7: return player.flag_box_red() > 0;
     case 9: return level >= least && global->scope.isCompleteModel();
+    case 10: return grown && player.rank_id() >= both[1];  // the market opens with a place in the league
     case 11: return global->sale.getListNum() >= least;
     case 12: return grown && int64_t(global->item.getGameOrItemList().size()) >= both[1];
     case 13: return grown && player.fame() >= both[1];

@@ -54,7 +54,7 @@ class FunGuide final : public Node {
 };
 
 Ref<Node> targetOf(const csv::GuideFunction& row) {
-  if (csv::guide(row.guide_id)->type == visitors) return waitingVisitor();
+  if (csv::guide(row.guide_id)->type == visitors) return waitingVisitor(row.guide_id == FunGuideType::FriendHelp);
   if (row.guide_id == FunGuideType::PapaMission) return searchNodeGuide("papa_npc", lobby);
   if (row.guide_id == FunGuideType::Scop)
     return searchNodeGuide("npcStaff" + std::string(csv::ceo(std::max(1, global->ceo.getCeoInfor().ceo_id()))->action), lobby);

@@ -187,10 +187,14 @@ class NPCBuy final : public PopupLayer {
   void teach() {
     auto& guide = global->guide;
     if (!guide.isForceOver()) return guide.slg_nextStage();
+    // What friends can give is shown at the first thing that he wants.
+    const auto& wanted = order_.complete_list().list();
+    const bool help = !wanted.empty() && isFriendAid(wanted[0].type_id());
+    const auto fits = [=](int lesson) { return lesson != FunGuideType::FriendHelp || help; };
     const bool announced = std::ranges::count(lessons, guide.next_guide) > 0;
-    if (announced && guide.slg_FunStart(guide.next_guide)) return;
+    if (announced && fits(guide.next_guide) && guide.slg_FunStart(guide.next_guide)) return;
     for (const int lesson : lessons)
-      if (!guide.isGuideOver(lesson) && guide.slg_checkGuideStart(lesson)) return guide.slg_startGuide(lesson);
+      if (fits(lesson) && !guide.isGuideOver(lesson) && guide.slg_checkGuideStart(lesson)) return guide.slg_startGuide(lesson);
   }
 
   const MissionInfo order_;
