@@ -3,6 +3,7 @@
 
 #include "app/app.h"
 #include "app/global/comm.h"
+#include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
@@ -10,6 +11,7 @@
 #include "app/module/box/doors.h"
 #include "app/module/shop/shop_buy.h"
 #include "app/module/staff/doors.h"
+#include "app/module/studio/older.h"
 #include "app/module/welfare/doors.h"
 #include "app/module/worldmission/doors.h"
 #include "app/system/popup_layer.h"
@@ -38,6 +40,13 @@ void found() {
   coder.set_level(7);
   global->employee.setEmployeeList(staff);
   flag.set_daily_mission_open(1);
+  LogicMsg_pb::CompanyInfoList studios;
+  auto& studio = *studios.add_list();
+  studio.set_no(1);
+  studio.set_decorate(1);
+  studio.set_lv(1);
+  studio.mutable_id_employees()->add_array(coder.id());
+  global->company.setCompanyList(studios);
 }
 
 LogicMsg_pb::TimeBoxInfo box() {
@@ -103,5 +112,9 @@ PAGE("corners", [](Node& page) {
     }
     doors::announcement(notices);
   });
+  on("btn_subjects", [] { doors::studioSubject(1, ""); });
+  on("btn_leads", [] { doors::studioFenpei({0, 70001}, {}, 0); });
+  on("btn_focus", [] { doors::stuioWorkDetail({.subject = 2, .type = 11}); });
+  on("btn_plan", [] { doors::studioSure({.subject = 2, .type = 11}, {.seconds = 4800, .cost = 12'500}); });
   on("btn_founder", [] { openModule("app.module.login.IntitleLayer", {std::string(), 0}); });
 });

@@ -17,7 +17,7 @@ using LogicMsg_pb::EmployeeInfo;
 namespace {
 
 constexpr int most_points = 10;
-constexpr float around = 20;  // around a head: a lead that is dropped there has hit it
+constexpr float around = 20, around_heads = 50;  // around a head: a lead that is dropped there has hit it. Heads alone stand further apart
 constexpr Color plain{123, 84, 48, 255}, better{37, 120, 47, 255}, worse{194, 52, 38, 255};
 
 std::string portrait(const EmployeeInfo& one) { return "#avator/" + std::string(csv::employee(EmployeeManager::kindOf(one.employee_id()))->avator); }
@@ -41,8 +41,16 @@ int64_t Leads::figure(const EmployeeInfo& lead, size_t part) {
 
 Record<EmployeeInfo> Leads::lead(size_t part) const { return start_.ids[part] > 0 ? start_.find(start_.ids[part]) : Record<EmployeeInfo>(); }
 
+// Heads alone tell it in hundredths.
+std::string Leads::words(const EmployeeInfo& lead, size_t part) const {
+  const int64_t his = figure(lead, part);
+  if (!start_.only_heads) return "/" + std::to_string(his);
+  return "/" + std::to_string(his / 100) + (his % 100 < 10 ? ".0" : ".") + std::to_string(his % 100);
+}
+
 void Leads::wire(size_t part) {
-  at<Slider>("slider", part)->onChange([this, part](Slider& self, Slider::Event) { setPoints(part, int(std::floor(self.percent() / 10 + 0.01f))); });
+  if (!start_.only_heads)
+    at<Slider>("slider", part)->onChange([this, part](Slider& self, Slider::Event) { setPoints(part, int(std::floor(self.percent() / 10 + 0.01f))); });
   at("head_img", part)->onTouch([this, part](Node&, const Touch& touch) { drag(part, touch); });
   at<Label>("name", part)->setText(LANG("STUDIO_WORK_NAME_COLOR", int(part) + 1));
 }
@@ -51,9 +59,9 @@ void Leads::redraw() {
   for (size_t part = 0; part < parts; ++part) {
     const auto one = lead(part);
     at("head_img", part)->child<Sprite>("img")->setPicture(one ? portrait(*one) : "");
-    at<Label>("text_sx", part)->setText(one ? "/" + std::to_string(figure(*one, part)) : "");
+    at<Label>("text_sx", part)->setText(one ? words(*one, part) : "");
     at<Label>("text_sx", part)->setTextColor(plain);
-    setPoints(part, points_[part]);
+    if (!start_.only_heads) setPoints(part, points_[part]);
   }
 }
 
@@ -86,17 +94,18 @@ void Leads::lift(size_t from) {
   at("head_img", from)->child("img")->setOpacity(90);
   for (size_t part = 0; part < parts; ++part) {
     const int64_t would = figure(*one, part), does = lead(part) ? figure(*lead(part), part) : 0;
-    at<Label>("text_sx", part)->setText("/" + std::to_string(would));
+    at<Label>("text_sx", part)->setText(words(*one, part));
     at<Label>("text_sx", part)->setTextColor(would >= does ? better : worse);
   }
 }
 
 void Leads::drop(size_t from, Point where) {
+  const float near = start_.only_heads ? around_heads : around;
   std::exchange(carried_, {})->remove();
   at("head_img", from)->child("img")->setOpacity(255);
   for (size_t part = 0; part < parts; ++part) {
     const auto head = at("head_img", part);
-    if (!Rect{-around, -around, head->size().w + 2 * around, head->size().h + 2 * around}.holds(head->toLocal(where))) continue;
+    if (!Rect{-near, -near, head->size().w + 2 * near, head->size().h + 2 * near}.holds(head->toLocal(where))) continue;
     std::swap(start_.ids[part], start_.ids[from]);
     if (part != from) helper::action::scalePop(*head);
     break;

@@ -1,5 +1,5 @@
 // Who leads each of the six parts of the work on a game, and the talent that goes there: heads to drag about, and sliders. The
-// window has the nodes of the layout "studio/StudioDistribution".
+// window has the nodes of the layout "studio/StudioDistribution", or of "studio/StudioFenpei", where there are only heads.
 //
 //   Leads leads_{*window, {.talent = 12, .points = last, .ids = chosen, .find = [](int64_t id) { return global->employee.getEmployee(id); }}};
 #pragma once
@@ -7,6 +7,7 @@
 #include <array>
 #include <cstdint>
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "app/global/record.h"
@@ -21,6 +22,7 @@ class Leads {
     std::vector<int> points = {};  // as they were shared out the last time. What isn't there any more is missing at the end
     std::vector<int64_t> ids = {};
     std::function<Record<LogicMsg_pb::EmployeeInfo>(int64_t id)> find = {};  // none: he can't come today. He is not shown, and keeps his place
+    bool only_heads = false;
   };
   Leads(stage::Node& window, Start start);
 
@@ -34,6 +36,7 @@ class Leads {
     return window_.child<T>(name + std::to_string(part + 1));
   }
   Record<LogicMsg_pb::EmployeeInfo> lead(size_t part) const;
+  std::string words(const LogicMsg_pb::EmployeeInfo& lead, size_t part) const;
   void wire(size_t part);
   void redraw();
   void setPoints(size_t part, int points);

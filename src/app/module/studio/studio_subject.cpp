@@ -1,0 +1,42 @@
+// All subjects there are, to begin a game with one of them.
+#include "app/app.h"
+#include "app/csv/csv.h"
+#include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/module/studio/making.h"
+#include "app/module/studio/older.h"
+#include "stage/list.h"
+
+using namespace stage;
+
+namespace {
+
+class StudioSubject final : public PopupLayer {
+ public:
+  StudioSubject(int no, const std::string& opener) : PopupLayer("studio/StuioSubject", {.mask_closable = true}) {
+    if (!opener.empty()) back = {opener, {no}};
+    const auto list = main_node->child<List>("img_stuio/list");
+    list->fill(csv::game_subject.size(), [this](Node& cell, size_t i) { show(cell, int(i) + 1, csv::game_subject[i]); });
+    helper::action::panelComeIn(*main_node);
+  }
+
+ private:
+  void show(Node& cell, int place, const csv::GameSubject& subject) {
+    const auto tile = cell.child("tile");
+    tile->child<Sprite>("img")->setPicture(subjectIcon(int(subject.subject)));
+    tile->child<Label>("name")->setText(subject.name);
+    cell.setName("StudioSubjectItem_" + std::to_string(place));
+    cell.onTouch(app.commClickHandler([this, id = int(subject.subject)] { choose(id); }));
+    cell.setScale(0);
+    cell.setOpacity(0);
+    cell.run(wait(0.1f * float(place)).then(scaleTo(1, 0.1f).with(fadeIn(0.1f)).with(rotateBy(10800, 0.1f))));  // whirls in
+  }
+
+  void choose(int subject) {
+    back = {};
+    goOn(*this, [subject] { doors::studioType(doors::studioSubject.path, subject, 0, 0); });
+  }
+};
+WINDOW(doors::studioSubject, StudioSubject);
+
+}  // namespace

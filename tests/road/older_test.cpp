@@ -1,0 +1,85 @@
+// The older way to a game, which the gallery's corners open: a subject, where the work goes, a price and a name.
+#include "app/module/studio/older.h"
+
+#include "app/global/company.h"
+#include "app/module/studio/making.h"
+#include "proto/develop.pb.h"
+#include "road/hub.h"
+#include "road/window_arguments.h"
+
+namespace {
+
+class Older : public Hub {
+ protected:
+  void SetUp() override {
+    enterHub("ann");
+    global->company.curCompany_1(1);
+  }
+  void drag(std::string_view from, std::string_view to) {
+    stage::touch(stage::Touch::began, 0, node(from)->toWorld(node(from)->centre()));
+    play(0.1);
+    const stage::Point there = node(to)->toWorld(node(to)->centre());
+    stage::touch(stage::Touch::moved, 0, there);
+    stage::touch(stage::Touch::ended, 0, there);
+  }
+};
+
+OPENED_WITH("app.module.studio.StudioFenpei", [](Player& me) {
+  const auto& staff = me.employees();
+  return Args{std::vector<int64_t>{staff.list(0).id(), 0, staff.list(1).id()}, {}, 3};
+});
+OPENED_WITH("app.module.studio.StudioSure", [](Player&) { return Args{FocusPlan{.subject = 2, .type = 11}, Quote{.seconds = 4800, .cost = 12'500}}; });
+OPENED_WITH("app.module.studio.StuioWorkGameName", [](Player&) { return Args{std::string("Cake Guards")}; });
+
+}  // namespace
+
+TEST_F(Older, AnySubjectLeadsToTheSetUpAndBack) {
+  ASSERT_TRUE(doors::studioSubject(1, doors::studioWork.path));
+  play(3);
+  tap("StudioSubjectItem_15");
+  play(1.5);
+  ASSERT_TRUE(shows("StudioType"));
+  EXPECT_FALSE(shows("img_stuio"));
+  tap("btn_close");
+  play(1.5);
+  EXPECT_TRUE(shows("img_stuio"));
+}
+
+TEST_F(Older, LeadsChangePlaces) {
+  const auto& staff = server.player("ann").employees();
+  const int64_t first = staff.list(0).id(), second = staff.list(1).id();
+  std::vector<int64_t> heard;
+  ASSERT_TRUE(doors::studioFenpei(
+      {first, second, 0, 0, 0, 0}, [&](const auto& order) { heard = order; }, 3));
+  play(1);
+  drag("head_img1", "head_img5");
+  play(0.3);
+  EXPECT_EQ(read("text_sx1"), "");
+  tap("btn_close");
+  play(1);
+  EXPECT_EQ(heard, (std::vector<int64_t>{0, second, 0, 0, first, 0}));
+}
+
+TEST_F(Older, NothingIsLeftOutOfTheWork) {
+  EXPECT_EQ(shares({1, 100, 100, 100}), (Focus{1, 33, 33, 33}));
+  EXPECT_EQ(shares({100, 100, 1, 1}), (Focus{49, 49, 1, 1}));
+}
+
+TEST_F(Older, APlannedGameIsNamedAndBegun) {
+  ASSERT_TRUE(doors::studioSure({.subject = 1, .type = 7}, {.seconds = 60, .cost = 100}));
+  play(1.5);
+  EXPECT_FALSE(read("text_name").empty());
+  tap("change_name");
+  play(0.7);
+  type("put_name", "FifteenLetters!");
+  tap("bg/btn_sure");
+  EXPECT_TRUE(shows("put_name")) << "too long";
+  type("put_name", "Cake Guards");
+  tap("bg/btn_sure");
+  play(1);
+  EXPECT_EQ(read("text_name"), "Cake Guards");
+  tap("img_studio/btn_sure");
+  play(2);
+  EXPECT_FALSE(shows("img_studio"));
+  EXPECT_EQ(server.player("ann").of<LogicMsg_pb::DevelopInfoList>().list(0).custom_name(), "Cake Guards");
+}
