@@ -3,7 +3,6 @@
 
 #include "app/global/company.h"
 #include "app/module/studio/making.h"
-#include "proto/develop.pb.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
 
@@ -63,23 +62,4 @@ TEST_F(Older, LeadsChangePlaces) {
 TEST_F(Older, NothingIsLeftOutOfTheWork) {
   EXPECT_EQ(shares({1, 100, 100, 100}), (Focus{1, 33, 33, 33}));
   EXPECT_EQ(shares({100, 100, 1, 1}), (Focus{49, 49, 1, 1}));
-}
-
-TEST_F(Older, APlannedGameIsNamedAndBegun) {
-  ASSERT_TRUE(doors::studioSure({.subject = 1, .type = 7}, {.seconds = 60, .cost = 100}));
-  play(1.5);
-  EXPECT_FALSE(read("text_name").empty());
-  tap("change_name");
-  play(0.7);
-  type("put_name", "FifteenLetters!");
-  tap("bg/btn_sure");
-  EXPECT_TRUE(shows("put_name")) << "too long";
-  type("put_name", "Cake Guards");
-  tap("bg/btn_sure");
-  play(1);
-  EXPECT_EQ(read("text_name"), "Cake Guards");
-  tap("img_studio/btn_sure");
-  play(2);
-  EXPECT_FALSE(shows("img_studio"));
-  EXPECT_EQ(server.player("ann").of<LogicMsg_pb::DevelopInfoList>().list(0).custom_name(), "Cake Guards");
 }

@@ -236,7 +236,7 @@ SERVE(DEVELOP_START) {
     attributes[size_t(game.cha_attr_type()) - 1] += 2 * game.cha_attr_value();
     game.set_bug(game.bug() + game.cha_bug());
   }
-  notes.erase("outcome");
+  if (notes.is_object()) notes.erase("outcome");  // nobody was ever asked
   made.project.led = attributes;
   game.set_score(economy::score(made.project));
   setAttributes(*game.mutable_attrs(), attributes, 0.04f);  // 25 make 100%

@@ -27,7 +27,6 @@ class StudioSure final : public PopupLayer {
   StudioSure(const FocusPlan& plan, const Quote& quote) : PopupLayer("studio/StudioSure", {.mask_closable = true}), plan_(plan), quote_(quote) {
     back = doors::stuioWorkDetail.back(plan);
     showPlan();
-    name_->setVisible(false);
     rename_->setEnabled(false);
     sure_->setEnabled(false);
     if (missing({{quote.currency, quote.cost}}).empty()) sure_->data<ClickSound>().name = "project_started";
