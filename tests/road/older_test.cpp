@@ -3,6 +3,7 @@
 
 #include "app/global/company.h"
 #include "app/module/studio/making.h"
+#include "proto/develop.pb.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
 
@@ -62,4 +63,17 @@ TEST_F(Older, LeadsChangePlaces) {
 TEST_F(Older, NothingIsLeftOutOfTheWork) {
   EXPECT_EQ(shares({1, 100, 100, 100}), (Focus{1, 33, 33, 33}));
   EXPECT_EQ(shares({100, 100, 1, 1}), (Focus{49, 49, 1, 1}));
+}
+
+TEST_F(Older, APlannedGameIsNamedAndBegun) {
+  ASSERT_TRUE(doors::studioSure({.subject = 1, .type = 7}, {.seconds = 60, .cost = 100}));
+  play(1.5);
+  const std::string name = read("text_name");
+  EXPECT_FALSE(name.empty());
+  tap("img_studio/btn_sure");
+  play(2);
+  EXPECT_FALSE(shows("img_studio"));
+  const auto& games = server.player("ann").of<LogicMsg_pb::DevelopInfoList>();
+  ASSERT_EQ(games.list_size(), 1);
+  EXPECT_EQ(games.list(0).custom_name(), name);
 }
