@@ -68,8 +68,20 @@ TEST_F(Older, NothingIsLeftOutOfTheWork) {
 TEST_F(Older, APlannedGameIsNamedAndBegun) {
   ASSERT_TRUE(doors::studioSure({.subject = 1, .type = 7}, {.seconds = 60, .cost = 100}));
   play(1.5);
-  const std::string name = read("text_name");
-  EXPECT_FALSE(name.empty());
+  const std::string name = read("text_name") + "!";
+  tap("change_name");
+  play(0.7);
+  const auto box = node<stage::Edit>("put_name");
+  box->open();
+  box->type("Fifteen letters");
+  tap("bg/btn_sure");
+  ASSERT_TRUE(shows("put_name")) << "too long";
+  box->setText(name.substr(0, name.size() - 1));
+  box->open();
+  box->type("!");
+  tap("bg/btn_sure");
+  play(1);
+  EXPECT_EQ(read("text_name"), name);
   tap("img_studio/btn_sure");
   play(2);
   EXPECT_FALSE(shows("img_studio"));
