@@ -36,6 +36,7 @@ OPENED_WITH("app.module.studio.StuioWorkGameName", [](Player&) { return Args{std
 TEST_F(Older, AnySubjectLeadsToTheSetUpAndBack) {
   ASSERT_TRUE(doors::studioSubject(1, doors::studioWork.path));
   play(3);
+  picture("all_subjects");
   tap("StudioSubjectItem_15");
   play(1.5);
   ASSERT_TRUE(shows("StudioType"));

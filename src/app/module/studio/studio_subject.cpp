@@ -27,9 +27,10 @@ class StudioSubject final : public PopupLayer {
     tile->child<Label>("name")->setText(subject.name);
     cell.setName("StudioSubjectItem_" + std::to_string(place));
     cell.onTouch(app.commClickHandler([this, id = int(subject.subject)] { choose(id); }));
-    cell.setScale(0);
-    cell.setOpacity(0);
-    cell.run(wait(0.1f * float(place)).then(scaleTo(1, 0.1f).with(fadeIn(0.1f)).with(rotateBy(10800, 0.1f))));  // whirls in
+    const Point whole = tile->scale();  // the list needs the cell as large as it is
+    tile->setScale(0);
+    tile->setOpacity(0);
+    tile->run(wait(0.1f * float(place)).then(scaleTo(whole, 0.1f).with(fadeIn(0.1f)).with(rotateBy(10800, 0.1f))));  // whirls in
   }
 
   void choose(int subject) {
