@@ -83,6 +83,7 @@ PAGE("corners", [](Node& page) {
   const auto layout = gallery::lay(page, "corners");
   const auto on = [&](const char* name, std::function<void()> what) { gallery::onTap(*layout->seek(name), std::move(what)); };
   on("btn_coins", [] { openModule("app.module.main.AddCoin", {std::function<void()>()}); });
+  on("btn_coffee", [] { openModule("app.module.main.AddEnergy", {std::function<void()>()}); });
   on("btn_visitor", [] { openModule("app.module.npc.NPCRefresh"); });
   on("btn_banner", [] { openModule("app.module.npc.NPCTaskShow"); });
   on("btn_bowl", [] { doors::bowl(true); });

@@ -42,3 +42,19 @@ TEST_F(Exchange, TenInARowEndWithTheDaysLastOne) {
   play(1);
   EXPECT_EQ(closed, 1);
 }
+
+TEST_F(Exchange, CoffeeForEverybodyEndsWithTheDaysThird) {
+  enterHub("oldann");
+  for (auto& employee : *server.player("oldann").employees().mutable_list()) employee.set_energy(0);
+  ASSERT_TRUE(openModule("app.module.main.AddEnergy", {std::function<void()>()}));
+  play(1);
+  const int64_t points = global->player.point();
+  for (int cup = 0; cup < 3; ++cup) {
+    tap("btn_use");
+    play(1);
+  }
+  picture("coffee");
+  EXPECT_EQ(global->player.point(), points - 3 * 50);
+  EXPECT_EQ(server.player("oldann").employees().list(0).energy(), std::min(300, server.player("oldann").employees().list(0).energy_max()));
+  EXPECT_EQ(toastOf([this] { tap("btn_use"); }), LANG("BUY_ENERGY_OUT_TIME"));
+}

@@ -49,7 +49,7 @@ TEST(Schema, IsWhole) {
     const char* module;
     int messages, constants;
   } const modules[] = {{"Base_pb", 25, 107},      {"ClientMsg_pb", 13, 9},  {"ConfigMsg_pb", 179, 130},
-                       {"LogicMsg_pb", 265, 103}, {"GameError_pb", 0, 245}, {"GameCmd_pb", 0, 559}};
+                       {"LogicMsg_pb", 265, 103}, {"GameError_pb", 0, 245}, {"GameCmd_pb", 0, 560}};
   for (const auto& [module, messages, constants] : modules) {
     const auto names = message::names(module);
     EXPECT_EQ(std::ranges::count_if(names, [](const auto& name) { return message::create(name) != nullptr; }), messages) << module;
@@ -91,7 +91,7 @@ TEST(Schema, NumbersThatStandForNamesReadZeroAndSurvive) {
 
 TEST(Commands, KeepTheirFamiliesAndNumbers) {
   const EnumDescriptor& all = *GameCmd_pb::GameCmd_descriptor();
-  ASSERT_EQ(all.value_count(), 559);
+  ASSERT_EQ(all.value_count(), 560);
   for (int i = 1; i < all.value_count(); ++i) EXPECT_LT(all.value(i - 1)->number(), all.value(i)->number()) << all.value(i)->name();
   const std::map<std::string, int> fixed = {
       {"GET_GAME_ZONE", 8888},       {"TO_LOGIC_CMD_MIN", 9999},  {"LOGIN_CMD_MIN", 10000},           {"LOGIN", 10001},
@@ -100,7 +100,7 @@ TEST(Commands, KeepTheirFamiliesAndNumbers) {
       {"LA_SET_FILTER_FLAG", 10011}, {"CHECK_HAS_PLAYER", 10013}, {"WORLD_TASK_SUBMIT", 13062}};
   for (const auto& [name, number] : fixed) EXPECT_EQ(message::member("GameCmd_pb", name), number) << name;
   const std::map<std::string, int> families = {
-      {"LOGIN", 14},       {"PLAYER_TO_AGENT", 0}, {"PLAYER", 112}, {"ITEM", 17},  {"CEO", 6},        {"SALON", 4},   {"COMPANY", 28}, {"EMPLOYEE", 25},
+      {"LOGIN", 14},       {"PLAYER_TO_AGENT", 0}, {"PLAYER", 113}, {"ITEM", 17},  {"CEO", 6},        {"SALON", 4},   {"COMPANY", 28}, {"EMPLOYEE", 25},
       {"CONSOLE", 10},     {"DEVELOP", 28},        {"TRAVEL", 5},   {"MARKET", 8}, {"BUILDING", 14},  {"SOCIAL", 41}, {"LEAGUE", 36},  {"MISSION", 9},
       {"PAPA_MISSION", 5}, {"STALL", 5},           {"PASS", 10},    {"HACK", 10},  {"WORLD_TASK", 5}, {"ARENA", 13},  {"CENTER", 95},  {"INTER_SERVER", 5}};
   for (const auto& [family, members] : families) {
@@ -124,8 +124,8 @@ static_assert(!CanSendBare<DEVELOP_CHANGE_NOTIFY> && !CanSend<DEVELOP_CHANGE_NOT
 
 TEST(Commands, SayWhatTheyCarry) {
   const auto& table = commandTable();
-  EXPECT_EQ(std::ranges::count(table, "unopened", &CommandRow::domain), 18);
-  EXPECT_EQ(table.size(), 294u + 18);
+  EXPECT_EQ(std::ranges::count(table, "unopened", &CommandRow::domain), 19);
+  EXPECT_EQ(table.size(), 294u + 19);
   for (const CommandRow& row : table) {
     EXPECT_TRUE(row.push || !row.requests.empty()) << row.name << " is never on the wire";
     EXPECT_TRUE(row.answer || row.answered_by != row.command) << row.name;

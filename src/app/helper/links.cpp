@@ -105,7 +105,7 @@ void toMain() {
 void toPayMent(int tab) {
   if (logic::levelOpens(24)) openModule("app.module.shop.ShopList", {tab});
 }
-void toEnergyBuy(const Args& args) { openModule("app.module.main.AddEnergy", args); }
+void toEnergyBuy(std::function<void()> closed) { openModule("app.module.main.AddEnergy", {std::move(closed)}); }
 void toNotice(bool is_auto_pop) { openModule("app.module.main.NoticeLayer", {is_auto_pop}); }
 void popReward(const Args& args) { openModule("app.module.outline.CommRewardLayer", args); }
 void toFriend() { app.enterScene("FriendScene", {}, {"crossFade", 0.3f}); }

@@ -35,7 +35,7 @@ void toReplaySence(std::string_view scene, const Args& args = {}, bool direct = 
 void toMain();
 
 void toPayMent(int tab);  // the shop, once the company is large enough for it
-void toEnergyBuy(const Args& args = {});
+void toEnergyBuy(std::function<void()> closed = {});
 void toNotice(bool is_auto_pop = false);
 void popReward(const Args& args);  // rewards and two texts
 void toTreasure();

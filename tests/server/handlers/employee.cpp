@@ -8,6 +8,7 @@
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
 #include "app/net/commands/studio.h"
+#include "app/net/commands/unopened.h"
 #include "server/missions.h"
 #include "server/serve.h"
 #include "server/staff.h"
@@ -173,6 +174,22 @@ SERVE(EMPLOYEE_ENERGY_RECOVER_ALL) {
     me.push<EMPLOYEE_CHANGE_NOTIFY>(employee);
   }
 }
+
+// Coffee for everybody, a few times a day.
+SERVE(ENERGY_BUY) {
+  constexpr int a_cup = 100;
+  auto& flags = me.flags();
+  if (flags.buy_energy_times() >= flags.max_buy_energy_times()) refuse(LANG("BUY_ENERGY_OUT_TIME"));
+  me.take(POINT, flags.buy_energy_fee());
+  flags.set_buy_energy_times(flags.buy_energy_times() + 1);
+  for (auto& employee : *me.employees().mutable_list()) {
+    if (!hunger(employee)) continue;
+    eat(employee, a_cup);
+    me.push<EMPLOYEE_CHANGE_NOTIFY>(employee);
+  }
+  answer.set_value(a_cup);
+}
+DAY(coffee) { me.flags().set_buy_energy_times(0); }
 
 WHEN(rested) {
   for (auto& employee : *me.employees().mutable_list()) {

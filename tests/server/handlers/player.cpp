@@ -53,4 +53,5 @@ BORN(player) {
   flags.set_max_energy(100);
   flags.set_max_energy_recover(100);
   flags.set_max_buy_energy_times(3);
+  flags.set_buy_energy_fee(50);
 }
