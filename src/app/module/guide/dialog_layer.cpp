@@ -7,6 +7,7 @@
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/global/dialog.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/armature.h"
@@ -102,6 +103,7 @@ class DialogLayer final : public GuideSheet {
       default: break;
     }
     if (step_.talk_end == 2) global->guide.addGuideMask();
+    if (!step_.id) return remove();  // no lesson goes on after it
     stage::running()->after(0.01f, [] {
       if (global) global->guide.slg_nextStage();
     });
@@ -151,7 +153,7 @@ class DialogLayer final : public GuideSheet {
   }
 
   const csv::GuideStage& step_;
-  const csv::Dialog& line_;
+  const csv::Dialog line_;
   Ref<Figure> sp_;
   bool dialog_can_out_ = false, said_ = false;
   int click_times_ = 0, calm_ = 0, sound_id_ = 0;
@@ -166,6 +168,12 @@ AT_START(dialog_layer) {
     helper::music::loadGuideMusic(first_voice);
   };
   guide_look.forget = helper::music::clearGuideMusic;
+  dialog_look = [](std::string_view content) -> Ref<Node> {
+    static constexpr csv::GuideStage no_lesson{};
+    csv::Dialog line{};
+    line.content_1 = content;
+    return make<DialogLayer>(no_lesson, line);
+  };
   guide_look.showDialog = [](const csv::GuideStage& step) {
     if (!running()) return;
     if (const auto line = csv::dialog(lineOf(step))) return running()->add(make<DialogLayer>(step, *line), app.config.game.ZORDER_LEVEL.DIALOG);
