@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "app/csv/csv.h"
+#include "app/helper/sale.h"
 
 namespace economy {
 
@@ -86,7 +87,7 @@ Gains gains(const Project& project, int score, const Past& past) {
 
 double buyers(int64_t fans) { return 1 + double(fans) / 100000; }
 
-int weeks(int company_level) { return std::clamp(company_level - 1, 4, 12); }
+int weeks(int company_level) { return helper::sale::weeks(company_level); }
 
 std::vector<int64_t> weekly(int64_t money, int weeks, int score) {
   const double peak = 1 + weeks * score / 250.0;

@@ -11,6 +11,8 @@ namespace {
 int64_t amount(const SaleInfo& sale, int64_t week) { return week < sale.amounts_size() ? sale.amounts(int(week)).amount() : 0; }
 }  // namespace
 
+int weeks(int company_level) { return std::clamp(company_level - 1, 4, 12); }
+
 int64_t weeks(const SaleInfo& sale) { return std::max<int64_t>(0, int64_t(sale.end_time()) - sale.begin_time()) / week_seconds; }
 
 int64_t weeksDone(const SaleInfo& sale, int64_t now) {

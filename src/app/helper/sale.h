@@ -9,6 +9,7 @@ namespace helper::sale {
 
 inline constexpr int64_t week_seconds = 150;
 
+int weeks(int company_level);                      // larger companies sell for longer
 int64_t weeks(const LogicMsg_pb::SaleInfo& sale);  // of the whole sale
 int64_t weeksDone(const LogicMsg_pb::SaleInfo& sale, int64_t now);
 int64_t weekEarned(const LogicMsg_pb::SaleInfo& sale, int64_t now);   // in the week that runs

@@ -5,7 +5,9 @@
 
 #include "app/csv/csv.h"
 #include "app/helper/icons.h"
+#include "app/helper/logic.h"
 #include "app/helper/sale.h"
+#include "app/net/commands/unopened.h"
 #include "proto/logic.pb.h"
 #include "server/economy.h"
 #include "server/missions.h"
@@ -142,6 +144,16 @@ SERVE(SALE_COLLECT_ALL) {
     *answer.mutable_infos()->add_list() = sale;
   }
   answer.set_money(money);
+}
+
+SERVE(SALE_SPEED_UP) {
+  const auto sale = me.row<SaleInfoList>(&SaleInfo::id, request.id(), "这款游戏已经下架");
+  const auto now = int32_t(Server::one().now());
+  if (sale->end_time() <= now) refuse("它已经卖掉了");
+  me.take(POINT, helper::logic::getPrice(sale->end_time(), now));
+  sale->set_end_time(now);
+  me.flags().set_sale_red(1);
+  me.push<SALE_CHANGE_NOTIFY>(*sale);
 }
 
 SERVE(SALE_POS_UNLOCK) {

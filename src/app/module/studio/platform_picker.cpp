@@ -22,9 +22,11 @@ using namespace stage;
 using LogicMsg_pb::ConsoleInfo;
 
 namespace {
-
 enum Source { own = 1, licence, platform };
 constexpr int research = 15;  // a row of "system_unlock"
+}  // namespace
+
+namespace platforms {
 
 bool isPlatform(const ConsoleInfo& console) { return console.scope_id() >= 1 && console.scope_id() <= 9; }
 bool isOpen(const ConsoleInfo& console) { return !isPlatform(console) || global->scope.getScopeIs_lock(console.scope_id()); }
@@ -32,6 +34,19 @@ bool isOver(const ConsoleInfo& console) {
   if (isPlatform(console)) return false;
   return console.source_type() == own ? console.use_times() <= 0 : console.expire_time() <= global->comm.server_time;
 }
+
+void toResearch(int platform) {
+  if (!helper::logic::levelOpens(research)) return;
+  if (const auto setup = running()->find("StudioType")) setup->setVisible(false);
+  helper::links::toLoading({.parent = "panel_studio", .child = "panel_studio/studio_1000"});
+  doors::scope(platform, true);
+}
+
+}  // namespace platforms
+
+using namespace platforms;
+
+namespace {
 
 // Open platforms, consoles with the best of the own ones first, what is still to be unlocked.
 auto place(const ConsoleInfo& console) {
@@ -123,13 +138,5 @@ void PlatformPicker::show(Node& row, const Console& console, bool striped) {
       pick_(console);
     }));
   else
-    button->onTouch(app.commClickHandler([this, id = console.scope_id()] { toResearch(id); }));
-}
-
-// The set-up waits out of sight, with this list open.
-void PlatformPicker::toResearch(int platform) {
-  if (!helper::logic::levelOpens(research)) return;
-  if (const auto setup = running()->find("StudioType")) setup->setVisible(false);
-  helper::links::toLoading({.parent = "panel_studio", .child = "panel_studio/studio_1000"});
-  doors::scope(platform, true);
+    button->onTouch(app.commClickHandler([id = console.scope_id()] { toResearch(id); }));
 }

@@ -19,8 +19,8 @@ using LogicMsg_pb::SaleRecordList;
 
 namespace {
 
-constexpr int perfect = 101;                          // the score that is shown as a word
-constexpr float least = 30, grows = 100, above = 25;  // a column's height, and how far over it its amount stands
+constexpr int perfect = 101;             // the score that is shown as a word
+constexpr float least = 30, above = 25;  // a column's height, and how far over it its amount stands
 
 std::string coins(int64_t amount) { return "<bb><*1>" + grouped(amount); }
 
@@ -78,7 +78,7 @@ void SaleDetail::drawChart(int64_t now) {
   }
 }
 
-void SaleDetail::drawWeek(Node& column, int week, int64_t sold, int64_t most) {
+void drawWeek(Node& column, int week, int64_t sold, int64_t most, float grows) {
   const auto bar = column.child<Sprite>("img_t");
   const auto amount = column.child<Label>("txt_money");
   const float high = least + (most > 0 ? std::ceil(grows * float(sold) / float(most)) : 0);

@@ -5,6 +5,8 @@
 #include "proto/sale.pb.h"
 #include "stage/list.h"
 
+void drawWeek(stage::Node& column, int week, int64_t sold, int64_t most, float grows = 100);  // its bar beside that of the best week
+
 class SaleDetail {
  public:
   using Sale = Record<LogicMsg_pb::SaleInfo>;
@@ -17,7 +19,6 @@ class SaleDetail {
  private:
   void setText(std::string_view label, std::string_view text);
   void drawChart(int64_t now);
-  void drawWeek(stage::Node& column, int week, int64_t sold, int64_t most);
 
   stage::Ref<stage::Node> panel_;
   stage::Ref<stage::List> chart_ = panel_->child<stage::List>("list");

@@ -1,12 +1,18 @@
 // The ways to all that has to do with selling games.
 #pragma once
 
+#include <array>
+#include <functional>
+#include <string>
 #include <vector>
 
 #include "app/global/item.h"
 #include "app/system/popup_layer.h"
+#include "proto/sale.pb.h"
 
 enum class SaleEnd { deficit, boom };  // how a sale went that was far from what one expected
+
+using PriceList = std::array<int64_t, 3>;  // of the promotions: nothing, coins, diamonds
 
 namespace doors {
 inline constexpr Door<> saleLayer{"app.module.studio.SaleLayer"};      // the games on sale
@@ -14,4 +20,13 @@ inline constexpr Door<> saleNewGame{"app.module.studio.SaleNewGame"};  // which 
 inline constexpr Door<> saleLock{"app.module.studio.SaleLockLayer"};   // one more counter
 inline constexpr Door<SaleEnd> saleState{"app.module.studio.SaleStateLayer"};
 inline constexpr Door<ItemManager::Items> saleStart{"app.module.studio.SaleStartLayer"};  // they go to their counters
+
+// One game by itself: which one, how it is promoted, and a last look. Each is told who opens again, as a module path.
+inline constexpr Door<std::string> studioChoose{"app.module.studio.StudioChoose"};
+inline constexpr Door<std::string, int64_t> studioTui{"app.module.studio.StudioTui"};                            // the game in the bag
+inline constexpr Door<std::string, int64_t, int, PriceList> studioSaleSure{"app.module.studio.StudioSaleSure"};  // its promotion, from 0
+
+// The weeks of one sale; hears when it ends while one looks at it.
+inline constexpr Door<LogicMsg_pb::SaleInfo, std::function<void(const LogicMsg_pb::SaleInfo&)>> saleDetailLayer{"app.module.studio.SaleDetailLayer"};
+inline constexpr Door<LogicMsg_pb::SaleInfo> studioSaleCancel{"app.module.studio.StudioSaleCancel"};  // ends it now, or stops it
 }  // namespace doors

@@ -94,6 +94,11 @@ class StudioBuildType final : public PopupLayer {
     mark(item, style, true);
     const char* caption = !studio_ ? "STUDIO_WORK_BUILD_CITY" : style.using_it || style.having ? "STUDIO_WORK_CHANGE" : "STUDIO_WORK_BUY";
     setRich(*window_->child<Label>("btn_next/text"), "<w>" + LANG(caption));
+    const auto time = window_->child<Label>("btn_next/text2");
+    if (studio_ || time->visible()) return;
+    setRich(*time, "<*99999><g>" + helper::time::intToCountDown(style.row->up_seconds, {.words = true, .color = "g"}));
+    time->setVisible(true);
+    window_->child("btn_next/text")->run(moveBy({0, 12}, 0.1f));
   }
 
   // ---- The button ----

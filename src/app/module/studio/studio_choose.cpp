@@ -1,0 +1,74 @@
+// One of the finished games goes on sale, the best ones first.
+#include <algorithm>
+#include <functional>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
+#include "app/global/item.h"
+#include "app/helper/action.h"
+#include "app/helper/component.h"
+#include "app/helper/layout.h"
+#include "app/helper/pop.h"
+#include "app/helper/quality.h"
+#include "app/module/studio/making.h"
+#include "app/module/studio/sale_doors.h"
+#include "stage/list.h"
+
+using namespace stage;
+
+namespace {
+
+class StudioChoose final : public PopupLayer {
+ public:
+  explicit StudioChoose(const std::string&) : PopupLayer("studio/StuioChoose", {.mask_closable = true}) {
+    std::ranges::sort(games_, std::greater(), [](const auto& game) { return std::pair(game->quality(), game->score()); });
+    window_->child("no_game")->setVisible(games_.empty());
+    window_->child("btn_next")->setVisible(!games_.empty());
+    window_->child("btn_next")->onTouch(app.commClickHandler([this] { onBtnNext(); }));
+    const auto list = window_->child<List>("list");
+    list->setInertia(global->guide.isForceOver());
+    helper::component::fillInTurn(*list, games_.size(), 0.1f, [this](Node& cell, size_t i) { show(cell, i); });
+    helper::action::panelComeIn(*main_node);
+  }
+
+ private:
+  void show(Node& cell, size_t i) {
+    const auto& game = games_[i];
+    cell.setName(i || global->guide.isForceOver() ? "StudioChooseItem_" + std::to_string(i + 1) : "StudioChooseItem_special");
+    const auto icon = helper::component::createItemIcon(game->item_id());
+    icon->setName("item_icon");
+    icon->setTouchable(false);
+    helper::layout::addChildCenter(*cell.child("panel_item"), icon);
+    const auto row = csv::item(game->item_id());
+    setRich(*cell.child<Label>("txt_name"), helper::logic::getQualityRichTag(row ? int(row->quality) : 0, true) + game->custom_name());
+    cell.onTouch(app.tintClickHandler([this, &cell, i] { choose(cell, i); }));
+  }
+
+  void choose(Node& cell, size_t i) {
+    if (const auto last = last_sender_.lock()) mark(*last, false);
+    last_sender_ = Weak<Node>(&cell);
+    chosen_ = games_[i]->id();
+    mark(cell, true);
+  }
+  static void mark(Node& cell, bool on) {
+    for (const char* part : {"img_on", "img_gou"}) cell.child(part)->setVisible(on);
+  }
+
+  void onBtnNext() {
+    if (!chosen_) return helper::pop::message(LANG("YUNYING_WORK_SUBJECT"));
+    goOn(*this, [game = chosen_] { doors::studioTui(doors::studioChoose.path, game); });
+  }
+
+  Ref<Node> window_ = main_node->child("img_stuio");
+  ItemManager::Items games_ = global->item.getBagItems(ItemManager::GAME);
+  Weak<Node> last_sender_;
+  int64_t chosen_ = 0;
+};
+
+WINDOW(doors::studioChoose, StudioChoose);
+
+}  // namespace

@@ -1,0 +1,90 @@
+// How a game is promoted: for nothing, for coins or for diamonds.
+#include <algorithm>
+
+#include "app/app.h"
+#include "app/component/dock_view.h"
+#include "app/component/page_arrow.h"
+#include "app/component/rich_text.h"
+#include "app/component/spend.h"
+#include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/global/global.h"
+#include "app/global/item.h"
+#include "app/helper/action.h"
+#include "app/helper/armature.h"
+#include "app/helper/icons.h"
+#include "app/helper/mystring.h"
+#include "app/helper/pop.h"
+#include "app/module/studio/making.h"
+#include "app/module/studio/sale_doors.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr std::array figures{"fan2_half", "dancer_half", "singer_half"};
+constexpr int64_t star = 30;  // diamonds
+
+// Larger platforms cost more; from the fifth on all the same.
+int64_t coinsFor(int64_t item) {
+  constexpr std::array<int64_t, 5> factors{5, 8, 10, 100, 1000};
+  const auto* game = helper::logic::gameCsv(item);
+  if (!game) return 0;
+  const auto subject = csv::dev_cost(1, game->subject), type = csv::dev_cost(2, game->type);
+  const int64_t cost = int64_t(subject ? subject->value : 0) + int64_t(type ? type->value : 0);
+  return (factors[size_t(std::clamp<int64_t>(int64_t(game->scope), 1, 5)) - 1] * cost + 4) / 5;  // a fifth, rounded up
+}
+
+class StudioTui final : public PopupLayer {
+ public:
+  StudioTui(const std::string& last_pop, int64_t item_id) : PopupLayer("studio/StuioTui", {.mask_closable = true}), last_pop_(last_pop), item_id_(item_id) {
+    if (!last_pop.empty()) back = {last_pop, {std::string(doors::studioWork.path)}};
+    if (const auto& game = global->item.getItem64(item_id)) price_list_ = {0, coinsFor(game->item_id()), star};
+    const auto place = window_->child("dock");
+    arrows_ = make<PageArrow>(450.f, [this](bool left, PageArrow&) { onBtnArrow(left); });
+    arrows_->setPosition(place->position());
+    window_->add(arrows_, 1);
+    dock_ = make<DockView>(window_->child("item"), DockView::Click(), [this](DockView&, int first) { onAdapt(first); });
+    dock_->setSize(place->size());
+    dock_->setPosition(place->centre());
+    place->add(dock_);
+    for (const char* name : figures) helper::armature::createHalf(name, *dock_->pushItem()->child("place"), true, 1);
+    for (const auto& item : dock_->items()) item->setVisible(true);
+    window_->child("btn_next")->onTouch(app.commClickHandler([this] { onBtnNext(); }));
+    onAdapt(0);
+    helper::action::panelComeIn(*main_node);
+  }
+
+ private:
+  void onAdapt(int first) {
+    cur_index_ = first;
+    arrows_->setArrowVisible(first > 0, first + 1 < int(figures.size()));
+    setRich(*window_->child<Label>("img_price/name"), LANG("YUNYING_GAME_TUI", first + 1));
+    const int64_t price = price_list_[size_t(first)];
+    setRich(*window_->child<Label>("img_price/price"),
+            first ? "<*" + std::to_string(first) + ">" + helper::mystring::grouped(price) : LANG("YUNYING_GAME_TUI4"));
+  }
+  void onBtnArrow(bool left) { dock_->scrollToItem(cur_index_ + (left ? -1 : 1)); }
+
+  void onBtnNext() {
+    if (!global->item.getItem64(item_id_)) return helper::pop::message(LANG("YUNYING_WORK_SUBJECT"));
+    back = {};
+    const auto lack = cur_index_ ? missing({{cur_index_, price_list_[size_t(cur_index_)]}}) : Cost();
+    if (lack.empty())
+      return goOn(*this, [=, id = item_id_, index = cur_index_, prices = price_list_] { doors::studioSaleSure(doors::studioTui.path, id, index, prices); });
+    removePopSelf();
+    doors::shortfall({.need = lack, .pre_layer = doors::studioTui.path, .arg1 = {last_pop_, item_id_}});
+  }
+
+  Ref<Node> window_ = main_node->child("img_stuio");
+  Ref<DockView> dock_;
+  Ref<PageArrow> arrows_;
+  std::string last_pop_;
+  int64_t item_id_;
+  PriceList price_list_{};
+  int cur_index_ = 0;  // the promotion on show; its number is that of its currency, too
+};
+
+WINDOW(doors::studioTui, StudioTui);
+
+}  // namespace

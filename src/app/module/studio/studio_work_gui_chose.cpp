@@ -1,0 +1,127 @@
+// One platform at a time, with arrows to the others. Whoever asked learns what the game will cost there.
+#include <algorithm>
+
+#include "app/app.h"
+#include "app/component/rich_text.h"
+#include "app/config/lang.h"
+#include "app/global/comm.h"
+#include "app/global/company.h"
+#include "app/global/global.h"
+#include "app/helper/action.h"
+#include "app/helper/time.h"
+#include "app/module/studio/making.h"
+#include "app/module/studio/platform_picker.h"
+#include "app/net/commands/console.h"
+#include "app/net/commands/develop.h"
+
+using namespace stage;
+using namespace platforms;
+
+namespace {
+
+class StudioWorkGuiChose final : public PopupLayer {
+ public:
+  StudioWorkGuiChose(Quoted func, int sub, int game_type, int64_t gui)
+      : PopupLayer("studio/StudioWorkGuiChose", {.mask_closable = true, .pop_layer = 2}),
+        func_(std::move(func)),
+        sub_(sub),
+        game_type_(game_type),
+        gui_(std::max<int64_t>(1, gui)) {
+    panel_->child("left_btn")->onTouch(app.commClickHandler([this] { GuimoChose(tag_ - 1); }, 0));
+    panel_->child("right_btn")->onTouch(app.commClickHandler([this] { GuimoChose(tag_ + 1); }, 0));
+    panel_->child("btn")->onTouch(app.commClickHandler([this] { BtnSure(); }));
+
+    sort(nine());  // until the server has told all
+    helper::action::panelComeIn(*main_node);
+
+    listen<CONSOLE_LIST>([this](const auto& consoles) { sort({consoles.list().begin(), consoles.list().end()}); });
+    listen<DEVELOP_COST>([this](const auto& quote) {
+      if (func_) func_(quote, gine_list_[tag_]);
+      removePopSelf();
+    });
+  }
+
+ private:
+  void onEnter() override { app.net.send<CONSOLE_LIST>(); }
+
+  static std::vector<Console> nine() {
+    std::vector<Console> all(9);
+    for (int platform = 1; auto& one : all) {
+      one.set_id(platform);
+      one.set_scope_id(platform++);
+    }
+    return all;
+  }
+
+  // The nine platforms, own consoles, licences.
+  void sort(std::vector<Console> consoles) {
+    std::erase_if(consoles, isOver);
+    std::ranges::stable_sort(consoles, {},
+                             [](const Console& one) { return std::pair(!isPlatform(one), isPlatform(one) ? one.scope_id() : one.source_type()); });
+    gine_list_ = std::move(consoles);
+    if (gine_list_.empty()) return;
+    const auto first = std::ranges::find_if(gine_list_, [this](const Console& one) { return choice(one) == gui_; });
+    initPanel(first == gine_list_.end() ? 0 : size_t(first - gine_list_.begin()));
+  }
+
+  static int64_t choice(const Console& one) { return isPlatform(one) ? one.scope_id() : one.id(); }
+  // The first one is everybody's.
+  static bool canUse(const Console& one) { return one.scope_id() == 1 || isOpen(one); }
+
+  void GuimoChose(size_t at) {
+    if (at >= gine_list_.size()) return;
+    gui_ = choice(gine_list_[at]);
+    initPanel(at);
+  }
+
+  void initPanel(size_t at) {
+    tag_ = at;
+    const Console& one = gine_list_[at];
+    const bool system = isPlatform(one), open = canUse(one);
+    panel_->child("left_btn")->setVisible(at > 0);
+    panel_->child("right_btn")->setVisible(at + 1 < gine_list_.size());
+    const auto picture = panel_->child<Sprite>("img");
+    picture->setPicture(system ? platformIcon(one.scope_id()) : consoleIcon(one.type()));
+    picture->setGrey(!open);
+    say("name_bg/name", "<bb>" + (system ? LANG("STUDIO_WORK_GUI_NAME", one.scope_id()) : one.name()));
+    say("btn/btn_name", LANG(open ? "STUDIO_WORK_GUIMO_CHOSE" : "STUDIO_WORK_GUIMO_GET"));
+    say("text1", LANG("STUDIO_WORK_GUI_JISU", {{"num1", LANG(system       ? "STUDIO_WORK_GUIMO_ZHICI"
+                                                             : isOwn(one) ? "STUDIO_WORK_GUI_ZIYAN"
+                                                                          : "STUDIO_WORK_GUI_AUTH")}}));
+    say("text2", howLong(one));
+    for (const char* line : {"text1", "text2"}) panel_->child(line)->setVisible(open);
+    panel_->child("text3")->setVisible(!open);
+  }
+
+  static bool isOwn(const Console& one) { return one.source_type() == 1; }
+  static std::string howLong(const Console& one) {
+    if (isPlatform(one)) return LANG("STUDIO_WORK_GUI_SHIJIAN", {{"num1", LANG("STUDIO_WORK_GUIMO_SJ")}});
+    if (isOwn(one)) return LANG("STUDIO_WORK_GUI_CISHU", {{"num1", one.use_times()}});
+    return LANG("STUDIO_WORK_GUI_SHENGYU_TIME", {{"num1", helper::time::intToCountDownNew(one.expire_time() - global->comm.server_time)}});
+  }
+  void say(std::string_view label, const std::string& text) { setRich(*panel_->child<Label>(label), text); }
+
+  void BtnSure() {
+    if (!canUse(gine_list_[tag_])) {
+      removePopSelf();
+      return toResearch(gine_list_[tag_].scope_id());
+    }
+    app.net.send<DEVELOP_COST>([this](auto& request) {
+      request.set_company_no(chosenStudio().no());
+      request.set_type(game_type_);
+      request.set_subject(sub_);
+      request.set_scope(choice(gine_list_[tag_]));
+    });
+  }
+
+  Ref<Node> panel_ = main_node->child("img_bg");
+  Quoted func_;
+  int sub_, game_type_;
+  int64_t gui_;  // what the player wants: a platform, or the id of a console
+  std::vector<Console> gine_list_;
+  size_t tag_ = 0;  // the one on show
+};
+
+WINDOW(doors::studioWorkGuiChose, StudioWorkGuiChose);
+
+}  // namespace
