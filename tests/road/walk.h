@@ -126,11 +126,11 @@ class Walk : public testing::Test {
     return {};
   }
   static stage::Node* under(stage::Node& root, stage::Point at) {
-    if (!root.visible()) return nullptr;
+    const bool inside = stage::Rect{0, 0, root.size().w, root.size().h}.holds(root.toLocal(at));
+    if (!root.visible() || (root.clipping() && !inside)) return nullptr;
     const auto& children = root.children();
     for (auto child = children.rbegin(); child != children.rend(); ++child)
       if (auto* found = under(**child, at)) return found;
-    const bool inside = stage::Rect{0, 0, root.size().w, root.size().h}.holds(root.toLocal(at));
     return root.hasTouch() && root.touchable() && inside ? &root : nullptr;
   }
   stage::Window* window_;

@@ -7,6 +7,7 @@
 #include "app/global/red.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/helper/links.h"
 #include "app/sdk/platform.h"
 #include "app/system/popup_layer.h"
 #include "stage/list.h"
@@ -16,6 +17,7 @@ using namespace stage;
 namespace {
 
 constexpr const char* path = "app.module.main.BtnLayer";
+constexpr const char* chat = "ChatScene";  // no window: it takes the hub's place
 
 struct Entry {
   const char *cell, *target, *caption, *picture;
@@ -25,7 +27,7 @@ constexpr Entry entries[] = {
     {"img_rank", "", "MAIN_IMG_RANK", "#ui/crown"},  // for developers: it stays shut on phones
     {"img_mail", "app.module.mail.MailMain", "MAIN_IMG_MAILS", "#ui/mail", RedTypes::Mail},
     {"img_set", "app.module.set.SetMain", "MAIN_IMG_SET", "#ui/gear"},
-    {"img_talk", "app.module.chat.Chat", "MAIN_IMG_TALK", "#ui/horn"},
+    {"img_talk", chat, "MAIN_IMG_TALK", "#ui/horn"},
     {"img_achieve", "app.module.achieve.AchieveWall", "MAIN_IMG_ACHIEVE", "#ui/medal", RedTypes::Achieve},
     {"img_calendar", "app.module.calendar.Calendar", "MAIN_IMG_CALENDAR", "#ui/day"},
     {"cdk_reward", "app.module.main.CDKRewardLayer", "MAIN_IMG_CDK", "#ui/ticket"},
@@ -50,6 +52,7 @@ class BtnLayer final : public PopupLayer {
  private:
   void press(const Entry& entry) {
     if (!*entry.target) return toggleTools();
+    if (entry.target == chat) return helper::links::toChat({std::string(), std::string(), false, std::function<void()>()});
     back = {entry.target, {std::string(path)}};
     removePopSelf();
   }
