@@ -1,5 +1,7 @@
 // One game by itself goes on sale: which one, how it is promoted, a last look. And a platform by itself.
 #include "app/global/comm.h"
+#include "app/global/company.h"
+#include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
 #include "app/module/studio/platform_picker.h"
@@ -90,13 +92,19 @@ TEST_F(OneSale, EndsAtOnceForDiamonds) {
 
 TEST_F(OneSale, APlatformTellsWhatAGameCostsThere) {
   enterHub("oldann");
+  global->company.curCompany(1);
+  global->company.curCompany_1(1);
+  const auto& studio = server.player("oldann").studio(1);
+  const auto& maker = server.player("oldann").employee(studio.id_employees().array(0));
+  const int subject = int(csv::numbers(csv::employee(EmployeeManager::kindOf(maker.employee_id()))->game_subject).front());
+  const int type = int(csv::numbers(csv::studio(studio.decorate(), studio.lv())->game_type).front());
   int64_t chosen = 0, cost = 0;
   ASSERT_TRUE(doors::studioWorkGuiChose(
       [&](const LogicMsg_pb::DevelopCostResp& quote, const platforms::Console& platform) {
         cost = quote.temp_cost();
         chosen = platform.scope_id();
       },
-      1, 1, 0));
+      subject, type, 0));
   play(1);
   EXPECT_FALSE(shows("left_btn"));
   tap("right_btn");

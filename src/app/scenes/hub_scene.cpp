@@ -166,8 +166,11 @@ void HubScene::showClosed() {
 void HubScene::checkRed() {
   showClosed();
   for (const Dot& dot : dots) {
-    if (dot.type == RedTypes::Zone && name() == "ZoneScene") continue;  // he is there
     const auto button = main_node->child(dot.button);
+    if (dot.type == RedTypes::Zone && name() == "ZoneScene") {  // he is there
+      if (const auto old = button->find("RedPoint")) old->remove();
+      continue;
+    }
     const bool drawer = dot.button.starts_with("panel_more_btn");
     if (global->red.checkRed(dot.type) != bool(button->find("RedPoint")))
       global->red.checkRed(button.get(), dot.type, {}, {.offset = dot.offset, .corner = 2, .texture = "#main/news", .scale = drawer ? 1.3f : 1});
