@@ -39,12 +39,16 @@ class Crayfish : public Hub {
   // At the feet of whoever stands lowest, where he will be when it lands.
   void throwAtSomebody() {
     const auto field = node("feed/field");
-    const stage::Node* lowest = nullptr;
+    stage::Ref<stage::Node> lowest;
     for (const auto& one : field->children())
-      if (one->name().starts_with("Hero") && (!lowest || one->position().y < lowest->position().y)) lowest = one.get();
+      if (one->name().starts_with("Hero") && (!lowest || one->position().y < lowest->position().y)) lowest = one;
     if (!lowest) return;
-    stage::Point at = lowest->position() + stage::Point{0, 60};
-    at.x = std::clamp(at.x, 30.f, 680.f);
+    constexpr float looks = 0.05f, flies = 0.6f, left = 50, right = 660;
+    const auto before = lowest->position();
+    play(looks);
+    stage::Point at = lowest->position() + (lowest->position() - before) * (flies / looks) + stage::Point{0, 60};
+    if (at.x < left) at.x = 2 * left - at.x;  // he turns there
+    if (at.x > right) at.x = 2 * right - at.x;
     const stage::Point there = field->toWorld(at);
     stage::touch(stage::Touch::began, 0, there);
     stage::touch(stage::Touch::ended, 0, there);
