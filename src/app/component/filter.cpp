@@ -23,17 +23,40 @@ void flipOrAll(Ticks& on, size_t tapped) {
     on[0] = false;
 }
 
+Ref<Node> tickBox(const std::string& caption, float wide, float high) {
+  const auto box = buildLayout({{"is", "tick_text"}, {"size", {wide, high}}});
+  setRich(*box->child<Label>("txt"), caption);
+  return box;
+}
+
+// Boxes in a single row are as wide as their words ask for, and share what is left.
+std::vector<float> widths(const std::vector<std::string>& captions, Size row) {
+  std::vector<float> wide;
+  float left = row.w;
+  for (const auto& caption : captions) {
+    const auto box = tickBox(caption, row.w, row.h);
+    const auto& label = *box->child<Label>("txt");
+    wide.push_back(box->size().w - label.size().w + label.laid().size.w);
+    left -= wide.back();
+  }
+  for (float& one : wide) one += left / float(wide.size());
+  return wide;
+}
+
 void build(Node& place, const std::vector<std::string>& captions, Ticks ticks, Rule rule, std::function<void(const Ticks&)> changed) {
   constexpr float high = 48;
   const size_t rows = std::max<size_t>(1, size_t(place.size().h / high)), columns = (captions.size() + rows - 1) / rows;
-  const float wide = place.size().w / float(columns);
+  const auto wide = rows == 1 ? widths(captions, {place.size().w, high}) : std::vector<float>(columns, place.size().w / float(columns));
   const auto on = std::make_shared<Ticks>(std::move(ticks));
   on->resize(captions.size());
   place.clear();
+  float x = 0;
   for (size_t i = 0; i < captions.size(); ++i) {
-    const auto box = buildLayout({{"is", "tick_text"}, {"name", "box_" + std::to_string(i)}, {"size", {wide - 8, high}}});
-    box->setPosition((float(i % columns) + 0.5f) * wide, place.size().h - (float(i / columns) + 0.5f) * high);
-    setRich(*box->child<Label>("txt"), captions[i]);
+    if (i % columns == 0) x = 0;
+    const auto box = tickBox(captions[i], wide[i % columns] - 8, high);
+    box->setName("box_" + std::to_string(i));
+    box->setPosition(x + wide[i % columns] / 2, place.size().h - (float(i / columns) + 0.5f) * high);
+    x += wide[i % columns];
     box->child<Button>("tick")->setPressed((*on)[i]);
     box->onTouch(app.tintClickHandler([&place, on, i, rule, changed] {
       rule(*on, i);
