@@ -85,7 +85,7 @@ void Server::onWeb(Caller& caller) {
   } else if (page == serving::pages().end()) {
     status = 404;
   } else if (path != "test" && path != "bug/upload" && path != "update/package" && !isSigned(fields)) {
-    answer = {{"code", 1}, {"msg", wording("签名不对")}};
+    answer = {{"code", 1}, {"msg", wording("这份请求没有签好名")}};
   } else {
     answer = {{"code", 0}, {"msg", "ok"}};
     page->second(fields, answer);

@@ -65,6 +65,19 @@ TEST(Catalogue, BothLanguagesHoldTheSamePlaceholdersAndMarkup) {
   }
 }
 
+// What res/text/README.md asks for and a machine can see. ZONE_WAN_SIZE and its like are numbers.
+TEST(Catalogue, IsWrittenAlikeEverywhere) {
+  const std::regex mark("<[^>]*>"), slips(R"(\.\.\.|"|\bLv\.? [$0-9]|\b[Ee]mployees?\b(?! of the Month)|(^|[^$0-9.,])[0-9]{4,})"), sentences("[.!?…:] .");
+  std::map<std::string, std::string> english;
+  for (const Row& row : rows()) {
+    if (row.key.ends_with("_SIZE")) continue;
+    const auto zh = std::regex_replace(row.zh, mark, ""), en = std::regex_replace(row.en, mark, "");
+    EXPECT_TRUE(found(en, slips).empty()) << row.where << ": " << en;
+    EXPECT_TRUE(!en.ends_with('.') || zh.ends_with("。") || std::regex_search(en, sentences)) << row.where << ": no full stop behind one sentence: " << en;
+    if (row.key.empty()) EXPECT_EQ(english.emplace(row.zh, row.en).first->second, row.en) << row.where << ": there is another English for " << row.zh;
+  }
+}
+
 TEST(Catalogue, EveryLetterCanBeDrawn) {
   ASSERT_TRUE(stage::setFonts("font/latin.ttf", "font/han.ttf"));
   for (const Row& row : rows()) EXPECT_TRUE(stage::canShow(row.zh + row.en)) << row.where;

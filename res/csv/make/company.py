@@ -50,7 +50,7 @@ def heads():
 
 GATES = [  # level, node on the district map, previewed, fame, name, picture, what may be won
     (11, "", 1, 0, "员工深造 = Further Study", "shenzao", ""), (5, "", 0, 0, "", "", ""), (1, "", 0, 0, "", "", ""),
-    (12, "", 1, 0, "游戏大赛 = Game Match", "game", "1;22024;22201"), (3, "", 0, 0, "", "", ""),
+    (12, "", 1, 0, "游戏大赛 = Game Contest", "game", "1;22024;22201"), (3, "", 0, 0, "", "", ""),
     (30, "", 1, 0, "主机研发 = Console Workshop", "zhujiyanfa", ""), (8, "panel_travel", 1, 0, "旅游协会 = Travel Club", "travel", "22305;9;10;22011"),
     (7, "panel_bar", 1, 0, "酒吧 = Bar", "bar", ""), (7, "panel_altar", 0, 0, "", "", ""),
     (4, "panel_game", 1, 0, "世界游戏展 = World Game Show", "tuitu", ""), (3, "", 0, 0, "", "", ""),
@@ -60,7 +60,7 @@ GATES = [  # level, node on the district map, previewed, fame, name, picture, wh
     (5, "", 1, 0, "销售游戏 = Selling Games", "xiaoshou", "1;14"), (6, "", 1, 0, "市场竞赛 = Market Race", "mark", "2;9;10;11"), (7, "", 0, 0, "", "", ""),
     (15, "", 1, 1800, "交易行 = Trading House", "trade", ""), (13, "", 1, 0, "回收站 = Recycling", "huishouzhan", "22305;22201;22202;22024"),
     (9, "", 0, 0, "道具商店 = Item Shop", "", ""), (18, "", 0, 0, "员工被捕 = Arrested Staff", "", ""), (9, "panel_guild", 1, 0, "商会 = Guild", "shanghui", ""),
-    (15, "", 0, 0, "解雇员工 = Letting People Go", "", "")]
+    (15, "", 0, 0, "解雇员工 = Letting Staff Go", "", "")]
 STUDIOS = {1: 1, 10: 2, 13: 3, 18: 4, 20: 5, 25: 6, 30: 7, 35: 8, 40: 9, 45: 10}  # from this level on, so many
 APTITUDE = [1, 3, 5, 6, 7, 8, 9, 10, 15]
 
@@ -75,7 +75,7 @@ def exp(lv):
 
 def level_news(lv):
     """What the celebration lists."""
-    news = [f"员工等级上限提升到<g>{lv}<=>级 = Employees can reach level <g>{lv}<=>"]
+    news = [f"员工等级上限提升到<g>{lv}<=>级 = Staff can reach level <g>{lv}<=>"]
     if lv in STUDIOS:
         news.append(f"可以拥有<g>{STUDIOS[lv]}<=>间工作室 = You may own <g>{STUDIOS[lv]}<=> studios")
     news += ["{}开放：<j>{}<=> = New: <j>{}<=>".format("", *pair(gate[4])) for gate in GATES if gate[0] == lv and gate[4]]
@@ -124,7 +124,7 @@ def studios():
             bonus, opened = pair(ATTRIBUTES[attribute - 1]), [pair(TYPES[type - 1]) for type in added]
             joined = "、".join(zh for zh, _ in opened), ", ".join(en for _, en in opened)
             if style == 31 and lv == 1:
-                decs = f"一间崭新的工作室，{bonus[0]}+{BONUS[0]}；可以开发{joined[0]} = A brand-new studio, {bonus[1]} +{BONUS[0]}；It can make: {joined[1]}"
+                decs = f"一间崭新的工作室，{bonus[0]}+{BONUS[0]}；可以开发{joined[0]} = All new, {bonus[1]} +{BONUS[0]}；Makes {joined[1]}"
             else:
                 decs = f"{bonus[0]}+{BONUS[lv - 1]}，{'可以开发' if lv == 1 else '新增'}{joined[0]} = {bonus[1]} +{BONUS[lv - 1]}, {'makes' if lv == 1 else 'adds'} {joined[1]}"
             needs = [need.split(",") for need in materials.split(";") if need]
@@ -167,7 +167,7 @@ def platforms():
                 attribute = "samcit".index(letter) + 1 if letter != "d" else 0
                 kinds.append(1 if attribute else 7)
                 subs += [attribute] if attribute else []
-                labels.append(pair(ATTRIBUTES[attribute - 1] if attribute else "开发时间 = Time"))
+                labels.append(pair(ATTRIBUTES[attribute - 1] if attribute else "开发时间 = Dev time"))
                 values.append(value if attribute else f"-{int(value) / 100:g}")
             costs = POINTS[platform][node - 1] if platform in POINTS else (2 * platform + 2 * node, platform + node, platform // 2 + node)
             price = node_price(platform, node)

@@ -58,7 +58,7 @@ SERVE(REWARD_LOG_REMOVE) {
   answer = request;
 }
 
-BORN(mail) { sendMail(me, "欢迎入住游戏街", "街道办", "<bb>一点见面礼。楼下的猫叫保安，请别喂薯片。", {{MONEY, economy::welcome_money}}); }
+BORN(mail) { sendMail(me, "欢迎入住游戏街", "街道办", "<bb>一点见面礼。前一位房客留下半袋薯片，请当古董看待。", {{MONEY, economy::welcome_money}}); }
 
 LIVED(mail) {
   sendMail(me, "昨天的颁奖礼", "世界游戏展", "<bb>您忘了带走奖品。我们帮您擦过了。", {{POINT, 20}, {22021, 3}});
