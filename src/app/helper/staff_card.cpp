@@ -92,7 +92,7 @@ Ref<Node> createStaffIcon(int64_t id, const StaffLook& look) {
 
   if (look.level) {
     const bool plate = look.state.has_value();
-    auto level = outlined("Lv." + std::to_string(*look.level), 22);
+    auto level = outlined("Lv" + std::to_string(*look.level), 22);
     level->setAnchor({1, 0.5f});
     put(level, "level", {156, plate ? 76.f : 28.f}, 30);
   }
@@ -141,7 +141,7 @@ Ref<Sprite> createStaffItemIcon(int64_t id, const StaffLook& look) {
   frame->add(picture, 2);
   addStars(*frame, who.star, {14, 86}, 13, 0.6f);
   if (look.level) {
-    auto level = outlined("Lv." + std::to_string(*look.level), 16);
+    auto level = outlined("Lv" + std::to_string(*look.level), 16);
     level->setName("level");
     level->setAnchor({1, 0.5f});
     level->setPosition(94, 87);

@@ -41,7 +41,7 @@ class BoothRecordLayer final : public PopupLayer {
     const bool two = stall_list_.size() > 1;
     window_->child("btn_left")->setVisible(two && employee == 1);
     window_->child("btn_right")->setVisible(two && employee == 0);
-    if (stall_list_.empty()) return helper::pop::message("get stall info error please exit!");
+    if (stall_list_.empty()) return helper::pop::message(std::string(lang::translated("get stall info error please exit!")));
     const StallInfo& stall = *stall_list_[employee];
     setRich(*window_->child<Label>("btn/txt_cost"), "<*1><w>" + helper::mystring::grouped(stall.recall_money()));
     showSeller(*window_->child("panel_staff"), stall.id_employee());

@@ -10,6 +10,7 @@
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"
+#include "app/helper/mystring.h"
 #include "app/helper/quality.h"
 #include "app/scenes/main_scene.h"
 #include "app/system/popup_layer.h"
@@ -27,7 +28,7 @@ class PaySalary final : public PopupLayer {
  public:
   explicit PaySalary(const SalaryPayNofity& paid) : PopupLayer("main/PaySalary", {.pop_layer = alone}) {
     const auto window = main_node->child("pay_salary_bg");
-    setRich(*window->child<Label>("all_salary/tex"), LANG("PAYSALARY_ALLSALARY", {{"num1", paid.salary()}, {"num2", paid.days()}}));
+    setRich(*window->child<Label>("all_salary/tex"), LANG("PAYSALARY_ALLSALARY", {{"num1", helper::mystring::grouped(paid.salary())}, {"num2", paid.days()}}));
     window->child("close")->onTouch(app.commClickHandler([this] { close(); }));
     fill(*window->child<List>("list"));
     helper::action::panelComeIn(*main_node);
@@ -46,7 +47,7 @@ class PaySalary final : public PopupLayer {
       line->child<Sprite>("head")->setPicture("#avator/" + std::string(kind->avator));
       setRich(*line->child<Label>("name"), LANG("PAYSALARY_STAFF_NAME", {{"color", helper::logic::getQualityRichTag(one->quality())}, {"name", kind->name}}));
       setRich(*line->child<Label>("lv"), "<bb>Lv" + std::to_string(one->level()));
-      setRich(*line->child<Label>("salary"), "<*4><g>" + std::to_string(one->salary()));
+      setRich(*line->child<Label>("salary"), "<*4><g>" + helper::mystring::grouped(one->salary()));
     }
   }
 
