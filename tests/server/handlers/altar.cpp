@@ -20,7 +20,7 @@ SERVE(CONSECRATE_HEAVEN) {
   if (done >= most(me.info().level())) refuse("公司等级不够");
   const int64_t rows = int64_t(csv::consecrate_heaven.end() - csv::consecrate_heaven.begin());
   const auto blessing = csv::consecrate_heaven(std::min<int64_t>(done + 1, rows));
-  if (me.has(int(blessing->spend_id)) < blessing->spend_count) refuse("钻石不够");
+  if (me.has(int(blessing->spend_id)) < blessing->spend_count) refuse("钻石不够了");
   me.take(int(blessing->spend_id), blessing->spend_count);
   me.flags().set_consecrate_heaven_times(done + 1);
   count(me, "altar_num");

@@ -137,7 +137,7 @@ WHEN(built) {
 
 SERVE(BUILDING_POS_UNLOCK) {
   auto& building = buildingOf(me, request.id());
-  if (building.pos_num() >= 3) refuse("生产位已经全部开放");
+  if (building.pos_num() >= 3) refuse("位置已经全部解锁");
   me.take(POINT, building.pos_num() == 1 ? 100 : 500);
   building.set_pos_num(building.pos_num() + 1);
   if (const auto* make = begin(me, building, building.pos_num())) me.push<MAKE_START>(*make);
@@ -147,9 +147,9 @@ SERVE(BUILDING_POS_UNLOCK) {
 // To order, as far as the house knows how.
 SERVE(MAKE_START) {
   const auto& building = buildingOf(me, request.build_id());
-  if (request.pos() < 1 || request.pos() > building.pos_num()) refuse("这个生产位还没有开放");
+  if (request.pos() < 1 || request.pos() > building.pos_num()) refuse("这个位置还没解锁");
   for (const auto& make : me.see<MakeInfoList>().list())
-    if (make.build_id() == request.build_id() && make.pos() == request.pos()) refuse("这个生产位正在使用");
+    if (make.build_id() == request.build_id() && make.pos() == request.pos()) refuse("这里已经有东西了");
   const auto all = productsOf(building);
   const auto what = std::ranges::find(all, request.item_id(), &Product::item);
   if (!request.item_id() || what == all.end()) refuse("这里不会做这个");

@@ -151,7 +151,7 @@ WHEN(visit) {
 void visitorComes(Player& me) { when_visit(me, 0); }
 
 SERVE(CLEAN_SYS_MISSION_CD) {
-  if (crowded(me)) refuse("客人已经够多了");
+  if (crowded(me)) refuse("代理商已经够多了");
   me.take(POINT, helper::logic::getPrice(me.flags().sys_mission_time(), Server::one().now()));
   visitorComes(me);
 }

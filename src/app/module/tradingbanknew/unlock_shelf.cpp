@@ -4,6 +4,7 @@
 #include "app/component/spend.h"
 #include "app/config/lang.h"
 #include "app/helper/action.h"
+#include "app/helper/mystring.h"
 #include "app/module/tradingbanknew/doors.h"
 #include "app/net/commands/market.h"
 
@@ -15,7 +16,7 @@ class UnlockShelf final : public PopupLayer {
  public:
   explicit UnlockShelf(int fee) : PopupLayer("tradingbanknew/UnlockShelf", {.mask_closable = true, .pop_layer = 2}) {
     const auto window = main_node->child("img_bg");
-    setRich(*window->child<Label>("doc_bg/doc"), LANG("TRADINGBANK_UNLOCKSHELF_DOC", {{"num1", fee}}));
+    setRich(*window->child<Label>("doc_bg/doc"), LANG("TRADINGBANK_UNLOCKSHELF_DOC", {{"num1", helper::mystring::grouped(fee)}}));
     window->child("btn1")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     window->child("btn2")->onTouch(app.commClickHandler([this, fee] {
       spend({{ITEM_POINT, fee}}, [] { app.net.send<MARKET_GIRD_UNLOCK>(); },

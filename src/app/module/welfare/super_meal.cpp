@@ -140,7 +140,8 @@ class SuperMeal final : public PopupLayer {
   void showGuest(Node& row, const EmployeeInfo& one) {
     const auto kind = csv::employee(one.employee_id());
     row.setName("guest_" + std::to_string(one.id()));
-    setRich(*row.child<Label>("txt_name"), "<bb>" + std::string(kind ? kind->name : "") + " " + LANG("STAFF_ENERGY_TEXT"));
+    setRich(*row.child<Label>("txt_name"),
+            fmt::format("<{}>{} <bb-4>{}", helper::logic::getQualityRichTag(one.quality()), kind ? kind->name : "", LANG("STAFF_ENERGY_TEXT")));
     const auto face = helper::component::createStaffItemIcon(one.id(), {.level = one.level(), .scale = 0.75f});
     face->setPosition(row.child("face")->centre());
     row.child("face")->add(face);
