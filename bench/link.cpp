@@ -3,7 +3,7 @@
 
 #include <chrono>
 
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 #include "app/net/msg_center.h"
 #include "app/net/packet.h"
 #include "app/system/log.h"

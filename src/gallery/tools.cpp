@@ -2,7 +2,7 @@
 #include "app/app.h"
 #include "app/system/loading.h"
 #include "gallery/gallery.h"
-#include "proto/police.pb.h"
+#include "proto/policestation.pb.h"
 
 using namespace stage;
 

@@ -4,7 +4,7 @@
 #include "app/component/spend.h"
 #include "app/component/tabs.h"
 #include "app/global/comm.h"
-#include "app/net/commands/item.h"
+#include "app/net/commands/store.h"
 #include "road/hub.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "app/config/config.h"
 #include "app/global/employee.h"
 #include "global/in_game.h"
-#include "proto/employee.pb.h"
+#include "proto/staff.pb.h"
 #include "proto/studio.pb.h"
 
 namespace {

@@ -5,8 +5,8 @@
 #include <random>
 
 #include "app/net/commands/guide.h"
-#include "app/net/commands/item.h"
 #include "app/net/commands/login.h"
+#include "app/net/commands/store.h"
 #include "app/net/msg_center.h"
 #include "app/system/upward.h"
 #include "server/server.h"

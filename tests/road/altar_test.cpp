@@ -1,7 +1,7 @@
 // The altar takes diamonds, and gives back more.
 #include "app/global/player.h"
 #include "app/module/altar/doors.h"
-#include "app/net/commands/building.h"
+#include "app/net/commands/zone.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
 

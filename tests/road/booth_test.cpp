@@ -1,9 +1,10 @@
 // Somebody at a booth in the street, and home again.
+#include "app/net/commands/booth.h"
+
 #include "app/global/employee.h"
 #include "app/global/player.h"
 #include "app/global/stall.h"
 #include "app/module/booth/doors.h"
-#include "app/net/commands/stall.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
 

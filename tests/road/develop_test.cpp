@@ -8,7 +8,7 @@
 #include "app/global/player.h"
 #include "app/module/studio/making.h"
 #include "app/net/commands/develop.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 #include "app/net/commands/studio.h"
 #include "app/system/profile.h"
 #include "proto/develop.pb.h"

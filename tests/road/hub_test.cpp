@@ -9,8 +9,8 @@
 #include "app/helper/go_to.h"
 #include "app/helper/links.h"
 #include "app/helper/pop.h"
+#include "app/net/commands/announcement.h"
 #include "app/net/commands/login.h"
-#include "app/net/commands/notice.h"
 #include "app/scenes/main_scene.h"
 
 using stage::Point;

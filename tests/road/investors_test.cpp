@@ -4,7 +4,7 @@
 #include "app/config/config.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"
-#include "proto/arena.pb.h"
+#include "proto/investors.pb.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
 #include "stage/list.h"

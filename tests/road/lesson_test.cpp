@@ -8,7 +8,7 @@
 #include "app/module/studio/making.h"
 #include "app/module/worldmission/doors.h"
 #include "proto/guide.pb.h"
-#include "proto/mission.pb.h"
+#include "proto/task.pb.h"
 #include "road/hub.h"
 #include "stage/list.h"
 

@@ -1,6 +1,7 @@
 // The titles of the game match.
+#include "app/net/commands/match.h"
+
 #include "app/module/match/doors.h"
-#include "app/net/commands/game_match.h"
 #include "proto/logic.pb.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"

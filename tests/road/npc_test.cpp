@@ -5,7 +5,7 @@
 #include "app/global/mission.h"
 #include "app/global/player.h"
 #include "app/module/npc/doors.h"
-#include "app/net/commands/mission.h"
+#include "app/net/commands/task.h"
 #include "proto/calendar.pb.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"

@@ -2,7 +2,7 @@
 #include "app/global/item.h"
 #include "app/global/player.h"
 #include "app/module/shop/shop_enter.h"
-#include "app/net/commands/item.h"
+#include "app/net/commands/store.h"
 #include "proto/config.pb.h"
 #include "road/hub.h"
 

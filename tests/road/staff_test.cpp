@@ -1,11 +1,12 @@
 // The staff: their list and desks, and all that is done on somebody's card.
+#include "app/net/commands/staff.h"
+
 #include "app/comm/abilities.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
 #include "app/module/staff/doors.h"
-#include "app/net/commands/employee.h"
 #include "app/net/commands/studio.h"
 #include "proto/base.pb.h"
 #include "road/hub.h"

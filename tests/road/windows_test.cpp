@@ -6,7 +6,7 @@
 #include "app/config/lang.h"
 #include "app/global/company.h"
 #include "app/system/popup_layer.h"
-#include "proto/mission.pb.h"
+#include "proto/task.pb.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
 #include "stage/list.h"

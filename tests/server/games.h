@@ -3,7 +3,7 @@
 
 #include "proto/console.pb.h"
 #include "proto/develop.pb.h"
-#include "proto/employee.pb.h"
+#include "proto/staff.pb.h"
 #include "proto/studio.pb.h"
 #include "server/economy.h"
 #include "server/player.h"

@@ -12,9 +12,9 @@
 #include <vector>
 
 #include "app/net/command.h"
-#include "proto/employee.pb.h"
-#include "proto/item.pb.h"
 #include "proto/player.pb.h"
+#include "proto/staff.pb.h"
+#include "proto/store.pb.h"
 #include "proto/studio.pb.h"
 #include "server/keep.h"
 

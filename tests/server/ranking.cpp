@@ -10,9 +10,9 @@
 #include "proto/sale.pb.h"
 #include "server/economy.h"
 #include "server/games.h"
-#include "server/missions.h"
 #include "server/rewards.h"
 #include "server/server.h"
+#include "server/tasks.h"
 
 using namespace LogicMsg_pb;
 

@@ -5,7 +5,7 @@
 #include "app/comm/abilities.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 
 using namespace LogicMsg_pb;
 

@@ -1,7 +1,7 @@
 // What follows from somebody's kind, level, stars and studies.
 #pragma once
 
-#include "proto/employee.pb.h"
+#include "proto/staff.pb.h"
 #include "server/economy.h"
 #include "server/player.h"
 

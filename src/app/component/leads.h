@@ -11,7 +11,7 @@
 #include <vector>
 
 #include "app/global/record.h"
-#include "proto/employee.pb.h"
+#include "proto/staff.pb.h"
 #include "stage/kinds.h"
 
 class Leads {

@@ -12,7 +12,7 @@
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/pop.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 
 using namespace stage;
 using LogicMsg_pb::EmployeeInfo, LogicMsg_pb::EmployeeInfoList;

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "app/system/popup_layer.h"
-#include "proto/employee.pb.h"
+#include "proto/staff.pb.h"
 #include "stage/list.h"
 
 using Staff = std::vector<LogicMsg_pb::EmployeeInfo>;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/global/record.h"
-#include "proto/achievement.pb.h"
+#include "proto/achieve.pb.h"
 
 class AchieveManager {
  public:

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/global/record.h"
-#include "proto/notice.pb.h"
+#include "proto/announcement.pb.h"
 
 class AnnouncementManager {
  public:

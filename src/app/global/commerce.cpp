@@ -3,7 +3,7 @@
 #include "app/app.h"
 #include "app/global/hears.h"
 #include "app/global/player.h"
-#include "app/net/commands/league.h"
+#include "app/net/commands/commerce.h"
 #include "app/net/message.h"
 
 using LogicMsg_pb::LeagueMember;

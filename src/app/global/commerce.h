@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/global/record.h"
-#include "proto/league.pb.h"
+#include "proto/commerce.pb.h"
 
 class CommerceManager {
  public:

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "app/global/record.h"
-#include "proto/employee.pb.h"
+#include "proto/staff.pb.h"
 #include "proto/studio.pb.h"
 
 class CompanyManager {

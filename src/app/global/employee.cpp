@@ -10,8 +10,8 @@
 #include "app/global/item.h"
 #include "app/global/player.h"
 #include "app/global/windows.h"
-#include "app/net/commands/employee.h"
-#include "app/net/commands/police.h"
+#include "app/net/commands/policestation.h"
+#include "app/net/commands/staff.h"
 #include "stage/action.h"
 
 using namespace LogicMsg_pb;

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "app/global/record.h"
-#include "proto/employee.pb.h"
+#include "proto/staff.pb.h"
 #include "stage/node.h"
 
 struct StaffWalk {          // data of a figure

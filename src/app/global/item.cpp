@@ -6,7 +6,7 @@
 #include "app/global/employee.h"
 #include "app/global/hears.h"
 #include "app/global/player.h"
-#include "app/net/commands/item.h"
+#include "app/net/commands/store.h"
 #include "app/system/upward.h"
 
 using LogicMsg_pb::ItemInfo;

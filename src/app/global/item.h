@@ -5,7 +5,7 @@
 #include <unordered_map>
 
 #include "app/global/record.h"
-#include "proto/item.pb.h"
+#include "proto/store.pb.h"
 
 class ItemManager {
  public:

@@ -8,7 +8,7 @@
 #include "app/global/hears.h"
 #include "app/global/item.h"
 #include "app/global/record.h"
-#include "app/net/commands/mission.h"
+#include "app/net/commands/task.h"
 #include "app/system/upward.h"
 
 using LogicMsg_pb::MissionInfo;

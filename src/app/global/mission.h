@@ -5,7 +5,7 @@
 
 #include "app/global/record.h"
 #include "proto/base.pb.h"
-#include "proto/mission.pb.h"
+#include "proto/task.pb.h"
 
 class MissionManager {
  public:

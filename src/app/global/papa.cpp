@@ -7,7 +7,7 @@
 #include "app/global/hears.h"
 #include "app/global/player.h"
 #include "app/global/windows.h"
-#include "app/net/commands/mission.h"
+#include "app/net/commands/task.h"
 #include "app/system/popup_layer.h"
 
 using LogicMsg_pb::PapaMissionInfo;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/global/record.h"
-#include "proto/mission.pb.h"
+#include "proto/task.pb.h"
 #include "stage/node.h"
 
 class PapaMissionManager {

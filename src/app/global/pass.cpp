@@ -8,7 +8,7 @@
 #include "app/global/hears.h"
 #include "app/global/player.h"
 #include "app/global/record.h"
-#include "app/net/commands/pass.h"
+#include "app/net/commands/gamecontest.h"
 
 using namespace LogicMsg_pb;
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "app/global/record.h"
-#include "proto/pass.pb.h"
+#include "proto/gamecontest.pb.h"
 
 // One of a country's three chests: how many stars open it, and what lies in it, as items and counts.
 struct StarChest {

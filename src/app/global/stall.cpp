@@ -5,7 +5,7 @@
 #include "app/app.h"
 #include "app/global/hears.h"
 #include "app/global/windows.h"
-#include "app/net/commands/stall.h"
+#include "app/net/commands/booth.h"
 #include "app/system/popup_layer.h"
 
 using LogicMsg_pb::StallInfo;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/global/record.h"
-#include "proto/stall.pb.h"
+#include "proto/booth.pb.h"
 
 class StallManager {
   using StallInfo = LogicMsg_pb::StallInfo;

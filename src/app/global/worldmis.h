@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/global/record.h"
-#include "proto/world_task.pb.h"
+#include "proto/worldmission.pb.h"
 
 class WorldMissionManager {
  public:

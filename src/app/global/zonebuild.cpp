@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/global/hears.h"
-#include "app/net/commands/building.h"
+#include "app/net/commands/zone.h"
 
 using LogicMsg_pb::MakeInfo;
 

@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "proto/league.pb.h"
+#include "proto/commerce.pb.h"
 
 namespace helper {
 

@@ -6,7 +6,7 @@
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/music.h"
-#include "app/net/commands/notice.h"
+#include "app/net/commands/announcement.h"
 #include "app/system/popup_layer.h"
 
 using namespace stage;

@@ -2,10 +2,10 @@
 #include <algorithm>
 
 #include "app/csv/csv.h"
-#include "app/net/commands/building.h"
-#include "server/missions.h"
+#include "app/net/commands/zone.h"
 #include "server/rewards.h"
 #include "server/serve.h"
+#include "server/tasks.h"
 #include "stage/loop.h"
 
 namespace {

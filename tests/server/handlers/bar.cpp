@@ -3,11 +3,11 @@
 
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
-#include "app/net/commands/employee.h"
-#include "server/missions.h"
+#include "app/net/commands/staff.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "server/staff.h"
+#include "server/tasks.h"
 #include "stage/loop.h"
 
 using namespace LogicMsg_pb;

@@ -5,9 +5,9 @@
 
 #include "app/helper/logic.h"
 #include "server/boxes.h"
-#include "server/missions.h"
 #include "server/rewards.h"
 #include "server/serve.h"
+#include "server/tasks.h"
 #include "stage/loop.h"
 
 using LogicMsg_pb::TimeBoxInfo, LogicMsg_pb::TimeBoxInfoList;

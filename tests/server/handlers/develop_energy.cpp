@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "app/csv/csv.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 #include "server/games.h"
 #include "server/serve.h"
 

@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "app/csv/csv.h"
-#include "app/net/commands/employee.h"
 #include "app/net/commands/event.h"
+#include "app/net/commands/staff.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "stage/loop.h"

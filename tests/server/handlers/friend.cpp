@@ -5,10 +5,10 @@
 
 #include "app/net/commands/unopened.h"
 #include "proto/config.pb.h"
-#include "server/missions.h"
 #include "server/others.h"
 #include "server/rewards.h"
 #include "server/serve.h"
+#include "server/tasks.h"
 #include "stage/loop.h"
 
 using namespace LogicMsg_pb;

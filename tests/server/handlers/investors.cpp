@@ -1,4 +1,6 @@
 // The investors' contest: ten thousand places, and a company on each. Where no player stands, the tables say who does.
+#include "app/net/commands/investors.h"
+
 #include <algorithm>
 #include <array>
 #include <random>
@@ -7,7 +9,6 @@
 #include "app/comm/random_name.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
-#include "app/net/commands/arena.h"
 #include "proto/logic.pb.h"
 #include "server/rewards.h"
 #include "server/serve.h"

@@ -10,9 +10,9 @@
 #include "app/net/commands/unopened.h"
 #include "proto/logic.pb.h"
 #include "server/economy.h"
-#include "server/missions.h"
 #include "server/rewards.h"
 #include "server/serve.h"
+#include "server/tasks.h"
 
 using namespace LogicMsg_pb;
 

@@ -3,11 +3,11 @@
 #include <set>
 
 #include "app/config/lang.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 #include "app/net/commands/studio.h"
-#include "server/missions.h"
 #include "server/serve.h"
 #include "server/staff.h"
+#include "server/tasks.h"
 
 using namespace LogicMsg_pb;
 

@@ -3,7 +3,7 @@
 #include <ctime>
 
 #include "app/csv/csv.h"
-#include "app/net/commands/item.h"
+#include "app/net/commands/store.h"
 #include "proto/config.pb.h"
 #include "server/serve.h"
 #include "server_tables.h"

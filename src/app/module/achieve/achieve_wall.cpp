@@ -10,7 +10,7 @@
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/rewards.h"
-#include "app/net/commands/achievement.h"
+#include "app/net/commands/achieve.h"
 #include "app/system/popup_layer.h"
 #include "stage/list.h"
 

@@ -14,7 +14,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/rewards.h"
 #include "app/module/altar/doors.h"
-#include "app/net/commands/building.h"
+#include "app/net/commands/zone.h"
 
 using namespace stage;
 using ConfigMsg_pb::MissionRewardList;

@@ -6,7 +6,7 @@
 #include "app/helper/action.h"
 #include "app/helper/mystring.h"
 #include "app/module/altar/doors.h"
-#include "app/net/commands/building.h"
+#include "app/net/commands/zone.h"
 
 using namespace stage;
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/system/popup_layer.h"
-#include "proto/notice.pb.h"
+#include "proto/announcement.pb.h"
 
 namespace doors {
 inline constexpr Door<LogicMsg_pb::NoticeInfoList> notices{"app.module.Announcement.AnnouncementNew"};

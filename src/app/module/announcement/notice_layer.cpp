@@ -6,7 +6,7 @@
 #include "app/helper/action.h"
 #include "app/helper/pop.h"
 #include "app/module/announcement/doors.h"
-#include "app/net/commands/notice.h"
+#include "app/net/commands/announcement.h"
 
 using namespace stage;
 using namespace LogicMsg_pb;

@@ -8,7 +8,7 @@
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/module/bar/doors.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 #include "stage/list.h"
 
 using namespace stage;

@@ -15,7 +15,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/rewards.h"
 #include "app/module/bar/doors.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 #include "stage/bars.h"
 #include "stage/list.h"
 

@@ -19,7 +19,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "app/module/bar/doors.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 #include "app/system/upward.h"
 #include "stage/bars.h"
 

@@ -11,7 +11,7 @@
 #include "app/helper/pop.h"
 #include "app/module/booth/doors.h"
 #include "app/module/booth/seller.h"
-#include "app/net/commands/stall.h"
+#include "app/net/commands/booth.h"
 
 using namespace stage;
 using LogicMsg_pb::StallInfo;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/system/popup_layer.h"
-#include "proto/stall.pb.h"
+#include "proto/booth.pb.h"
 
 namespace doors {
 inline constexpr Door<LogicMsg_pb::StallInfo> booth{"app.module.booth.BoothLayer"};  // somebody sets out to sell things

@@ -14,7 +14,7 @@
 #include "app/module/breakout/doors.h"
 #include "app/module/breakout/escape.h"
 #include "app/module/policestation/doors.h"
-#include "app/net/commands/police.h"
+#include "app/net/commands/policestation.h"
 #include "stage/figure.h"
 #include "stage/loop.h"
 

@@ -7,7 +7,7 @@
 #include "app/global/stall.h"
 #include "app/helper/action.h"
 #include "app/module/city/main_city.h"
-#include "app/net/commands/stall.h"
+#include "app/net/commands/booth.h"
 
 using namespace stage;
 

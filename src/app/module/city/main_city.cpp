@@ -153,7 +153,7 @@ void MainCityNew::nextStep() {
   if (bubble_) std::exchange(bubble_, {})->remove();
   for (const auto& [no, studio] : global->company.getCompanyList()) {
     if (no > Town::plots || !couldMakeAGame(*studio)) continue;
-    bubble_ = app.loadJson(nullptr, "NextStep");
+    bubble_ = app.loadJson(nullptr, "city/NextStep");
     scroll_child->add(bubble_, INT_MAX);
     bubble_->setPosition(scroll_child->plot(no).position() + Point{0, 40});
     keepReadable(*bubble_);

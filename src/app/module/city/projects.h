@@ -8,7 +8,7 @@
 #include "app/component/hold.h"
 #include "app/global/record.h"
 #include "app/module/city/ideas.h"
-#include "proto/employee.pb.h"
+#include "proto/staff.pb.h"
 #include "stage/kinds.h"
 
 class MainCityNew;

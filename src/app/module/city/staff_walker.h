@@ -6,7 +6,7 @@
 #include <string>
 
 #include "app/module/city/walker.h"
-#include "proto/employee.pb.h"
+#include "proto/staff.pb.h"
 
 class StaffWalker final : public Walker {
  public:

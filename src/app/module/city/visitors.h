@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "app/module/city/walker.h"
-#include "proto/mission.pb.h"
+#include "proto/task.pb.h"
 
 class Customer final : public Walker {
  public:

@@ -20,8 +20,8 @@
 #include "app/module/city/main_city.h"
 #include "app/module/city/overhead.h"
 #include "app/module/studio/making.h"
-#include "app/net/commands/employee.h"
 #include "app/net/commands/event.h"
+#include "app/net/commands/staff.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 

@@ -11,9 +11,9 @@
 #include "app/module/city/pets.h"
 #include "app/module/city/staff_walker.h"
 #include "app/module/city/visitors.h"
-#include "proto/mission.pb.h"
-#include "proto/stall.pb.h"
+#include "proto/booth.pb.h"
 #include "proto/studio.pb.h"
+#include "proto/task.pb.h"
 
 class MainCityNew;
 

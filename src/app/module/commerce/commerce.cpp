@@ -18,7 +18,7 @@
 #include "app/module/commerce/doors.h"
 #include "app/module/commerce/impeachment.h"
 #include "app/module/commerce/offices.h"
-#include "app/net/commands/league.h"
+#include "app/net/commands/commerce.h"
 #include "app/system/node_ext.h"
 #include "stage/bars.h"
 #include "stage/list.h"

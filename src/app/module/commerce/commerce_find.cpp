@@ -17,7 +17,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/module/commerce/doors.h"
-#include "app/net/commands/league.h"
+#include "app/net/commands/commerce.h"
 #include "stage/edit.h"
 #include "stage/list.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/system/popup_layer.h"
-#include "proto/league.pb.h"
+#include "proto/commerce.pb.h"
 
 namespace doors {
 inline constexpr Door<> league{"app.module.commerce.Commerce"};

@@ -15,7 +15,7 @@
 #include "app/helper/time.h"
 #include "app/helper/votes.h"
 #include "app/module/commerce/doors.h"
-#include "app/net/commands/league.h"
+#include "app/net/commands/commerce.h"
 #include "stage/bars.h"
 #include "stage/edit.h"
 #include "stage/list.h"

@@ -1,7 +1,7 @@
 // The page on which the members of a league vote on their chairman.
 #pragma once
 
-#include "proto/league.pb.h"
+#include "proto/commerce.pb.h"
 #include "stage/node.h"
 
 class Impeachment {

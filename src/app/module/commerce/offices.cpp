@@ -8,7 +8,7 @@
 #include "app/config/lang.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
-#include "app/net/commands/league.h"
+#include "app/net/commands/commerce.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "app/component/tabs.h"
-#include "proto/league.pb.h"
+#include "proto/commerce.pb.h"
 #include "stage/edit.h"
 
 class Offices {

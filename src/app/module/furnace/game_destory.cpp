@@ -16,7 +16,7 @@
 #include "app/helper/tip.h"
 #include "app/module/furnace/doors.h"
 #include "app/module/outline/doors.h"
-#include "app/net/commands/item.h"
+#include "app/net/commands/store.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"
 

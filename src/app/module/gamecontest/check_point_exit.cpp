@@ -3,7 +3,7 @@
 #include "app/app.h"
 #include "app/config/lang.h"
 #include "app/helper/action.h"
-#include "app/net/commands/pass.h"
+#include "app/net/commands/gamecontest.h"
 
 using namespace stage;
 

@@ -12,7 +12,7 @@
 #include "app/module/gamecontest/check_point_exit.h"
 #include "app/module/gamecontest/result_view.h"
 #include "app/module/staff/doors.h"
-#include "app/net/commands/pass.h"
+#include "app/net/commands/gamecontest.h"
 
 using namespace stage;
 using namespace LogicMsg_pb;

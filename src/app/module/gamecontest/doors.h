@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/component/staff_picker.h"
-#include "proto/pass.pb.h"
+#include "proto/gamecontest.pb.h"
 
 // What a stage is opened with: the country's map hands it on, and so does the staff picker.
 struct StageCall {

@@ -11,7 +11,7 @@
 #include "app/module/gamecontest/contest_stage.h"
 #include "app/module/gamecontest/duel_side.h"
 #include "app/module/gamecontest/stage_log.h"
-#include "app/net/commands/pass.h"
+#include "app/net/commands/gamecontest.h"
 #include "stage/list.h"
 #include "stage/track.h"
 

@@ -14,7 +14,7 @@
 #include "app/helper/time.h"
 #include "app/module/gamecontest/contest_stage.h"
 #include "app/module/gamecontest/heat.h"
-#include "app/net/commands/pass.h"
+#include "app/net/commands/gamecontest.h"
 #include "stage/bars.h"
 #include "stage/canvas.h"
 

@@ -16,7 +16,7 @@
 #include "app/module/gamecontest/contest_stage.h"
 #include "app/module/gamecontest/listeners.h"
 #include "app/module/gamecontest/stage_team.h"
-#include "app/net/commands/pass.h"
+#include "app/net/commands/gamecontest.h"
 #include "stage/list.h"
 
 using namespace stage;

@@ -9,7 +9,7 @@
 #include "app/helper/action.h"
 #include "app/helper/mystring.h"
 #include "app/module/gamecontest/stage_team.h"
-#include "app/net/commands/pass.h"
+#include "app/net/commands/gamecontest.h"
 
 using namespace stage;
 

@@ -14,7 +14,7 @@
 #include "app/helper/math.h"
 #include "app/helper/pop.h"
 #include "app/module/gamecontest/doors.h"
-#include "app/net/commands/pass.h"
+#include "app/net/commands/gamecontest.h"
 #include "stage/scene.h"
 
 using namespace stage;

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "proto/employee.pb.h"
+#include "proto/staff.pb.h"
 #include "stage/figure.h"
 
 stage::Ref<stage::Figure> figureOf(const LogicMsg_pb::EmployeeInfo& who);  // one of our own

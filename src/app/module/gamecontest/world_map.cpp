@@ -15,7 +15,7 @@
 #include "app/module/gamecontest/country_land.h"
 #include "app/module/gamecontest/doors.h"
 #include "app/module/gamecontest/pop_out.h"
-#include "app/net/commands/pass.h"
+#include "app/net/commands/gamecontest.h"
 #include "stage/bars.h"
 
 using namespace stage;

@@ -6,8 +6,8 @@
 
 #include "app/component/tabs.h"
 #include "app/system/popup_layer.h"
-#include "proto/employee.pb.h"
 #include "proto/hack.pb.h"
+#include "proto/staff.pb.h"
 #include "stage/list.h"
 
 class HackWindow : public PopupLayer {

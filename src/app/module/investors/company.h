@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "proto/arena.pb.h"
+#include "proto/investors.pb.h"
 #include "stage/node.h"
 
 void showHead(stage::Node& picture, const LogicMsg_pb::ArenaPlayerInfo& company);  // a Sprite or a Button

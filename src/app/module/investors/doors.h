@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "app/system/popup_layer.h"
-#include "proto/arena.pb.h"
+#include "proto/investors.pb.h"
 
 namespace doors {
 inline constexpr Door<> investorMatch{"app.module.investors.InvestorMatch"};

@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "proto/arena.pb.h"
+#include "proto/investors.pb.h"
 #include "stage/node.h"
 
 struct FightEnd {

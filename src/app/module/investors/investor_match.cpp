@@ -18,7 +18,7 @@
 #include "app/helper/pop.h"
 #include "app/module/investors/company.h"
 #include "app/module/investors/doors.h"
-#include "app/net/commands/arena.h"
+#include "app/net/commands/investors.h"
 #include "app/net/commands/player.h"
 #include "proto/logic.pb.h"
 

@@ -8,7 +8,7 @@
 #include "app/helper/component.h"
 #include "app/helper/time.h"
 #include "app/module/investors/doors.h"
-#include "app/net/commands/arena.h"
+#include "app/net/commands/investors.h"
 #include "stage/list.h"
 
 using namespace stage;

@@ -9,7 +9,7 @@
 #include "app/module/investors/company.h"
 #include "app/module/investors/doors.h"
 #include "app/module/staff/staff_tip.h"
-#include "app/net/commands/arena.h"
+#include "app/net/commands/investors.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"
 

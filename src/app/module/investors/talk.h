@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "proto/arena.pb.h"
+#include "proto/investors.pb.h"
 
 namespace talk {
 

@@ -51,7 +51,7 @@ class ReleaseLoading final : public LoadingLayer, public Orientable {
   }
 
   std::string tip_string_;
-  Ref<Node> screen_ = app.loadJson(this, "ReleaseLoading");
+  Ref<Node> screen_ = app.loadJson(this, "loading/ReleaseLoading");
   Ref<Bar> bar_ = screen_->child<Bar>("progress");
   bool is_removed_ = false;
 };

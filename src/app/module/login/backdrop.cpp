@@ -20,7 +20,7 @@ constexpr float waving = 6;                               // seconds between two
 
 LoginBackdrop::LoginBackdrop() {
   setAnchor({0, 0});
-  people_ = app.loadJson(this, "AnimaLogin");
+  people_ = app.loadJson(this, "login/AnimaLogin");
   people_->child<Sprite>("img_title")->setPicture(LANG("LOGIN_TITLE"));
   for (const auto& hero : people_->child("crew")->children()) {
     auto* figure = dynamic_cast<Figure*>(hero.get());

@@ -18,7 +18,7 @@ namespace {
 
 class IntitleLayer final : public PopupLayer {
  public:
-  IntitleLayer(std::string account, int zone_id) : PopupLayer("IntitleLayer"), account_(std::move(account)), zone_id_(zone_id) {
+  IntitleLayer(std::string account, int zone_id) : PopupLayer("login/IntitleLayer"), account_(std::move(account)), zone_id_(zone_id) {
     founders_->setSize({left_->child("founders")->size()});
     founders_->setPosition(left_->child("founders")->position());
     left_->add(founders_);

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/system/popup_layer.h"
-#include "proto/game_match.pb.h"
+#include "proto/match.pb.h"
 
 namespace doors {
 inline constexpr Door<> gameMatch{"app.module.match.GameMatch"};

@@ -1,6 +1,4 @@
 // Who holds the titles of the game match: for the best and the worst game.
-#include "app/net/commands/game_match.h"
-
 #include "app/app.h"
 #include "app/component/countdown.h"
 #include "app/component/rich_text.h"
@@ -11,6 +9,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/module/match/doors.h"
+#include "app/net/commands/match.h"
 #include "proto/logic.pb.h"
 #include "stage/list.h"
 

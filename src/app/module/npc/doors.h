@@ -4,7 +4,7 @@
 #include <string>
 
 #include "app/system/popup_layer.h"
-#include "proto/mission.pb.h"
+#include "proto/task.pb.h"
 
 namespace doors {
 inline constexpr Door<std::string, LogicMsg_pb::MissionInfo> visitorsOrder{"app.module.npc.NPCBuy"};  // his figure, and what he wants

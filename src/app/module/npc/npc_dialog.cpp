@@ -5,7 +5,7 @@
 #include "app/global/global.h"
 #include "app/global/papa.h"
 #include "app/module/npc/papa_doors.h"
-#include "app/net/commands/mission.h"
+#include "app/net/commands/task.h"
 
 using namespace stage;
 

@@ -20,7 +20,7 @@
 #include "app/helper/rewards.h"
 #include "app/module/npc/doors.h"
 #include "app/module/npc/order.h"
-#include "app/net/commands/mission.h"
+#include "app/net/commands/task.h"
 #include "app/system/popup_layer.h"
 #include "stage/list.h"
 

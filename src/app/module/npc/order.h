@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "proto/mission.pb.h"
+#include "proto/task.pb.h"
 
 bool isFriendAid(int64_t item);  // friends can give it
 bool isGameCard(int64_t item);   // stands for any game of that subject, type and platform, and at least as good

@@ -16,7 +16,7 @@
 #include "app/helper/rewards.h"
 #include "app/module/npc/papa_doors.h"
 #include "app/module/task/mission_ways.h"
-#include "app/net/commands/mission.h"
+#include "app/net/commands/task.h"
 #include "stage/list.h"
 
 using namespace stage;

@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "app/global/employee.h"
-#include "proto/mission.pb.h"
+#include "proto/task.pb.h"
 #include "stage/node.h"
 
 class Ways {

@@ -1,4 +1,6 @@
 // The travel club: where the staff can go, who is on the way, and what they bring home.
+#include "app/net/commands/outline.h"
+
 #include <algorithm>
 
 #include "app/app.h"
@@ -13,7 +15,6 @@
 #include "app/module/gamecontest/doors.h"
 #include "app/module/outline/doors.h"
 #include "app/module/outline/places.h"
-#include "app/net/commands/travel.h"
 #include "stage/list.h"
 
 using namespace stage;

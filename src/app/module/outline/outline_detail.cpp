@@ -12,7 +12,7 @@
 #include "app/helper/component.h"
 #include "app/module/outline/doors.h"
 #include "app/module/outline/places.h"
-#include "app/net/commands/travel.h"
+#include "app/net/commands/outline.h"
 
 using namespace stage;
 

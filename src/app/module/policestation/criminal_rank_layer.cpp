@@ -3,7 +3,7 @@
 #include "app/helper/action.h"
 #include "app/module/policestation/doors.h"
 #include "app/module/policestation/escape_row.h"
-#include "app/net/commands/police.h"
+#include "app/net/commands/policestation.h"
 #include "stage/list.h"
 
 using namespace stage;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/system/popup_layer.h"
-#include "proto/police.pb.h"
+#include "proto/policestation.pb.h"
 
 namespace doors {
 inline constexpr Door<> policeStation{"app.module.policestation.PoliceStation"};

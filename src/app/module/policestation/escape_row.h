@@ -5,7 +5,7 @@
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
-#include "proto/police.pb.h"
+#include "proto/policestation.pb.h"
 
 inline void showEscape(stage::Node& row, const LogicMsg_pb::CriminalRankInfo& escape) {
   row.child<stage::Label>("name1")->setText(csv::employee(EmployeeManager::kindOf(escape.employee_id()))->name);

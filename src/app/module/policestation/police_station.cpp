@@ -12,7 +12,7 @@
 #include "app/helper/component.h"
 #include "app/module/policestation/doors.h"
 #include "app/module/policestation/escape_row.h"
-#include "app/net/commands/police.h"
+#include "app/net/commands/policestation.h"
 #include "stage/list.h"
 
 using namespace stage;

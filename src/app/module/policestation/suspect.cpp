@@ -16,7 +16,7 @@
 #include "app/helper/quality.h"
 #include "app/module/breakout/doors.h"
 #include "app/module/policestation/doors.h"
-#include "app/net/commands/police.h"
+#include "app/net/commands/policestation.h"
 
 using namespace stage;
 using LogicMsg_pb::CriminalInfo;

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "app/system/popup_layer.h"
-#include "proto/salon.pb.h"
+#include "proto/restaurant.pb.h"
 
 using Guests = LogicMsg_pb::SalonItemInfoList;
 

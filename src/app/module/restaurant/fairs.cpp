@@ -6,7 +6,7 @@
 #include "app/global/global.h"
 #include "app/global/item.h"
 #include "app/helper/mystring.h"
-#include "app/net/commands/salon.h"
+#include "app/net/commands/restaurant.h"
 
 namespace fairs {
 

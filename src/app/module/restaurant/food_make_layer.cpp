@@ -22,8 +22,8 @@
 #include "app/helper/quality.h"
 #include "app/helper/time.h"
 #include "app/module/restaurant/doors.h"
-#include "app/net/commands/building.h"
 #include "app/net/commands/event.h"
+#include "app/net/commands/zone.h"
 #include "app/system/node_ext.h"
 
 using namespace stage;

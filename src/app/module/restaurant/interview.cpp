@@ -15,7 +15,7 @@
 #include "app/helper/pop.h"
 #include "app/module/restaurant/doors.h"
 #include "app/module/staff/staff_sheet.h"
-#include "app/net/commands/salon.h"
+#include "app/net/commands/restaurant.h"
 #include "app/system/node_ext.h"
 #include "stage/layout.h"
 

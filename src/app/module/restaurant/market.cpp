@@ -4,7 +4,7 @@
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/module/restaurant/doors.h"
-#include "app/net/commands/salon.h"
+#include "app/net/commands/restaurant.h"
 #include "app/net/message.h"
 
 bool enterTalentMarket(const Guests& guests) {

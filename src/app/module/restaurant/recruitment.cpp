@@ -15,7 +15,7 @@
 #include "app/helper/pop.h"
 #include "app/module/restaurant/doors.h"
 #include "app/module/restaurant/fairs.h"
-#include "app/net/commands/salon.h"
+#include "app/net/commands/restaurant.h"
 #include "stage/bars.h"
 
 using namespace stage;

@@ -9,7 +9,7 @@
 #include "app/helper/action.h"
 #include "app/helper/time.h"
 #include "app/module/restaurant/doors.h"
-#include "app/net/commands/salon.h"
+#include "app/net/commands/restaurant.h"
 
 using namespace stage;
 

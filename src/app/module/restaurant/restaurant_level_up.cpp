@@ -11,7 +11,7 @@
 #include "app/helper/time.h"
 #include "app/module/restaurant/doors.h"
 #include "app/module/restaurant/site.h"
-#include "app/net/commands/building.h"
+#include "app/net/commands/zone.h"
 #include "app/system/node_ext.h"
 
 using namespace stage;

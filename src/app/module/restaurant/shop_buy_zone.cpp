@@ -8,7 +8,7 @@
 #include "app/helper/action.h"
 #include "app/module/restaurant/doors.h"
 #include "app/module/restaurant/fairs.h"
-#include "app/net/commands/salon.h"
+#include "app/net/commands/restaurant.h"
 
 using namespace stage;
 

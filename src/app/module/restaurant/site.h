@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/component/spend.h"
-#include "proto/building.pb.h"
+#include "proto/zone.pb.h"
 #include "stage/kinds.h"
 #include "tables.h"
 

@@ -9,7 +9,7 @@
 #include "app/helper/links.h"
 #include "app/helper/music.h"
 #include "app/helper/pop.h"
-#include "app/net/commands/notice.h"
+#include "app/net/commands/announcement.h"
 #include "app/system/popup_layer.h"
 #include "app/system/profile.h"
 #include "stage/list.h"

@@ -14,7 +14,7 @@
 #include "app/helper/component.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
-#include "app/net/commands/item.h"
+#include "app/net/commands/store.h"
 
 using namespace stage;
 using ConfigMsg_pb::ConfigShopList;

@@ -13,13 +13,13 @@
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "app/module/shop/shop_enter.h"
-#include "app/net/commands/item.h"
+#include "app/net/commands/store.h"
 
 using namespace stage;
 
 ShopBuy::ShopBuy(const ConfigMsg_pb::ConfigShop& offer, int shop, int group)
     : PopupLayer({.opacity = 100, .mask_closable = true, .pop_layer = group}), offer_(offer), shop_(shop) {
-  main_node = app.loadJson(this, "ShopBuy");
+  main_node = app.loadJson(this, "shop/ShopBuy");
   const auto window = main_node->child("window");
   const auto row = csv::item(offer.item_id());
   window->child<Plaque>("ribbon")->setText(LANG("SHOP_ITEM_TITLE"));

@@ -32,7 +32,7 @@ ShopEnter::ShopEnter(const Lack& lack) : PopupLayer({.mask_closable = true, .pop
     return;
   }
   if (!lone) std::erase_if(lack_.need, [](const auto& one) { return one.second <= 0; });
-  main_node = app.loadJson(this, "LoseItemLayer");
+  main_node = app.loadJson(this, "shop/LoseItemLayer");
   window_ = main_node->child("window");
   window_->child("btn_close")->onTouch(app.commClickHandler([this] { onPopClose(); }));
   window_->child<Plaque>("ribbon")->setText(LANG("SHOP_ENTER_TITLE"));
@@ -53,7 +53,7 @@ void ShopEnter::close(bool back) {
 // ---- Its three faces ----
 
 void ShopEnter::showGold() {
-  main_node = app.loadJson(this, "ShopEnter");
+  main_node = app.loadJson(this, "shop/ShopEnter");
   window_ = main_node->child("window");
   window_->child("btn_close")->onTouch(app.commClickHandler([this] { onPopClose(); }));
   window_->child<Plaque>("ribbon")->setText(LANG("SHOP_ENTER_TITLE2"));

@@ -19,7 +19,7 @@
 #include "app/helper/pop.h"
 #include "app/module/shop/shop_buy.h"
 #include "app/module/shop/shop_enter.h"
-#include "app/net/commands/item.h"
+#include "app/net/commands/store.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"
 
@@ -181,7 +181,7 @@ class ShopList final : public PopupLayer {
     spend({{cost.type, cost.count}}, send, how);
   }
 
-  Ref<Node> layout_ = main_node = app.loadJson(this, "ShopList");
+  Ref<Node> layout_ = main_node = app.loadJson(this, "shop/ShopList");
   Ref<Node> window_ = main_node->child("window"), refresh_ = window_->child("refresh");
   std::map<int, ConfigShop> offers_;
   int shop_type_index_;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/system/popup_layer.h"
-#include "proto/employee.pb.h"
+#include "proto/staff.pb.h"
 
 void showLevelUp(const LogicMsg_pb::EmployeeInfo& now, const LogicMsg_pb::Attributes& before);
 void showStarUp(const LogicMsg_pb::EmployeeInfo& now, const LogicMsg_pb::EmployeeInfo& before);

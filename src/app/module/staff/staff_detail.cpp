@@ -14,7 +14,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "app/module/staff/results.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 #include "app/system/node_ext.h"
 #include "stage/layout.h"
 

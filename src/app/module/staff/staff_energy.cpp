@@ -23,7 +23,7 @@
 #include "app/helper/time.h"
 #include "app/module/staff/doors.h"
 #include "app/module/staff/staff_sheet.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 #include "app/net/commands/unopened.h"
 #include "stage/list.h"
 

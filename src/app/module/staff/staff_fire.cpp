@@ -11,7 +11,7 @@
 #include "app/helper/pop.h"
 #include "app/module/staff/doors.h"
 #include "app/module/staff/staff_sheet.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 
 using namespace stage;
 

@@ -16,7 +16,7 @@
 #include "app/module/staff/results.h"
 #include "app/module/staff/staff_detail.h"
 #include "app/module/staff/staff_sheet.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 #include "stage/list.h"
 
 using namespace stage;

@@ -20,7 +20,7 @@
 #include "app/module/restaurant/doors.h"
 #include "app/module/staff/doors.h"
 #include "app/module/staff/staff_tip.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 #include "app/net/commands/studio.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"

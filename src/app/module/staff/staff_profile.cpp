@@ -17,7 +17,7 @@
 #include "app/helper/pop.h"
 #include "app/module/staff/staff_detail.h"
 #include "app/module/staff/staff_sheet.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"
 

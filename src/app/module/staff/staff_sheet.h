@@ -1,7 +1,7 @@
 // What the cards tell of somebody, hired or not.
 #pragma once
 
-#include "proto/employee.pb.h"
+#include "proto/staff.pb.h"
 #include "stage/bars.h"
 
 LogicMsg_pb::EmployeeInfo newcomer(int kind);  // as he would begin here, his first talent counted in

@@ -16,7 +16,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "app/module/staff/staff_detail.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 #include "app/system/node_ext.h"
 
 using namespace stage;

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "proto/employee.pb.h"
+#include "proto/staff.pb.h"
 
 std::string staffTip(const LogicMsg_pb::EmployeeInfo& who);
 std::string talentOf(const LogicMsg_pb::EmployeeInfo& who);    // what he is good for with his stars

@@ -13,7 +13,7 @@
 #include "app/module/staff/staff_detail.h"
 #include "app/module/staff/staff_sheet.h"
 #include "app/module/staff/staff_tip.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 
 using namespace stage;
 

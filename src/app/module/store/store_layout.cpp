@@ -20,8 +20,8 @@
 #include "app/helper/mystring.h"
 #include "app/helper/quality.h"
 #include "app/helper/rewards.h"
-#include "app/net/commands/employee.h"
-#include "app/net/commands/item.h"
+#include "app/net/commands/staff.h"
+#include "app/net/commands/store.h"
 #include "app/sdk/platform.h"
 #include "app/system/node_ext.h"
 #include "stage/bars.h"
@@ -204,7 +204,7 @@ class StoreLayout final : public PopupLayer {
     put(text, 12);
     if (staff) {
       const int64_t held = global->item.getItemNum(int(staff->piece_id));
-      const auto bar = app.loadJson(nullptr, "StorePieces");
+      const auto bar = app.loadJson(nullptr, "store/StorePieces");
       bar->child<Bar>("bar")->setPercent(std::min(100.f, float(held) * 100 / float(std::max<int64_t>(1, staff->need_piece))));
       setRich(*bar->child<Label>("bar/txt_num"), LANG("STORE_PIECE_HEC", {{"num", held}, {"text", staff->need_piece}}));
       put(bar, 8);
@@ -231,7 +231,7 @@ class StoreLayout final : public PopupLayer {
   }
 
   Ref<Node> useButton(const ItemInfo& info, const csv::Employee* staff) {
-    const auto made = app.loadJson(nullptr, "StoreUse");
+    const auto made = app.loadJson(nullptr, "store/StoreUse");
     const auto button = made->child<Button>("btn_use");
     button->onTouch(app.commClickHandler([this, info, staff] { use(info, staff); }));
     if (!staff) {
@@ -274,7 +274,7 @@ class StoreLayout final : public PopupLayer {
     helper::logic::flyRewards(rewards);
   }
 
-  Ref<Node> layout_ = main_node = app.loadJson(this, "StoreLayout");
+  Ref<Node> layout_ = main_node = app.loadJson(this, "store/StoreLayout");
   Ref<Node> window_ = main_node->child("window");
   Ref<List> list_ = window_->child<List>("list");
   std::array<std::vector<ItemInfo>, 4> lists_;  // by tab

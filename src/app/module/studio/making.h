@@ -9,7 +9,7 @@
 #include "app/global/record.h"
 #include "app/system/popup_layer.h"
 #include "proto/develop.pb.h"
-#include "proto/employee.pb.h"
+#include "proto/staff.pb.h"
 
 // A game that is planned, and not begun. Whoever is sent for energy or coins comes back to all of it.
 struct Plan {

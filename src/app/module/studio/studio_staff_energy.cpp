@@ -16,7 +16,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "app/module/studio/making.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 #include "stage/bars.h"
 #include "stage/list.h"
 

@@ -13,7 +13,7 @@
 #include "app/helper/component.h"
 #include "app/helper/quality.h"
 #include "app/module/studio/making.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 
 using namespace stage;
 

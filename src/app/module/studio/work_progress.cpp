@@ -32,7 +32,7 @@ struct Chosen {
 
 }  // namespace
 
-WorkProgress::WorkProgress() : main_node_(app.loadJson(nullptr, "ProgressBar")) {
+WorkProgress::WorkProgress() : main_node_(app.loadJson(nullptr, "studio/ProgressBar")) {
   main_node_->setVisible(false);  // what the buttons are copied from
   add(main_node_);
   listen<DEVELOP_LIST>([this](const DevelopInfoList& games) { show(games); });

@@ -21,7 +21,7 @@
 #include "app/helper/time.h"
 #include "app/module/suddenevent/doors.h"
 #include "app/module/suddenevent/feed_bills.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 #include "app/net/commands/studio.h"
 #include "app/system/upward.h"
 #include "stage/bars.h"

@@ -1,4 +1,6 @@
 // The missions: what has been done and pays, then what is under way, and the way to where it goes on.
+#include "app/net/commands/task.h"
+
 #include <algorithm>
 
 #include "app/app.h"
@@ -15,7 +17,6 @@
 #include "app/helper/component.h"
 #include "app/helper/rewards.h"
 #include "app/module/task/mission_ways.h"
-#include "app/net/commands/mission.h"
 #include "app/system/popup_layer.h"
 #include "stage/list.h"
 

@@ -9,7 +9,7 @@
 #include "app/system/file.h"
 #include "app/system/log.h"
 #include "app/system/popup_layer.h"
-#include "proto/police.pb.h"
+#include "proto/policestation.pb.h"
 #include "stage/files.h"
 #include "stage/list.h"
 #include "stage/scene.h"

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "app/system/popup_layer.h"
-#include "proto/item.pb.h"
-#include "proto/market.pb.h"
+#include "proto/store.pb.h"
+#include "proto/tradingbank.pb.h"
 
 using Offers = LogicMsg_pb::MarketItemInfoList;
 

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "app/component/filter.h"
-#include "proto/market.pb.h"
+#include "proto/tradingbank.pb.h"
 #include "tables.h"
 
 namespace market {

@@ -13,7 +13,7 @@
 #include "app/helper/quality.h"
 #include "app/module/tradingbanknew/doors.h"
 #include "app/module/tradingbanknew/goods.h"
-#include "app/net/commands/market.h"
+#include "app/net/commands/tradingbank.h"
 
 using namespace stage;
 using LogicMsg_pb::MarketItemInfo;

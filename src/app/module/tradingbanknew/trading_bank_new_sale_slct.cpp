@@ -10,7 +10,7 @@
 #include "app/helper/component.h"
 #include "app/module/tradingbanknew/doors.h"
 #include "app/module/tradingbanknew/goods.h"
-#include "app/net/commands/item.h"
+#include "app/net/commands/store.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"
 

@@ -9,7 +9,7 @@
 #include "app/module/tradingbanknew/doors.h"
 #include "app/module/tradingbanknew/goods.h"
 #include "app/module/tradingbanknew/market.h"
-#include "app/net/commands/market.h"
+#include "app/net/commands/tradingbank.h"
 #include "app/system/node_ext.h"
 #include "stage/layout.h"
 

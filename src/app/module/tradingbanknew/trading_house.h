@@ -5,7 +5,7 @@
 
 #include "app/app.h"
 #include "app/module/tradingbanknew/doors.h"
-#include "app/net/commands/market.h"
+#include "app/net/commands/tradingbank.h"
 #include "stage/kinds.h"
 #include "tables.h"
 

@@ -6,7 +6,7 @@
 #include "app/helper/action.h"
 #include "app/helper/mystring.h"
 #include "app/module/tradingbanknew/doors.h"
-#include "app/net/commands/market.h"
+#include "app/net/commands/tradingbank.h"
 
 using namespace stage;
 

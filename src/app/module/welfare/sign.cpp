@@ -1,6 +1,4 @@
 // A gift for each day of the month. Who missed some can catch up, for points.
-#include "app/net/commands/sign.h"
-
 #include <algorithm>
 #include <array>
 #include <ctime>
@@ -17,6 +15,7 @@
 #include "app/helper/component.h"
 #include "app/helper/pop.h"
 #include "app/module/welfare/doors.h"
+#include "app/net/commands/welfare.h"
 #include "stage/list.h"
 
 using namespace stage;

@@ -17,7 +17,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "app/module/welfare/doors.h"
-#include "app/net/commands/employee.h"
+#include "app/net/commands/staff.h"
 #include "stage/bars.h"
 #include "stage/list.h"
 

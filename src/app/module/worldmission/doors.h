@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "app/system/popup_layer.h"
-#include "proto/item.pb.h"
-#include "proto/world_task.pb.h"
+#include "proto/store.pb.h"
+#include "proto/worldmission.pb.h"
 
 // Some of these games, for one of the tasks.
 struct GamesWanted {

@@ -21,7 +21,7 @@
 #include "app/helper/rewards.h"
 #include "app/helper/time.h"
 #include "app/module/worldmission/doors.h"
-#include "app/net/commands/world_task.h"
+#include "app/net/commands/worldmission.h"
 #include "stage/scene.h"
 
 using namespace stage;

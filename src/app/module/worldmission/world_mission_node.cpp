@@ -17,7 +17,7 @@
 #include "app/helper/rewards.h"
 #include "app/helper/time.h"
 #include "app/module/worldmission/doors.h"
-#include "app/net/commands/world_task.h"
+#include "app/net/commands/worldmission.h"
 #include "stage/bars.h"
 
 using namespace stage;

@@ -10,8 +10,8 @@
 #include "app/module/zone/makes.h"
 #include "app/net/listens.h"
 #include "app/system/game_scene.h"
-#include "proto/building.pb.h"
-#include "proto/salon.pb.h"
+#include "proto/restaurant.pb.h"
+#include "proto/zone.pb.h"
 
 class MainZone final : public stage::Node, public Orientable, protected Listens {
  public:

@@ -22,8 +22,8 @@
 #include "app/module/tradingbanknew/doors.h"
 #include "app/module/zone/doors.h"
 #include "app/module/zone/main_zone.h"
-#include "app/net/commands/league.h"
-#include "app/net/commands/salon.h"
+#include "app/net/commands/commerce.h"
+#include "app/net/commands/restaurant.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 

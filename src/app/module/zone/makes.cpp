@@ -10,8 +10,8 @@
 #include "app/helper/action.h"
 #include "app/helper/icons.h"
 #include "app/module/zone/main_zone.h"
-#include "app/net/commands/building.h"
 #include "app/net/commands/friend.h"
+#include "app/net/commands/zone.h"
 #include "app/system/upward.h"
 
 using namespace stage;

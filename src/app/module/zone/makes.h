@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/component/hold.h"
-#include "proto/building.pb.h"
+#include "proto/zone.pb.h"
 #include "stage/node.h"
 
 class MainZone;

@@ -1,0 +1,128 @@
+// The talent market, from the fee to the last contract, and the card that a new colleague turns over.
+#include "app/net/commands/restaurant.h"
+
+#include "app/global/employee.h"
+#include "app/global/item.h"
+#include "app/global/player.h"
+#include "app/module/restaurant/doors.h"
+#include "road/hub.h"
+#include "road/window_arguments.h"
+
+using namespace LogicMsg_pb;
+
+namespace {
+
+class Restaurant : public Hub {
+ protected:
+  int times(int cmd) { return int(std::ranges::count(server.heard, cmd, &Server::Request::cmd)); }
+  SalonItemInfoList& guests() { return server.player("oldann").of<SalonItemInfoList>(); }
+  void meet() {  // the card of whoever is new, or leaves pieces
+    play(8);
+    tap("tap");
+    play(0.3);
+    if (shows("card_panel_special")) tap("tap");
+    play(0.5);
+    EXPECT_FALSE(shows("card_panel_special"));
+  }
+};
+
+OPENED_WITH("app.module.restaurant.CardGet", [](Player&) { return Args{591, false}; });
+
+}  // namespace
+
+TEST_F(Restaurant, FromTheFeeToTheLastContract) {
+  enterHub("oldann");
+  visitTalentMarket();
+  play(1.5);
+  picture("fairs");
+  stage::fit(640, 960);
+  play(0.3);
+  picture("fairs_tall");
+  stage::fit(960, 640);
+  play(0.3);
+  const auto money = int64_t(global->player.money());
+  const auto vouchers = global->item.getItemNum(22024);
+  tap("Shalon_list2");
+  play(1.5);
+  picture("fair_opens");
+  play(2);
+  picture("fair");
+  EXPECT_EQ(global->player.money(), money - 15000);
+  EXPECT_EQ(global->item.getItemNum(22024), vouchers - 3);
+  ASSERT_EQ(guests().list_size(), 6);
+  guests().mutable_list(0)->set_item_id(111);  // he works here already
+  server.tell("give 22024 5");
+  play(0.2);
+  tap("btn_again");
+  play(1);
+  picture("fair_again");
+  tap("btn1");
+  play(1);
+  EXPECT_EQ(times(SALON_OPEN), 1);
+  tap("Shalon_beginRecruit");
+  play(1.5);
+  picture("interview");
+
+  const auto staff = global->employee.getEmployeeList().size();
+  std::set<int> kinds;
+  for (const auto& guest : guests().list())
+    if (!global->employee.getEmployee(guest.item_id())) kinds.insert(guest.item_id());
+  tap("img_right");
+  for (int left = guests().list_size(); left > 0; --left) {
+    EXPECT_TRUE(shows("Shalon_getStaff")) << left;
+    tap("Shalon_getStaff");
+    play(0.4);
+    if (left == 6) picture("new_colleague_turns");
+    meet();
+    if (left == 6) picture("interview_goes_on");
+  }
+  play(1);
+  picture("fair_over");
+  EXPECT_EQ(global->employee.getEmployeeList().size(), staff + kinds.size());
+  EXPECT_EQ(times(SALON_HIRE), 6);
+  EXPECT_EQ(times(SALON_CLOSE), 1);
+  tap("btn_done");
+  play(1.5);
+  EXPECT_TRUE(shows("Shalon_list1"));
+}
+
+TEST_F(Restaurant, AFairEndsByItself) {
+  enterHub("oldann");
+  doors::fairs();
+  play(1);
+  tap("Shalon_list1");
+  play(4);
+  tap("Shalon_beginRecruit");
+  play(1.5);
+  tapAt({4, 4});
+  play(1.5);
+  picture("fair_left");
+  tap("btn_back");
+  play(1.5);
+  EXPECT_TRUE(shows("Shalon_getStaff"));
+  server.tell("push PLAYER_FLAG_CHANGE_NOTIFY salon_expire_time: 1");
+  play(1.5);
+  EXPECT_FALSE(shows("Shalon_getStaff") || shows("btn_back"));
+}
+
+TEST_F(Restaurant, ALegendIsAnEvent) {
+  enterHub("oldann");
+  const int legend = 591;
+  server.tell("hire " + std::to_string(legend));
+  play(0.9);
+  picture("legend_1");
+  play(0.7);
+  picture("legend_2");
+  play(0.6);
+  picture("legend_3");
+  play(2.5);
+  picture("legend_4");
+  stage::fit(640, 960);
+  play(0.2);
+  picture("legend_tall");
+  stage::fit(960, 640);
+  play(0.2);
+  tap("tap");
+  play(0.2);
+  EXPECT_FALSE(shows("card_panel_special"));
+}

@@ -1,0 +1,53 @@
+// Achievements.
+#include "app/net/commands/achieve.h"
+
+#include <algorithm>
+
+#include "app/csv/csv.h"
+#include "server/rewards.h"
+#include "server/serve.h"
+#include "server/tasks.h"
+
+using namespace LogicMsg_pb;
+
+namespace {
+
+enum Status { under_way = 0, ready = 1, taken = 2 };
+
+AchievementInfo& achievementOf(Player& me, int64_t id) { return *me.row<AchievementInfoList>(&AchievementInfo::id, id, "没有这个成就"); }
+
+}  // namespace
+
+SERVE_LIST(ACHIEVEMENT_LIST)
+
+// The client takes it off its wall at the answer, and puts it back as taken at the notice.
+SERVE(ACHIEVEMENT_REWARD_GET) {
+  auto& achievement = achievementOf(me, request.id());
+  if (achievement.status() != ready) refuse("还不能领取");
+  achievement.set_status(taken);
+  const auto row = csv::achievements(request.id());
+  answer = reward(me, {{row->reward_type1, row->reward_count1}, {row->reward_type2, row->reward_count2}, {row->reward_type3, row->reward_count3}});
+  answer.set_id(request.id());
+  me.pushAfter<ACHIEVEMENT_CHANGE_NOTIFY>(achievement);
+  count(me, "achievements_num");
+}
+
+BORN(achievement) {
+  for (const auto& row : csv::achievements) {
+    auto& achievement = *me.of<AchievementInfoList>().add_list();
+    achievement.set_id(int32_t(row.id));
+    achievement.set_status(under_way);
+  }
+}
+
+LIVED(achievement) {
+  auto& list = *me.of<AchievementInfoList>().mutable_list();
+  for (int i = 0; i < std::min(9, list.size()); ++i) list[i].set_status(i < 5 ? taken : ready);
+}
+
+ORDER(achieve, "ID  an achievement's reward is ready") {
+  auto& achievement = achievementOf(order.me(), order.number());
+  if (achievement.status() == taken) refuse("its reward was taken");
+  achievement.set_status(ready);
+  order.me().push<ACHIEVEMENT_CHANGE_NOTIFY>(achievement);
+}

@@ -1,0 +1,187 @@
+// What happens to a company by itself: people go out to eat, a house closes for a while, somebody finds money.
+#include <algorithm>
+
+#include "app/csv/csv.h"
+#include "app/net/commands/event.h"
+#include "app/net/commands/staff.h"
+#include "app/net/commands/studio.h"
+#include "app/net/commands/zone.h"
+#include "server/serve.h"
+#include "stage/loop.h"
+
+using namespace LogicMsg_pb;
+
+namespace {
+
+constexpr double between = 5400;  // seconds
+constexpr int bucket = 500, first_crayfish = 30;
+enum Outcome { money = 1, staff_out = 4, house_closed = 5, refund = 11 };
+
+void tell(Player& me, int64_t event, const std::vector<std::pair<int, int64_t>>& items = {}) {
+  InterestEventNotify news;
+  news.set_id(int32_t(event));
+  for (const auto& [item, count] : items) {
+    auto& one = *news.mutable_items()->add_array();
+    one.set_id(item);
+    one.set_value(int32_t(count));
+  }
+  me.push<INTEREST_EVENT_NOTIFY>(news);
+}
+
+void setOut(Player& me, const CompanyInfo& studio, bool out) {
+  for (auto& employee : *me.employees().mutable_list())
+    if (std::ranges::count(studio.id_employees().array(), employee.id()) && bool(employee.is_out()) != out) {
+      employee.set_is_out(out);
+      me.push<EMPLOYEE_CHANGE_NOTIFY>(employee);
+    }
+}
+
+// Everybody who sits there and isn't at work on a game.
+bool goOut(Player& me, double seconds, int no = 0) {
+  for (auto& studio : *me.of<CompanyInfoList>().mutable_list()) {
+    const auto& seats = studio.id_employees().array();
+    const bool empty = std::ranges::count(seats, 0) == seats.size();
+    if (empty || studio.status() || studio.is_employee_out() || studio.is_close() || (no && studio.no() != no)) continue;
+    studio.set_is_employee_out(1);
+    studio.set_employee_out_end(int32_t(me.start("staff_back", seconds, studio.no())));
+    setOut(me, studio, true);
+    me.push<COMPANY_CHANGE_NOTIFY>(studio);
+    return true;
+  }
+  return false;
+}
+
+void comeBack(Player& me, CompanyInfo& studio) {
+  me.stop("staff_back", studio.no());
+  studio.set_is_employee_out(0);
+  studio.set_employee_out_end(0);
+  setOut(me, studio, false);
+  me.push<COMPANY_CHANGE_NOTIFY>(studio);
+}
+
+// A house that stands, and isn't being worked on.
+bool closeHouse(Player& me, const csv::InterestEvent& event) {
+  for (auto& house : *me.of<BuildingInfoList>().mutable_list()) {
+    if (house.build_id() != event.arg_value || house.lv() < 1 || house.is_lv_up() || house.is_close()) continue;
+    house.set_is_close(1);
+    house.set_interest_event_id(int32_t(event.id));
+    house.set_close_end(int32_t(me.start("house_opens", double(event.result_value1), house.build_id())));
+    me.push<BUILDING_CHANGE_NOTIFY>(house);
+    return true;
+  }
+  return false;
+}
+
+bool happen(Player& me, const csv::InterestEvent& event) {
+  switch (event.result_type1_1) {
+    case money:
+      if (event.result_value1 < 0 && me.has(MONEY) < -event.result_value1) return false;
+      if (event.result_value1 < 0)
+        me.take(MONEY, -event.result_value1);
+      else
+        me.give(MONEY, event.result_value1);
+      tell(me, event.id);
+      return true;
+    case staff_out:
+      if (!goOut(me, double(event.result_value1))) return false;
+      tell(me, event.id);
+      return true;
+    case house_closed:
+      if (!closeHouse(me, event)) return false;
+      tell(me, event.id);
+      return true;
+    case refund: {
+      const std::vector<std::pair<int, int64_t>> items = {{MONEY, 1000}, {POINT, 5}};
+      for (const auto& [item, count] : items) me.give(item, count);
+      tell(me, event.id, items);
+      return true;
+    }
+    default: return false;
+  }
+}
+
+void wait(Player& me) { me.notes("happening")["due"] = me.start("happening", between); }
+
+FeedInfo feedInfo(Player& me, const CompanyInfo& studio) {
+  FeedInfo info;
+  info.set_company_no(studio.no());
+  info.set_end_time(studio.employee_out_end());
+  for (const int64_t id : studio.id_employees().array()) info.mutable_employees()->add_array(id && me.employee(id).is_out() ? id : 0);
+  return info;
+}
+
+}  // namespace
+
+BORN(happening) {
+  me.flags().set_feed_item_num(first_crayfish);
+  wait(me);
+}
+
+// Nothing happens to whoever is away, nor to whom hours go by at once.
+WHEN(happening) {
+  const int64_t late = Server::one().now() - me.notes("happening").value("due", int64_t(0));
+  wait(me);
+  if (!me.caller() || late > 60) return;
+  std::vector<const csv::InterestEvent*> fitting;
+  for (const auto& event : csv::interest_event)
+    if (event.lv_min <= me.info().level() && me.info().level() <= event.lv_max) fitting.push_back(&event);
+  while (!fitting.empty()) {
+    const auto at = fitting.begin() + stage::random(0, int(fitting.size()) - 1);
+    if (happen(me, **at)) return;
+    fitting.erase(at);
+  }
+}
+
+WHEN(staff_back) { comeBack(me, me.studio(int(id))); }
+
+WHEN(house_opens) {
+  const auto house = me.row<BuildingInfoList>(&BuildingInfo::build_id, id, "这座建筑还没有建造");
+  house->set_is_close(0);
+  house->set_close_end(0);
+  house->set_interest_event_id(0);
+  me.push<BUILDING_CHANGE_NOTIFY>(*house);
+}
+
+// ---- Crayfish for those who are out ----
+
+SERVE(COMPANY_FEED_INFO) { answer = feedInfo(me, me.studio(request.id())); }
+
+SERVE(COMPANY_FEED) {
+  if (request.array_size() < 2) refuse("他已经回来了");
+  auto& studio = me.studio(int(request.array(0)));
+  auto& employee = me.employee(request.array(1));
+  if (!employee.is_out() || !std::ranges::count(studio.id_employees().array(), employee.id())) refuse("他已经回来了");
+  employee.set_is_out(0);
+  me.push<EMPLOYEE_CHANGE_NOTIFY>(employee);
+  answer = feedInfo(me, studio);
+  if (std::ranges::count(answer.employees().array(), 0) == answer.employees().array_size()) comeBack(me, studio);
+}
+
+SERVE(COMPANY_FEED_COST) {
+  constexpr int coins = 2;
+  auto& flags = me.flags();
+  if (flags.feed_item_num() > 0)
+    flags.set_feed_item_num(flags.feed_item_num() - 1);
+  else if (me.has(MONEY) >= coins)
+    me.take(MONEY, coins);
+  else
+    refuse("小龙虾扔完了");
+}
+
+SERVE(COMPANY_FEED_ITEM_BUY) {
+  me.take(POINT, 10);
+  me.flags().set_feed_item_num(me.flags().feed_item_num() + bucket);
+}
+
+ORDER(hungry, "[STUDIO]  the people of a studio sneak out for an hour") {
+  constexpr int tasting = 1;
+  if (goOut(order.me(), 3600, int(order.number())))
+    tell(order.me(), tasting);
+  else
+    order.reply = "nobody could leave";
+}
+
+ORDER(happen, "EVENT  one of the table interest_event") {
+  const auto event = csv::interest_event(order.number());
+  if (!event || !happen(order.me(), *event)) order.reply = "that can't happen now";
+}

@@ -1,0 +1,211 @@
+// Missions, visitors' orders and the chairman's story.
+#include "app/net/commands/task.h"
+
+#include <algorithm>
+
+#include "app/csv/csv.h"
+#include "app/helper/logic.h"
+#include "app/net/commands/unopened.h"
+#include "server/rewards.h"
+#include "server/serve.h"
+#include "server/tasks.h"
+#include "server_tables.h"
+
+using namespace LogicMsg_pb;
+
+namespace {
+
+enum Type { order = 1 };
+enum Status { under_way = 1, complete = 2, taken = 3 };
+constexpr int most_visitors = 3, visit_seconds = 600, free_refusals = 10;
+
+// Takes the mission off his list.
+MissionInfo finish(Player& me, int id) {
+  const auto found = me.row<MissionInfoList>(&MissionInfo::mission_id, id, "没有这个任务");
+  const MissionInfo mission = *found;
+  me.of<MissionInfoList>().mutable_list()->erase(found);
+  return mission;
+}
+
+Rewards rewardsOf(const MissionInfo& mission) {
+  Rewards rewards;
+  for (const auto& row : mission.reward_list().list()) rewards.emplace_back(row.type_id(), row.num());
+  return rewards;
+}
+
+void want(MissionInfo& mission, int64_t item, int64_t count) {
+  auto& condition = *mission.mutable_complete_list()->add_list();
+  condition.set_type_id(int32_t(item));
+  condition.set_num(int32_t(count));
+  condition.set_current(0);
+}
+
+// By turns he wants a game and the goods that friends may help with.
+MissionInfo visitor(Player& me) {
+  auto& visits = me.notes("missions")["visits"];
+  const int visit = visits.is_null() ? 0 : visits.get<int>();
+  visits = visit + 1;
+  const auto& wish = csv::npc_mission_start[size_t(visit) % csv::npc_mission_start.size()];
+  MissionInfo mission;
+  mission.set_mission_id(int32_t(1'000'000 + Server::one().newId()));
+  mission.set_mission_type(order);
+  mission.set_status(under_way);
+  mission.set_dialog_id(int32_t(wish.dialog));
+  mission.set_expire_time(-1);
+  if (visit % 2 == 0) {
+    want(mission, csv::numbers(wish.need_id).at(0), csv::numbers(wish.need_count).at(0));
+    *mission.mutable_reward_list() = shown({{csv::numbers(wish.rewards_id).at(0), csv::numbers(wish.rewards_count).at(0)}});
+  } else {
+    const auto row = csv::npc_mission(std::clamp(me.info().level(), 1, 50));
+    want(mission, csv::numbers(row->str_items1).at(0), csv::numbers(row->items_count1).at(0));
+    *mission.mutable_reward_list() = shown({{csv::numbers(row->str_rewards1).at(0), csv::numbers(row->rewards_count1).at(0)}});
+  }
+  return mission;
+}
+
+// Any game of that kind, if it is at least as good as the one he names.
+bool pleases(const ItemInfo& game, int wanted) {
+  const auto kindOf = [](int item) {
+    return std::ranges::find_if(csv::game, [=](const auto& row) { return std::ranges::count(csv::numbers(row.text_item_ids), item) > 0; });
+  };
+  const auto kind = kindOf(wanted);
+  return kind != csv::game.end() && kind == kindOf(game.item_id()) && game.quality() >= csv::item(wanted)->quality;
+}
+
+void nextVisitor(Player& me) {
+  me.stop("visit");
+  me.flags().set_sys_mission_time(int32_t(me.start("visit", visit_seconds)));
+}
+
+void begin(Player& me, const csv::PapaMission& row) {
+  auto& step = *me.of<PapaMissionInfoList>().add_list();
+  step.set_id(int32_t(row.id));
+  step.set_status(under_way);
+  step.set_show_talk(1);
+  *step.mutable_reward_list() = shown(csv::pairs(row.str_rewards));
+  for (const auto id : csv::numbers(row.str_subid)) {
+    const auto detail = csv::papa_mission_detail(id);
+    auto& sub = *step.add_subs();
+    sub.set_id(int32_t(id));
+    sub.set_status(under_way);
+    *sub.mutable_reward_list() = shown(csv::pairs(detail->str_rewards));
+    auto& condition = *sub.mutable_complete_list()->add_list();
+    condition.set_type_id(int32_t(detail->co_type_id_1));
+    condition.set_num(int32_t(detail->co_num));
+    condition.set_current(0);
+  }
+}
+
+}  // namespace
+
+SERVE_LIST(MISSION_GET_LIST)
+
+// Of a visitor: 0 hands him what he wants, 1 sends him away.
+SERVE(MISSION_COMPLETE) {
+  answer = finish(me, request.id());
+  if (answer.mission_type() == order) {
+    if (request.value() == 1) {
+      if (me.flags().npc_mission_refuse_times() >= free_refusals) me.take(POINT, me.flags().npc_mission_refuse_fee());
+      me.flags().set_npc_mission_refuse_times(me.flags().npc_mission_refuse_times() + 1);
+      answer.clear_reward_list();
+      return;
+    }
+    for (const auto& wanted : answer.complete_list().list()) me.take(wanted.type_id(), wanted.num());
+    count(me, "trade_num");
+  } else {
+    if (answer.status() != complete) refuse("任务还没有完成");
+    me.notes("missions")["done"].push_back(answer.mission_id());
+  }
+  reward(me, rewardsOf(answer));
+  recount(me);
+}
+
+// The order, 0, and the games that are handed in.
+SERVE(MISSION_NPC_COMPLETE) {
+  if (request.array_size() < 3) refuse("请选择游戏");
+  answer = finish(me, int(request.array(0)));
+  auto& bag = *me.items().mutable_list();
+  int place = 2;
+  for (const auto& wanted : answer.complete_list().list())
+    for (int i = 0; i < wanted.num(); ++i, ++place) {
+      const auto game = place < request.array_size() ? std::ranges::find(bag, request.array(place), &ItemInfo::id) : bag.end();
+      if (game == bag.end() || !pleases(*game, wanted.type_id())) refuse("这不是他要的游戏");
+      bag.erase(game);
+    }
+  reward(me, rewardsOf(answer));
+  count(me, "trade_num");
+  recount(me);
+}
+
+static bool crowded(Player& me) { return std::ranges::count(me.of<MissionInfoList>().list(), order, &MissionInfo::mission_type) >= most_visitors; }
+
+WHEN(visit) {
+  nextVisitor(me);
+  if (crowded(me)) return;
+  MissionInfoList come;
+  *come.add_list() = visitor(me);
+  me.of<MissionInfoList>().MergeFrom(come);
+  me.push<MISSION_LIST_CHANGE_NOTIFY>(come);
+}
+
+void visitorComes(Player& me) { when_visit(me, 0); }
+
+SERVE(CLEAN_SYS_MISSION_CD) {
+  if (crowded(me)) refuse("代理商已经够多了");
+  me.take(POINT, helper::logic::getPrice(me.flags().sys_mission_time(), Server::one().now()));
+  visitorComes(me);
+}
+
+SERVE_LIST(PAPA_MISSION_LIST)
+
+SERVE(PAPA_MISSION_TALKED) {
+  auto& story = me.of<PapaMissionInfoList>();
+  if (!story.list_size()) return;
+  story.mutable_list(0)->set_show_talk(0);
+  me.push<PAPA_MISSION_CHANGE_NOTIFY>(story);
+}
+
+// The id of a part, or 0 for the whole, which brings the next step.
+SERVE(PAPA_MISSION_COMPLETE) {
+  auto& story = me.of<PapaMissionInfoList>();
+  if (!story.list_size() || story.list(0).id() != request.id()) refuse("没有这个任务");
+  auto& step = *story.mutable_list(0);
+  if (request.value() == 0) {
+    if (step.status() != complete) refuse("任务还没有完成");
+    answer = reward(me, csv::pairs(csv::papa_mission(request.id())->str_rewards));
+    Base_pb::Int32ID over;
+    over.set_id(request.id());
+    story.clear_list();
+    me.push<PAPA_MISSION_REMOVE_NOTIFY>(over);
+    if (const auto next = csv::papa_mission(request.id() + 1)) begin(me, *next);
+  } else {
+    const auto part = std::ranges::find(*step.mutable_subs(), request.value(), &PapaMissionSubInfo::id);
+    if (part == step.subs().end() || part->status() != complete) refuse("任务还没有完成");
+    part->set_status(taken);
+    answer = reward(me, csv::pairs(csv::papa_mission_detail(request.value())->str_rewards));
+    if (std::ranges::all_of(step.subs(), [](const auto& sub) { return sub.status() == taken; })) step.set_status(complete);
+  }
+  recount(me);
+  if (story.list_size()) me.push<PAPA_MISSION_CHANGE_NOTIFY>(story);
+}
+
+BORN(mission) {
+  begin(me, csv::papa_mission[0]);
+  recount(me);
+  if (!me.account.starts_with("robot")) nextVisitor(me);
+}
+
+LIVED(mission) {
+  recount(me);
+  count(me, "trade_num", 20);
+  count(me, "sale_num", 5);
+  for (int i = 0; i < most_visitors; ++i) *me.of<MissionInfoList>().add_list() = visitor(me);
+}
+
+ORDER(count, "WHAT [TIMES] [ID] [ID]  the missions count it: count sale_num 3") {
+  const auto what = order.word();
+  const int times = int(order.number(1));
+  const auto id = order.number();
+  count(order.me(), what, times, id, order.number());
+}
+ORDER(visitor, "somebody walks in with an order") { when_visit(order.me(), 0); }
