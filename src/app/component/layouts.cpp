@@ -59,7 +59,7 @@ void translate(Node& node) {
 
 Ref<Node> ClientApp::loadJson(Node* parent, std::string_view file) {
   const auto root = loadLayout(file);
-  std::string name = "_" + std::string(file) + "_";
+  std::string name = "_" + std::string(file.substr(file.rfind('/') + 1)) + "_";  // without its folder: a "/" can't be looked for
   for (char& c : name) c = char(std::tolower(uint8_t(c)));
   root->setName(name);
   translate(*root);
