@@ -25,7 +25,7 @@ TEST(Quality, HasTagsAndFrames) {
   for (const auto& [quality, tag] : {std::pair{23, "@"}, {0, "~"}, {7, "w"}, {40, "$"}}) EXPECT_EQ(logic::getQualityRichTag(quality), tag);
   const auto label = make<Label>("", 24.f);
   logic::setQualityName(*label, "Ada", 3, 12);
-  EXPECT_EQ(richOf(*label), "<#>Ada <g-4>Lv.12");
+  EXPECT_EQ(richOf(*label), "<#>Ada <g-4>Lv12");
   for (const int quality : QUALITY_INDEX) {  // a missing picture fails the test
     EXPECT_EQ(pictureOf(*logic::createQualityBg(quality)), "#quality/item_" + std::to_string(quality));
     EXPECT_EQ(logic::createStaffQualityBg(quality)->size(), (Size{168, 208}));

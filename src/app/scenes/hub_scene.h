@@ -16,6 +16,7 @@ class HubScene : public GameScene, public helper::links::Hub {
   stage::Ref<TopBar> top_bar;
   MainLayout main_layout;
 
+  void press(std::string_view button) override;
   void openBtnMore() override {
     if (!main_layout.drawerOpen()) main_layout.onBtnMore();
   }
@@ -32,8 +33,7 @@ class HubScene : public GameScene, public helper::links::Hub {
   HubScene(std::string_view name, std::string_view music);
   void enterHub(MapView& map, int64_t friend_id = 0);  // first thing when it enters
   bool welcome();                                      // when it stands there: true if it is the first hub since the login
-  virtual void press(std::string_view button);
-  virtual void refresh();  // after a lost link everything may have changed
+  virtual void refresh();                              // after a lost link everything may have changed
 
  private:
   void showClosed();

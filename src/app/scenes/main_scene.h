@@ -14,6 +14,7 @@ class MainScene final : public HubScene {
   stage::Ref<MainCityNew> main_city;
   stage::Ref<MainRordWin> main_rord;  // only if the settings say so
 
+  void press(std::string_view button) override;
   void scrollToBuild(const helper::links::Place& place) override { main_city->scrollToBuild(place.child); }
   void onBtnStudio(int no) override;
 
@@ -33,7 +34,6 @@ class MainScene final : public HubScene {
  private:
   void onEnter() override;
   void onEntered() override;
-  void press(std::string_view button) override;
   void refresh() override;
   void onBtnTask();
   void openComic();

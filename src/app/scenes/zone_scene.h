@@ -13,13 +13,13 @@ class ZoneScene final : public HubScene {
 
   stage::Ref<MainZone> main_zone;
 
+  void press(std::string_view button) override;
   void scrollToBuild(const helper::links::Place& place) override;
   void reflashZoneInfor(int64_t friend_id);  // another one's
 
  private:
   void onEnter() override;
   void onEntered() override;
-  void press(std::string_view button) override;
   std::string house_;
   int level_;
   int64_t friend_id_;

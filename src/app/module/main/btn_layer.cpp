@@ -1,14 +1,15 @@
-// What has no place of its own on the screen: mail, options, awards, the calendar.
+// What has no place of its own on a standing screen: whoever competes, mail, options, awards, the calendar.
 #include "app/app.h"
 #include "app/component/rich_text.h"
-#include "app/config/config.h"
 #include "app/config/lang.h"
+#include "app/csv/csv.h"
 #include "app/global/global.h"
+#include "app/global/player.h"
 #include "app/global/red.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/helper/go_to.h"
 #include "app/helper/links.h"
-#include "app/sdk/platform.h"
 #include "app/system/popup_layer.h"
 #include "stage/list.h"
 
@@ -22,15 +23,20 @@ constexpr const char* chat = "ChatScene";  // no window: it takes the hub's plac
 struct Entry {
   const char *cell, *target, *caption, *picture;
   std::optional<RedTypes> red = {};
+  int feature = 0;  // a row of "system_unlock"
 };
+// Without a target: a lying hub has such a button, and knows what it does.
 constexpr Entry entries[] = {
-    {"img_rank", "", "MAIN_IMG_RANK", "#ui/crown"},  // for developers: it stays shut on phones
+    {"img_rank", "", "MAIN_IMG_RANK", "#ui/cup", {}, 5},
+    {"img_market", "", "MAIN_IMG_MARKET", "#ui/chart", RedTypes::Market, 20},
+    {"img_match", "", "MAIN_IMG_MATCH", "#ui/crown", {}, 4},
+    {"img_investors", "", "MAIN_IMG_INVESTORS", "#ui/swords", RedTypes::Investor, 17},
     {"img_mail", "app.module.mail.MailMain", "MAIN_IMG_MAILS", "#ui/mail", RedTypes::Mail},
-    {"img_set", "app.module.set.SetMain", "MAIN_IMG_SET", "#ui/gear"},
     {"img_talk", chat, "MAIN_IMG_TALK", "#ui/horn"},
     {"img_achieve", "app.module.achieve.AchieveWall", "MAIN_IMG_ACHIEVE", "#ui/medal", RedTypes::Achieve},
     {"img_calendar", "app.module.calendar.Calendar", "MAIN_IMG_CALENDAR", "#ui/day"},
     {"cdk_reward", "app.module.main.CDKRewardLayer", "MAIN_IMG_CDK", "#ui/ticket"},
+    {"img_set", "app.module.set.SetMain", "MAIN_IMG_SET", "#ui/gear"},
 };
 
 class BtnLayer final : public PopupLayer {
@@ -42,6 +48,9 @@ class BtnLayer final : public PopupLayer {
       cell.setName(entry.cell);
       cell.child<Sprite>("img")->setPicture(entry.picture);
       setRich(*cell.child<Label>("Text_1"), LANG(entry.caption));
+      const bool closed = entry.feature && global->player.level() < csv::system_unlock(entry.feature)->lv;
+      cell.child<Sprite>("img")->setGrey(closed);
+      cell.child("closed")->setVisible(closed);
       if (entry.red) global->red.checkRed(&cell, *entry.red, {}, {.offset = {-20, -25}, .corner = 2});
       cell.onTouch(app.commClickHandler([this, &entry] { press(entry); }));
     });
@@ -51,26 +60,12 @@ class BtnLayer final : public PopupLayer {
 
  private:
   void press(const Entry& entry) {
-    if (!*entry.target) return toggleTools();
+    if (entry.feature && !helper::logic::levelOpens(entry.feature)) return;
     if (entry.target == chat) return helper::links::toChat({std::string(), std::string(), false, std::function<void()>()});
-    back = {entry.target, {std::string(path)}};
+    if (*entry.target) back = {entry.target, {std::string(path)}};
     removePopSelf();
-  }
-
-  // The route recorder's knobs, or the field for orders to the server.
-  static void toggleTools() {
-    Scene* hub = stage::running();
-    if (!hub) return;
-    const auto toggle = [hub](std::string_view name, std::optional<bool> on = {}) {
-      if (const auto tool = hub->seek(name)) tool->setVisible(on.value_or(!tool->visible()));
-    };
-    if (app.config.game.IS_OPEN_ROLD) {
-      const auto first = hub->seek("Test_Touch");
-      const bool on = first && !first->visible();
-      for (const char* name : {"Test_Touch", "Test", "Test_Parent", "Test_Dir", "Test_Time", "Test_Layer", "Test_Reset"}) toggle(name, on);
-    } else if (helper::platform::name() == "windows") {
-      toggle("Test_input");
-    }
+    if (*entry.target) return;
+    if (auto* hub = dynamic_cast<helper::links::Hub*>(app.getCurScene())) hub->press(entry.cell);
   }
 };
 

@@ -59,7 +59,7 @@ class Avator final : public PopupLayer {
     if (const auto founder = csv::ceo(me.hero_id())) window_->child<Sprite>("card/img_head")->setPicture("#avator/" + std::string(founder->avator));
     showName(me.name());
     window_->child<Label>("card/txt_uid")->setText(fmt::format("UID:{}", me.account_id()));
-    window_->child<Label>("txt_level_num")->setText(fmt::format("Lv.{}   ", me.level()));
+    window_->child<Label>("txt_level_num")->setText(fmt::format("Lv{}   ", me.level()));
     window_->child<Label>("txt_combat_num")->setText(helper::mystring::grouped(me.power()));
     window_->child<Label>("btn_vip/vip_level")->setText(fmt::format("VIP {}", me.vip()));
     const auto bar = window_->child<Bar>("rate_exp");
