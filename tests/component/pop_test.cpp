@@ -61,6 +61,14 @@ TEST_F(Pop, ToastsMakeRoomAndFlyOffOneByOne) {
   EXPECT_EQ(toasts().size(), 1u);
 }
 
+TEST_F(Pop, ToastsDontCoverTheScreen) {
+  for (int i = 0; i < 9; ++i) pop::message("no coins");
+  EXPECT_EQ(toasts().size(), 1u);
+  for (int i = 0; i < 9; ++i) pop::message(std::to_string(i));
+  play(1);
+  EXPECT_EQ(toasts().size(), 4u);
+}
+
 TEST_F(Pop, ALongToastStaysOnTheScreen) {
   fit(640, 960);
   std::string text;

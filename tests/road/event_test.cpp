@@ -85,6 +85,21 @@ TEST_F(Event, AHouseClosesForAWhileAndSavingsAreWelcome) {
   EXPECT_EQ(global->zonebuild.getZone(hospital)->is_close(), 0);
 }
 
+TEST_F(Event, AHouseMakesTwiceAsMuch) {
+  enterHub("oldann");
+  constexpr int travel_club = 4;
+  const auto making = [&] {
+    int sum = 0;
+    for (const auto& make : server.player("oldann").see<LogicMsg_pb::MakeInfoList>().list())
+      if (make.build_id() == travel_club && !make.is_finish()) sum += make.num();
+    return sum;
+  };
+  const int before = making();
+  ASSERT_GT(before, 0);
+  server.tell("happen 8");
+  EXPECT_EQ(making(), 2 * before);
+}
+
 TEST_F(Event, TheNewsIsOverWhenItHasBeenSeen) {
   open("app.module.company.CompanyNews", spy);
   play(1.5);

@@ -72,6 +72,20 @@ TEST_F(GameContestDuel, IsPlayedFromTheBadgeToTheStars) {
   EXPECT_EQ(global->pass.getPassNodeInfoById(1, 2, 3)->star(), 3);
 }
 
+TEST_F(GameContestDuel, WhoeverLeavesInItsMiddleHasUsedATry) {
+  const auto tries = [] { return global->pass.getPassNodeInfoById(1, 2, 3)->pass_times(); };
+  fight(1023, "1");
+  play(0.2);
+  const int before = tries();
+  tap("my_skill_1");
+  play(3);
+  for (int i = 0; i < 2; ++i) {  // the second time nothing has been done since
+    app.net.send<PASS_START>([](auto& request) { request.set_pass_id(1023); });
+    play(0.5);
+    EXPECT_EQ(tries(), before + 1);
+  }
+}
+
 TEST_F(GameContestDuel, ACureComesBeforeTheBlow) {
   fight(1023, "1");
   play(0.2);

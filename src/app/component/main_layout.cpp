@@ -139,8 +139,11 @@ void MainLayout::setDrawer(float seconds) {
       node.setPosition(to);
   };
   slide(*panel->child("morePanel"), 27);
-  float x = 745;
-  for (const auto name : drawer) slide(*panel->child(name), std::exchange(x, x - 90));
+  // From the right; a standing view has them in two rows.
+  const bool lying = view().lying();
+  const size_t row = lying ? std::size(drawer) : std::size(drawer) / 2;
+  const float first = lying ? 745 : 401, step = lying ? 90 : 104;
+  for (size_t i = 0; i < std::size(drawer); ++i) slide(*panel->child(drawer[i]), first - step * float(i % row));
   const auto more = main_node.child("img_more");
   more->child<Sprite>("img")->setPicture(open_ ? "#main/img_more_hide" : "#main/img_more_show");
   more->child<Label>("txt")->setText(std::string(lang::translated(open_ ? "收起" : "菜单")));

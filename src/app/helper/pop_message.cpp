@@ -13,6 +13,7 @@ using namespace stage;
 namespace {
 
 constexpr float font = 22, above_middle = 75;
+constexpr size_t crowd = 4;    // more would cover what they speak of
 constexpr float solid = 0.7f;  // the part of its background that doesn't melt away
 
 // Its origin is the middle of the view, whichever way that stands.
@@ -34,6 +35,7 @@ class Container final : public Node {
 
 struct Flying {
   bool start_move = false;
+  std::string said = {};
 };
 
 Node& container() {
@@ -53,7 +55,28 @@ Ref<Node> text(std::string_view rich) {
   return made;
 }
 
-void show(const Ref<Node>& content, std::string_view background) {
+void fly(Node& toast) {
+  toast.data<Flying>().start_move = true;
+  toast.run(moveBy({0, view().size.h / 2 + 30}, 0.8f)
+                .ease(easeIn(3))
+                .with(scaleTo(0.01f, 0.8f).ease(easeIn(3)))
+                .with(fadeOut(0.8f).ease(easeIn(2)))
+                .then(removeSelf()));
+}
+
+// Clears the place for the next one. What says the same goes at once, and the oldest leave early if there are many.
+void makeRoom(Node& all, std::string_view said, float high) {
+  std::vector<Ref<Node>> standing;
+  for (const auto& older : all.children())
+    if (!older->data<Flying>().start_move) standing.push_back(older);
+  if (!said.empty() && !standing.empty() && standing.back()->data<Flying>().said == said) return standing.back()->remove();
+  // Each stands where it was made, or on top of the next: one step up is right for all of them.
+  const float last = standing.empty() ? 0 : standing.back()->size().h;
+  for (const auto& older : standing) older->run(moveBy({0, (last + high) / 2 + 1}, 0.1f));
+  if (standing.size() >= crowd) fly(*standing.front());
+}
+
+void show(const Ref<Node>& content, std::string_view background, std::string_view said) {
   if (!hasPicture(background)) return;
   const auto toast = make<Sprite>();
   toast->keepSize(true);
@@ -66,19 +89,15 @@ void show(const Ref<Node>& content, std::string_view background) {
   toast->add(content);
 
   Node& all = container();
-  // Each of the others stands where it was made, or on top of the next: one step up clears the place for all of them.
-  const float last = all.children().empty() ? 0 : all.children().back()->size().h;
-  for (const auto& older : all.children())
-    if (!older->data<Flying>().start_move) older->run(moveBy({0, (last + toast->size().h) / 2 + 1}, 0.1f));
+  makeRoom(all, said, toast->size().h);
+  toast->data<Flying>().said = said;
   all.add(toast);
 
   content->setScale(0.6f);
   content->run(scaleTo(1, 0.2f).ease(backOut));
-  Node* self = toast.get();
-  toast->run(wait(3.2f)
-                 .then(call([self] { self->data<Flying>().start_move = true; }))
-                 .then(moveBy({0, view().size.h / 2 + 30}, 0.8f).ease(easeIn(3)).with(scaleTo(0.01f, 0.8f).ease(easeIn(3))).with(fadeOut(0.8f).ease(easeIn(2))))
-                 .then(removeSelf()));
+  toast->after(3.2f, [self = toast.get()] {
+    if (!self->data<Flying>().start_move) fly(*self);
+  });
 }
 
 }  // namespace
@@ -87,7 +106,7 @@ namespace helper::pop {
 
 void message(std::string_view rich, std::string_view background) {
   upward::sound("warning");
-  if (!rich.empty()) show(text(rich), background);
+  if (!rich.empty()) show(text(rich), background, rich);
 }
 
 void message(const Gain& gain) {
@@ -100,7 +119,7 @@ void message(const Gain& gain) {
   row->pushText(" " + LANG("REWARD_ITEM",
                            {{"tag", logic::getQualityRichTag(int(item->quality))}, {"name", gain.name.empty() ? item->name : gain.name}, {"num", gain.num}}),
                 RichLook{.font = font});
-  show(row, "#ui/toast");
+  show(row, "#ui/toast", "");  // the same gain twice is two gains
 }
 
 void clear() { overlay().clear(); }

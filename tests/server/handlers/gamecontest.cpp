@@ -102,12 +102,15 @@ std::array<Kind, 4>& kinds() {
 
 bool isLast(Player& me, const csv::Pass& stage) { return stage.pass_group == cityOf(me, stage).nodes_size(); }
 
-void pay(Player& me, const csv::Pass& stage) {
+void useTry(Player& me, const csv::Pass& stage) {
+  if (!isLast(me, stage)) return;
   auto& node = nodeOf(me, stage);
-  if (isLast(me, stage)) {
-    if (node.pass_times() >= most_plays) refuse("这场今天已经打满三次");
-    node.set_pass_times(node.pass_times() + 1);
-  }
+  if (node.pass_times() >= most_plays) refuse("这场今天已经打满三次");
+  node.set_pass_times(node.pass_times() + 1);
+}
+
+void pay(Player& me, const csv::Pass& stage) {
+  useTry(me, stage);
   me.take(MONEY, kinds().at(size_t(stage.type) - 1).price(stage.detail_id));
   auto& map = mapOf(me, stage.map_id);
   map.set_star(std::max(0, map.star()));
@@ -118,6 +121,13 @@ void pay(Player& me, const csv::Pass& stage) {
 nlohmann::json& unfinished(Player& me) { return me.notes("pass")["unfinished"]; }
 bool runs(Player& me, int64_t stage) { return unfinished(me).contains(std::to_string(stage)); }
 void stop(Player& me, int64_t stage) { unfinished(me).erase(std::to_string(stage)); }
+
+// Whoever leaves a duel in its middle shall not get another for nothing. Asked for twice before the first move, it is the same one.
+bool fought(Player& me, int64_t stage) {
+  const auto& play = me.see<PassDetailInfo>();
+  const auto tired = [](const auto& rests) { return std::ranges::any_of(rests.array(), [](int rest) { return rest > 0; }); };
+  return play.pass_id() == stage && (play.hp1() < play.hp1_max() || play.hp2() < play.hp2_max() || tired(play.cds1()) || tired(play.cds2()));
+}
 
 // At a stand. Who leaves early tells his taps in place of the heat. No fingers are faster than this.
 int starsOf(const csv::Pass& stage, const PassFinishReq& told, int64_t seconds) {
@@ -149,7 +159,12 @@ SERVE(PASS_START) {
   if (nodeOf(me, *stage).star() == locked) refuse("这场比赛还没有开放");
   const auto begin = kinds().at(size_t(stage->type) - 1).start;
   if (!begin) refuse("这场比赛还没有开放");
-  if (!runs(me, stage->id)) pay(me, *stage);
+  if (!runs(me, stage->id)) {
+    pay(me, *stage);
+  } else if (fought(me, stage->id)) {
+    useTry(me, *stage);
+    tell(me, mapOf(me, stage->map_id));
+  }
   unfinished(me)[std::to_string(stage->id)] = Server::one().now();
   auto& play = me.of<PassDetailInfo>();
   play.Clear();

@@ -15,7 +15,7 @@ namespace {
 
 constexpr double between = 5400;  // seconds
 constexpr int bucket = 500, first_crayfish = 30;
-enum Outcome { money = 1, staff_out = 4, house_closed = 5, refund = 11 };
+enum Outcome { money = 1, staff_out = 4, house_closed = 5, more_made = 6, made_later = 7, refund = 11 };
 
 void tell(Player& me, int64_t event, const std::vector<std::pair<int, int64_t>>& items = {}) {
   InterestEventNotify news;
@@ -72,6 +72,31 @@ bool closeHouse(Player& me, const csv::InterestEvent& event) {
   return false;
 }
 
+// What a house is making just now: more of it, or, if it got wet, the same from the start; or it takes longer.
+bool changeWork(Player& me, const csv::InterestEvent& event) {
+  constexpr int64_t whole = 10000;
+  const auto begin = [&](MakeInfo& make, double seconds) {
+    me.stop("made", make.id());
+    make.set_end_time(int32_t(me.start("made", seconds, make.id())));
+  };
+  bool changed = false;
+  for (auto& make : *me.of<MakeInfoList>().mutable_list()) {
+    if (make.build_id() != event.arg_value || make.is_finish()) continue;
+    if (event.result_type1_1 == made_later) {
+      const double done = double(Server::one().now() - make.begin_time()) / std::max(1, make.end_time() - make.begin_time());
+      begin(make, make.base_seconds() * (1 + double(event.result_value1) / whole - done));
+    } else if (event.result_value1 > 0) {
+      make.set_num(int32_t(make.num() * event.result_value1 / whole));
+    } else {
+      begin(make, make.base_seconds());
+      make.set_begin_time(int32_t(Server::one().now()));
+    }
+    me.push<MAKE_CHANGE_NOTIFY>(make);
+    changed = true;
+  }
+  return changed;
+}
+
 bool happen(Player& me, const csv::InterestEvent& event) {
   switch (event.result_type1_1) {
     case money:
@@ -88,6 +113,11 @@ bool happen(Player& me, const csv::InterestEvent& event) {
       return true;
     case house_closed:
       if (!closeHouse(me, event)) return false;
+      tell(me, event.id);
+      return true;
+    case more_made:
+    case made_later:
+      if (!changeWork(me, event)) return false;
       tell(me, event.id);
       return true;
     case refund: {

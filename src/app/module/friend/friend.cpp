@@ -259,6 +259,7 @@ class Friend final : public PopupLayer {
     panel_->child("no_friend")->setVisible(empty);
     panel_->child("tips")->setVisible(empty);
     if (empty) panel_->child<Label>("tips/txt")->setText(LANG(texts[now_panel_]));
+    panel_->child("few")->setVisible(now_panel_ == GIFT && !rows_.empty() && rows_.size() <= 2);  // he leaves room for the others
   }
 
   // ---- Rows ----

@@ -30,6 +30,7 @@ class RestaurantLevelUp final : public PopupLayer {
  public:
   explicit RestaurantLevelUp(int building) : PopupLayer("restaurant/RestaurantLevelUp", {.mask_closable = true}), id_(building) {
     window_->child("panel_btn/btn_ok")->onTouch(app.commClickHandler([this] { onBtnOk(); }));
+    window_->child("panel_max/btn_sure")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     window_->child("panel_time/btn_complete")->onTouch(app.commClickHandler([this] { onCompleteNow(); }));
     window_->child("panel_time/btn_complete")->data<ClickSound>().name = "building_improved";
     setContent();
@@ -56,10 +57,10 @@ class RestaurantLevelUp final : public PopupLayer {
     window_->child<Label>("title")->setText(LANG("ZONE_LEVEL_TITLE", {{"name", level(0)->name}}));
     window_->child("panel_max")->setVisible(top());
     window_->child("panel_level")->setVisible(!top());
-    window_->child("panel_btn")->setVisible(!works);
+    window_->child("panel_btn")->setVisible(!works && !top());
     window_->child("panel_time")->setVisible(works);
     showLevel(*window_->child(top() ? "panel_max/now" : "panel_level/now"), 0);
-    if (top()) return say("", "RESTAURANT_SURE", "");
+    if (top()) return;
     showLevel(*window_->child("panel_level/next"), 1);
     const auto next = level(1);
     if (works)
@@ -98,7 +99,6 @@ class RestaurantLevelUp final : public PopupLayer {
   Lack wayBack(int group) const { return {.pre_layer = doors::restaurantLevelUp.path, .arg1 = {id_}, .pop_layer = group}; }
 
   void onBtnOk() {
-    if (top()) return removePopSelf();
     const auto next = level(1);
     if (locked())
       return void(spend({{next->price_type == ITEM_MONEY ? ITEM_MONEY : ITEM_POINT, next->price}}, asks<BUILDING_LV_UNLOCK>(), {.lack = wayBack(2)}));

@@ -25,7 +25,7 @@ void site::watch(Node& panel, Label& price, const LogicMsg_pb::BuildingInfo& hou
   bar->setVisible(true);
   countdown(*panel.child<Label>("time"), house.lv_up_finish(), {.say = [=](int64_t left) {
     bar->setPercent(100 - 100 * float(left) / float(whole));
-    return "<*99999>" + helper::time::intToCountDown(left, {.words = true, .color = "bb"});
+    return "<*99999>" + helper::time::intToCountDown(std::max<int64_t>(1, left), {.words = true, .color = "bb"});
   }});
   countdown(price, house.lv_up_finish(), {.say = [house, &row](int64_t) {
               const auto [item, count] = hurry(house, row).front();
