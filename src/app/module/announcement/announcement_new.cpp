@@ -10,6 +10,8 @@ using LogicMsg_pb::NoticeInfo, LogicMsg_pb::NoticeInfoList;
 
 namespace {
 
+constexpr float above_scene = 150;  // a longer text needs the whole page
+
 class AnnouncementNew final : public PopupLayer {
  public:
   explicit AnnouncementNew(const NoticeInfoList& notices)
@@ -38,7 +40,9 @@ class AnnouncementNew final : public PopupLayer {
     name(at, *tabs.at(at), true);
     const NoticeInfo& notice = info_list_.list(int(at));
     setRich(*main_node->child<Label>("window/title"), "<gb>" + notice.title());
-    setRich(dynamic_cast<Label&>(*main_node->child<List>("window/body")->items().at(0)), "<gb>" + notice.content());
+    auto& text = dynamic_cast<Label&>(*main_node->child<List>("window/body")->items().at(0));
+    setRich(text, "<gb>" + notice.content());
+    main_node->child("window/scene")->setVisible(text.laid().size.h < above_scene);
   }
 
   NoticeInfoList info_list_;
