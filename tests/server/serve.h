@@ -116,9 +116,11 @@ bool add(std::map<std::string, T>& table, const char* kind, const std::string& n
   static void born_##domain(Player& me)
 
 // LIVED(studio) { ... }              me: a company that has been there for long, to be given what it would have by now
-#define LIVED(domain)                                                                                      \
-  static void lived_##domain(Player&);                                                                     \
-  [[maybe_unused]] static const bool liveds_##domain = (serving::lives().push_back(lived_##domain), true); \
+//                                    The company's own comes first: others send its staff about
+#define LIVED(domain)                                                                                                                              \
+  static void lived_##domain(Player&);                                                                                                             \
+  [[maybe_unused]] static const bool liveds_##domain =                                                                                             \
+      (serving::lives().insert(std::string_view(#domain) == "company" ? serving::lives().begin() : serving::lives().end(), lived_##domain), true); \
   static void lived_##domain(Player& me)
 
 // DAY(shop) { ... }                  me: a new day has begun, by the clock on the player's wall. Also the first one of a new role, and
