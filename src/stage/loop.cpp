@@ -79,6 +79,8 @@ void followClock() {
   if (std::abs(real - known) >= 2) begun() = real - clock_;
 }
 
+void setClock(int64_t since_1970) { begun() = double(since_1970) - clock_; }
+
 void settle() { settling = true; }
 
 void step(double seconds) {

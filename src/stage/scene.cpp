@@ -263,6 +263,10 @@ void letGo(Node& leaving) {
 }
 
 void wheel(Point at, float lines) { Fingers::wheel(at, lines); }
+Node* touchedAt(Point at) {
+  const auto found = Fingers::under(at);
+  return found.empty() ? nullptr : found[0].get();
+}
 
 namespace {
 

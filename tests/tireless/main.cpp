@@ -1,0 +1,65 @@
+#include <cstdio>
+#include <cstdlib>
+
+#include "app/config/const.h"
+#include "main/options.h"
+#include "stage/clock.h"
+#include "stage/scene.h"
+#include "tireless/player.h"
+
+namespace {
+constexpr const char* help = R"(build/tireless [options]  plays the game at random, and tells what went wrong
+  --as NAME     new... begins with the tutorial, old... has a past (oldann)
+  --seed N      another evening (1)
+  --hours H     of the game's time (1)
+  --in-peace    the link holds, and the server refuses nothing
+  --steps       tells each step: the last ones before a crash, say
+)";
+}
+
+// The graphics driver leaks; tests look after our own.
+extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
+
+int main(int argc, char** argv) try {
+  setenv("SDL_AUDIODRIVER", "dummy", 0);
+  char home[] = "/tmp/tireless_XXXXXX";  // what he sets and keeps is his own
+  setenv("STUDIO_HOME", mkdtemp(home), 1);
+  prepare();
+  TirelessPlayer::Options options;
+  for (int i = 1; i < argc; ++i) {
+    const std::string option = argv[i];
+    if (option == "-h" || option == "--help") {
+      std::printf("%s%s", help, common_options);
+      return 0;
+    }
+    if (option == "--as")
+      options.account = valueOf(argc, argv, i);
+    else if (option == "--seed")
+      options.seed = unsigned(numberOf(argc, argv, i));
+    else if (option == "--hours")
+      options.seconds = numberOf(argc, argv, i) * 3600;
+    else if (option == "--in-peace")
+      options.faults = false;
+    else if (option == "--steps")
+      options.tells = true;
+    else if (!commonOption(argc, argv, i))
+      unknownOption(option);
+  }
+  stage::setClock(1'700'000'000);
+  stage::Window window({.hidden = true});
+  stage::setFonts("font/latin.ttf", const_::FONT_NAME);
+  options.draw = [&] { window.frame(); };
+  Server server;
+  helper::http::setAddresses({server.url()});
+  TirelessPlayer player(server, options);
+  player.play();
+  for (const auto& rest : player.rests())
+    std::printf("after %.1f hours: %.1f MB in use, %zu nodes, %zu actions\n", rest.hour, rest.bytes / 1e6, rest.nodes, rest.actions);
+  for (const auto& wrong : player.wrong()) std::printf("\n---- %s\n", wrong.c_str());
+  std::printf("%s, seed %u: %d steps, %zu faults\n", options.account.c_str(), options.seed, player.steps(), player.wrong().size());
+  std::filesystem::remove_all(home);
+  return player.wrong().empty() ? 0 : 3;
+} catch (const std::exception& error) {
+  std::fprintf(stderr, "%s\n", error.what());
+  return 1;
+}

@@ -1,0 +1,101 @@
+// Somebody who never tires: plays the client at random, biased to what can be pressed, while the link fails him in every way.
+//
+//   build/tireless --as oldann --seed 7 --hours 2
+//
+// The same account, seed and length play the same again. Every few minutes the link is left in peace. Then all windows must close,
+// nothing may wait, and the client must show what the server holds.
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <map>
+#include <random>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "server/server.h"
+#include "stage/node.h"
+
+class TirelessPlayer {
+ public:
+  struct Options {
+    std::string account = "oldann";
+    unsigned seed = 1;
+    double seconds = 3600;
+    bool faults = true;               // of the link and the server
+    bool tells = false;               // each step, as it is made
+    std::function<void()> draw = {};  // a frame, now and then
+  };
+  // The login scene is there. Whatever the client logs from here on is read along.
+  TirelessPlayer(Server& server, Options options);
+  ~TirelessPlayer();
+
+  void play();
+  const std::vector<std::string>& wrong() const { return wrong_; }  // each fault once, with the steps before it
+  struct Rest {                                                     // at the login, with nobody in the game
+    double hour, bytes;
+    size_t nodes, actions;
+  };
+  const std::vector<Rest>& rests() const { return rests_; }
+  int steps() const { return steps_; }
+
+ private:
+  using Nodes = std::vector<stage::Ref<stage::Node>>;
+  struct Habit {
+    int weight;
+    void (TirelessPlayer::*follow)();
+  };
+  void did(const std::string& what);
+  void fault(const std::string& what);
+  void readLog(std::string_view line);
+  int upTo(int most) { return int(chance_() % unsigned(most + 1)); }
+  template <class T>
+  const T& oneOf(const std::vector<T>& all) {
+    return all[chance_() % all.size()];
+  }
+  void pass(double seconds);
+
+  // ---- What he does ----
+  void press();
+  void tapAnywhere();
+  void drag();
+  void hold();
+  void pinch();
+  void turnWheel();
+  void type();
+  void goBack();
+  void turnPhone();
+  void leaveForAWhile();
+  void waitLong();
+  void tap(stage::Node& node);
+  void tapAt(stage::Point at, double seconds = 0.05);
+  stage::Point somewhere();
+  Nodes pressable() const;
+
+  // ---- What happens to him ----
+  void trouble();
+  void surprise();
+  void logIn();
+  void speak(const std::string& language);
+
+  // ---- When all is quiet ----
+  void calm();
+  bool linkIsBack() const;
+  void closeWindows();
+  void comeHome();
+  void compare();
+  void rest();
+
+  Server& server_;
+  Options options_;
+  std::mt19937 chance_;
+  std::map<std::string, int> pressed_;  // how often, by name and place
+  std::deque<std::string> last_steps_, log_;
+  std::set<std::string> told_;
+  std::vector<std::string> wrong_;
+  std::vector<Rest> rests_;
+  std::function<void(std::string_view)> log_before_;
+  double begun_, played_to_ = 0;
+  int steps_ = 0, quiet_ = 0;
+};

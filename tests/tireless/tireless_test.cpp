@@ -1,0 +1,21 @@
+// A short evening of the tireless player, always the same one, for a company of each age. build/tireless plays longer ones.
+#include <gtest/gtest.h>
+
+#include "app/helper/http.h"
+#include "stage/clock.h"
+#include "stage/scene.h"
+#include "tireless/player.h"
+
+class Tireless : public testing::TestWithParam<const char*> {};
+
+TEST_P(Tireless, FindsNothingWrong) {
+  static stage::Window window({.hidden = true});
+  stage::setClock(1'700'000'000);
+  Server server;
+  helper::http::setAddresses({server.url()});
+  TirelessPlayer player(server, {.account = GetParam(), .seconds = 600, .draw = [] { window.frame(); }});
+  player.play();
+  EXPECT_GT(player.steps(), 300);
+  for (const auto& wrong : player.wrong()) ADD_FAILURE() << wrong;
+}
+INSTANTIATE_TEST_SUITE_P(As, Tireless, testing::Values("newann", "midann", "oldann"), [](const auto& info) { return info.param; });
