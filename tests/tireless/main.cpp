@@ -48,13 +48,17 @@ int main(int argc, char** argv) try {
   stage::setClock(1'700'000'000);
   stage::Window window({.hidden = true});
   stage::setFonts("font/latin.ttf", const_::FONT_NAME);
-  options.draw = [&] { window.frame(); };
+  options.draw = [&] {
+    window.frame();
+    SDL_RenderPresent(stage::renderer());  // or the driver gathers every picture
+  };
   Server server;
   helper::http::setAddresses({server.url()});
   TirelessPlayer player(server, options);
   player.play();
   for (const auto& rest : player.rests())
     std::printf("after %.1f hours: %.1f MB in use, %zu nodes, %zu actions\n", rest.hour, rest.bytes / 1e6, rest.nodes, rest.actions);
+  for (const auto& place : player.mute()) std::printf("nothing came of %s\n", place.c_str());
   for (const auto& wrong : player.wrong()) std::printf("\n---- %s\n", wrong.c_str());
   std::printf("%s, seed %u: %d steps, %zu faults\n", options.account.c_str(), options.seed, player.steps(), player.wrong().size());
   std::filesystem::remove_all(home);

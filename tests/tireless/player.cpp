@@ -77,6 +77,17 @@ bool within(const Node* node, const Node& outer) {
 
 bool onView(Point at) { return Rect{1, 1, view().size.w - 2, view().size.h - 2}.holds(at); }
 
+// All that one can read and see of it, but for where it stands.
+size_t faceOf(const Node& node) {
+  size_t face = std::hash<const Node*>()(&node);
+  const auto mix = [&](size_t more) { face = face * 31 + more; };
+  if (const auto* label = dynamic_cast<const Label*>(&node)) mix(std::hash<std::string>()(label->text()));
+  if (const auto* picture = dynamic_cast<const Sprite*>(&node)) mix(std::hash<std::string>()(picture->picture()));
+  for (const auto& child : node.children())
+    if (child->visible()) mix(faceOf(*child));
+  return face;
+}
+
 void gather(const Node& node, std::vector<Ref<Node>>& found) {
   for (const auto& child : node.children()) {
     if (!child->visible()) continue;
@@ -100,8 +111,19 @@ bool inGame() { return global && global->comm.logined && app.net.is_running; }
 TirelessPlayer::TirelessPlayer(Server& server, Options options)
     : server_(server), options_(std::move(options)), chance_(options_.seed), log_before_(onLog), begun_(now()) {
   onLog = [this](std::string_view line) { readLog(line); };
+  MsgCenter::onPacket = [this](bool sent, std::string_view) { requests_ += sent; };
 }
-TirelessPlayer::~TirelessPlayer() { onLog = log_before_; }
+TirelessPlayer::~TirelessPlayer() {
+  onLog = log_before_;
+  MsgCenter::onPacket = {};
+}
+
+std::vector<std::string> TirelessPlayer::mute() const {
+  std::vector<std::string> all;
+  for (const auto& [place, answer] : answers_)
+    if (answer.mute > 2 && !answer.heard) all.push_back(fmt::format("{} ({} times)", place, answer.mute));
+  return all;
+}
 
 // ---- What he notices ----
 
@@ -134,7 +156,8 @@ void TirelessPlayer::readLog(std::string_view line) {
 
 void TirelessPlayer::pass(double seconds) {
   server_.play(seconds, frame);
-  if (options_.draw) guarded("drawing", options_.draw);
+  constexpr int rarely = 10;  // drawing takes far longer than all the rest
+  if (options_.draw && ++passes_ % rarely == 0) guarded("drawing", options_.draw);
 }
 
 // ---- What he does ----
@@ -163,6 +186,17 @@ void TirelessPlayer::tap(Node& node) {
   tapAt(node.toWorld(node.centre()));
 }
 
+// A button that can be seen and not heard: neither it nor anything around it takes its taps.
+void TirelessPlayer::lookForDeaf(const Node& node) {
+  for (const auto& child : node.children()) {
+    if (!child->visible() || child->opacity() == 0) continue;
+    if (child->hasTouch()) continue;  // it may hear for all that it holds
+    const auto* button = dynamic_cast<const Button*>(child.get());
+    if (button && button->enabled() && button->touchable() && onView(button->toWorld(button->centre()))) fault("nothing hears " + placeOf(*child));
+    if (!button) lookForDeaf(*child);
+  }
+}
+
 // What he hasn't pressed yet draws him most.
 void TirelessPlayer::press() {
   const auto all = pressable();
@@ -170,8 +204,19 @@ void TirelessPlayer::press() {
   std::vector<double> draws;
   for (const auto& node : all) draws.push_back(1. / (1 + pressed_[app.getCurSceneName() + placeOf(*node)]));
   const auto& node = all[std::discrete_distribution<size_t>(draws.begin(), draws.end())(chance_)];
-  ++pressed_[app.getCurSceneName() + placeOf(*node)];
+  const std::string place = placeOf(*node);
+  ++pressed_[app.getCurSceneName() + place];
+  const auto seen = [this] {
+    const Node* window = topWindow();
+    return std::array{faceOf(window ? *window : *running()), faceOf(overlay()), requests_};
+  };
+  const auto before = seen();
   tap(*node);
+  pass(0.3);
+  const bool same = before == seen();
+  auto& answer = answers_[place];
+  ++(same ? answer.mute : answer.heard);
+  lookForDeaf(*running());
 }
 
 Point TirelessPlayer::somewhere() { return {float(upTo(int(view().size.w))), float(upTo(int(view().size.h)))}; }
@@ -349,7 +394,9 @@ void TirelessPlayer::calm() {
   server_.web_answers.clear();
   server_.line().cut_after = -1;
   did("has peace");
+  pass(2);
   for (int i = 0; i < 60 && !linkIsBack(); ++i) pass(1);
+  pass(2);
   if (!linkIsBack())
     fault(fmt::format("a minute after the last trouble {} still waits for {}", app.getCurSceneName(),
                       running()->find("_waiting_")     ? "an answer"

@@ -38,6 +38,7 @@ class TirelessPlayer {
     size_t nodes, actions;
   };
   const std::vector<Rest>& rests() const { return rests_; }
+  std::vector<std::string> mute() const;  // what he has pressed again and again, and nothing came of it: it may have its reasons
   int steps() const { return steps_; }
 
  private:
@@ -55,6 +56,8 @@ class TirelessPlayer {
     return all[chance_() % all.size()];
   }
   void pass(double seconds);
+
+  void lookForDeaf(const stage::Node& node);
 
   // ---- What he does ----
   void press();
@@ -91,11 +94,16 @@ class TirelessPlayer {
   Options options_;
   std::mt19937 chance_;
   std::map<std::string, int> pressed_;  // how often, by name and place
+  struct Answer {
+    int heard = 0, mute = 0;
+  };
+  std::map<std::string, Answer> answers_;
+  size_t requests_ = 0;
   std::deque<std::string> last_steps_, log_;
   std::set<std::string> told_;
   std::vector<std::string> wrong_;
   std::vector<Rest> rests_;
   std::function<void(std::string_view)> log_before_;
   double begun_, played_to_ = 0;
-  int steps_ = 0, quiet_ = 0;
+  int steps_ = 0, passes_ = 0;
 };

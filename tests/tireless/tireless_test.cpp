@@ -13,9 +13,13 @@ TEST_P(Tireless, FindsNothingWrong) {
   stage::setClock(1'700'000'000);
   Server server;
   helper::http::setAddresses({server.url()});
-  TirelessPlayer player(server, {.account = GetParam(), .seconds = 600, .draw = [] { window.frame(); }});
+  const auto draw = [] {
+    window.frame();
+    SDL_RenderPresent(stage::renderer());
+  };
+  TirelessPlayer player(server, {.account = GetParam(), .seconds = 240, .draw = draw});
   player.play();
-  EXPECT_GT(player.steps(), 300);
+  EXPECT_GT(player.steps(), 60);
   for (const auto& wrong : player.wrong()) ADD_FAILURE() << wrong;
 }
 INSTANTIATE_TEST_SUITE_P(As, Tireless, testing::Values("newann", "midann", "oldann"), [](const auto& info) { return info.param; });

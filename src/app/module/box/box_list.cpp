@@ -30,6 +30,7 @@ class BoxList : public PopupLayer {
   // With details, a box that isn't ready first tells all about itself.
   explicit BoxList(bool details = false) : PopupLayer("box/BoxList", {.opacity = 187.5f, .mask_closable = true}), details_(details) {
     for (int kind = 1; kind <= kinds; ++kind) setRich(*slot(kind).child<Label>("txt_name"), LANG("BOX_TYPE_", kind, {{"tag", "bb"}}));
+    slots_->setVisible(false);  // until the server has told what is in them
     helper::action::panelComeIn(*main_node);
 
     listen<TIME_BOX_LIST>([this](const TimeBoxInfoList& boxes) { show(boxes); });
