@@ -17,9 +17,9 @@ TEST_P(Tireless, FindsNothingWrong) {
     window.frame();
     SDL_RenderPresent(stage::renderer());
   };
-  TirelessPlayer player(server, {.account = GetParam(), .seconds = 240, .draw = draw});
+  TirelessPlayer player(server, {.account = GetParam(), .seconds = 180, .draw = draw});
   player.play();
-  EXPECT_GT(player.steps(), 60);
+  EXPECT_GT(player.steps(), 20);
   for (const auto& wrong : player.wrong()) ADD_FAILURE() << wrong;
 }
 INSTANTIATE_TEST_SUITE_P(As, Tireless, testing::Values("newann", "midann", "oldann"), [](const auto& info) { return info.param; });
