@@ -15,7 +15,11 @@ using LogicMsg_pb::SaleInfoList;
 
 namespace {
 
-OPENED_WITH("app.module.studio.SaleStartLayer", [](Player&) { return Args{global->item.getBagItems(ItemManager::GAME)}; });
+OPENED_WITH("app.module.studio.SaleStartLayer", [](Player&) {
+  auto games = global->item.getBagItems(ItemManager::GAME);
+  games.resize(std::min<size_t>(games.size(), 8));  // as many as fit on the counters
+  return Args{games};
+});
 OPENED_WITH("app.module.studio.SaleStateLayer", [](Player&) { return Args{SaleEnd::boom}; });
 
 class Sales : public Hub {

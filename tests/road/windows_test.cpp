@@ -1,10 +1,12 @@
 // Every window that registers itself opens for an old company, lying and standing, in both languages, and bears a child that plays with
 // it. Whatever text it shows on the way fits its box. GTEST_TOTAL_SHARDS spreads them over several processes.
+#include <functional>
 #include <random>
 #include <set>
 
 #include "app/config/lang.h"
 #include "app/global/company.h"
+#include "app/net/command_table.h"
 #include "app/system/popup_layer.h"
 #include "proto/task.pb.h"
 #include "road/hub.h"
@@ -15,7 +17,7 @@ using namespace stage;
 
 namespace {
 
-constexpr int taps = 12;
+constexpr int taps = 12, refusals = 8;
 constexpr float least_font = 13, least_part = 0.62f;  // of the size that the layout asks for
 
 std::string pathOf(const Node& node) { return (node.parent() ? pathOf(*node.parent()) + "/" : "") + (node.name().empty() ? "-" : node.name()); }
@@ -35,6 +37,37 @@ void measure(const Node& node, std::set<std::string>& wrong, bool moves) {
     if (!moves && (box.x < -2 || box.y < -2 || box.right() > view().size.w + 2 || box.top() > view().size.h + 2)) tell("leaves the screen");
   }
   for (const auto& child : node.children()) measure(*child, wrong, moves);
+}
+
+// Where the letters of each text stand, and who else stands there. What a list or a frame cuts off isn't seen.
+struct Written {
+  const Node* node;
+  Rect box;
+};
+Rect common(Rect a, Rect b) {
+  const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+  return {x, y, std::max(0.f, std::min(a.right(), b.right()) - x), std::max(0.f, std::min(a.top(), b.top()) - y)};
+}
+void gather(const Node& node, Rect seen, std::vector<Written>& all) {
+  if (!node.visible() || node.opacity() == 0) return;
+  const auto placed = [&](Rect box) { return node.world().bounds(box); };
+  if (node.clipping() || dynamic_cast<const List*>(&node)) seen = common(seen, placed({0, 0, node.size().w, node.size().h}));
+  if (const auto* label = dynamic_cast<const Label*>(&node); label && label->text().find_first_not_of(' ') != std::string::npos) {
+    const Size has = label->size(), takes{std::min(label->laid().size.w, has.w), std::min(label->laid().size.h, has.h)};
+    const float left = label->align() == Align::left ? 0 : (has.w - takes.w) * (label->align() == Align::right ? 1 : 0.5f);
+    const Rect box = common(seen, placed({left, (has.h - takes.h) / 2, takes.w, takes.h}));
+    if (box.w > 0 && box.h > 0) all.push_back({&node, box});
+  }
+  for (const auto& child : node.children()) gather(*child, seen, all);
+}
+bool onKnob(const Node& text) { return text.parent() && text.parent()->name() == "img_btn"; }  // which covers one side of a switch
+void findCollisions(const Node& scene, std::set<std::string>& wrong) {
+  std::vector<Written> all;
+  gather(scene, {0, 0, view().size.w, view().size.h}, all);
+  for (size_t i = 0; i < all.size(); ++i)
+    for (size_t j = i + 1; j < all.size(); ++j)
+      if (const Rect both = common(all[i].box, all[j].box); both.w > 6 && both.h > std::min(all[i].box.h, all[j].box.h) * 0.4f && !onKnob(*all[j].node))
+        wrong.insert(pathOf(*all[j].node) + " is written over " + pathOf(*all[i].node));
 }
 
 // All that hears a finger, but for what closes the window.
@@ -66,13 +99,45 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
   }
   Args arguments() {
     const auto told = windowArguments().find(GetParam());
-    return told == windowArguments().end() ? Args{} : told->second(server.player("oldann"));
+    return told == windowArguments().end() ? Args{} : told->second(server.player(account_));
+  }
+  void enter(const char* account) {
+    start();
+    stage::enter(make<Scene>());
+    play(0.1);
+    logIn(server, account_ = account);
+    global->company.curCompany(1);  // as if he had come from his first studio
+    global->company.curCompany_1(1);
+  }
+  // In each language, lying and standing.
+  void each(std::initializer_list<const char*> languages, const std::function<void(const std::string& name)>& look) {
+    for (const char* language : languages) {
+      speak(language);
+      for (const bool lying : {true, false}) {
+        lying ? stage::fit(960, 640) : stage::fit(640, 960);
+        look(GetParam() + (lying ? "" : "_tall") + (*language ? "_en" : ""));
+        if (HasFatalFailure()) return;
+      }
+    }
+  }
+  void refuseAll() {
+    for (const auto& row : commandTable()) server.refuse_next[row.command] = {"现在不行", 1};
+    server.heard.clear();
+  }
+  void glance(const std::string& name) {
+    std::set<std::string> wrong;
+    open(wrong);
+    findCollisions(*scene_, wrong);
+    picture(name);
+    for (const auto& text : wrong) ADD_FAILURE() << name << " " << text;
   }
   void open(std::set<std::string>& wrong) {
     scene_ = make<Scene>();
     stage::enter(scene_);
     play(0.1);
-    ASSERT_TRUE(openModule(GetParam(), arguments()));
+    const Args args = arguments();
+    play(0.1);  // the client hears what has been made ready for it
+    ASSERT_TRUE(openModule(GetParam(), args));
     play(1.5);
     measure(*scene_, wrong, false);
   }
@@ -100,6 +165,7 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
   }
 
  private:
+  const char* account_ = "";
   Ref<Scene> scene_;
   decltype(onError) before_ = std::exchange(onError, [](const char* where, const std::exception& error) { ADD_FAILURE() << where << ": " << error.what(); });
 };
@@ -115,20 +181,57 @@ OPENED_WITH("app.module.npc.NPCSubmitLayer", [](Player& me) { return Args{order(
 }  // namespace
 
 TEST_P(Windows, OpenAndBearPlaying) {
-  start();
-  stage::enter(make<Scene>());
-  play(0.1);
-  logIn(server, "oldann");
-  global->company.curCompany(1);  // as if he had come from his first studio
-  global->company.curCompany_1(1);
-  for (const char* language : {"", "en"}) {
-    speak(language);
-    for (const bool lying : {true, false}) {
-      lying ? stage::fit(960, 640) : stage::fit(640, 960);
-      look(GetParam() + (lying ? "" : "_tall") + (*language ? "_en" : ""));
-      if (HasFatalFailure()) return;
-    }
+  enter("oldann");
+  each({"", "en"}, [this](const std::string& name) { look(name); });
+}
+
+// The longest names, sums of nine digits, and more of everything than a window has room for. English takes the most of it.
+TEST_P(Windows, HoldTheMostThatThereIs) {
+  enter("worstann");
+  each({"en"}, [this](const std::string& name) { glance(name + "_worst"); });
+}
+
+TEST_P(Windows, HaveAWordForANewCompany) {
+  enter("ann");
+  try {
+    arguments();
+  } catch (const std::exception&) {
+    return;  // it has nothing that this one could be opened with
   }
+  each({"en"}, [this](const std::string& name) { glance(name + "_new"); });
+}
+
+// The player reads why, and can go on: nothing waits for an answer that has come, and no button stays grey.
+TEST_P(Windows, GoOnAfterARefusal) {
+  enter("oldann");
+  std::set<std::string> wrong;
+  open(wrong);
+  wrong.clear();
+  std::mt19937 chance(3);
+  for (int i = 0; i < refusals && !HasFatalFailure(); ++i) {
+    std::vector<Ref<Node>> buttons;
+    collect(*running(), buttons);
+    std::erase_if(buttons, [](const Ref<Node>& node) { return !dynamic_cast<Button*>(node.get()); });
+    if (buttons.empty()) {
+      open(wrong);
+      continue;
+    }
+    const auto button = Ref<Button>(static_cast<Button*>(buttons[chance() % buttons.size()].get()));
+    const std::string name = pathOf(*button);
+    helper::pop::clear();
+    refuseAll();
+    press(button->toWorld(button->centre()));
+    play(0.4);
+    std::string asked;
+    for (const auto& request : server.heard)
+      if (request.cmd != GET_SERVER_TIME) asked += " " + GameCmd_Name(GameCmd(request.cmd));
+    if (asked.empty()) continue;
+    if (running()->find("_waiting_")) wrong.insert(name + " goes on waiting after" + asked);
+    if (button->parent() && !button->enabled()) wrong.insert(name + " stays off after" + asked);
+    if (toast().empty()) wrong.insert(name + " doesn't say why it failed:" + asked);
+  }
+  server.refuse_next.clear();
+  for (const auto& text : wrong) ADD_FAILURE() << GetParam() << " " << text;
 }
 
 INSTANTIATE_TEST_SUITE_P(All, Windows, testing::ValuesIn([] {

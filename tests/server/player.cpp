@@ -14,6 +14,7 @@
 #include "server/port.h"
 #include "server/serve.h"
 #include "server/staff.h"
+#include "server/worst.h"
 #include "stage/loop.h"
 
 using namespace LogicMsg_pb;
@@ -372,7 +373,8 @@ void Player::create(int hero) {
   record.set_create_time(int32_t(Server::one().now()));
   for (const auto& born : serving::births()) born(*this);
   dawn();
-  if (account.starts_with("old")) live();
+  if (account.starts_with("old") || worst::is(this)) live();
+  if (worst::is(this)) worst::fill(*this);
 }
 
 void Player::live() {

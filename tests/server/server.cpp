@@ -11,6 +11,7 @@
 #include "app/net/packet.h"
 #include "proto/base.pb.h"
 #include "server/serve.h"
+#include "server/worst.h"
 #include "stage/loop.h"
 #include "stage/web.h"
 
@@ -145,6 +146,8 @@ void Server::serve() {
 }
 
 void Server::send(Caller& caller, int cmd, std::string_view body, int error) {
+  std::string swollen;
+  if (!error && worst::is(caller.player)) body = swollen = worst::said(*caller.player, cmd, body);
   if (body.size() > size_t(packet::longest_reply))
     stage::log(fmt::format("server: the client can't take {} bytes of {}", body.size(), GameCmd_Name(GameCmd(cmd))));
   std::string bytes;

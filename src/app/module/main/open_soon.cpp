@@ -31,12 +31,18 @@ class OpenSoon final : public PopupLayer {
       return;
     }
 
-    setRich(window->child<Plaque>("ribbon")->label(), std::string(next->name));
+    setRich(*window->child<Label>("title"), std::string(next->name));
     setRich(*window->child<Label>("describe"), "<bb>" + std::string(next->describe));
     window->child<Label>("need")->setText(LANG("SYSTEM_LOCK_LV", {{"num", next->lv}}));
-    window->child<Sprite>("icon")->setPicture("#lose_path/" + std::string(next->icon));
+    window->child<Sprite>("scene/icon")->setPicture("#lose_path/" + std::string(next->icon));
     const auto items = csv::numbers(next->item);
     window->child("txt_maybe")->setVisible(!items.empty());
+    if (items.empty()) {  // the picture takes their room
+      const auto scene = window->child("scene"), words = window->child("describe");
+      scene->setScale(1.4f);
+      scene->setPosition(scene->position() - Point{0, 34});
+      words->setPosition(words->position() - Point{0, 84});
+    }
     window->child<List>("list")->fill(items.size(),
                                       [&](Node& cell, size_t i) { helper::component::showItem(*cell.child<Sprite>("img_item"), items[i], {.tip = true}); });
   }

@@ -47,7 +47,7 @@ class MarkOverLayer final : public PopupLayer {
     std::vector<Node*> icons;
     for (const auto& reward : rewards) {
       const auto icon = helper::component::createItemIcon(reward.type_id(), {.count = reward.num()});
-      icon->setScale(0.7f);
+      icon->setScale(0.84f);
       icon->setPosition(0, row.size().h / 2);
       row.add(icon);
       icons.push_back(icon.get());

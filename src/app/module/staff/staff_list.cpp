@@ -34,6 +34,7 @@ namespace {
 enum Status { idle = 0, unseated = 1, works = 2 };
 constexpr size_t desks = 4;
 constexpr int legend = 40;
+constexpr float card_width = 268;  // and the gap to the next
 
 // The best first.
 bool SortStf(const Employee& a, const Employee& b) {
@@ -75,8 +76,15 @@ class StaffList final : public PopupLayer {
     main_node->child("img_right")->setVisible(list_->percent() < 99);
   }
 
-  // Lying, the buttons of a studio stand beside the cards.
+  // Lying, the buttons of a studio stand beside the cards. Where only the staff is shown, few cards stand in the middle.
   void place() {
+    if (!seating_) {
+      const float scale = list_->scale().x, whole = main_node->size().w, cards = float(global->employee.getEmployeeList().size()) * card_width + 32;
+      const float width = std::min(whole, cards * scale);
+      list_->setSize({width / scale, list_->size().h});
+      list_->setPosition((whole - width) / 2, list_->position().y);
+      main_node->child("img_right")->setVisible(width >= whole);
+    }
     if (!seating_ || !view().lying()) return;
     constexpr float column = 232;
     list_->setSize({main_node->size().w - column, list_->size().h});
@@ -110,6 +118,7 @@ class StaffList final : public PopupLayer {
     main_node->child("btn_zp_2")->setVisible(nobody && !seating_);
     list_->removeItems();
     list_->jumpTo(0);
+    if (!seating_) place();
     main_node->child("img_left")->setVisible(false);
     list_->setScrollable(global->guide.isForceOver());
     helper::component::fillInTurn(*list_, staff.size(), 0.1f, [this, staff](Node& row, size_t i) {
