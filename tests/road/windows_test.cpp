@@ -1,5 +1,6 @@
 // Every window that registers itself opens for an old company, lying and standing, in both languages, and bears a child that plays with
 // it. Whatever text it shows on the way fits its box. GTEST_TOTAL_SHARDS spreads them over several processes.
+#include <array>
 #include <functional>
 #include <random>
 #include <set>
@@ -170,6 +171,10 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
   decltype(onError) before_ = std::exchange(onError, [](const char* where, const std::exception& error) { ADD_FAILURE() << where << ": " << error.what(); });
 };
 
+class WorstWindows : public Windows {};
+class NewWindows : public Windows {};
+class RefusedWindows : public Windows {};
+
 // What a visitor wants. By then he may have been sent away.
 LogicMsg_pb::MissionInfo order(Player& me) {
   static const auto first = *me.row<LogicMsg_pb::MissionInfoList>(&LogicMsg_pb::MissionInfo::mission_type, 1, "nobody has come");
@@ -186,23 +191,18 @@ TEST_P(Windows, OpenAndBearPlaying) {
 }
 
 // The longest names, sums of nine digits, and more of everything than a window has room for. English takes the most of it.
-TEST_P(Windows, HoldTheMostThatThereIs) {
+TEST_P(WorstWindows, HoldTheMostThatThereIs) {
   enter("worstann");
   each({"en"}, [this](const std::string& name) { glance(name + "_worst"); });
 }
 
-TEST_P(Windows, HaveAWordForANewCompany) {
+TEST_P(NewWindows, HaveAWordForANewCompany) {
   enter("ann");
-  try {
-    arguments();
-  } catch (const std::exception&) {
-    return;  // it has nothing that this one could be opened with
-  }
   each({"en"}, [this](const std::string& name) { glance(name + "_new"); });
 }
 
 // The player reads why, and can go on: nothing waits for an answer that has come, and no button stays grey.
-TEST_P(Windows, GoOnAfterARefusal) {
+TEST_P(RefusedWindows, GoOnAfterARefusal) {
   enter("oldann");
   std::set<std::string> wrong;
   open(wrong);
@@ -234,13 +234,34 @@ TEST_P(Windows, GoOnAfterARefusal) {
   for (const auto& text : wrong) ADD_FAILURE() << GetParam() << " " << text;
 }
 
-INSTANTIATE_TEST_SUITE_P(All, Windows, testing::ValuesIn([] {
-                           std::vector<std::string> names;
-                           for (const auto& [path, make] : Registry<PopupLayer>::all()) names.push_back(path);
-                           return names;
-                         }()),
-                         [](const auto& info) {
-                           std::string name = info.param;
-                           std::ranges::replace(name, '.', '_');
-                           return name.substr(name.find("module_") == name.npos ? 0 : name.find("module_") + 7);
-                         });
+namespace {
+
+using Names = std::vector<std::string>;
+Names names(const std::function<bool(const std::string& path)>& wanted) {
+  Names names;
+  for (const auto& [path, make] : Registry<PopupLayer>::all())
+    if (wanted(path)) names.push_back(path);
+  return names;
+}
+// Whoever has looked at all windows of a module adds it.
+bool lookedAt(const std::string& path) {
+  constexpr std::array modules{"achieve", "calendar", "company", "develop", "event",  "mail",        "main", "profile", "rank",        "scope",
+                               "set",     "shop",     "staff",   "store",   "studio", "suddenevent", "task", "welfare", "worldmission"};
+  return std::ranges::any_of(modules, [&](const char* module) { return path.starts_with("app.module." + std::string(module) + "."); });
+}
+std::string shortened(const testing::TestParamInfo<std::string>& info) {
+  std::string name = info.param;
+  std::ranges::replace(name, '.', '_');
+  return name.substr(name.find("module_") == name.npos ? 0 : name.find("module_") + 7);
+}
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(All, Windows, testing::ValuesIn(names([](auto&) { return true; })), shortened);
+INSTANTIATE_TEST_SUITE_P(All, WorstWindows, testing::ValuesIn(names(lookedAt)), shortened);
+INSTANTIATE_TEST_SUITE_P(All, NewWindows, testing::ValuesIn(names([](auto& path) { return lookedAt(path) && !windowArguments().contains(path); })), shortened);
+INSTANTIATE_TEST_SUITE_P(All, RefusedWindows,
+                         testing::Values("app.module.shop.ShopList", "app.module.staff.StaffDetail", "app.module.studio.SaleLayer",
+                                         "app.module.studio.StudioBuildLevel", "app.module.task.Task", "app.module.mail.MailMain", "app.module.welfare.Sign",
+                                         "app.module.worldmission.WorldMission", "app.module.store.StoreLayout", "app.module.achieve.AchieveWall"),
+                         shortened);

@@ -218,6 +218,10 @@ class ChoseGame final : public PopupLayer {
     const auto button = window_->child<Button>("btn_start");
     button->setTitle(LANG("WORLD_MISSION_CHOSE_GAME_BTN"));
     button->onTouch(app.commClickHandler([this] { give(); }));
+    const bool none = wanted_.games.empty();
+    button->setVisible(!none);
+    window_->child("tip_bg")->setVisible(!none);
+    window_->child("img_nil")->setVisible(none);
     chosen_.resize(wanted_.games.size());
     window_->child<List>("list_all")->fill(wanted_.games.size(), [this](Node& cell, size_t i) { showGame(cell, i); });
     tell();
