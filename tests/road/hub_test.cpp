@@ -148,6 +148,20 @@ TEST_F(Hub, EveryButtonAnswers) {
   }
 }
 
+TEST_F(Hub, StandingWhoeverCompetesIsBehindMore) {
+  enterHub("oldann", false);
+  for (const char* button : {"img_rank", "img_market", "img_match", "img_investors"}) {
+    tap("img_left");
+    play(1);
+    tap(button);
+    play(1);
+    EXPECT_FALSE(shows("cdk_reward")) << "it closes for " << button;
+    EXPECT_TRUE(std::ranges::any_of(hub().children(), [](const auto& child) { return dynamic_cast<PopupLayer*>(child.get()); })) << button;
+    helper::logic::removeChildPop();
+    play(1);
+  }
+}
+
 TEST_F(Hub, GoToCodesOpenBehindTheirGates) {
   enterHub("ann");
   const auto says = [this](int code) { return toastOf([=] { helper::logic::openNewLayer(code); }); };
