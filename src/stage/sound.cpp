@@ -174,6 +174,14 @@ void load(std::string_view name) {
   if (ready()) chunk(name, 1);
 }
 
+bool learn(std::string_view name, std::string_view file) {
+  Mix_Chunk* made = ready() ? Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1) : nullptr;
+  if (!made) return false;
+  forget(name);
+  effects[{std::string(name), 100}] = made;
+  return true;
+}
+
 void forget(std::string_view name) {
   std::erase_if(effects, [=](const auto& item) {
     if (item.first.first != name) return false;

@@ -3,6 +3,7 @@
 #include "app/global/friend.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
+#include "app/helper/voice.h"
 #include "app/net/commands/friend.h"
 #include "app/net/commands/login.h"
 #include "app/net/commands/unopened.h"
@@ -17,6 +18,7 @@ struct OldRooms : Hub {
   void open(const char* scene, const Args& args = {}) {
     static bool started = false;
     if (!std::exchange(started, true)) start();
+    helper::http::setAddresses({server.url()});
     stage::fit(960, 640);
     stage::enter(stage::make<stage::Scene>());
     play(0.1);
@@ -136,4 +138,37 @@ TEST_F(OldRooms, WhatIsSaidGoesWhereItBelongs) {
   CppFinishUploadRecord("http://voice/long");
   play(0.3);
   EXPECT_EQ(rows(), before + 1);
+}
+
+TEST_F(OldRooms, AVoiceIsSpokenAndHeard) {
+  open("ChatScene");
+  tap("tab_2");
+  const auto mouth = node("panel_voice");
+  const auto hold = [&](double seconds) {
+    stage::touch(stage::Touch::began, 0, mouth->toWorld(mouth->centre()));
+    play(seconds);
+    stage::touch(stage::Touch::ended, 0, mouth->toWorld(mouth->centre()));
+    play(2);
+  };
+  const size_t before = rows();
+  hold(0.5);
+  EXPECT_EQ(rows(), before) << "that was nothing";
+  hold(2);
+  ASSERT_EQ(rows(), before + 1);
+  EXPECT_FALSE(shows("voice_record_anim"));
+  const auto line = [&](size_t at) {
+    const auto row = node<stage::List>("list")->items().at(at);
+    tapAt(row->toWorld(row->centre()));
+    play(0.6);
+  };
+  line(before);
+  EXPECT_TRUE(CppIsPlayingRecord());
+  picture("voice");
+  play(2);
+  EXPECT_FALSE(CppIsPlayingRecord()) << "it has ended";
+
+  server.tell("push CHAT_RECEIVE_MSG channel: 1 from_name: \"Nap Cat\" from_id: 77 voice_msg { url: \"http://127.0.0.1:1/&name=x\" seconds: 999999999 }");
+  play(0.3);
+  EXPECT_EQ(toastOf([&] { line(before + 1); }), LANG("CHAT_VOICE_GONE"));
+  EXPECT_FALSE(CppIsPlayingRecord());
 }

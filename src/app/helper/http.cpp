@@ -65,6 +65,12 @@ std::string makeSign(int64_t timestamp, std::string_view appid) {
   return md5(std::to_string(channel.type) + channel.key + std::string(appid) + std::to_string(timestamp));
 }
 
+Form signedForm() {
+  const int64_t time = timestamp();
+  const std::string appid = platform::getAppID();
+  return {{"timestamp", std::to_string(time)}, {"appid", appid}, {"channel", std::to_string(app.getChannel().type)}, {"sign", makeSign(time, appid)}};
+}
+
 int64_t timestamp() { return stage::deviceTime() * 1000; }
 
 }  // namespace helper::http

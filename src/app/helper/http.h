@@ -17,6 +17,7 @@ using Body = std::optional<std::string>;  // none: the request failed, and the p
 void getURL(std::string path, std::function<void(const Body&)> callback = {}, Form form = {});
 void getDomain(std::function<void(const std::string& base)> callback, size_t index = 0);
 std::string makeSign(int64_t timestamp, std::string_view appid = "");
+Form signedForm();                                  // for the services that want to know who asks
 int64_t timestamp();                                // whole seconds, in milliseconds: goes with its sign in each request
 void setAddresses(std::vector<std::string> bases);  // in place of those in the keys, the best one first
 

@@ -2,17 +2,17 @@
 #include <cmath>
 
 #include "app/app.h"
+#include "app/component/backdrop_scene.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/helper/armature.h"
 #include "app/helper/go_to.h"
-#include "app/helper/layout.h"
 #include "app/helper/links.h"
 #include "stage/bars.h"
 
 using namespace stage;
 
-class LoadingScene final : public GameScene {
+class LoadingScene final : public BackdropScene {
  public:
   LoadingScene(bool company, std::string parent, std::string child, int level)
       : place_{.company = company, .parent = std::move(parent), .child = std::move(child), .level = level} {
@@ -25,11 +25,6 @@ class LoadingScene final : public GameScene {
 
  private:
   static constexpr int sheets = 4;
-
-  void landScapeLayoutInit() override { helper::layout::cover(*main_node->child("background")); }
-  void portraitLayoutInit() override { landScapeLayoutInit(); }
-  void landScapeLayoutRevise() override { landScapeLayoutInit(); }
-  void portraitLayoutRevise() override { landScapeLayoutInit(); }
 
   void onEnter() override {
     renewTip();

@@ -18,8 +18,9 @@
 
 using nlohmann::json;
 
-void native::tell(std::string_view function, const json& args) {
-  if (auto* phone = helper::platform::bridge()) phone->call("native", function, args, {});
+bool native::tell(std::string_view function, const json& args) {
+  auto* phone = helper::platform::bridge();
+  return phone && phone->call("native", function, args, {});
 }
 
 void native::reportLogin(std::string_view id) {

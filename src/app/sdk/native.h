@@ -8,7 +8,8 @@
 
 namespace native {
 
-void tell(std::string_view function, const nlohmann::json& args = nlohmann::json::array());
+// false: nobody does it.
+bool tell(std::string_view function, const nlohmann::json& args = nlohmann::json::array());
 
 // By name, from the table of this file and nowhere else; an unknown name is logged and answered with null.
 nlohmann::json call(std::string_view function, const nlohmann::json& args = nlohmann::json::array());

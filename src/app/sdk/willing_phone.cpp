@@ -11,6 +11,7 @@ namespace {
 
 class WillingPhone final : public PlayedPhone {
  public:
+  WillingPhone() { absent = {"SDKNativeRegister_startRecord"}; }
   std::optional<std::string> call(std::string_view type, std::string_view method, const Args& args, const Backs& waiting) override {
     if (method == "onKillProcessOrExit") stage::quit();
     if (method == "restartGame") app.restart();

@@ -1,11 +1,15 @@
 // The megaphone, and the chat.
 #include "app/net/commands/chat.h"
 
+#include <map>
+
+#include "app/comm/md5.h"
 #include "app/helper/mystring.h"
 #include "app/net/commands/unopened.h"
 #include "proto/logic.pb.h"
 #include "server/others.h"
 #include "server/serve.h"
+#include "stage/speech.h"
 
 SERVE(BROADCAST_SEND) {
   constexpr int horn = 22401, breath = 10, longest = 40;
@@ -62,4 +66,32 @@ SERVE(GET_ITEM_INFO) {
   auto* owner = Server::one().playerById(request.account_id());
   if (!owner) refuse("没有这家公司");
   answer = *owner->row<LogicMsg_pb::ItemInfoList>(&LogicMsg_pb::ItemInfo::id, request.id(), "这件东西已经不在了");
+}
+
+// ---- Voices: whoever has been told a name may hear it ----
+namespace {
+std::map<std::string, std::string>& voices() {
+  static std::map<std::string, std::string> all;
+  return all;
+}
+}  // namespace
+
+PAGE(voice_add, "voice/add") {
+  constexpr size_t most = 200;
+  const std::string& wave = fields.at("voice");
+  if (!stage::speech::lengthOf(wave)) {
+    json["code"] = 1;
+    return;
+  }
+  if (voices().size() >= most) voices().clear();
+  const std::string name = md5(std::to_string(Server::one().now()) + wave);
+  voices()[name] = wave;
+  json["name"] = name;
+}
+
+PAGE(voice_get, "voice/get") {
+  if (const auto voice = voices().find(fields.at("name")); voice != voices().end())
+    json = voice->second;
+  else
+    json["code"] = 1;
 }

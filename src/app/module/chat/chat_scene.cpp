@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/app.h"
+#include "app/component/backdrop_scene.h"
 #include "app/component/rich_text.h"
 #include "app/component/tabs.h"
 #include "app/config/config.h"
@@ -12,16 +13,15 @@
 #include "app/global/friend.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
-#include "app/helper/layout.h"
 #include "app/helper/music.h"
 #include "app/helper/pop.h"
+#include "app/helper/voice.h"
 #include "app/module/chat/chat_pick.h"
 #include "app/net/commands/chat.h"
 #include "app/net/commands/commerce.h"
 #include "app/net/commands/friend.h"
 #include "app/net/commands/unopened.h"
 #include "app/net/msg.h"
-#include "app/sdk/native.h"
 #include "app/sdk/voice.h"
 #include "proto/logic.pb.h"
 #include "stage/edit.h"
@@ -44,7 +44,40 @@ struct More {
   std::string url = {};
 };
 
-class ChatScene final : public GameScene, public VoiceScene {
+// Beside a line that can be heard: a tap plays it, the next one stops it.
+class VoiceMark final : public Sprite, public VoiceItem {
+ public:
+  explicit VoiceMark(std::string url) : Sprite("#ui/horn"), url_(std::move(url)) {
+    setSize({34, 34});
+    if (helper::voice::playing() == url_) sound();  // the line has been written anew meanwhile
+  }
+  ~VoiceMark() override { CppSetChatNode(this, true); }
+  void toggle() {
+    const bool mine = helper::voice::playing() == url_;
+    if (!CppIsPlayingRecord()) return playVoice();
+    if (!mine) CppSetNextVoice(this);
+    helper::voice::stopPlay();
+  }
+
+  std::string url() const override { return url_; }
+  void playVoice() override {
+    helper::voice::play(url_);
+    sound();
+  }
+  void stopPlayEffect() override {
+    stop();
+    setScale(1);
+  }
+
+ private:
+  void sound() {
+    CppSetChatNode(this);
+    run(scaleTo(1.25f, 0.3f).then(scaleTo(1, 0.3f)).forever());
+  }
+  std::string url_;
+};
+
+class ChatScene final : public BackdropScene, public VoiceScene {
  public:
   ChatScene(std::string target, std::string back_scene, bool avoid_link, std::function<void()> leave)
       : target_(std::move(target)), back_scene_(std::move(back_scene)), avoid_link_(avoid_link) {
@@ -59,7 +92,7 @@ class ChatScene final : public GameScene, public VoiceScene {
     voice->setVisible(!app.isFunctionClose("VOICE"));
     voice->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::began) record();
-      if (touch.phase == Touch::ended || touch.phase == Touch::cancelled) native::tell("SDKNativeRegister_stopRecord");
+      if (touch.phase == Touch::ended || touch.phase == Touch::cancelled) helper::voice::stopRecord();
     });
     hearTheOthers();
   }
@@ -72,18 +105,13 @@ class ChatScene final : public GameScene, public VoiceScene {
   void sendVoice(double milliseconds, const std::string& url) override { send({.milliseconds = milliseconds, .url = url}); }
 
  private:
-  void landScapeLayoutInit() override { helper::layout::cover(*main_node->child("background")); }
-  void portraitLayoutInit() override { landScapeLayoutInit(); }
-  void landScapeLayoutRevise() override { landScapeLayoutInit(); }
-  void portraitLayoutRevise() override { landScapeLayoutInit(); }
-
   void onEnter() override {
     CppSetChatScene(this);
     tabs_.select(target_.empty() ? system_tab : private_tab);
   }
   void onExit() override {
     CppSetChatScene(nullptr);
-    native::tell("SDKNativeRegister_stopPlay");
+    helper::voice::leave();
   }
   void goBack() {
     const bool there = Registry<GameScene>::all().contains(back_scene_);
@@ -122,14 +150,12 @@ class ChatScene final : public GameScene, public VoiceScene {
       tabs_.select(private_tab);
   }
   void record() {
-    helper::music::pauseMusic();
-    native::tell("SDKNativeRegister_stopPlay");
     const auto horn = make<Sprite>("#ui/horn");
     horn->setName("voice_record_anim");
     horn->setPosition(view().centre());
     horn->run(scaleTo(1.6f, 0.4f).then(scaleTo(1.2f, 0.4f)).forever());
     add(horn, 1000);
-    native::tell("SDKNativeRegister_startRecord");
+    helper::voice::record();
   }
 
   // ---- What the others say ----
@@ -175,9 +201,16 @@ class ChatScene final : public GameScene, public VoiceScene {
   Ref<Node> row(const ChatReceiveMsg& line) {
     std::string text = line.from_name().empty() ? "" : "<j>" + line.from_name() + ": <w>";
     text += withFaces(line.msg());
-    if (line.has_voice_msg()) text += fmt::format(" <y>{}s", line.voice_msg().seconds() / 1000);
-    const auto node = make<RichText>(text, RichLook{.font = 23, .width = list_->size().w - 24});
-    node->onTouch(app.tintClickHandler([this, line] { follow(line); }));
+    const RichLook look{.font = 23, .width = list_->size().w - 24};
+    const auto node = make<RichText>(text, look);
+    if (!line.has_voice_msg()) {
+      node->onTouch(app.tintClickHandler([this, line] { follow(line); }));
+      return node;
+    }
+    const auto mark = make<VoiceMark>(line.voice_msg().url());
+    node->pushNode(mark);
+    node->pushText(fmt::format(" <y>{}\"", (int64_t(line.voice_msg().seconds()) + 500) / 1000), look);
+    node->onTouch(app.tintClickHandler([mark = mark.get()] { mark->toggle(); }));  // it goes with its line
     return node;
   }
 

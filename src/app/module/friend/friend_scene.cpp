@@ -2,12 +2,12 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/component/backdrop_scene.h"
 #include "app/component/rich_text.h"
 #include "app/component/tabs.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/helper/component.h"
-#include "app/helper/layout.h"
 #include "app/helper/pop.h"
 #include "app/net/commands/friend.h"
 #include "app/net/commands/unopened.h"
@@ -28,7 +28,7 @@ bool before(const FriendInfo& a, const FriendInfo& b) {
   return rank(a) > rank(b);
 }
 
-class FriendScene final : public GameScene {
+class FriendScene final : public BackdropScene {
  public:
   FriendScene(int tab, std::function<void()> leave) : start_(tab), isGotoApply_(tab == 0) {
     main_node->child("btn_back")->onTouch(app.commClickHandler([leave = std::move(leave)] {  //
@@ -46,11 +46,6 @@ class FriendScene final : public GameScene {
   }
 
  private:
-  void landScapeLayoutInit() override { helper::layout::cover(*main_node->child("background")); }
-  void portraitLayoutInit() override { landScapeLayoutInit(); }
-  void landScapeLayoutRevise() override { landScapeLayoutInit(); }
-  void portraitLayoutRevise() override { landScapeLayoutInit(); }
-
   void onEnter() override {
     app.net.send<FRIEND_RANDOM_REFRESH>();
     app.net.send<FRIEND_LIST>([](auto& wish) { wish.set_value(0); });

@@ -119,15 +119,10 @@ class Question final : public PopupLayer {
 
   void post() {
     if (std::ranges::any_of(answers_, &std::string::empty)) return helper::pop::message(LANG("QUESTION_NOT_ALL"));
-    const int64_t time = helper::http::timestamp();
-    const std::string appid = helper::platform::getAppID();
-    helper::http::Form form = {{"timestamp", std::to_string(time)},
-                               {"appid", appid},
-                               {"channel", std::to_string(app.getChannel().type)},
-                               {"sign", helper::http::makeSign(time, appid)},
-                               {"bigzone_id", std::to_string(app.zone_id)},
-                               {"role_id", std::to_string(global->player.account_id())},
-                               {"questionnaire_id", std::to_string(id_)}};
+    auto form = helper::http::signedForm();
+    form.insert(
+        form.end(),
+        {{"bigzone_id", std::to_string(app.zone_id)}, {"role_id", std::to_string(global->player.account_id())}, {"questionnaire_id", std::to_string(id_)}});
     std::string numbers;
     for (size_t i = 0; i < answers_.size(); ++i) {
       form.emplace_back("issue_option" + std::to_string(i), answers_[i]);
