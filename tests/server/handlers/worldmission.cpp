@@ -3,9 +3,11 @@
 
 #include <algorithm>
 
+#include "app/comm/world_marks.h"
 #include "app/csv/csv.h"
 #include "app/helper/logic.h"
 #include "proto/logic.pb.h"
+#include "server/mail.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "server/tasks.h"
@@ -56,6 +58,13 @@ void handIn(Player& me, const csv::WorldTask& wanted, const std::vector<int64_t>
   }
 }
 
+// All is there: whoever has given something gets his share of the thanks.
+void thank(const WorldTaskInfo& task) {
+  for (const auto& giver : task.givers().array())
+    if (auto* player = Server::one().playerById(giver.id()))
+      sendMail(*player, "凑齐啦！", "全世界", "<bb>大家一起办到了。这份是你的。", world_marks::gift(task.group()));
+}
+
 }  // namespace
 
 SERVE(WORLD_TASK_LIST) {
@@ -85,6 +94,7 @@ SERVE(WORLD_TASK_SUBMIT) {
   given.set_id(me.id());
   given.set_value(int32_t(Server::one().now() + Server::one().lasting(again_after)));
   task->set_current(int32_t(std::min<int64_t>(task->total(), task->current() + handed)));
+  if (task->current() == task->total()) thank(*task);
   const auto won = stage ? std::vector{csv::numbers(stage->rewards_id).at(0), csv::numbers(stage->rewards_count).at(0)} : csv::numbers(row->single_rewards);
   answer = reward(me, {{won.at(0), won.at(1)}});
   count(me, "world_task");
@@ -149,7 +159,10 @@ WHEN(world_period) {
   }
   notes["points"] = nlohmann::json::object();
   for (auto* robot : Server::one().robots()) points()[std::to_string(robot->id())] = stage::random(1, 8) * 10;
-  for (auto& task : *Server::one().world().of<WorldTaskInfoList>().mutable_list()) task.set_current(task.total() / 4);
+  for (auto& task : *Server::one().world().of<WorldTaskInfoList>().mutable_list()) {
+    task.set_current(task.total() / 4);
+    task.clear_givers();
+  }
   notes["end"] = me.start("world_period", period);
 }
 

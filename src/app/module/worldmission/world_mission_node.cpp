@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/comm/world_marks.h"
 #include "app/component/countdown.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
@@ -38,6 +39,7 @@ class WorldMissionNode final : public PopupLayer {
       app.net.send<WORLD_TASK_LIST>();
       helper::logic::flyRewards(rewards);
     });
+    drawMarks();
     drawStages();
   }
 
@@ -52,6 +54,31 @@ class WorldMissionNode final : public PopupLayer {
     if (mine == tasks.list().end()) return removePopSelf();
     staged_.task = *mine;
     drawStages();
+  }
+
+  // Along the bar: how far all companies have to come, and what everybody gets at its end.
+  void drawMarks() {
+    const auto bar = window_->child("progress");
+    for (size_t i = 0; i < world_marks::places.size(); ++i) {
+      const auto mark = bar->child("reward_" + std::to_string(i + 1));
+      mark->setPosition(bar->size().w * float(world_marks::places[i]) / 100, mark->position().y);
+    }
+    const auto gift = bar->child("reward_3");
+    gift->onTouch(app.commClickHandler(
+        [this, gift = gift.get()] { helper::pop::showBubble(gift->toWorld(gift->centre()), {.content = [this] { return prizes(); }}, {.click_mask = true}); }));
+  }
+  Ref<Node> prizes() const {
+    auto box = make<Node>();
+    box->setSize({300, 96});
+    const auto title = make<Label>(LANG("WORLD_MISSION_REWARD"), 22, COLOR_WHITE);
+    title->setPosition(150, 76);
+    box->add(title);
+    const auto row = make<Node>();
+    row->setSize({300, 56});
+    row->setPosition(150, 30);
+    helper::logic::addReward(*row, world_marks::gift(staged_.task.group()), true);
+    box->add(row);
+    return box;
   }
 
   void drawStages() {
