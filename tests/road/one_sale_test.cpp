@@ -4,6 +4,7 @@
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
+#include "app/helper/sale.h"
 #include "app/module/studio/platform_picker.h"
 #include "app/module/studio/sale_doors.h"
 #include "proto/logic.pb.h"
@@ -88,6 +89,43 @@ TEST_F(OneSale, EndsAtOnceForDiamonds) {
   play(1);
   EXPECT_LE(sale->end_time(), server.now());
   EXPECT_LT(me.has(POINT), points);
+}
+
+TEST_F(OneSale, IsStoppedForWhatItHasEarned) {
+  enterHub("oldann");
+  auto& me = server.player("oldann");
+  const auto& sales = me.of<SaleInfoList>().list();
+  const auto sale = std::ranges::find_if(sales, [&](const SaleInfo& one) { return one.end_time() > server.now(); });
+  ASSERT_NE(sale, sales.end());
+  const auto money = me.has(MONEY);
+  ASSERT_TRUE(doors::studioSaleCancel(*sale));
+  play(1);
+  tap("btn_cancel");
+  play(1);
+  tap("btn_2");
+  play(1);
+  EXPECT_TRUE(sale->is_collected());
+  EXPECT_GT(me.has(MONEY), money);
+  EXPECT_LT(me.has(MONEY), money + 1'000'000);
+}
+
+// A stand costs coins, and more is sold.
+TEST_F(OneSale, SellsMoreWhenTheWorldHearsOfIt) {
+  enterHub("oldann");
+  auto& me = server.player("oldann");
+  me.flags().set_sale_pos_num(20);
+  ASSERT_TRUE(doors::studioTui("", game()));
+  play(1.5);
+  tap("arrow2");
+  play(1);
+  const auto money = me.has(MONEY);
+  tap("btn_next");
+  play(1.5);
+  tap("btn_sure");
+  play(2);
+  const auto& sale = *me.of<SaleInfoList>().list().rbegin();
+  EXPECT_EQ(sale.expand(), 1);
+  EXPECT_EQ(me.has(MONEY), money - helper::sale::promotion(sale.item_id(), 1));
 }
 
 TEST_F(OneSale, APlatformTellsWhatAGameCostsThere) {

@@ -1,7 +1,11 @@
 #include "app/helper/sale.h"
 
 #include <algorithm>
+#include <array>
 #include <unordered_set>
+
+#include "app/csv/csv.h"
+#include "app/helper/icons.h"
 
 using LogicMsg_pb::SaleInfo;
 
@@ -34,6 +38,16 @@ int64_t earned(const SaleInfo& sale, int64_t now) {
 int64_t exposure(const SaleInfo& sale, int64_t earned) {
   const int64_t whole = sale.sale_price();
   return whole <= 0 ? 0 : sale.exposure_add() * std::clamp<int64_t>(earned, 0, whole) / whole;
+}
+
+int64_t promotion(int64_t item, int kind) {
+  constexpr std::array<int64_t, 5> factors{5, 8, 10, 100, 1000};  // larger platforms cost more; from the fifth on all the same
+  constexpr int64_t diamonds = 30;
+  const auto* game = helper::logic::gameCsv(item);
+  if (!game || kind != 1) return kind == 2 ? diamonds : 0;
+  const auto subject = csv::dev_cost(1, game->subject), type = csv::dev_cost(2, game->type);
+  const int64_t cost = int64_t(subject ? subject->value : 0) + int64_t(type ? type->value : 0);
+  return (factors[size_t(std::clamp<int64_t>(int64_t(game->scope), 1, 5)) - 1] * cost + 4) / 5;  // a fifth, rounded up
 }
 
 int place(const SaleInfo& sale, const LogicMsg_pb::SaleRecordList& best) {

@@ -16,6 +16,9 @@ int64_t weekEarned(const LogicMsg_pb::SaleInfo& sale, int64_t now);   // in the 
 int64_t earned(const LogicMsg_pb::SaleInfo& sale, int64_t now);       // so far, with what was taken
 int64_t exposure(const LogicMsg_pb::SaleInfo& sale, int64_t earned);  // the exposure that goes with it
 
+// What it costs to tell the world of a game: 1 is a stand, for coins, and 2 the whole town, for diamonds. 0: a free trial.
+int64_t promotion(int64_t item, int kind);
+
 // Its place among the ten best sales; 0 outside, and while none is known.
 int place(const LogicMsg_pb::SaleInfo& sale, const LogicMsg_pb::SaleRecordList& best);
 

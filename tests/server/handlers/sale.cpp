@@ -2,6 +2,7 @@
 #include "app/net/commands/sale.h"
 
 #include <algorithm>
+#include <array>
 
 #include "app/csv/csv.h"
 #include "app/helper/icons.h"
@@ -113,12 +114,33 @@ void clearAway(Player& me) {
 SERVE_LIST(SALE_LIST)
 SERVE_LIST(SALE_RECORD_LIST)
 
+namespace {
+// One game by itself can be promoted. It says so behind its id, where many games would only have theirs.
+void promote(Player& me, const Command<SALE_START>::Request& request, SaleInfo& sale) {
+  constexpr std::array more{0, 5, 15};  // percent
+  SaleStart wish;
+  if (!wish.ParseFromString(request.SerializeAsString()) || !wish.has_company_no()) return;
+  const int kind = std::clamp(wish.expand(), 0, 2);
+  me.take(kind == 2 ? POINT : MONEY, helper::sale::promotion(sale.item_id(), kind));
+  sale.set_company_no(wish.company_no());
+  sale.set_expand(kind);
+  int64_t whole = 0;
+  for (auto& week : *sale.mutable_amounts()) {
+    week.set_amount(week.amount() * (100 + more[size_t(kind)]) / 100);
+    whole += week.amount();
+  }
+  sale.set_sale_price(int32_t(whole));
+}
+}  // namespace
+
 SERVE(SALE_START) {
   if (!request.array_size()) refuse("请选择游戏");
   if (counters(me) + request.array_size() > me.flags().sale_pos_num()) refuse("柜台不够了");
   for (const int64_t id : request.array()) {
     const auto game = me.row<ItemInfoList>(&ItemInfo::id, id, "没有这款游戏");
-    *answer.add_list() = sell(me, *game);
+    auto& sale = sell(me, *game);
+    if (request.array_size() == 1) promote(me, request, sale);
+    *answer.add_list() = sale;
     game->set_item_num(game->item_num() - 1);
     if (game->item_num() <= 0) me.items().mutable_list()->erase(game);
     count(me, "sale_num");
@@ -153,6 +175,20 @@ SERVE(SALE_SPEED_UP) {
   me.take(POINT, helper::logic::getPrice(sale->end_time(), now));
   sale->set_end_time(now);
   me.flags().set_sale_red(1);
+  me.push<SALE_CHANGE_NOTIFY>(*sale);
+}
+
+// What it has earned up to now is paid, and its counter is free.
+SERVE(SALE_CANCEL) {
+  const auto sale = me.row<SaleInfoList>(&SaleInfo::id, request.id(), "这款游戏已经下架");
+  const auto now = int32_t(Server::one().now());
+  if (sale->end_time() <= now) refuse("它已经卖掉了");
+  me.give(MONEY, helper::sale::earned(*sale, now) - sale->collect_amount());
+  me.stop("sold_out", sale->id());
+  sale->set_collect_amount(int32_t(helper::sale::earned(*sale, now)));
+  sale->set_sale_price(sale->collect_amount());
+  sale->set_end_time(now);
+  sale->set_is_collected(1);
   me.push<SALE_CHANGE_NOTIFY>(*sale);
 }
 

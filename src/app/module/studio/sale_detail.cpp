@@ -58,23 +58,27 @@ void SaleDetail::refresh(const SaleRecordList& best) {
   drawChart(now);
 }
 
-// A column for each week that is over, and one that grows. A new one fades in.
+// A column for each week that is over, and one that grows.
 void SaleDetail::drawChart(int64_t now) {
   const auto weeks = helper::sale::weeks(*sale_), done = helper::sale::weeksDone(*sale_, now);
   int64_t most = 0;
   for (const auto& week : sale_->amounts()) most = std::max<int64_t>(most, week.amount());
   const auto columns = size_t(std::min(weeks, done + 1));
-  const bool opens = chart_->items().empty();
-  while (chart_->items().size() < columns) {
-    const auto column = chart_->append();
-    if (opens) continue;
-    column->setOpacity(0);
-    column->run(fadeIn(0.3f));
-    chart_->showItem(columns, 0.3f);
-  }
+  growChart(*chart_, columns);
   for (int week = 0; week < int(columns); ++week) {
     const int64_t whole = week < sale_->amounts_size() ? sale_->amounts(week).amount() : 0;
     drawWeek(*chart_->items()[size_t(week)], week + 1, week < done ? whole : helper::sale::weekEarned(*sale_, now), most);
+  }
+}
+
+void growChart(List& chart, size_t columns) {
+  const bool opens = chart.items().empty();
+  while (chart.items().size() < columns) {
+    const auto column = chart.append();
+    if (opens) continue;
+    column->setOpacity(0);
+    column->run(fadeIn(0.3f));
+    chart.showItem(columns, 0.3f);
   }
 }
 

@@ -53,14 +53,7 @@ class SaleDetailLayer final : public PopupLayer {
 
   void redraw() {
     const auto columns = size_t(std::min(weeks(), done() + 1));
-    const bool opens = chart_->items().empty();
-    while (chart_->items().size() < columns) {
-      const auto column = chart_->append();
-      if (opens) continue;
-      column->setOpacity(0);
-      column->run(fadeIn(0.3f));
-      chart_->showItem(columns, 0.3f);
-    }
+    growChart(*chart_, columns);
     int64_t best = 0, sum = 0;
     for (const auto& one : sale_.amounts()) best = std::max<int64_t>(best, one.amount());
     for (size_t at = 0; at < columns; ++at) {

@@ -7,14 +7,13 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
-#include "app/helper/icons.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
+#include "app/helper/sale.h"
 #include "app/module/studio/making.h"
 #include "app/module/studio/sale_doors.h"
 
@@ -23,23 +22,13 @@ using namespace stage;
 namespace {
 
 constexpr std::array figures{"fan2_half", "dancer_half", "singer_half"};
-constexpr int64_t star = 30;  // diamonds
-
-// Larger platforms cost more; from the fifth on all the same.
-int64_t coinsFor(int64_t item) {
-  constexpr std::array<int64_t, 5> factors{5, 8, 10, 100, 1000};
-  const auto* game = helper::logic::gameCsv(item);
-  if (!game) return 0;
-  const auto subject = csv::dev_cost(1, game->subject), type = csv::dev_cost(2, game->type);
-  const int64_t cost = int64_t(subject ? subject->value : 0) + int64_t(type ? type->value : 0);
-  return (factors[size_t(std::clamp<int64_t>(int64_t(game->scope), 1, 5)) - 1] * cost + 4) / 5;  // a fifth, rounded up
-}
 
 class StudioTui final : public PopupLayer {
  public:
   StudioTui(const std::string& last_pop, int64_t item_id) : PopupLayer("studio/StuioTui", {.mask_closable = true}), last_pop_(last_pop), item_id_(item_id) {
     if (!last_pop.empty()) back = {last_pop, {std::string(doors::studioWork.path)}};
-    if (const auto& game = global->item.getItem64(item_id)) price_list_ = {0, coinsFor(game->item_id()), star};
+    if (const auto& game = global->item.getItem64(item_id))
+      price_list_ = {0, helper::sale::promotion(game->item_id(), 1), helper::sale::promotion(game->item_id(), 2)};
     const auto place = window_->child("dock");
     arrows_ = make<PageArrow>(450.f, [this](bool left, PageArrow&) { onBtnArrow(left); });
     arrows_->setPosition(place->position());

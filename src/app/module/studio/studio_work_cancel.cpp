@@ -12,6 +12,7 @@
 #include "app/helper/logic.h"
 #include "app/helper/pop.h"
 #include "app/module/studio/making.h"
+#include "app/module/studio/work_window.h"
 #include "app/net/commands/develop.h"
 #include "app/system/node_ext.h"
 
@@ -20,27 +21,16 @@ using LogicMsg_pb::DevelopInfo;
 
 namespace {
 
-class StudioWorkCancel final : public PopupLayer {
+class StudioWorkCancel final : public WorkWindow {
  public:
   StudioWorkCancel(const DevelopInfo& game, bool debug)
-      : PopupLayer("studio/StuioWorkCancel", {.opacity = 0, .mask_closable = true}),
+      : WorkWindow(LANG("STUDIO_WORK_MIAO_NAME", debug ? 2 : 1, {{"name", game.custom_name()}}), helper::logic::getItemIcon(game.item_id()), game.company_no()),
         develop_(game),
         debug_(debug),
         end_(debug ? game.debug_end_time() : game.end_time()) {
     setName("xiaoshoumiaoshijian");
-    panel_->child<Label>("name")->setText(LANG("STUDIO_WORK_MIAO_NAME", debug ? 2 : 1, {{"name", game.custom_name()}}));
-    const auto place = panel_->child("panel");
-    const auto icon = helper::logic::getItemIcon(game.item_id());
-    icon->setPosition(place->centre());
-    place->add(icon);
     cancel_->setVisible(!debug);
     if (debug) speed_->setPosition({338, speed_->position().y});
-    cancel_->data<ClickSound>().name = "project_stopped";
-    speed_->data<ClickSound>().name = "game_finished";
-    cancel_->onTouch(app.commClickHandler([this] { onBtnCancel(); }));
-    speed_->onTouch(app.commClickHandler([this] { onBtnSpeed(); }));
-    helper::action::panelComeIn(*main_node);
-    every(0.1f, [this] { setContent(); });
     setContent();
   }
 
@@ -52,7 +42,7 @@ class StudioWorkCancel final : public PopupLayer {
   int64_t left() const { return end_ - global->comm.server_time; }
   int price() const { return upward::isForceOver() ? helper::logic::getPrice(end_, global->comm.server_time) : 0; }
 
-  void setContent() {
+  void setContent() override {
     const bool over = left() <= 0;
     setRich(*speed_->child<Label>("text"), LANG(debug_ ? "STUDIO_WORK_COMPLETE_DEBUG" : "RESTAURANT_COMPLETE_NOW"));
     setRich(*speed_->child<Label>("money"), over ? LANG("DEVELOP_CANCEL") : "<*2>" + std::to_string(price()));
@@ -66,7 +56,7 @@ class StudioWorkCancel final : public PopupLayer {
     remove();
   }
 
-  void onBtnSpeed() {
+  void onBtnSpeed() override {
     const auto send = [id = develop_.id(), debug = debug_, self = Weak<StudioWorkCancel>(this)] {
       const auto fill = [=](auto& request) { request.set_id(id); };
       if (debug)
@@ -85,21 +75,14 @@ class StudioWorkCancel final : public PopupLayer {
           {.ask = ask, .leave = [this] { onPopClose(); }, .lack = {.pre_layer = doors::studioWorkCancel.path, .arg1 = {develop_, debug_}, .go_back = true}});
   }
 
-  void onBtnCancel() {
+  void onBtnCancel() override {
     onPopClose();
     doors::studioWorkCancelConfirm(develop_);
-  }
-
-  void onPopClose() override {
-    showStateChoose(develop_.company_no(), false);
-    removePopSelf();
   }
 
   DevelopInfo develop_;
   bool debug_, over_ = false;
   int64_t end_;
-  Ref<Node> panel_ = main_node->child("img_studio");
-  Ref<Button> speed_ = panel_->child<Button>("btn_speed"), cancel_ = panel_->child<Button>("btn_cancel");
 };
 WINDOW(doors::studioWorkCancel, StudioWorkCancel);
 
