@@ -101,6 +101,7 @@ PAGE("corners", [](Node& page) {
   const std::function<void()> leave = [] { gallery::open("corners"); };
   on("btn_friends", [=] { app.enterScene("FriendScene", {1, leave}, {"crossFade", 0.3f}); });
   on("btn_chat", [=] { app.enterScene("ChatScene", {std::string(), std::string(), false, leave}, {"crossFade", 0.3f}); });
+  on("btn_office", [=] { app.enterScene("MainCity", {leave}, {"crossFade", 0.3f}); });
   on("btn_missions", [] { app.enterScene("MissionScene", {1, std::function<void()>([] { gallery::open("corners"); })}, {"crossFade", 0.3f}); });
   on("btn_stages", [] { doors::taskStages({.task = sweets(), .count_time = global->comm.server_time + 3600, .done = {1}}); });
   on("btn_notices", [] { doors::noticeList(false); });

@@ -8,6 +8,7 @@
 #include "app/module/welfare/doors.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
+#include "stage/list.h"
 
 using LogicMsg_pb::TimeBoxInfo;
 
@@ -98,10 +99,40 @@ TEST_F(Corners, APanelLeadsToWhatSomebodyCanDo) {
   ASSERT_TRUE(doors::staffPanel(me().employees().list(0).id()));
   EXPECT_FALSE(doors::staffPanel(me().employees().list(1).id())) << "one at a time";
   play(1);
-  tap("btn_yunying");
-  play(1.5);
+  tap("btn_yunying");  // what is in the bag
+  play(1);
+  const auto tile = [this](size_t at) {
+    const auto cell = node<stage::List>("list")->items().at(at);
+    tapAt(cell->toWorld(cell->centre()));
+    play(1);
+  };
+  tile(0);
+  play(1);
   EXPECT_FALSE(shows("btn_peiyang"));
-  EXPECT_TRUE(shows("panel_guide1")) << "the sales are open";
+  EXPECT_TRUE(shows("img_price")) << "how is it promoted?";
+}
+
+TEST_F(Corners, APlotIsDoneUpInASmallPanel) {
+  enterHub("oldann");
+  me().give(MONEY, 1'000'000);
+  me().give(POINT, 10'000);
+  play(0.5);
+  ASSERT_TRUE(openModule("app.module.company.CompanyLogicOne"));
+  play(1);
+  const auto cell = [this](size_t at) {
+    const auto list = node<stage::List>("list");  // of the upper panel, if there are two
+    tapAt(list->items().at(at)->toWorld(list->items().at(at)->centre()));
+    play(1);
+  };
+  cell(0);
+  picture("styles");
+  const int before = me().studio(1).decorate();
+  for (size_t style = 0; style < 3 && me().studio(1).decorate() == before; ++style) {
+    cell(style);
+    if (shows("btn2")) tap("btn2");  // yes, for diamonds
+    play(1);
+  }
+  EXPECT_NE(me().studio(1).decorate(), before);
 }
 
 TEST_F(Corners, AGameIsHurriedByTheSecondTapAndCollectedWhenItIsDone) {
@@ -130,4 +161,15 @@ TEST_F(Corners, AGameIsHurriedByTheSecondTapAndCollectedWhenItIsDone) {
   tap("btn2");
   play(1);
   EXPECT_EQ(asked(DEVELOP_FINISH), 1);
+}
+
+TEST_F(Corners, TheFirstOnesComeToTheOldOffice) {
+  enterHub("oldann");
+  app.enterScene("MainCity", {std::function<void()>()});
+  play(20);
+  ASSERT_TRUE(shows("1 -- 3"));
+  const auto who = node("1 -- 3");
+  tapAt(who->toWorld(who->centre()));
+  play(1);
+  EXPECT_TRUE(shows("btn_peiyang"));
 }

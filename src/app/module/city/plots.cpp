@@ -31,16 +31,6 @@ constexpr float rest = 180;       // seconds without work until a studio falls a
 constexpr std::string_view signs[] = {"badge/A/blue", "badge/B/lilac",  "badge/C/salmon", "badge/D/jade", "badge/E/jade",
                                       "badge/F/blue", "badge/G/salmon", "badge/H/lilac",  "badge/I/blue", "badge/J/jade"};
 
-std::string_view styleOf(int decorate) {
-  switch (decorate) {
-    case 1: return "gamer";
-    case 2: return "pirate";
-    case 3: return "japan";
-    case 4: return "space";
-    default: return "basic";
-  }
-}
-
 Plots::State stateOf(const CompanyManager::Studio& studio) {
   if (studio && studio->is_lv_up()) return studio->lv() ? Plots::State::grows : Plots::State::site;
   return studio && studio->decorate() > 0 ? Plots::State::works : Plots::State::free;
@@ -72,6 +62,16 @@ void burst(Node& parent, std::string_view name, Point at, Point scale, float lat
 }
 
 }  // namespace
+
+std::string_view styleOf(int decorate) {
+  switch (decorate) {
+    case 1: return "gamer";
+    case 2: return "pirate";
+    case 3: return "japan";
+    case 4: return "space";
+    default: return "basic";
+  }
+}
 
 Plots::Plots(MainCityNew& map) : map_(map), town_(*map.scroll_child) {}
 

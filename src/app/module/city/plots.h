@@ -2,11 +2,14 @@
 #pragma once
 
 #include <array>
+#include <string_view>
 
 #include "app/component/town.h"
 #include "proto/studio.pb.h"
 
 class MainCityNew;
+
+std::string_view styleOf(int decorate);  // what the town calls an office
 
 class Plots {
  public:
