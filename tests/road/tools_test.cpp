@@ -79,6 +79,24 @@ TEST_F(Tools, WhatIsTranslatedIsShown) {
   EXPECT_EQ(translation::ofLayout("排队进场"), "排队进场");
 }
 
+// Redrawn pictures become a sheet and a strip of letters that layouts can show.
+TEST_F(Tools, RedrawnPicturesArePacked) {
+  ASSERT_TRUE(bench.add("fr"));
+  bench.exportTexts("fr", "word_pic", false);
+  const auto picture = stage::findFile("ui/asset/blue_guang.png");
+  ASSERT_TRUE(picture);
+  const fs::path pic = home / "fr/pic";
+  fs::create_directories(pic / "font/price");
+  for (const char* to : {"battle_ctrl/go.png", "font/price/0.png", "font/price/1.png"}) fs::copy_file(*picture, pic / to);
+  said();
+  bench.importTexts("fr", "word_pic");
+  EXPECT_EQ(said(), "copy files....|pack fonts....|pack battle ctl....|<g>done!|");
+  stage::addPath((home / "res").string(), true);
+  EXPECT_GT(stage::make<stage::Sprite>("#battle_ctrl/go")->size().w, 0);
+  const float one = stage::make<stage::Sprite>("ui/asset/blue_guang.png")->size().w;
+  EXPECT_EQ(stage::make<stage::Sprite>("ui/font/price.png")->size().w, 2 * one);
+}
+
 // The native layer's texts come from files that are read, never run.
 TEST_F(Tools, TextsOfTheNativeLayerAreData) {
   ASSERT_TRUE(bench.add("fr"));

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 #include <iconv.h>
+#include <spawn.h>
+#include <sys/wait.h>
 
 #include <algorithm>
 #include <cctype>
@@ -10,11 +12,13 @@
 #include <memory>
 #include <nlohmann/json.hpp>
 #include <optional>
+#include <set>
 #include <utility>
 
 #include "app/config/lang.h"
 #include "app/config/translation.h"
 #include "app/csv/csv.h"
+#include "app/module/tools/module_graph.h"
 #include "app/system/file.h"
 #include "stage/files.h"
 
@@ -228,14 +232,39 @@ void Workbench::importTexts(const std::string& language, std::string_view name) 
 
 // ---- Pictures with words in them ----
 
+namespace {
+
+// Where the translators find a group of them, and where it lies in the resources.
+constexpr std::pair<const char*, const char*> groups[] = {{"asset", "ui/asset"}, {"font", "ui/font"}, {"battle_ctrl", "pictures/battle_ctrl"}};
+
+bool bring(const fs::path& from, const fs::path& to) {
+  std::error_code failure;
+  fs::create_directories(to.parent_path(), failure);
+  return fs::copy_file(from, to, fs::copy_options::overwrite_existing, failure);
+}
+
+// The packer of the art build. It is handed its arguments one by one: no shell reads a path.
+bool pack(const char* what, const fs::path& from, const fs::path& to) {
+  std::vector<std::string> words = {"node", (tools::resources().parent_path() / "tools/art/pack.mjs").string(), what, from.string(), to.string()};
+  std::vector<char*> arguments;
+  for (auto& word : words) arguments.push_back(word.data());
+  arguments.push_back(nullptr);
+  pid_t process = 0;
+  int status = 0;
+  return posix_spawnp(&process, "node", nullptr, nullptr, arguments.data(), environ) == 0 && waitpid(process, &status, 0) == process && status == 0;
+}
+
+}  // namespace
+
 void Workbench::exportPictures(const fs::path& home) {
   std::error_code failure;
-  const fs::path asset = home / "pic/ui/asset";
-  fs::create_directories(asset, failure);
+  for (const auto& [name, folder] : groups) fs::create_directories(home / "pic" / name, failure);
   std::vector<std::string> names = {"logo.png"};
   for (int n = 1; n <= 20; ++n) names.push_back(fmt::format("loading{}.jpg", n));
   for (const auto& name : names)
-    if (const auto path = stage::findFile("ui/asset/" + name)) fs::copy_file(*path, asset / name, fs::copy_options::overwrite_existing, failure);
+    if (const auto path = stage::findFile("ui/asset/" + name)) bring(*path, home / "pic/asset" / name);
+  for (const auto& letter : fs::recursive_directory_iterator(pictures_ / "ui/font", failure))
+    if (letter.is_regular_file()) bring(letter, home / "pic/font" / fs::relative(letter, pictures_ / "ui/font"));
   log_("<r>" + LANG("TOOLS_PICTURES_LEFT"));
   log_("see <o>" + (home / "pic").string());
   log_("<g>done!");
@@ -243,13 +272,20 @@ void Workbench::exportPictures(const fs::path& home) {
 
 void Workbench::importPictures(const fs::path& home) {
   log_("copy files....");
-  std::error_code failure;
-  for (const auto& file : fs::recursive_directory_iterator(home / "pic", failure)) {
-    if (!file.is_regular_file() || file.is_symlink()) continue;
-    const fs::path to = pictures_ / fs::relative(file.path(), home / "pic");
-    fs::create_directories(to.parent_path(), failure);
-    fs::copy_file(file.path(), to, fs::copy_options::overwrite_existing, failure);
-    if (failure) log_("<r>" + to.string());
+  std::set<std::string_view> changed;
+  for (const auto& [name, folder] : groups) {
+    std::error_code failure;
+    for (const auto& file : fs::recursive_directory_iterator(home / "pic" / name, failure)) {
+      if (!file.is_regular_file() || file.is_symlink()) continue;
+      const fs::path to = pictures_ / folder / fs::relative(file, home / "pic" / name);
+      bring(file, to) ? void(changed.insert(name)) : log_("<r>" + to.string());
+    }
   }
+  const auto packed = [&](const char* line, const char* what, const fs::path& from, const fs::path& to) {
+    log_(line);
+    if (!pack(what, pictures_ / from, pictures_ / to)) log_("<r>" + (pictures_ / from).string());
+  };
+  if (changed.contains("font")) packed("pack fonts....", "font", "ui/font", "ui/font");
+  if (changed.contains("battle_ctrl")) packed("pack battle ctl....", "sheet", "pictures/battle_ctrl", "");
   log_("<g>done!");
 }
