@@ -26,6 +26,7 @@ TimeBoxInfo boxOf(int kind) {
 }
 
 OPENED_WITH("app.module.box.BoxOpen", [](Player&) { return Args{boxOf(2)}; });
+OPENED_WITH(doors::staffChoice.path, [](Player&) { return Args{1, std::function<void(Back)>([](const Back&) {})}; });
 OPENED_WITH("app.module.staff.StaffLogicOne", [](Player& me) { return Args{me.employees().list(0).id()}; });
 
 }  // namespace
