@@ -30,7 +30,7 @@ async function checkCap(name, { cap, w, h, draw }) {
   if (off >= 0) throw Error(`${name}: a cap of ${cap} is too small at ${(off >> 2) % W}, ${Math.floor((off >> 2) / W)}`);
 }
 
-export async function sheet(out, title, { pictures = {}, icons = '', files = {}, shared = false, density = 2 }) {
+async function sheet(out, title, { pictures = {}, icons = '', files = {}, shared = false, density = 2 }) {
   const list = [];
   for (const [name, picture] of Object.entries(pictures)) {
     if (picture.cap) await checkCap(name, picture);

@@ -243,9 +243,9 @@ bool bring(const fs::path& from, const fs::path& to) {
   return fs::copy_file(from, to, fs::copy_options::overwrite_existing, failure);
 }
 
-// The packer of the art build. It is handed its arguments one by one: no shell reads a path.
+// It is handed its arguments one by one: no shell reads a path.
 bool pack(const char* what, const fs::path& from, const fs::path& to) {
-  std::vector<std::string> words = {"node", (tools::resources().parent_path() / "tools/art/pack.mjs").string(), what, from.string(), to.string()};
+  std::vector<std::string> words = {"node", (tools::resources().parent_path() / "tools/pack.mjs").string(), what, from.string(), to.string()};
   std::vector<char*> arguments;
   for (auto& word : words) arguments.push_back(word.data());
   arguments.push_back(nullptr);
