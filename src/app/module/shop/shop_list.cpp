@@ -17,7 +17,6 @@
 #include "app/helper/go_to.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
-#include "app/helper/time.h"
 #include "app/module/shop/shop_buy.h"
 #include "app/module/shop/shop_enter.h"
 #include "app/net/commands/store.h"
@@ -162,15 +161,14 @@ class ShopList final : public PopupLayer {
     watchRefresh();
   }
   void watchRefresh() {
-    const int64_t left = shop_refresh_time_ - global->comm.server_time;
-    if (left < 1) {
+    if (shop_refresh_time_ - global->comm.server_time < 1) {
       if (!asking_) ask(items);
       return;
     }
     const time_t time = shop_refresh_time_;
     char hour[3] = "";
     std::strftime(hour, sizeof hour, "%H", std::localtime(&time));
-    setRich(*refresh_->child<Label>("txt_time"), LANG("SHOP_REFRESH_TIME", {{"time", hour}, {"left", helper::time::intToCountDownNew(left)}}));
+    setRich(*refresh_->child<Label>("txt_time"), LANG("SHOP_REFRESH_TIME", {{"time", hour}}));
   }
 
   void onRefresh() {
