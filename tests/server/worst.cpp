@@ -61,7 +61,7 @@ void worst::fill(Player& me) {
   const auto bag = me.items();
   for (const auto& item : bag.list())
     for (int i = 0; item.score() > 0 && i < copies; ++i) me.add(item);
-  for (int i = 0; i < letters; ++i) sendMail(me, "欢迎入住游戏街", "街道办", "<bb>一点见面礼。楼下的猫叫保安，请别喂薯片。", {{MONEY, most}});
+  for (int i = 0; i < letters; ++i) sendMail(me, "欢迎入住游戏街", "街道办", "<bb>一点见面礼。前一位房客留下半袋薯片，请当古董看待。", {{MONEY, most}});
 }
 
 std::string worst::said(const Player& to, int command, std::string_view body) {
