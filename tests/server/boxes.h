@@ -1,7 +1,6 @@
-// Treasure boxes, for whoever gives them away.
+// Treasure boxes, which take time to open, for whoever gives them away.
 #pragma once
 
 class Player;
 
-void winBox(Player& me, int kind);  // 1 to 4
-void maybeWinBox(Player& me);       // one comes now and then: after a sale
+void winBox(Player& me, int kind);  // 1 green to 4 gold

@@ -125,6 +125,14 @@ int64_t cheapestGame(const std::vector<int>& kinds, const std::vector<int>& type
   return least == INT64_MAX ? 0 : least;  // nobody is there to make any
 }
 
+std::vector<double> left(int quality) {
+  std::vector<double> chances;
+  double all = 0;
+  for (const auto need : csv::numbers(csv::furnace(quality / 10 + 1)->need)) all += chances.emplace_back(1. / double(need));  // what needs more is rarer
+  for (double& chance : chances) chance /= all;
+  return chances;
+}
+
 int bowls(int offer, int company_level) { return offer == 1 ? 4 : company_level / 25; }
 
 }  // namespace economy

@@ -69,9 +69,31 @@ constexpr int booth_money = 120, booth_seconds = 300;                           
 constexpr int booth_most = 24 * booth_money;                                         // it holds no more
 int bowls(int offer, int company_level);                                             // how often a day diamonds turn into coins
 
+// ---- Who comes by, and what one finds on the company's map ----
+
+constexpr int errand_seconds = 240, errands_at_once = 3;  // somebody of the staff wants something; the others go on working
+constexpr int spy_seconds = 3600, spy_stays = 1800;
+constexpr int protest_seconds = 5 * 3600;
+constexpr int visitor_seconds = 600, visitors_at_once = 3;  // with an order
+constexpr int order_percent = 120;                          // of what a game that he wants would bring elsewhere
+constexpr int64_t pigeon_money = 100;                       // each time, and so often a day
+constexpr int pigeons_a_day = 10;
+
+// ---- Boxes, journeys, the furnace ----
+
+constexpr std::array<int, 5> box_seconds{0, 15 * 60, 3600, 4 * 3600, 8 * 3600};  // to unlock one of each kind, from 1
+constexpr int find_seconds = 3600;                                               // a traveller finds something so often
+constexpr std::array travel_luck{10, 20, 35};                                    // in a hundred, that it is something rare, for each way to travel
+std::vector<double> left(int quality);                                           // of a game that goes into the furnace: the chance of each thing
+
+// ---- Trade with other companies. They buy whatever a player offers, so nothing may be had for less than they pay ----
+
+constexpr int shopper_seconds = 600, a_percent_dearer = 60;  // until somebody buys a third of what is on a shelf
+constexpr int games_offered = 6, offer_seconds = 4 * 3600;   // that others have made; no more of them before the time is over
+constexpr int resale_percent = 120;                          // of its usual price, which such a game earns on a counter
+constexpr int licence_seconds = 600, licence_percent = 120;  // a licence is bought for so much of what the console is worth, and no more
+
 // ---- Hackers. Kinds: coins, fans, the speed of sales ----
-constexpr std::array<int64_t, 3> hack_price{1000, 1200, 1400}, guard_price{500, 3000, 10000};
-constexpr int64_t hackMinutes(int level, double abilities) { return int64_t(5 * level + abilities / 60 * 0.5); }
 constexpr int64_t hackedMoney(int level, double abilities) { return 1200 + 50 * level + int64_t(4 * abilities); }
 constexpr int64_t hackedFans(int level, double abilities) { return 2 + level / 2 + int64_t(abilities / 100); }
 constexpr int slowed_percent = 20;

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "app/net/commands/box.h"
-#include "proto/box.pb.h"
 #include "server_tables.h"
 #include "stage/loop.h"
 
@@ -44,15 +42,4 @@ Rewards contents(int box, int level) {
       }
   }
   return all;
-}
-
-void giveBox(Player& me, int grade) {
-  auto& boxes = *me.of<LogicMsg_pb::TimeBoxInfoList>().mutable_list();
-  auto box = std::ranges::find(boxes, grade, &LogicMsg_pb::TimeBoxInfo::type);
-  if (box == boxes.end()) {
-    boxes.Add()->set_type(grade);
-    box = boxes.end() - 1;
-  }
-  box->set_num(box->num() + 1);
-  me.push<TIME_BOX_NUM_CHANGE_NOTIFY>();
 }

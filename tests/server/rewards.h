@@ -13,4 +13,3 @@ using Rewards = std::vector<std::pair<int64_t, int64_t>>;  // items and their co
 ConfigMsg_pb::MissionRewardList shown(const Rewards& rewards);
 ConfigMsg_pb::MissionRewardList reward(Player& me, const Rewards& rewards, int reason = 0);  // gives them, too
 Rewards contents(int box, int level);                                                        // of a chest or a pack: all that is sure, and one of each group
-void giveBox(Player& me, int grade);                                                         // one that takes time to open: 1 green to 4 gold

@@ -103,7 +103,25 @@ void update(Player& me, F value) {
   if (told) me.push<PAPA_MISSION_CHANGE_NOTIFY>(me.of<PapaMissionInfoList>());
 }
 
+template <class Which>
+void drop(Player& me, Which which) {
+  MissionInfoList gone, left;
+  for (const auto& mission : me.see<MissionInfoList>().list()) *(which(mission) ? gone : left).add_list() = mission;
+  if (!gone.list_size()) return;
+  me.of<MissionInfoList>() = left;
+  me.push<MISSION_REMOVE_NOTIFY>(gone);
+}
+
+bool isDaily(int64_t mission) {
+  const auto row = csv::mission(mission);
+  return row && row->mission_type == 2;
+}
+bool isOutgrown(Player& me, const MissionInfo& mission) {
+  return isDaily(mission.mission_id()) && mission.status() == under_way && me.see<PlayerInfo>().level() > csv::mission(mission.mission_id())->accept_level_max;
+}
+
 void accept(Player& me) {
+  drop(me, [&](const MissionInfo& mission) { return isOutgrown(me, mission); });
   auto& missions = me.of<MissionInfoList>();
   const auto& done = me.notes("missions")["done"];
   const auto isDone = [&](int64_t id) { return std::find(done.begin(), done.end(), id) != done.end(); };
@@ -134,6 +152,15 @@ void count(Player& me, std::string_view what, int times, int64_t id_1, int64_t i
     if (row.what != what || (row.id_1 && row.id_1 != id_1) || !enough) return {};
     return now + times;
   });
+}
+
+void newDay(Player& me) {
+  drop(me, [](const MissionInfo& mission) { return isDaily(mission.mission_id()); });
+  auto& done = me.notes("missions")["done"];
+  auto others = nlohmann::json::array();
+  std::ranges::copy_if(done, std::back_inserter(others), [](const auto& id) { return !isDaily(id.template get<int64_t>()); });
+  done = others;
+  recount(me);
 }
 
 void recount(Player& me) {

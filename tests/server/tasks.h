@@ -11,3 +11,4 @@
 void count(Player& me, std::string_view what, int times = 1, int64_t id_1 = 0, int64_t id_2 = 0);
 void visitorComes(Player& me);  // with an order, right now
 void recount(Player& me);       // what the company has now, and the missions that its level opens
+void newDay(Player& me);        // what is asked for each day begins anew

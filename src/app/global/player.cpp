@@ -5,6 +5,7 @@
 
 #include "app/app.h"
 #include "app/config/config.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
 #include "app/global/guide.h"
@@ -41,14 +42,14 @@ void tellGain(int item, int64_t before, int64_t now, std::initializer_list<int> 
 }
 
 void onNewLevel(GameScene& scene, int before, int now) {
-  constexpr int contest = 10, story = 18, contest_guide = 104, second_zone = 20;
+  constexpr int contest = 10, story = 18, contest_guide = 104;
   scene.isOpenSoon();
   if (now >= csv::system_unlock(contest)->lv && !global->guide.isGuideOver(contest_guide)) {
     app.config.game.EMAIL_GAME_SHOW_PASS_ID = 1;
     app.config.game.EMAIL_FROM.GameShow = true;
     scene.emailOpenEvent(false);
   }
-  if (before < second_zone && now >= second_zone) openWindow("MainBuildLayer");
+  if (before < prices::second_zone_level && now >= prices::second_zone_level) openWindow("MainBuildLayer");
   if (global->pop.getGetGameState()) {
     global->pop.addPopLayer("app.module.alert.CompnyLv");
   } else if (auto* celebration = openWindow("CompnyLv"); celebration && celebration->refused()) {

@@ -4,6 +4,8 @@
 #include <algorithm>
 
 #include "app/csv/csv.h"
+#include "app/global/employee.h"
+#include "server/achieve.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "server/tasks.h"
@@ -16,7 +18,27 @@ enum Status { under_way = 0, ready = 1, taken = 2 };
 
 AchievementInfo& achievementOf(Player& me, int64_t id) { return *me.row<AchievementInfoList>(&AchievementInfo::id, id, "没有这个成就"); }
 
+// An empty list asks for nothing.
+bool fits(csv::Text wanted, int64_t is) {
+  const auto all = csv::numbers(wanted);
+  return all.empty() || std::ranges::count(all, is) > 0;
+}
+
 }  // namespace
+
+void honour(Player& me, const LogicMsg_pb::DevelopInfo& game, int platform) {
+  const auto& staff = me.see<EmployeeInfoList>().list();
+  for (const auto& row : csv::achievements) {
+    if (!fits(row.game_subject, game.subject()) || !fits(row.game_type, game.type()) || !fits(row.scope, platform) || game.score() < row.score) continue;
+    const auto makes = [&](const EmployeeInfo& one) {
+      return one.company_no() == game.company_no() && fits(row.employee, EmployeeManager::kindOf(one.employee_id()));
+    };
+    auto& achievement = achievementOf(me, row.id);
+    if (achievement.status() != under_way || std::ranges::none_of(staff, makes)) continue;
+    achievement.set_status(ready);
+    me.push<ACHIEVEMENT_CHANGE_NOTIFY>(achievement);
+  }
+}
 
 SERVE_LIST(ACHIEVEMENT_LIST)
 

@@ -5,6 +5,7 @@
 
 #include "app/helper/logic.h"
 #include "server/boxes.h"
+#include "server/economy.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "server/tasks.h"
@@ -14,7 +15,6 @@ using LogicMsg_pb::TimeBoxInfo, LogicMsg_pb::TimeBoxInfoList;
 
 namespace {
 
-constexpr int64_t seconds_of[] = {0, 15 * 60, 3600, 4 * 3600, 8 * 3600};
 constexpr int first_item = 12;  // the boxes as things: 12 to 15
 constexpr int most = 99;
 
@@ -42,18 +42,13 @@ void winBox(Player& me, int kind) {
   me.push<TIME_BOX_NUM_CHANGE_NOTIFY>();
 }
 
-void maybeWinBox(Player& me) {
-  const int luck = stage::random(1, 100);
-  if (luck <= 40) winBox(me, luck <= 2 ? 4 : luck <= 8 ? 3 : luck <= 20 ? 2 : 1);
-}
-
 SERVE_LIST(TIME_BOX_LIST)
 
 SERVE(TIME_BOX_START) {
   const auto box = boxOf(me, request.id());
   if (box->begin_time()) refuse("这个宝箱已经在解锁了");
   box->set_begin_time(int32_t(Server::one().now()));
-  box->set_end_time(int32_t(me.start("box_unlocked", double(seconds_of[std::clamp(box->type(), 1, 4)]), box->type())));
+  box->set_end_time(int32_t(me.start("box_unlocked", economy::box_seconds.at(size_t(std::clamp(box->type(), 1, 4))), box->type())));
   dot(me);
   answer = *box;
 }

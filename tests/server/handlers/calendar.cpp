@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "app/config/prices.h"
 #include "server/serve.h"
 
 namespace {
@@ -31,7 +32,7 @@ SERVE(SET_PAY_DAY) {
   if (request.id() == flags.pay_day()) refuse("本来就是这一天");
   const int changed = flags.pay_day_change_times();
   if (changed >= most_changes) refuse("再改下去，会计要辞职了");
-  if (changed) me.take(POINT, 10 * changed);
+  if (changed) me.take(POINT, prices::payDay(changed));
   flags.set_pay_day(request.id());
   flags.set_pay_day_change_times(changed + 1);
 }

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <array>
 
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/net/commands/unopened.h"
 #include "server/serve.h"
@@ -14,7 +15,6 @@ using namespace LogicMsg_pb;
 namespace {
 
 constexpr int slots = 3, regret = 22007;
-constexpr std::array resets{1, 3, 5, 7, 9, 10};
 
 int64_t priceOf(const CeoTalentInfo& talent) {
   const auto row = csv::ceo_attr(talent.talent_id());
@@ -73,7 +73,7 @@ SERVE(CEO_TALENT_LV_UP) {
 
 SERVE(CEO_TALENT_RESET) {
   auto& flags = me.flags();
-  me.take(regret, resets[size_t(std::clamp(flags.ceo_talent_reset_times(), 0, int(resets.size()) - 1))]);
+  me.take(regret, prices::forgetTalents(flags.ceo_talent_reset_times()));
   flags.set_ceo_talent_reset_times(flags.ceo_talent_reset_times() + 1);
   me.give(APTITUDE, flags.aptitude_cost());
   flags.set_aptitude_cost(0);

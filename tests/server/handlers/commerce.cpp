@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/helper/mystring.h"
 #include "proto/logic.pb.h"
@@ -72,7 +73,7 @@ using namespace leagues;
 
 namespace {
 
-constexpr int price = 150'000, apply_again = 600;
+constexpr int apply_again = 600;
 constexpr int most_positions = 10, longest_name = 14;
 
 std::vector<int64_t> allLeagues() {
@@ -243,7 +244,7 @@ SERVE(LEAGUE_CREATE) {
   if (request.name().empty()) refuse("请给商会起个名字");
   for (const auto id : allLeagues())
     if (of<LeagueInfo>(id).name() == request.name()) refuse("这个名字已经有了");
-  me.take(MONEY, price);
+  me.take(MONEY, prices::found_league);
   answer = found(me, request.name(), request.purpose());
 }
 

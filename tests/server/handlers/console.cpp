@@ -12,6 +12,7 @@
 #include "server/others.h"
 #include "server/rewards.h"
 #include "server/serve.h"
+#include "server/tasks.h"
 #include "stage/loop.h"
 
 using namespace LogicMsg_pb;
@@ -22,7 +23,7 @@ namespace {
 enum Source { own = 1, licence, platform };
 constexpr int own_ids = 1000;  // the first ones are the platforms'
 constexpr int longest_name = 14, highest_price = 999'999'999;
-constexpr int on_sale = 86'400, next_buyer = 600, offers_of_robots = 6;
+constexpr int on_sale = 86'400, offers_of_robots = 6;
 
 int64_t nextId() {
   auto& last = Server::one().world().notes("console")["last"];
@@ -196,6 +197,7 @@ SERVE(CONSOLE_DEV_FINISH) {
     *answer.mutable_info() = made;
     answer.mutable_info()->set_energy_cost(design->energy_cost());  // here, as in the design, a quarter of it
     tell(me);
+    count(me, "platform", 1, design->type());
   } else {
     const auto row = csv::game_console_init(design->type());
     *answer.mutable_items() = reward(me, {{row->id2, row->count2 / 4}, {row->id3, row->count3 / 4}, {row->id4, row->count4 / 4}});
@@ -215,7 +217,7 @@ SERVE(CONSOLE_MARKET_SALE) {
   if (request.price() < console->cost() || request.price() > highest_price) refuse("这个价格不合适");
   console->set_auth_times(console->auth_times() - request.times());
   offer(me, *console, request.price(), request.times());
-  if (!me.waits("licence_buyer")) me.start("licence_buyer", next_buyer);
+  if (!me.waits("licence_buyer")) me.start("licence_buyer", economy::licence_seconds);
   tell(me);
   answer = *console;
 }
@@ -225,11 +227,11 @@ WHEN(licence_buyer) {
   clearMarket();
   bool more = false;
   for (auto& row : *market().mutable_list()) {
-    if (row.account_id() != me.id() || row.auth_price() > int64_t(row.cost()) * 2) continue;
+    if (row.account_id() != me.id() || row.auth_price() > int64_t(row.cost()) * economy::licence_percent / 100) continue;
     if (row.left_times() > 0) sell(row, 1);
     more |= row.left_times() > 0;
   }
-  if (more) me.start("licence_buyer", next_buyer);
+  if (more) me.start("licence_buyer", economy::licence_seconds);
 }
 
 // An offer, and how many licences of it: they last one after the other.

@@ -6,12 +6,14 @@
 #include <string>
 
 #include "app/comm/abilities.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/helper/logic.h"
 #include "app/helper/mystring.h"
 #include "app/net/commands/staff.h"
 #include "app/net/commands/studio.h"
 #include "proto/console.pb.h"
+#include "server/achieve.h"
 #include "server/games.h"
 #include "server/ranking.h"
 #include "server/rewards.h"
@@ -32,7 +34,6 @@ namespace {
 
 constexpr int parts = 6, most_copies = 10, copy_item = 22202, copies_open = 13;  // the last: a row of "system_unlock"
 constexpr int most_pieces = 6, legend = 101, longest_name = 14;
-constexpr int least_stake = 30, most_stake = 90;         // of a challenge, in data points
 constexpr int challenge_every = 5, challenge_level = 3;  // games, and the company level from which on somebody boasts
 constexpr int extra_bugs = 15;                           // that the client may show beyond those of the game
 constexpr int idle = 0, busy = 2;                        // of an employee
@@ -182,7 +183,7 @@ SERVE(DEVELOP_CHALLENGE) {
   answer.set_type(0);
   if (request.is_quit()) return;
   const int stake = request.data_point();
-  if (stake < least_stake || stake > most_stake) refuse("投入的数据点不对");
+  if (stake < prices::least_stake || stake > prices::most_stake) refuse("投入的数据点不对");
   me.take(DATA_POINT, stake);
   const bool won = stage::random(1, 100) <= stake - 10;
   answer.set_is_success(won);
@@ -380,6 +381,7 @@ SERVE(DEVELOP_FINISH) {
   count(me, "develop_match", 1, game.subject(), game.type());
   count(me, "dev_scope_score", 1, platform, game.score());
   ranking::made(me, platform, game.score());
+  honour(me, game, platform);
 
   *answer.mutable_dev_info() = game;
   answer.set_exp(gains.exp);

@@ -4,6 +4,8 @@
 #include "app/csv/csv.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/staff.h"
+#include "server/economy.h"
+#include "server/games.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "stage/loop.h"
@@ -12,7 +14,6 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr double between_errands = 240, between_spies = 3600, spy_stays = 1800;
 constexpr int spy_events = 2, lobby = 1;
 
 bool free(const EmployeeInfo& employee) {
@@ -41,6 +42,7 @@ bool fits(const csv::EmployeeRandomEvent& event, const EmployeeInfo& employee, i
 }
 
 void someErrand(Player& me) {
+  if (std::ranges::count_if(me.employees().list(), [](const auto& one) { return one.event_id() > 0; }) >= economy::errands_at_once) return;
   std::vector<std::pair<EmployeeInfo*, int64_t>> choices;
   for (auto& employee : *me.employees().mutable_list())
     if (free(employee))
@@ -59,19 +61,19 @@ void pay(Player& me, ConfigMsg_pb::MissionRewardList& answer, const Rewards& rew
 
 void endSpy(Player& me) {
   me.flags().set_event_id(0);
-  me.start("spy", between_spies);
+  me.start("spy", economy::spy_seconds);
 }
 
 }  // namespace
 
 BORN(errands) {
-  me.start("errand", between_errands);
-  me.start("spy", between_spies);
+  me.start("errand", economy::errand_seconds);
+  me.start("spy", economy::spy_seconds);
 }
 
 WHEN(errand) {
   someErrand(me);
-  me.start("errand", between_errands);
+  me.start("errand", economy::errand_seconds);
 }
 
 SERVE(EMPLOYEE_EVENT_FINISH) {
@@ -91,7 +93,7 @@ WHEN(spy) {
   for (const auto& event : csv::company_random_event)
     if (event.mission_type == spy_events && event.lv <= me.info().level() && me.info().level() <= event.lv_max) spies.push_back(event.id);
   if (!spies.empty()) me.flags().set_event_id(int32_t(spies[size_t(stage::random(0, int(spies.size()) - 1))]));
-  me.start("spy", spies.empty() ? between_spies : spy_stays);
+  me.start("spy", spies.empty() ? economy::spy_seconds : economy::spy_stays);
 }
 
 SERVE(PLAYER_COMPANY_EVENT_FINISH) {
@@ -102,7 +104,14 @@ SERVE(PLAYER_COMPANY_EVENT_FINISH) {
   endSpy(me);
 }
 
-SERVE(TAP_REWARD_GET) { answer = reward(me, {{MONEY, 100}}); }
+// A pigeon has a coin with it. Who goes on catching them finds out how many coins there are.
+SERVE(TAP_REWARD_GET) {
+  const int caught = noted(me.notes("errands"), "pigeons", 0);
+  if (caught >= economy::pigeons_a_day) return;
+  me.notes("errands")["pigeons"] = caught + 1;
+  answer = reward(me, {{MONEY, economy::pigeon_money}});
+}
+DAY(errands) { me.notes("errands")["pigeons"] = 0; }
 
 ORDER(errand, "[EVENT] [EMPLOYEE'S KIND]  one of the staff wants something") {
   auto& me = order.me();

@@ -3,8 +3,10 @@
 
 #include <algorithm>
 
+#include "app/config/prices.h"
 #include "app/net/commands/unopened.h"
 #include "proto/config.pb.h"
+#include "proto/task.pb.h"
 #include "server/others.h"
 #include "server/rewards.h"
 #include "server/serve.h"
@@ -15,7 +17,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int friend_max = 50, gifts_a_day = 5, gift = 22021;
+constexpr int friend_max = 50, gifts_a_day = 5, gift = 22021, thinks_of_one = 3600;
 
 Player& playerOf(int64_t id) {
   auto* player = Server::one().playerById(id);
@@ -116,12 +118,15 @@ const FriendInfo& sendGift(Player& me, int64_t id) {
     other.flags().set_friend_gift_red(1);
     other.push<FRIEND_LIST_CHANGE_NOTIFY>(friendsOf(other));
   }
+  if (isRobot(id)) me.start("gift_back", thinks_of_one, id);
   count(me, "gift_num");
   return *row;
 }
 ConfigMsg_pb::MissionRewardList takeGift(Player& me, int64_t id) {
   const auto row = friendOf(me, id);
   if (!row->gift_recv()) refuse("没有礼物");
+  if (me.flags().friend_gift_recv() >= prices::gifts_taken) refuse("今天的礼物收够了");
+  me.flags().set_friend_gift_recv(me.flags().friend_gift_recv() + 1);
   row->set_gift_recv(0);
   if (!std::ranges::count(me.of<FriendInfoList>().list(), 1, &FriendInfo::gift_recv)) me.flags().set_friend_gift_red(0);
   return reward(me, {{gift, 1}});
@@ -142,6 +147,13 @@ FriendInfoList forAll(Player& me, int64_t id, F due, G give) {
 }
 }  // namespace
 
+WHEN(gift_back) {
+  if (!knows(me, id)) return;
+  friendOf(me, id)->set_gift_recv(1);
+  me.flags().set_friend_gift_red(1);
+  me.push<FRIEND_LIST_CHANGE_NOTIFY>(friendsOf(me));
+}
+
 SERVE(FRIEND_GIFT_SEND) { answer = sendGift(me, request.id()); }
 SERVE(FRIEND_GIFT_RECV) {
   answer = takeGift(me, request.id());
@@ -156,7 +168,10 @@ SERVE(FRIEND_ENERGY_GIVE) {
 }
 SERVE(FRIEND_ENERGY_RECEIVE) {
   answer = forAll(
-      me, request.id(), [](const auto& row) { return row.gift_recv() == 1; }, [&](int64_t id) { takeGift(me, id); });
+      me, request.id(), [](const auto& row) { return row.gift_recv() == 1; },
+      [&](int64_t id) {
+        if (me.flags().friend_gift_recv() < prices::gifts_taken) takeGift(me, id);
+      });
 }
 
 SERVE(FRIEND_APPLY_MULTI) {
@@ -247,12 +262,15 @@ SERVE(FRIEND_ASSIST_LIST) {
   }
 }
 
+// The visitor's order, what of it, and how many: each counts.
 SERVE(FRIEND_ASSIST_ASK) {
   if (request.array_size() < 3 || request.array(2) < 1) refuse("没有这个任务");
+  const auto order = me.row<MissionInfoList>(&MissionInfo::mission_id, request.array(0), "没有这个任务");
+  if (!std::ranges::count(order->complete_list().list(), request.array(1), &ConfigMsg_pb::MissionCondition::type_id)) refuse("没有这个任务");
   auto& flags = me.flags();
-  if (flags.friend_assist_ask_times() >= flags.friend_assist_ask_max()) refuse("今天问得够多了");
-  flags.set_friend_assist_ask_times(flags.friend_assist_ask_times() + 1);
-  answer = askForHelp(me, request.array(0), request.array(1), std::min(request.array(2), 10));
+  if (flags.friend_assist_ask_times() + request.array(2) > flags.friend_assist_ask_max()) refuse("今天问得够多了");
+  flags.set_friend_assist_ask_times(flags.friend_assist_ask_times() + request.array(2));
+  answer = askForHelp(me, request.array(0), request.array(1), request.array(2));
   FriendAssistInfoList fresh;
   *fresh.add_list() = answer;
   for (auto* player : Server::one().players())

@@ -4,12 +4,14 @@
 #include <algorithm>
 #include <array>
 
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/global/pass.h"
 #include "server/gamecontest.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "server/tasks.h"
+#include "stage/loop.h"
 
 using namespace LogicMsg_pb;
 
@@ -17,7 +19,7 @@ SERVE_LIST(PASS_MAP_INFO_LIST)
 
 namespace {
 
-constexpr int locked = -2, invited = -1, most_plays = 3;
+constexpr int locked = -2, invited = -1;
 
 // ---- The map ----
 
@@ -105,7 +107,7 @@ bool isLast(Player& me, const csv::Pass& stage) { return stage.pass_group == cit
 void useTry(Player& me, const csv::Pass& stage) {
   if (!isLast(me, stage)) return;
   auto& node = nodeOf(me, stage);
-  if (node.pass_times() >= most_plays) refuse("这场今天已经打满三次");
+  if (node.pass_times() >= prices::contest_plays) refuse("这场今天已经打满三次");
   node.set_pass_times(node.pass_times() + 1);
 }
 
@@ -174,17 +176,25 @@ SERVE(PASS_START) {
   answer = play;
 }
 
+// All of them the first time, later one: it is the way that pays, not standing still.
+static Rewards prizes(const csv::Pass& stage, bool first) {
+  const auto won = csv::numbers(stage.reward_text);  // item, count, weight: the same for all
+  Rewards all;
+  for (size_t i = 0; i + 2 < won.size(); i += 3) all.emplace_back(won[i], won[i + 1]);
+  if (!first && !all.empty()) all = {all[size_t(stage::random(0, int(all.size()) - 1))]};
+  return all;
+}
+
 void contest::end(Player& me, int stars) {
   const auto stage = csv::pass(play(me).pass_id());
-  const bool first_three = stars == 3 && nodeOf(me, *stage).star() < 3;
+  const bool first = nodeOf(me, *stage).star() <= 0, first_three = stars == 3 && nodeOf(me, *stage).star() < 3;
   PassResult result;
   result.set_result(stars > 0);
   result.set_star(stars);
   result.set_is_first_star3(first_three);
   Rewards rewards;
   if (stars > 0) {
-    const auto won = csv::numbers(stage->reward_text);  // item, count, weight
-    for (size_t i = 0; i + 2 < won.size(); i += 3) rewards.emplace_back(won[i], won[i + 1]);
+    rewards = prizes(*stage, first);
     const auto best = csv::numbers(stage->star3_reward_text);
     for (size_t i = 0; first_three && i + 1 < best.size(); i += 2) rewards.emplace_back(best[i], best[i + 1]);
     earn(me, *stage, stars);

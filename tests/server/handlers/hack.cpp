@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "app/comm/abilities.h"
+#include "app/config/prices.h"
 #include "app/global/employee.h"
 #include "app/helper/sale.h"
 #include "app/net/commands/sale.h"
@@ -20,8 +21,8 @@ namespace {
 
 enum Kind { coins = 1, fans = 2, speed = 3 };
 enum Busy { free_again, hacks, guards };
-constexpr int kinds = 3, blocks = 3, kept = 40;
-constexpr int attack_seconds = 600, shield_seconds = 1800, guard_seconds = 3600, grudge_seconds = 900;
+constexpr int kinds = 3, kept = 40;
+constexpr int attack_seconds = 600, shield_seconds = 1800, grudge_seconds = 900;
 
 HackInfoList threeRows(int64_t company) {
   HackInfoList list;
@@ -141,7 +142,7 @@ void finish(const Company& from, const Company& target, int kind, int64_t wanted
   int64_t value = 0;
   if (auto* guard = guardOf(target, kind)) {
     guard->set_def_times(guard->def_times() + 1);
-    if (guard->def_times() >= blocks) dismiss(*target.player, *guard);
+    if (guard->def_times() >= prices::guard_blocks) dismiss(*target.player, *guard);
     target.player->push<HACK_DEF_CHANGE_NOTIFY>(*guard);
   } else {
     value = takeFrom(target, kind, wanted);
@@ -200,10 +201,10 @@ SERVE(HACK_ATK) {
   const auto can = abilities(employee.final_attrs());
   const double sum = std::accumulate(can.begin(), can.end(), 0.);
   const int kind = request.type(), level = employee.level();
-  me.take(MONEY, economy::hack_price.at(size_t(kind) - 1));
+  me.take(MONEY, prices::hack.at(size_t(kind) - 1));
   auto& hack = begin(Company(me), target, kind, employee.employee_id(), kind == coins ? economy::hackedMoney(level, sum) : economy::hackedFans(level, sum));
   hack.set_id_employee(employee.id());
-  hack.set_expire_time(int32_t(me.start("hack_done", 60. * double(economy::hackMinutes(level, sum)), employee.id())));
+  hack.set_expire_time(int32_t(me.start("hack_done", 60. * double(prices::hackMinutes(level, sum)), employee.id())));
   *me.of<HackInfoList>("attacks").add_list() = hack;
   employee.set_is_in_hack(hacks);
   tell(me, employee);
@@ -255,10 +256,10 @@ SERVE(HACK_DEF_SET) {
   const auto guard = me.row<HackDefInfoList>(&HackDefInfo::type, request.value(), "没有这种攻击");
   if (guard->id_employee()) refuse("这里已经有人守着了");
   auto& employee = hacker(me, request.id());
-  me.take(MONEY, economy::guard_price.at(size_t(guard->type()) - 1));
+  me.take(MONEY, prices::hack_guard.at(size_t(guard->type()) - 1));
   guard->set_id_employee(employee.id());
   guard->set_def_times(0);
-  guard->set_expire_time(int32_t(me.start("guarded", guard_seconds, guard->type())));
+  guard->set_expire_time(int32_t(me.start("guarded", prices::guard_seconds, guard->type())));
   employee.set_is_in_hack(guards);
   tell(me, employee);
   answer = *guard;

@@ -13,6 +13,7 @@
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "server/staff.h"
+#include "server/tasks.h"
 #include "server_tables.h"
 #include "stage/loop.h"
 
@@ -232,6 +233,7 @@ SERVE(ARENA_CHALLENGE) {
   me.flags().set_arena_times(me.flags().arena_times() - 1);
   answer = fight(mine, player ? companyOf(*player) : companyAt(rival->rank()));
   if (!me.waits("raid")) me.start("raid", raid_seconds);
+  count(me, "invest_conf");
 }
 
 SERVE(ARENA_TIMES_BUY) {

@@ -8,6 +8,7 @@
 #include "app/helper/mystring.h"
 #include "app/net/commands/staff.h"
 #include "proto/gamecontest.pb.h"
+#include "server/economy.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "server/staff.h"
@@ -19,7 +20,6 @@ using namespace LogicMsg_pb;
 namespace {
 
 constexpr double hour = 3600;
-constexpr std::array luck{10, 20, 35};  // in a hundred, for each way to travel
 
 bool passed(Player& me, int64_t stage) {
   for (const auto& country : me.see<PassMapInfoList>().list())
@@ -55,7 +55,7 @@ std::pair<int64_t, int64_t> draw(std::string_view items, std::string_view counts
 
 void find(TravelInfo& trip, int star) {
   const auto row = csv::travel(trip.id());
-  const bool lucky = stage::random(1, 100) <= luck.at(size_t(star) - 1);
+  const bool lucky = stage::random(1, 100) <= economy::travel_luck.at(size_t(star) - 1);
   const auto [item, count] = lucky ? draw(row->item2, row->count2, row->weight2) : draw(row->item1, row->count1, row->weight1);
   auto& found = *trip.mutable_rewards()->mutable_list();
   auto same = std::ranges::find(found, item, &ConfigMsg_pb::MissionReward::type_id);
@@ -117,7 +117,7 @@ SERVE(TRAVEL_START) {
   trip.set_is_finish(0);
   trip.set_begin_time(int32_t(Server::one().now()));
   trip.set_end_time(int32_t(me.start("travel_home", 4 * hour * request.time(), trip.id())));
-  me.start("travel_find", hour, trip.id() * 10 + request.star());
+  me.start("travel_find", economy::find_seconds, trip.id() * 10 + request.star());
   setTravels(me, trip, true);
   count(me, "travel_num");
   answer = trip;
@@ -127,7 +127,7 @@ WHEN(travel_find) {
   auto& trip = tripTo(me, id / 10);
   if (!trip.is_start() || trip.is_finish()) return;
   find(trip, int(id % 10));
-  me.start("travel_find", hour, id);
+  me.start("travel_find", economy::find_seconds, id);
   me.push<TRAVEL_CHANGE_NOTIFY>(trip);
 }
 

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "server/serve.h"
 
@@ -29,7 +30,7 @@ SERVE(PLAYER_CHANGE_NAME) {
   if (me.has(rename_card))
     me.take(rename_card);
   else
-    me.take(POINT, 188);
+    me.take(POINT, prices::rename);
   me.info().set_name(request.key());
   answer.set_key(request.key());
 }

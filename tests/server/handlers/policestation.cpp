@@ -4,12 +4,14 @@
 #include <algorithm>
 #include <vector>
 
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/studio.h"
 #include "server/others.h"
 #include "server/serve.h"
 #include "server/staff.h"
+#include "server/tasks.h"
 #include "stage/loop.h"
 
 using namespace LogicMsg_pb;
@@ -17,7 +19,7 @@ using namespace LogicMsg_pb;
 namespace {
 
 constexpr int arrest_event = 10;                                     // what such an event comes to
-constexpr int bail_a_minute = 50, fee_each_time = 100;               // in coins; the first attempt is free
+constexpr int fee_each_time = 100;                                   // in coins; the first attempt is free
 constexpr int fastest = 21, coin_worth = 10, coins_a_row = 63;       // metres a second; of the richest row, which comes every 50 m
 constexpr int kept = 50, first_mischief = 5400, least_at_large = 4;  // escapes in the ranking; seconds of a new day; who has to stay and work
 
@@ -119,7 +121,7 @@ SERVE(CRIMINAL_RANK_LIST) { answer = Server::one().world().see<CriminalRankInfoL
 
 SERVE(CRIMINAL_BAIL) {
   const int64_t left = std::max<int64_t>(0, arrestOf(me, request.id()).release_time() - Server::one().now());
-  me.take(MONEY, (bail_a_minute * left + 59) / 60);
+  me.take(MONEY, (prices::bail_a_minute * left + 59) / 60);
   release(me, request.id());
   answer = request;
 }
@@ -142,11 +144,12 @@ SERVE(CRIMINAL_BREAKOUT_FINISH) {
   answer = request;
   answer.set_distance(int32_t(std::clamp<int64_t>(request.distance(), 0, seconds * fastest)));
   answer.set_success(answer.distance() >= goal);
-  answer.set_money(std::clamp(request.money(), 0, (answer.distance() / 50 + 1) * coins_a_row * coin_worth));
+  answer.set_money(std::clamp(request.money(), 0, coin_worth * std::min(prices::escape_coins, (answer.distance() / 50 + 1) * coins_a_row)));
   if (!answer.success()) return;
   me.give(MONEY, answer.money());
   remember(me, request.id(), me.employee(request.id()).employee_id(), answer.distance());
   release(me, request.id());
+  count(me, "jail_break");
 }
 
 ORDER(arrest, "the police take one or two of the staff") {

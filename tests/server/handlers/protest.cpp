@@ -3,20 +3,21 @@
 
 #include "app/csv/csv.h"
 #include "app/net/commands/event.h"
+#include "server/economy.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "stage/loop.h"
 
 namespace {
 
-constexpr int first_level = 6, seldom = 5 * 3600;  // seconds
+constexpr int first_level = 6;
 
 }  // namespace
 
-BORN(protest) { me.start("protest", seldom); }
+BORN(protest) { me.start("protest", economy::protest_seconds); }
 
 WHEN(protest) {
-  if (me.info().level() < first_level) return void(me.start("protest", seldom));
+  if (me.info().level() < first_level) return void(me.start("protest", economy::protest_seconds));
   me.flags().set_protest_status(1);
 }
 
@@ -30,7 +31,7 @@ SERVE(PROTEST_SOLVE) {
   answer.set_id(int32_t(outcome.id));
   *answer.mutable_rewards() = reward(me, {{outcome.item, stage::random(int(outcome.item_min), int(outcome.item_max))}});
   me.flags().set_protest_status(0);
-  me.start("protest", seldom);
+  me.start("protest", economy::protest_seconds);
 }
 
 ORDER(protest, "players stand at the door") {

@@ -10,6 +10,7 @@
 #include "app/helper/sale.h"
 #include "app/net/commands/unopened.h"
 #include "proto/logic.pb.h"
+#include "server/boxes.h"
 #include "server/economy.h"
 #include "server/rewards.h"
 #include "server/serve.h"
@@ -90,7 +91,7 @@ Takings collect(Player& me, SaleInfo& sale) {
   sale.set_is_collected(1);
   remember(me, sale);
   takings.box = boxOf(me, sale);
-  if (takings.box) giveBox(me, takings.box);
+  if (takings.box) winBox(me, takings.box);
   const auto& all = me.see<SaleInfoList>().list();
   const bool more = std::ranges::any_of(all, [=](const SaleInfo& one) { return !one.is_collected() && one.end_time() <= now; });
   me.flags().set_sale_red(more);

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "app/csv/csv.h"
+#include "server/economy.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "server/tasks.h"
@@ -33,7 +34,10 @@ SERVE(ITEM_GAME_DESTROY) {
     const auto row = csv::item(game->item_id());
     if (row->tab_type != 1) refuse("没有这款游戏");
     const auto things = csv::numbers(csv::furnace(row->quality / 10 + 1)->item_id);
-    ++found[things[size_t(stage::random(0, int(things.size()) - 1))]];
+    const auto chances = economy::left(int(row->quality));
+    size_t thing = 0;
+    for (double drawn = stage::random(0., 1.); thing + 1 < things.size() && (drawn -= chances[thing]) > 0;) ++thing;
+    ++found[things[thing]];
     me.items().mutable_list()->erase(game);
     count(me, "recycle_num");
   }

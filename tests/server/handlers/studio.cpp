@@ -1,6 +1,7 @@
 // The studios: built on a plot, raised level by level, and done up in another style.
 #include "app/net/commands/studio.h"
 
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/helper/logic.h"
 #include "server/serve.h"
@@ -10,7 +11,6 @@ using namespace LogicMsg_pb;
 namespace {
 
 constexpr int seats = 4, zone_closed = 1;
-constexpr int zone_price = 80000, zone_level = 20;
 
 bool owned(const CompanyInfo& studio, int style) { return studio.decorate_buy() >> (style - 1) & 1; }
 void own(CompanyInfo& studio, int style) { studio.set_decorate_buy(studio.decorate_buy() | 1 << (style - 1)); }
@@ -129,7 +129,7 @@ SERVE(COMPANY_SET_DECORATE) {
 
 SERVE(COMPANY_ZONE_OPEN) {
   if (me.flags().company_zone_open() != zone_closed) refuse("这片地已经开放了");
-  if (me.info().level() < zone_level) refuse("公司等级不够");
-  me.take(MONEY, zone_price);
+  if (me.info().level() < prices::second_zone_level) refuse("公司等级不够");
+  me.take(MONEY, prices::second_zone);
   me.flags().set_company_zone_open(2);
 }

@@ -1,6 +1,7 @@
 // What happens to a company by itself: people go out to eat, a house closes for a while, somebody finds money.
 #include <algorithm>
 
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/staff.h"
@@ -188,18 +189,17 @@ SERVE(COMPANY_FEED) {
 }
 
 SERVE(COMPANY_FEED_COST) {
-  constexpr int coins = 2;
   auto& flags = me.flags();
   if (flags.feed_item_num() > 0)
     flags.set_feed_item_num(flags.feed_item_num() - 1);
-  else if (me.has(MONEY) >= coins)
-    me.take(MONEY, coins);
+  else if (me.has(MONEY) >= prices::crayfish_throw)
+    me.take(MONEY, prices::crayfish_throw);
   else
     refuse("小龙虾扔完了");
 }
 
 SERVE(COMPANY_FEED_ITEM_BUY) {
-  me.take(POINT, 10);
+  me.take(POINT, prices::crayfish_bucket);
   me.flags().set_feed_item_num(me.flags().feed_item_num() + bucket);
 }
 

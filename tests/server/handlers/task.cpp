@@ -3,13 +3,19 @@
 
 #include <algorithm>
 
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
+#include "app/global/employee.h"
 #include "app/helper/logic.h"
 #include "app/net/commands/unopened.h"
+#include "proto/scope.pb.h"
+#include "server/economy.h"
+#include "server/games.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "server/tasks.h"
 #include "server_tables.h"
+#include "stage/loop.h"
 
 using namespace LogicMsg_pb;
 
@@ -17,7 +23,7 @@ namespace {
 
 enum Type { order = 1 };
 enum Status { under_way = 1, complete = 2, taken = 3 };
-constexpr int most_visitors = 3, visit_seconds = 600, free_refusals = 10;
+constexpr int refusal = 5, house_of_trade = 22;  // in diamonds; a row of "system_unlock"
 
 // Takes the mission off his list.
 MissionInfo finish(Player& me, int id) {
@@ -40,25 +46,56 @@ void want(MissionInfo& mission, int64_t item, int64_t count) {
   condition.set_current(0);
 }
 
-// By turns he wants a game and the goods that friends may help with.
+template <class List>
+const auto& oneOf(const List& all) {
+  return all[size_t(stage::random(0, int(std::size(all)) - 1))];
+}
+
+// Something that the company could make today. He pays more than it would bring on a counter.
+void wantGame(Player& me, MissionInfo& mission) {
+  constexpr int good = 60, very_good = 75;
+  std::vector<int> platforms;
+  for (const auto& one : me.see<ScopeInfoList>().list())
+    if (!one.expire_time()) platforms.push_back(one.scope_id());
+  const auto& studio = oneOf(me.see<CompanyInfoList>().list());
+  const auto& who = oneOf(me.see<EmployeeInfoList>().list());
+  const economy::Project game{.subject = int(oneOf(csv::numbers(csv::employee(EmployeeManager::kindOf(who.employee_id()))->game_subject))),
+                              .type = int(oneOf(csv::numbers(csv::studio(studio.decorate(), std::max(1, studio.lv()))->game_type))),
+                              .platform = oneOf(platforms),
+                              .company_level = me.info().level()};
+  want(mission, gameItem(game.type, game.subject, game.platform, good), 1);
+  *mission.mutable_reward_list() = shown({{MONEY, economy::gains(game, very_good, {}).money * economy::order_percent / 100}});
+}
+
+// What friends may help with. Once it can be sold elsewhere, he pays no less.
+void wantGoods(Player& me, MissionInfo& mission) {
+  const int level = std::clamp(me.info().level(), 1, 50);
+  const auto row = csv::npc_mission(level);
+  const int64_t item = csv::numbers(row->str_items1).at(0), count = csv::numbers(row->items_count1).at(0), pays = csv::numbers(row->rewards_count1).at(0);
+  want(mission, item, count);
+  *mission.mutable_reward_list() = shown({{MONEY, level < csv::system_unlock(house_of_trade)->lv ? pays : std::max(pays, count * csv::item(item)->price)}});
+}
+
+// By turns he wants a game and goods. The first ones know exactly which game.
 MissionInfo visitor(Player& me) {
   auto& visits = me.notes("missions")["visits"];
   const int visit = visits.is_null() ? 0 : visits.get<int>();
   visits = visit + 1;
-  const auto& wish = csv::npc_mission_start[size_t(visit) % csv::npc_mission_start.size()];
+  const size_t scripted = csv::npc_mission_start.size();
+  const auto& wish = csv::npc_mission_start[size_t(visit) % scripted];
   MissionInfo mission;
   mission.set_mission_id(int32_t(1'000'000 + Server::one().newId()));
   mission.set_mission_type(order);
   mission.set_status(under_way);
   mission.set_dialog_id(int32_t(wish.dialog));
   mission.set_expire_time(-1);
-  if (visit % 2 == 0) {
+  if (visit % 2) {
+    wantGoods(me, mission);
+  } else if (size_t(visit) >= scripted) {
+    wantGame(me, mission);
+  } else {
     want(mission, csv::numbers(wish.need_id).at(0), csv::numbers(wish.need_count).at(0));
     *mission.mutable_reward_list() = shown({{csv::numbers(wish.rewards_id).at(0), csv::numbers(wish.rewards_count).at(0)}});
-  } else {
-    const auto row = csv::npc_mission(std::clamp(me.info().level(), 1, 50));
-    want(mission, csv::numbers(row->str_items1).at(0), csv::numbers(row->items_count1).at(0));
-    *mission.mutable_reward_list() = shown({{csv::numbers(row->str_rewards1).at(0), csv::numbers(row->rewards_count1).at(0)}});
   }
   return mission;
 }
@@ -74,7 +111,7 @@ bool pleases(const ItemInfo& game, int wanted) {
 
 void nextVisitor(Player& me) {
   me.stop("visit");
-  me.flags().set_sys_mission_time(int32_t(me.start("visit", visit_seconds)));
+  me.flags().set_sys_mission_time(int32_t(me.start("visit", economy::visitor_seconds)));
 }
 
 void begin(Player& me, const csv::PapaMission& row) {
@@ -105,7 +142,7 @@ SERVE(MISSION_COMPLETE) {
   answer = finish(me, request.id());
   if (answer.mission_type() == order) {
     if (request.value() == 1) {
-      if (me.flags().npc_mission_refuse_times() >= free_refusals) me.take(POINT, me.flags().npc_mission_refuse_fee());
+      if (me.flags().npc_mission_refuse_times() >= prices::free_refusals) me.take(POINT, me.flags().npc_mission_refuse_fee());
       me.flags().set_npc_mission_refuse_times(me.flags().npc_mission_refuse_times() + 1);
       answer.clear_reward_list();
       return;
@@ -137,7 +174,7 @@ SERVE(MISSION_NPC_COMPLETE) {
   recount(me);
 }
 
-static bool crowded(Player& me) { return std::ranges::count(me.of<MissionInfoList>().list(), order, &MissionInfo::mission_type) >= most_visitors; }
+static bool crowded(Player& me) { return std::ranges::count(me.of<MissionInfoList>().list(), order, &MissionInfo::mission_type) >= economy::visitors_at_once; }
 
 WHEN(visit) {
   nextVisitor(me);
@@ -195,11 +232,20 @@ BORN(mission) {
   if (!me.account.starts_with("robot")) nextVisitor(me);
 }
 
+// The first day began with the company.
+DAY(mission) {
+  me.flags().set_npc_mission_refuse_times(0);
+  me.flags().set_npc_mission_refuse_fee(refusal);
+  const int days = noted(me.notes("missions"), "days", 0);
+  me.notes("missions")["days"] = days + 1;
+  if (days) newDay(me);
+}
+
 LIVED(mission) {
   recount(me);
   count(me, "trade_num", 20);
   count(me, "sale_num", 5);
-  for (int i = 0; i < most_visitors; ++i) *me.of<MissionInfoList>().add_list() = visitor(me);
+  for (int i = 0; i < economy::visitors_at_once; ++i) *me.of<MissionInfoList>().add_list() = visitor(me);
 }
 
 ORDER(count, "WHAT [TIMES] [ID] [ID]  the missions count it: count sale_num 3") {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "app/comm/random_name.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/helper/icons.h"
 #include "proto/game_error.pb.h"
@@ -13,15 +14,15 @@
 #include "server/games.h"
 #include "server/others.h"
 #include "server/serve.h"
+#include "server/tasks.h"
 #include "stage/loop.h"
 
 using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int game = 13, thing_page = 2, shelves = 6, on_sale = 14'400;  // seconds until a robot offers something else
-constexpr int things_of_robots = 18, games_of_robots = 6;
-constexpr int first_shopper = 600, a_percent_dearer = 60;  // seconds until somebody buys what a player offers
+constexpr int game = 13, thing_page = 2, free_shelves = 3, shelves = 6;
+constexpr int things_of_robots = 18;
 
 MarketItemInfoList& offers() { return Server::one().world().of<MarketItemInfoList>(); }
 ItemInfoList& games() { return Server::one().world().of<ItemInfoList>("market"); }  // those on offer, as they were in the bag
@@ -29,7 +30,7 @@ ItemInfoList& games() { return Server::one().world().of<ItemInfoList>("market");
 // A game is worth what it would bring the company itself, without its fans.
 int64_t priceOf(Player& me, int item, int score) {
   const auto row = csv::item(item);
-  if (!row || row->price <= 0) refuse("这个不能卖");
+  if (!row || row->price <= 0 || (row->item_type != game && row->tab_type != thing_page)) refuse("这个不能卖");
   if (row->item_type != game) return row->price;
   const auto made = helper::logic::gameCsv(item);
   return economy::gains({.subject = int(made->subject), .type = int(made->type), .platform = int(made->scope), .company_level = me.info().level()}, score, {})
@@ -79,7 +80,10 @@ void hand(Player& to, const MarketItemInfo& row, int count) {
 
 void sell(MarketItemInfo& row, int count) {
   row.set_num(row.num() - count);
-  if (auto* seller = Server::one().playerById(row.account_id())) seller->give(MONEY, int64_t(row.price()) * count * 9 / 10);
+  if (auto* seller = Server::one().playerById(row.account_id())) {
+    ::count(*seller, "market_sale");
+    seller->give(MONEY, int64_t(row.price()) * count * (100 - prices::market_fee) / 100);
+  }
   drop(*offers().mutable_list(), [](const MarketItemInfo& one) { return one.num() <= 0; });
 }
 
@@ -109,12 +113,12 @@ void robotOffersGame(Player& robot) {
   made.set_subject(subject);
   made.set_scope(row.scope);
   const int64_t price = priceOf(robot, made.item_id(), score);
-  made.set_expect(int32_t(price * 12 / 10));  // a little is left for whoever puts it on a counter of his own
+  made.set_expect(int32_t(price * economy::resale_percent / 100));  // a little is left for whoever puts it on a counter of his own
   offerGame(robot, made, asked(price));
 }
 
 void robotsOffer() {
-  const auto old = [](const MarketItemInfo& row) { return isRobot(row.account_id()) && row.up_time() + on_sale < Server::one().now(); };
+  const auto old = [](const MarketItemInfo& row) { return isRobot(row.account_id()) && row.up_time() + economy::offer_seconds < Server::one().now(); };
   for (const auto& row : offers().list())
     if (old(row) && row.src_id()) take(row);
   drop(*offers().mutable_list(), old);
@@ -123,7 +127,10 @@ void robotsOffer() {
     return most - std::ranges::count_if(offers().list(), [=](const auto& row) { return isRobot(row.account_id()) && (row.src_id() != 0) == made; });
   };
   for (auto i = missing(false, things_of_robots); i > 0; --i) robotOffersThing(*robots.at(size_t(i) % robots.size()));
-  for (auto i = missing(true, games_of_robots); i > 0; --i) robotOffersGame(*robots.at(size_t(i) % robots.size()));
+  auto& fresh = Server::one().world().notes("market")["fresh"];  // games that are bought aren't replaced at once
+  if (!fresh.is_null() && fresh.get<int64_t>() > Server::one().now()) return;
+  fresh = Server::one().now() + economy::offer_seconds;
+  for (auto i = missing(true, economy::games_offered); i > 0; --i) robotOffersGame(*robots.at(size_t(i) % robots.size()));
 }
 
 }  // namespace
@@ -156,7 +163,7 @@ SERVE(MARKET_ITEM_SALE) {
     me.items().mutable_list()->erase(held);
   else
     me.take(request.item_id(), request.num());
-  me.start("shopper", first_shopper + a_percent_dearer * double(request.price() * 100 / price - 90), row.id());
+  me.start("shopper", economy::shopper_seconds + economy::a_percent_dearer * double(request.price() * 100 / price - 90), row.id());
 }
 
 // Another company buys a third of what is there; what costs more waits longer.
@@ -166,7 +173,7 @@ WHEN(shopper) {
   if (row == rows.end()) return;
   if (row->src_id()) take(*row);
   const int count = (row->num() + 2) / 3;
-  if (row->num() > count) me.start("shopper", first_shopper, id);
+  if (row->num() > count) me.start("shopper", economy::shopper_seconds, id);
   sell(*row, count);
 }
 
@@ -194,7 +201,7 @@ SERVE(MARKET_ITEM_BUY) {
 SERVE(MARKET_GIRD_UNLOCK) {
   const int next = me.flags().market_grid() + 1;
   if (next > shelves) refuse("货架已经全部开放", GameError_pb::ERROR_MARKET_GRID_MAX);
-  me.take(POINT, next == 4 ? 100 : next == 5 ? 500 : 1000);
+  me.take(POINT, prices::shelves.at(size_t(next) - free_shelves - 1));
   me.flags().set_market_grid(next);
 }
 

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <ctime>
 
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/net/commands/staff.h"
 #include "server/rewards.h"
@@ -18,8 +19,6 @@ std::tm localDay() {
   const time_t time = Server::one().now();
   return *std::localtime(&time);
 }
-
-int price(int bought) { return 10 * std::clamp(bought + 1, 1, 5); }
 
 int missed(Player& me) {
   const int64_t age = (Server::one().now() - Server::one().openTime()) / 86400 + 1;
@@ -70,7 +69,7 @@ SERVE(SIGN_IN) {
   auto& flags = me.flags();
   if (flags.is_sign_today()) {
     if (missed(me) < 1) refuse("这个月都签满了");
-    me.take(POINT, price(flags.sign_fillup_times()));
+    me.take(POINT, prices::missedDay(flags.sign_fillup_times()));
     flags.set_sign_fillup_times(flags.sign_fillup_times() + 1);
   }
   flags.set_is_sign_today(1);

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <array>
 
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/helper/logic.h"
 #include "app/net/commands/event.h"
@@ -138,7 +139,7 @@ WHEN(built) {
 SERVE(BUILDING_POS_UNLOCK) {
   auto& building = buildingOf(me, request.id());
   if (building.pos_num() >= 3) refuse("位置已经全部解锁");
-  me.take(POINT, building.pos_num() == 1 ? 100 : 500);
+  me.take(POINT, prices::make_slots.at(size_t(std::max(1, building.pos_num())) - 1));
   building.set_pos_num(building.pos_num() + 1);
   if (const auto* make = begin(me, building, building.pos_num())) me.push<MAKE_START>(*make);
   answer = building;

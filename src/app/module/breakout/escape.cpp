@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/config/prices.h"
 #include "stage/action.h"
 
 namespace {
@@ -12,7 +13,7 @@ constexpr double appears = 840, gone = -150;
 constexpr int half_jump = 30;  // steps up, and as many down
 constexpr float eased = 38, steady = 76, leap = eased + steady;
 constexpr int coin = 0, kinds = 6, narrowest = 25, least_gap = 30;
-constexpr int coins_each = 1500, most_coins = 1000, coins_in_row = 7;
+constexpr int coins_each = 1500, coins_in_row = 7;
 
 }  // namespace
 
@@ -30,7 +31,7 @@ void Escape::step() {
   if (double(now_) >= next_group_) placeGroup();
   if (track_ - coins_from_ >= coins_each) {
     coins_from_ = track_;
-    if (coins_ < most_coins) placeCoins();
+    if (coins_ < prices::escape_coins) placeCoins();
   }
   if (flies()) rise();
   meet();

@@ -7,6 +7,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
 #include "app/global/employee.h"
@@ -93,7 +94,7 @@ class Calendar final : public PopupLayer {
     if (pay) return chooser_->setVisible(false);  // it is that day already
     const int changed = global->player.flag_pay_day_change_times();
     chooser_->child<Label>("btn_pay/txt_act")->setText(LANG("CALENDAR_SET_PAY_DAY"));
-    setRich(*chooser_->child<Label>("btn_pay/txt_price"), changed ? "<*5><w>" + std::to_string(10 * changed) : LANG("CALENDAR_FREE"));
+    setRich(*chooser_->child<Label>("btn_pay/txt_price"), changed ? "<*5><w>" + std::to_string(prices::payDay(changed)) : LANG("CALENDAR_FREE"));
     chooser_->child("btn_goto")->setVisible(event);
     chooser_->setSize({chooser_->size().w, event ? 190.f : 112.f});
     chooser_->child("btn_pay")->setPosition(chooser_->size().w / 2, chooser_->size().h - 58);
@@ -115,7 +116,7 @@ class Calendar final : public PopupLayer {
     const int changed = global->player.flag_pay_day_change_times();
     if (changed >= most_changes) return helper::pop::message(LANG("CALENDAR_SETPAYDAY_TIME"));
     const auto send = [place] { app.net.send<SET_PAY_DAY>([=](auto& request) { request.set_id(place); }); };
-    const int price = 10 * changed;
+    const int price = prices::payDay(changed);
     if (price)
       spend({{ITEM_POINT, price}}, send,
             {.ask = {.title = LANG("CALENDAR_SETPAYDAY_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price}})},

@@ -6,6 +6,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/global/ceo.h"
 #include "app/global/global.h"
@@ -23,7 +24,6 @@ using namespace stage;
 namespace {
 
 constexpr int regret = 22007;
-constexpr std::array resets{1, 3, 5, 7, 9, 10};  // the price of each; of all later ones, the last
 
 class CeoAbility final : public PopupLayer {
  public:
@@ -40,7 +40,7 @@ class CeoAbility final : public PopupLayer {
   }
 
  private:
-  static int price() { return resets.at(size_t(std::clamp(int(global->player.flag_ceo_talent_reset_times()), 0, int(resets.size()) - 1))); }
+  static int price() { return prices::forgetTalents(global->player.flag_ceo_talent_reset_times()); }
 
   void redraw() {
     setRich(*window_->child<Label>("price_1"), LANG("CEO_ABILITY_PRICE1", {{"num", global->player.flag_aptitude_cost()}}));

@@ -1,6 +1,7 @@
 // The lot next door is for sale: the company's second zone.
 #include "app/app.h"
 #include "app/component/spend.h"
+#include "app/config/prices.h"
 #include "app/helper/action.h"
 #include "app/module/city/doors.h"
 #include "app/net/commands/studio.h"
@@ -8,8 +9,6 @@
 using namespace stage;
 
 namespace {
-
-constexpr int64_t price = 80000;
 
 class MainBuildLayer final : public PopupLayer {
  public:
@@ -23,7 +22,7 @@ class MainBuildLayer final : public PopupLayer {
  private:
   void buy() {
     const auto send = [] { app.net.send<COMPANY_ZONE_OPEN>(); };
-    if (spend({{ITEM_MONEY, price}}, send, {.lack = {.pre_layer = doors::mainBuildLayer.path, .pop_layer = 2, .go_back = true}})) removePopSelf();
+    if (spend({{ITEM_MONEY, prices::second_zone}}, send, {.lack = {.pre_layer = doors::mainBuildLayer.path, .pop_layer = 2, .go_back = true}})) removePopSelf();
   }
 };
 WINDOW(doors::mainBuildLayer, MainBuildLayer);

@@ -6,6 +6,7 @@
 #include "app/component/street_life.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/global/announce.h"
 #include "app/global/company.h"
@@ -23,8 +24,8 @@ using namespace stage;
 
 namespace {
 
-constexpr int zone_closed = 1, second_zone = 20;  // of the player's flag; the company level that may open it
-constexpr float wall = 455;                       // of a plot
+constexpr int zone_closed = 1;  // of the player's flag
+constexpr float wall = 455;     // of a plot
 
 // The one that the next window speaks of.
 void choose(int no) {
@@ -91,7 +92,7 @@ bool MainCityNew::onLandmark(Point on_map) {
     const auto found = scroll_child->find(thing);
     return found && found->visible() && inRhombus(found->box(), on_map);
   };
-  const bool for_sale = global->player.flag_company_zone_open() == zone_closed && global->player.level() >= second_zone;
+  const bool for_sale = global->player.flag_company_zone_open() == zone_closed && global->player.level() >= prices::second_zone_level;
   using City = MainCityNew;
   void (City::*press)() = on("truck*")                                         ? &City::onBtnShopCar
                           : on("board")                                        ? &City::onBtnTaskCar

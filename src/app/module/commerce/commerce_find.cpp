@@ -7,6 +7,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
@@ -27,7 +28,7 @@ using LogicMsg_pb::LeagueSimpleInfo, LogicMsg_pb::LeagueSimpleInfoList;
 namespace {
 
 constexpr int page = 10;
-constexpr int64_t fee = 150'000;
+constexpr int64_t fee = prices::found_league;
 constexpr int longest_name = 14;
 
 std::string people(const LeagueSimpleInfo& league) { return fmt::format("{}/{}", league.member_count(), league.member_max()); }

@@ -9,6 +9,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
@@ -35,7 +36,7 @@ using LogicMsg_pb::FriendApplyInfoList, LogicMsg_pb::FriendAssistInfo, LogicMsg_
 namespace {
 
 enum Tab { VISIT = 1, ADD = 2, AGREEN = 3, REQUEST = 4, GIFT = 5 };
-constexpr int tabs = 5, received_a_day = 5;
+constexpr int tabs = 5;
 constexpr int64_t new_faces_after = 600;  // seconds
 
 class FriendDelete final : public PopupLayer {
@@ -228,8 +229,8 @@ class Friend final : public PopupLayer {
     const auto& player = global->player;
     const bool counts = (now_panel_ == VISIT && friends_.list_size()) || now_panel_ == GIFT;
     panel_->child("txt_bg")->setVisible(counts);
-    const int left = received_a_day - player.flag_friend_gift_recv();
-    setRich(*panel_->child<Label>("txt_bg/txt"), now_panel_ == GIFT ? LANG("GIFT_GET_NUM", {{"num1", left}, {"num2", received_a_day}})
+    const int left = prices::gifts_taken - player.flag_friend_gift_recv();
+    setRich(*panel_->child<Label>("txt_bg/txt"), now_panel_ == GIFT ? LANG("GIFT_GET_NUM", {{"num1", left}, {"num2", prices::gifts_taken}})
                                                                     : LANG("FRIEND_NUM", {{"num1", friends_.list_size()}, {"num2", friends_.friend_max()}}));
     panel_->child("num_bg")->setVisible(now_panel_ == VISIT);
     panel_->child<Label>("num_bg/num")->setText(std::to_string(player.flag_friend_gift_left()));
@@ -310,7 +311,7 @@ class Friend final : public PopupLayer {
   }
 
   void showGift(Node& row, const FriendInfo& one) {
-    const auto left = [] { return global->player.flag_friend_gift_recv() < received_a_day; };
+    const auto left = [] { return global->player.flag_friend_gift_recv() < prices::gifts_taken; };
     showPlayer(row, one.info(), left() ? "liwu-lingqu" : "liwu-lingq02")->onTouch(app.commClickHandler([left, id = one.info().account_id()] {
       if (!left()) return helper::pop::message(LANG("FRIEND_GIFT_GET_TIMES_OVER"));
       app.net.send<FRIEND_GIFT_RECV>([=](auto& wish) { wish.set_id(id); });

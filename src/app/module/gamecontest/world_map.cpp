@@ -5,6 +5,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/global/global.h"
 #include "app/global/pass.h"
@@ -23,7 +24,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int locked = -2, most_plays = 3, chests = 3;
+constexpr int locked = -2, chests = 3;
 
 std::string numbered(const char* name, int number) { return name + std::to_string(number); }
 
@@ -87,9 +88,9 @@ class WorldMap final : public PopupLayer {
 
   void fillTile(Node& tile, const PassNodeInfo& info, bool last) {
     const int kind = int(csv::pass(info.pass_id())->type);
-    const int left = std::max(0, most_plays - info.pass_times());
+    const int left = std::max(0, prices::contest_plays - info.pass_times());
     std::string name = LANG("PASS_TYPE_NAME_", kind);
-    if (last) name += "(" + (left ? std::to_string(left) : "<r>0<bb>") + "/" + std::to_string(most_plays) + ")";
+    if (last) name += "(" + (left ? std::to_string(left) : "<r>0<bb>") + "/" + std::to_string(prices::contest_plays) + ")";
     tile.setVisible(true);
     tile.setName(numbered("stage_", kind));
     setRich(*tile.child<Label>("name"), name);

@@ -3,6 +3,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/helper/mystring.h"
@@ -16,8 +17,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int64_t cost_list[] = {500, 3000, 10000};
-constexpr int blocks = 3, guard_seconds = 3600, slowdown = 3;
+constexpr int slowdown = 3;
 
 class DefendLayer final : public HackWindow {
  public:
@@ -71,14 +71,14 @@ class DefendLayer final : public HackWindow {
                     {.who = plan_.staff_list[0],
                      .start = LANG("HACK_DEFEND_DES"),
                      .caption = LANG("HACK_DEFEND_TIME"),
-                     .price = cost_list[type - 1],
-                     .seconds = guard_seconds},
+                     .price = prices::hack_guard.at(size_t(type) - 1),
+                     .seconds = prices::guard_seconds},
                     [this, type] { onBtnStart(type); });
     }
   }
   void showGuard(Node& place, const HackDefInfo& guard, std::function<void()> ended) {
     place.child("img_times")->setVisible(true);
-    setRich(*place.child<Label>("img_times/txt"), LANG("HACK_DEFEND_TIMES", {{"now", blocks - guard.def_times()}}));
+    setRich(*place.child<Label>("img_times/txt"), LANG("HACK_DEFEND_TIMES", {{"now", prices::guard_blocks - guard.def_times()}}));
     showTime(place, LANG("HACK_DEFEND_TIME"), guard.expire_time(), std::move(ended));
   }
 
@@ -96,7 +96,7 @@ class DefendLayer final : public HackWindow {
         request.set_value(type);
       });
     };
-    spend({{ITEM_MONEY, cost_list[type - 1]}}, send, {.lack = {.pre_layer = doors::defend.path, .arg1 = {plan_}, .pop_layer = 2}});
+    spend({{ITEM_MONEY, prices::hack_guard.at(size_t(type) - 1)}}, send, {.lack = {.pre_layer = doors::defend.path, .arg1 = {plan_}, .pop_layer = 2}});
   }
 
   // ---- What others have done ----

@@ -6,6 +6,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
@@ -20,14 +21,13 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int64_t cost_list[] = {1000, 1200, 1400};
 constexpr int slowdown = 3;
 
 // How long he will need, as the company reckons.
 int64_t getTime(const EmployeeInfo& who) {
   const auto can = abilities(who.final_attrs());
   const double sum = std::accumulate(can.begin(), can.end(), 0.);
-  return 60 * int64_t(5 * who.level() + sum / 60 * 0.5);
+  return 60 * prices::hackMinutes(who.level(), sum);
 }
 
 class Hacker final : public HackWindow {
@@ -78,7 +78,7 @@ class Hacker final : public HackWindow {
                     {.who = plan_.staff_list[0],
                      .start = LANG("HACK_ATTACK_DES"),
                      .caption = LANG("HACK_ATTACK_TIME"),
-                     .price = cost_list[type - 1],
+                     .price = prices::hack.at(size_t(type) - 1),
                      .seconds = getTime(plan_.staff_list[0])},
                     [this, type] { onBtnStart(type); });
     }
@@ -114,7 +114,7 @@ class Hacker final : public HackWindow {
     attack.set_id_employee(plan_.staff_list[0].id());
     attack.set_revenge_id(plan_.is_revenge);
     const auto send = [attack] { app.net.send<HACK_ATK>([&](auto& request) { request = attack; }); };
-    spend({{ITEM_MONEY, cost_list[type - 1]}}, send, {.lack = {.pre_layer = doors::hacker.path, .arg1 = {plan_}, .pop_layer = 2}});
+    spend({{ITEM_MONEY, prices::hack.at(size_t(type) - 1)}}, send, {.lack = {.pre_layer = doors::hacker.path, .arg1 = {plan_}, .pop_layer = 2}});
   }
 
   // ---- What the player has done, the last first ----
@@ -123,7 +123,7 @@ class Hacker final : public HackWindow {
     for (int i = answer.list_size() - 1; i >= 0; --i) {
       const HackRecord& one = answer.list(i);
       if (!one.is_atk()) continue;
-      const auto cost = helper::mystring::grouped(cost_list[std::clamp(one.type(), 1, 3) - 1]);
+      const auto cost = helper::mystring::grouped(prices::hack.at(size_t(std::clamp(one.type(), 1, 3)) - 1));
       const std::string result =
           one.type() == slowdown
               ? LANG("HACK_RECORD_DES_T_2", {{"tb", 1}, {"cost", cost}, {"name", one.vs_name()}, {"num", one.seconds()}})

@@ -9,6 +9,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
@@ -38,7 +39,7 @@ using LogicMsg_pb::MissionInfo;
 
 namespace {
 
-constexpr int timed = 1, free_refusals = 10, shown = 4;
+constexpr int timed = 1, shown = 4;
 constexpr int hand_over = 0, refuse = 1;
 constexpr std::array lessons = {FunGuideType::NpcBuy, FunGuideType::FriendHelp};
 constexpr const char* path = doors::visitorsOrder.path;
@@ -123,10 +124,10 @@ class NPCBuy final : public PopupLayer {
 
   void showFee() {
     const auto& flags = global->player;
-    const int left = free_refusals - int(flags.flag_npc_mission_refuse_times());
+    const int left = prices::free_refusals - int(flags.flag_npc_mission_refuse_times());
     npc_bg_->child<Label>("get_out/title")->setText(LANG("NPC_OUT"));
     setRich(*npc_bg_->child<Label>("get_out/percent"),
-            left > 0 ? fmt::format("({}/{})", left, free_refusals) : fmt::format("<*500000>{}", flags.flag_npc_mission_refuse_fee()));
+            left > 0 ? fmt::format("({}/{})", left, prices::free_refusals) : fmt::format("<*500000>{}", flags.flag_npc_mission_refuse_fee()));
   }
 
   void showWays(int index) {
@@ -171,7 +172,7 @@ class NPCBuy final : public PopupLayer {
 
   void sendAway() {
     const auto& player = global->player;
-    const int64_t fee = player.flag_npc_mission_refuse_times() < free_refusals ? 0 : player.flag_npc_mission_refuse_fee();
+    const int64_t fee = player.flag_npc_mission_refuse_times() < prices::free_refusals ? 0 : player.flag_npc_mission_refuse_fee();
     if (!fee) return send(refuse);
     spend({{ITEM_POINT, fee}}, request(order_.mission_id(), refuse),
           {.ask = {.title = LANG("NPC_OUT"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", fee}}), .sure = LANG("GOLD_CONFIRM_BTN2_NAME")},

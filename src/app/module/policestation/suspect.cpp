@@ -6,6 +6,7 @@
 #include "app/component/spend.h"
 #include "app/component/star_row.h"
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
 #include "app/global/employee.h"
@@ -23,7 +24,7 @@ using LogicMsg_pb::CriminalInfo;
 
 namespace {
 
-constexpr int64_t game_hour = 150, bail_a_minute = 50;
+constexpr int64_t game_hour = 150;
 constexpr int64_t up(int64_t value, int64_t by) { return (value + by - 1) / by; }
 
 class Suspect final : public PopupLayer {
@@ -31,7 +32,7 @@ class Suspect final : public PopupLayer {
   explicit Suspect(const CriminalInfo& info) : PopupLayer("policestation/Suspect", {.mask_closable = true}), info_(info) {
     back = doors::policeStation.back();
     const int64_t left = std::max<int64_t>(0, info.release_time() - global->comm.server_time);
-    money_ = up(bail_a_minute * left, 60);
+    money_ = up(prices::bail_a_minute * left, 60);
     if (const auto& who = global->employee.getEmployee(info.id())) showWho(*who);
     const auto event = csv::interest_event(info.event_id());
     setRich(*window_->child<Label>("charges"), LANG("POLICESTATION_CHARGES", {{"str1", event->title}}));

@@ -2,6 +2,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
@@ -18,7 +19,7 @@ using namespace stage;
 
 namespace {
 
-constexpr int rename_card = 1500, price = 188;
+constexpr int rename_card = 1500;
 constexpr int in_the_game = 1;  // to the channel
 
 class ChangeNameLayer final : public PopupLayer {
@@ -26,7 +27,7 @@ class ChangeNameLayer final : public PopupLayer {
   ChangeNameLayer() : PopupLayer("profile/ChangeName", {.opacity = 90, .mask_closable = true, .pop_layer = 3}) {
     const bool card = global->item.getItemNum(rename_card) > 0;
     const auto say = [card](const std::string& key) {
-      return card ? LANG(key + "ITEM", {{"name", csv::item(rename_card)->name}}) : LANG(key + "DIAMOND", {{"num", price}});
+      return card ? LANG(key + "ITEM", {{"name", csv::item(rename_card)->name}}) : LANG(key + "DIAMOND", {{"num", prices::rename}});
     };
     question_ = say("AVATOR_NAME_COST_");
     input_->setText(global->player.name());

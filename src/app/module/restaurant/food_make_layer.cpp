@@ -7,6 +7,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
@@ -242,7 +243,7 @@ class FoodMakeLayer final : public PopupLayer {
     if (const auto* make = makeAt(pos); make && make->is_finish() > 0) app.net.send<MAKE_FINISH>([=](auto& request) { request.set_id(make->id()); });
   }
 
-  int priceOf(int pos) const { return open() == 1 && pos == 2 ? 100 : 500; }
+  int priceOf(int pos) const { return prices::make_slots[open() == 1 && pos == 2 ? 0 : 1]; }
   void unlock(int pos) {
     if (pos > open() + 1) return helper::pop::message(LANG("RESTAURANT_LOCK_BEFORE"));
     const int price = priceOf(pos);

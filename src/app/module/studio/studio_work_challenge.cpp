@@ -7,6 +7,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
@@ -25,9 +26,9 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int parts = 6, lines = 5;               // parts of the work; what can be said of each
-constexpr int least_stake = 30, most_stake = 90;  // data points
-constexpr int data_points = 7;                    // their item
+using prices::least_stake, prices::most_stake;
+constexpr int parts = 6, lines = 5;  // parts of the work; what can be said of each
+constexpr int data_points = 7;       // their item
 constexpr std::array part_icons = {"#ui/book", "#ui/paint", "#ui/note", "#ui/bulb", "#ui/target", "#ui/chip"};
 
 void begin(const DevelopStart& game) {

@@ -3,6 +3,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/helper/action.h"
 #include "app/module/suddenevent/doors.h"
 #include "app/net/commands/studio.h"
@@ -11,7 +12,7 @@ using namespace stage;
 
 namespace {
 
-constexpr int price = 10;
+constexpr int price = prices::crayfish_bucket;
 
 class BuyCary final : public PopupLayer {
  public:

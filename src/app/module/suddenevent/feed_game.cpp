@@ -7,6 +7,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
 #include "app/global/company.h"
@@ -35,7 +36,7 @@ namespace {
 constexpr float left_end = 50, right_end = 660, low_end = 10, high_end = 200;
 constexpr std::array seats{1.5f, 1.8f, 2.1f, 2.5f};  // how fast one walks from each, in turn by chance
 constexpr float tall = 150, flight = 0.6f, bill_after = 0.7f;
-constexpr int bite = 10, coins_a_throw = 2, most_shown = 9999, walking = 1;
+constexpr int bite = 10, most_shown = 9999, walking = 1;
 
 class FeedGame final : public PopupLayer {
  public:
@@ -111,7 +112,7 @@ class FeedGame final : public PopupLayer {
       aim_ = field.toLocal(touch.at);
       aim(field, touch);
     });
-    setRich(*play_->child<Label>("txt_price"), LANG("INTEREST_GAME_CRAYFISH_DY", {{"num1", coins_a_throw}}));
+    setRich(*play_->child<Label>("txt_price"), LANG("INTEREST_GAME_CRAYFISH_DY", {{"num1", prices::crayfish_throw}}));
     showCount();
     auto speeds = seats;
     for (size_t i = speeds.size(); i > 1; --i) std::swap(speeds[i - 1], speeds[size_t(random(0, int(i) - 1))]);
@@ -176,7 +177,7 @@ class FeedGame final : public PopupLayer {
 
   void throwAt(Point target) {
     if (!playing_) return;
-    if (crayfish() < 1 && global->player.money() < coins_a_throw) return void(doors::buyCary());
+    if (crayfish() < 1 && global->player.money() < prices::crayfish_throw) return void(doors::buyCary());
     const auto crayfish = make<Sprite>("#outing/crayfish");
     const float size = 80 / crayfish->size().h, turn = std::array{-180.f, 90.f, 180.f}[size_t(random(0, 2))];
     crayfish->setScale(size);

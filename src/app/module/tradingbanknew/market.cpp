@@ -3,6 +3,7 @@
 #include <map>
 #include <tuple>
 
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
@@ -44,6 +45,6 @@ std::vector<MarketItemInfo> cheapest(const MarketItemInfoList& offers, int item,
 }
 
 int openShelves() { return std::clamp(global->player.flag_market_grid(), free_shelves, all_shelves); }
-int nextFee() { return fees.at(size_t(openShelves() - free_shelves)); }
+int nextFee() { return prices::shelves.at(size_t(openShelves() - free_shelves)); }
 
 }  // namespace market

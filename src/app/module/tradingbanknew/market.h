@@ -28,7 +28,6 @@ constexpr Band bandOf(int64_t base) { return {base * 9 / 10, base * 11 / 10, std
 
 // ---- Shelves ----
 constexpr int all_shelves = 6, free_shelves = 3;
-constexpr std::array fees{100, 500, 1000};  // in points, for the fourth and on
 int openShelves();
 int nextFee();  // while there is one to open
 

@@ -2,6 +2,7 @@
 #include "app/app.h"
 #include "app/component/amount.h"
 #include "app/component/rich_text.h"
+#include "app/config/prices.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/mystring.h"
@@ -18,8 +19,6 @@ using LogicMsg_pb::ItemInfo;
 
 namespace {
 
-constexpr int fee_rate = 10;
-
 class TradingBankNewUp final : public PopupLayer {
  public:
   TradingBankNewUp(const ItemInfo& item, const Offers& all_items)
@@ -27,7 +26,7 @@ class TradingBankNewUp final : public PopupLayer {
     back = doors::tradingBankNewSaleSlct.back(all_items);
     helper::component::showItem(*window_->child<Sprite>("goods/icon"), item.item_id());
     helper::logic::setQualityName(*window_->child<Label>("goods/icon_name"), goods::nameOf(item), int(csv::item(item.item_id())->quality));
-    setRich(*form_->child<Label>("tax_bg/tax"), helper::mystring::format("<r>%d%%", fee_rate));
+    setRich(*form_->child<Label>("tax_bg/tax"), helper::mystring::format("<r>%d%%", prices::market_fee));
     showOthers(market::cheapest(all_items, item.item_id(), 4));
     form_->setVisible(false);
     grays(*up_);

@@ -7,6 +7,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
@@ -52,10 +53,7 @@ class Sign final : public PopupLayer {
     const int64_t age = (global->comm.server_time - global->player.flag_server_open_time()) / 86400 + 1;
     return int(std::min<int64_t>(age, today().tm_mday)) - global->player.flag_sign_days_of_month();
   }
-  static int price() {
-    constexpr std::array prices{10, 20, 30, 40, 50};
-    return prices[std::clamp<size_t>(size_t(std::max(0, global->player.flag_sign_fillup_times())), 0, prices.size() - 1)];
-  }
+  static int price() { return prices::missedDay(global->player.flag_sign_fillup_times()); }
 
   void show(const SignRewardList& days) {
     const bool can_sign = !signedToday(), can_catch_up = !can_sign && missed() >= 1;
