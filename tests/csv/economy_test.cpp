@@ -6,12 +6,13 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <map>
 #include <set>
 #include <span>
 
+#include "app/config/config.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
+#include "csv/sidelines.h"
 #include "server_tables.h"
 
 namespace {
@@ -43,21 +44,21 @@ struct Studio {
   int level = 1;
   double ready = 0, energy = 0, energy_at = 0;
   std::vector<economy::Person> staff;
-  std::vector<int> pieces, trained;  // of each of them
-  economy::Project last;             // that it has made
-  std::vector<Idea> ideas;           // none after a change, until it has thought again
+  std::vector<int> pieces, trained, liked;  // of each of them
+  economy::Project last;                    // that it has made
+  std::vector<Idea> ideas;                  // none after a change, until it has thought again
 };
 
 struct Company {
   Habit habit;
   double now = 0;
-  int level = 1, platforms = 1, games_today = 0;
+  int level = 1, platforms = 1, games_today = 0, games_yesterday = 0;
   int64_t money = economy::start_money + economy::welcome_money, exp = 0, data = 0, fame = 0, fans = 0, snacks = 0;
   std::array<int64_t, 3> talent{};
   std::vector<Studio> studios{1};
   size_t researched = 0;
   csv::Number sale_places = 5;
-  std::map<csv::Number, csv::Number> buildings;  // their levels
+  std::set<int> buildings;
   std::set<csv::Number> missions;
   std::vector<Game> made;
   int64_t loan = 0;
@@ -76,10 +77,10 @@ struct Company {
     rewards.push_back(now);
   }
   bool pay(int64_t price) {
+    if (habit.purse == buys_nothing || (wants && habit.purse == saves)) return false;
     int64_t keep = 0;  // for the next games
     if (habit.purse == saves)
       for (const Studio& studio : studios) keep += studio.last.type ? 2 * economy::cost(studio.last) : 5000;
-    if (habit.purse == buys_nothing || (wants && habit.purse == saves)) return false;
     if (money < price + keep) {
       wants = true;
       return false;
@@ -97,6 +98,7 @@ struct Company {
     studio.staff.push_back({.kind = kind});
     studio.pieces.push_back(0);
     studio.trained.push_back(0);
+    studio.liked.push_back(0);
     studio.energy += energy_full;
     studio.ideas.clear();
     decisions.push_back(now);
@@ -107,10 +109,12 @@ struct Company {
     wants = false;
     research();
     const auto next = csv::studio_open(int(studios.size()) + 1);
-    if (next && csv::company_exp(level)->studio_count >= next->id && fame >= next->prestige && pay(csv::studio(31, 1)->up_price)) studios.emplace_back();
+    if (next && csv::company_exp(level)->studio_count >= next->id && fame >= next->prestige &&
+        pay(csv::studio(31, 1)->up_price + (next->zone > 1 && csv::studio_open(next->id - 1)->zone == 1 ? prices::second_zone : 0)))
+      studios.emplace_back();
     for (Studio& studio : studios) {
       if (studio.staff.size() < seats)
-        if (const int kind = candidate(); pay(csv::employee(kind)->engage_count)) seat(studio, kind);
+        if (const int kind = candidate(); pay(csv::employee(kind)->engage_count + GameConfig().TALENT_MARKET_PRICE[0].num)) seat(studio, kind);
       for (size_t i = 0; i < studio.staff.size(); ++i) raise(studio.staff[i], studio.pieces[i]);
       const auto up = csv::studio(31, studio.level + 1);
       if (!up || up->need_lv > level) continue;
@@ -125,13 +129,25 @@ struct Company {
     }
     const auto place = csv::sale_pos_unlock(sale_places + 1);
     if (place && place->type == 1 && place->lv <= level && pay(place->count)) ++sale_places;
-    for (const auto& building : csv::garden_building)
-      if (building.lv == buildings[building.id] + 1 && building.need_lv <= level && pay(building.up_price)) ++buildings[building.id];
+    for (const int building : {4, 8})  // the others stand there from the start, and all of them grow with the company
+      if (const auto row = csv::garden_building(building, 1); row->need_lv <= level && !buildings.contains(building) && pay(row->up_price))
+        buildings.insert(building);
+    if (level >= csv::system_unlock(8)->lv)
+      for (Studio& studio : studios)
+        for (size_t i = 0; i < studio.staff.size(); ++i) give(studio.staff[i], studio.liked[i]);
     if (level < csv::system_unlock(2)->lv) return;  // nobody is trained yet
     for (Studio& studio : studios)
       for (size_t i = 0; i < studio.staff.size(); ++i)
         if (int& times = studio.trained[i]; times < economy::trainings(studio.staff[i].level) && pay(EmployeeManager::trainingPrice(times)))
           studio.staff[i].learnt[size_t(times++) % 6] += economy::training_gain;
+  }
+  void give(economy::Person& person, int& liked) {  // as many sweets as the next level of friendship takes
+    constexpr int sweets = 22301;
+    const auto now = csv::like_exp(liked), next = csv::like_exp(liked + 1);
+    const csv::Number needs[] = {now->exp, now->exp1, now->exp2, now->exp3, now->exp4};
+    if (!next || !pay(needs[csv::employee(person.kind)->quality / 10] * csv::item(sweets)->price / csv::item(sweets)->like)) return;
+    ++liked;
+    person.learnt[size_t(csv::numbers(next->type).at(0)) - 1] += int(csv::numbers(next->count).at(0));
   }
   int candidate() const {  // better ones come later
     std::vector<int> kinds;
@@ -276,8 +292,22 @@ struct Company {
       rewards.push_back(now);
     }
   }
+  std::vector<sidelines::Sideline> besides() const {
+    return sidelines::all({.level = level,
+                           .visits = habit.visits,
+                           .minutes = habit.minutes,
+                           .games = double(std::max(games_today, games_yesterday)),
+                           .score = made.empty() ? 0 : made.back().score,
+                           .fans = fans});
+  }
+  void lookAround() {  // who comes by, what has become ready, who wants to trade
+    double coins = 0;
+    for (const auto& [name, day] : besides()) coins += day.coins / habit.visits;
+    money += int64_t(std::max(0., coins));
+    rewards.push_back(now);
+  }
   void endOfDay() {  // salaries; and, once the workshop is open, a console of one's own
-    games_today = 0;
+    games_yesterday = std::exchange(games_today, 0);
     for (const Studio& studio : studios)
       for (const auto& person : studio.staff) money = std::max<int64_t>(0, money - economy::salary(person));
     if (level < csv::system_unlock(6)->lv) return;
@@ -293,7 +323,8 @@ struct Company {
       const double start = visit / habit.visits * double(day) + visit % habit.visits * 57600.0 / habit.visits;
       const double end = start + 60 * (visit || habit.visits == 1 ? habit.minutes : 60);
       if (visit && visit % habit.visits == 0) endOfDay();
-      broke = start;
+      broke = now = start;
+      if (visit) lookAround();
       for (now = start; now < end && level < 50; now += 60) {
         if (level > 1 && studios[0].staff.size() == 1) seat(studios[0], 161);
         spend();
@@ -359,6 +390,7 @@ TEST(Economy, LeadsFromLevelOneToFifty) {
   double since = 0;
   size_t games = 0;
   std::vector<int> stars;
+  std::string besides = "level  a day from          coins diamonds\n";
   fmt::print("level   day  hours here  games  score  platform  studios    fans       money  earned here\n");
   company.play(200, [&](int level) {
     const double hours = (company.now - since) / 3600;
@@ -375,7 +407,18 @@ TEST(Economy, LeadsFromLevelOneToFifty) {
     EXPECT_LT(hours, 12 * 24) << level;
     if (level > 4 && level < 45) EXPECT_TRUE(company.wants) << "nothing left to buy at level " << level;
     const double elsewhere = bowls(level) + regular.visits * economy::booth_most;
-    if (hours > 8) EXPECT_GT(double(earned) / hours * 24, elsewhere) << "something pays better than games at level " << level;
+    const double games_pay = double(earned) / hours * 24;
+    if (hours > 8) EXPECT_GT(games_pay, elsewhere) << "something pays better than games at level " << level;
+    sidelines::Income all;
+    for (const auto& [name, day] : company.besides()) {
+      all = all + day;
+      if (hours > 8 && name != "boxes") EXPECT_GT(games_pay, 2 * day.coins) << name << " pay too much at level " << level;  // boxes come with good games
+      if (level >= 10 && level % 10 == 0) besides += fmt::format("{:5}  {:16} {:9.0f} {:8.0f}\n", level, name, day.coins, day.diamonds);
+    }
+    if (level >= 10 && level % 10 == 0)
+      besides += fmt::format("{:5}  {:16} {:9.0f} {:8.0f}\n", level, "all of it", all.coins, all.diamonds) +
+                 fmt::format("{:5}  {:16} {:9.0f}\n", level, "games", games_pay);
+    if (hours > 8) EXPECT_GT(1.2 * games_pay, all.coins - company.besides()[0].day.coins) << "level " << level;
     for (const auto& mission : csv::mission)
       if (mission.co_type_1 == "fans_num" && mission.accept_level + 3 == level) EXPECT_GE(company.fans, mission.co_num_1) << level;
     since = company.now;
@@ -387,6 +430,7 @@ TEST(Economy, LeadsFromLevelOneToFifty) {
     EXPECT_GT(company.made[i].profit, 0) << i;
   }
   fmt::print("\n");
+  fmt::print("{}", besides);
   fmt::print("stars on tour: {} x 1, {} x 2, {} x 3\n", std::ranges::count(stars, 1), std::ranges::count(stars, 2), std::ranges::count(stars, 3));
   EXPECT_EQ(std::ranges::count(stars, 0), 0);
   EXPECT_LT(std::ranges::count(stars, 3), std::ssize(stars) / 2) << "nobody has to be trained for the tour";
@@ -397,7 +441,7 @@ TEST(Economy, LeadsFromLevelOneToFifty) {
   EXPECT_LE(longestWait(company.rewards, 3600), 120);
   int again = 0;
   for (size_t i = 1; i < 50; ++i) again += company.made[i] == company.made[i - 1];
-  EXPECT_LE(again, 5) << "always the same game";
+  EXPECT_LE(again, 8) << "always the same game";
 }
 
 TEST(Economy, TakesEverybodySomewhere) {

@@ -141,6 +141,7 @@ TEST_F(GameContest, WhoeverLosesMayTrainHisPeopleAtOnce) {
 
 TEST_F(GameContest, ACitysLastStageBringsItsRewardsBackToTheCountry) {
   enter(doors::makingStage, 1013, 4);
+  me().of<PassMapInfoList>().mutable_list(0)->mutable_citys(0)->mutable_nodes(2)->set_star(0);  // later it brings one of them
   const auto money = me().info().money();
   tap("btn2");
   for (int i = 0; i < 40 && !shows("result"); ++i) play(0.5);

@@ -191,10 +191,11 @@ TEST_F(TradingBank, OthersBuyWhatIsntTooDear) {
   app.net.send<MARKET_ITEM_SALE>([](auto& request) {
     request.set_item_id(candy);
     request.set_num(9);
-    request.set_price(1000);
+    request.set_price(int32_t(csv::item(candy)->price));
   });
   play(0.2);
   const int64_t money = server.player("oldann").has(MONEY);
   server.tell("shopper");
-  EXPECT_EQ(server.player("oldann").has(MONEY), money + 2700 + 2880) << "a third of them, and of the coffee that was there before";
+  EXPECT_EQ(server.player("oldann").has(MONEY), money + 3 * csv::item(candy)->price * 9 / 10 + 2880)
+      << "a third of them, and of the coffee that was there before";
 }

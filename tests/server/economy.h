@@ -71,10 +71,11 @@ int bowls(int offer, int company_level);                                        
 
 // ---- Who comes by, and what one finds on the company's map ----
 
-constexpr int errand_seconds = 240, errands_at_once = 3;  // somebody of the staff wants something; the others go on working
+constexpr int errand_seconds = 240, errand_waits = 1800, errands_at_once = 3;  // somebody of the staff wants something; the others work on
 constexpr int spy_seconds = 3600, spy_stays = 1800;
 constexpr int protest_seconds = 5 * 3600;
 constexpr int visitor_seconds = 600, visitors_at_once = 3;  // with an order
+constexpr int escape_coin = 10;                             // what one is worth that lies on the way out of prison
 constexpr int order_percent = 120;                          // of what a game that he wants would bring elsewhere
 constexpr int64_t pigeon_money = 100;                       // each time, and so often a day
 constexpr int pigeons_a_day = 10;
@@ -88,9 +89,11 @@ std::vector<double> left(int quality);                                          
 
 // ---- Trade with other companies. They buy whatever a player offers, so nothing may be had for less than they pay ----
 
-constexpr int shopper_seconds = 600, a_percent_dearer = 60;  // until somebody buys a third of what is on a shelf
-constexpr int games_offered = 6, offer_seconds = 4 * 3600;   // that others have made; no more of them before the time is over
-constexpr int resale_percent = 120;                          // of its usual price, which such a game earns on a counter
+constexpr int shopper_seconds = 600, a_percent_dearer = 60;              // until somebody buys a third of what is on a shelf
+constexpr int games_offered = 6, offer_seconds = 4 * 3600;               // that others have made; no more of them before the time is over
+constexpr int resale_percent = 110;                                      // of its usual price, which such a game earns on a counter
+constexpr std::array console_chances{0.5, 0.25, 0.125, 0.0625, 0.0625};  // of each quality, when one is built
+constexpr int64_t consoleWorth(int type, int grade) { return int64_t(20'000) * type * (grade + 1); }
 constexpr int licence_seconds = 600, licence_percent = 120;  // a licence is bought for so much of what the console is worth, and no more
 
 // ---- Hackers. Kinds: coins, fans, the speed of sales ----

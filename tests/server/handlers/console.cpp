@@ -49,10 +49,9 @@ Design designOf(const ConsoleDevStartReq& wish) {
   return {.type = wish.type(), .time = wish.dev_time(), .energy = wish.energy_cost(), .cost = wish.dev_cost_add(), .sale = wish.sale_add()};
 }
 
-// Half of them are common; each further quality is half as likely.
 int drawQuality() {
   int quality = 0;
-  while (quality < 40 && stage::random(0, 1)) quality += 10;
+  for (double drawn = stage::random(0., 1.); quality < 40 && (drawn -= economy::console_chances[size_t(quality) / 10]) > 0;) quality += 10;
   return quality;
 }
 
@@ -75,7 +74,7 @@ ConsoleInfo build(const ConsoleDevInfo& design, int quality) {
   made.set_auth_times(int32_t(row->auth_times));
   made.set_auth_times_max(made.auth_times());
   made.set_auth_hour(std::array{6, 12, 24, 48, 72}.at(size_t(grade)));
-  made.set_cost(20'000 * design.type() * (grade + 1));
+  made.set_cost(int32_t(economy::consoleWorth(design.type(), grade)));
   made.set_sale_add_ex(grade * 2);
   made.set_get_time(int32_t(Server::one().now()));
   auto& bonus = *made.mutable_attrs();

@@ -71,7 +71,18 @@ BORN(errands) {
   me.start("spy", economy::spy_seconds);
 }
 
+// Who has waited long enough sits down again: no office stands still because its owner is away.
+static void giveUp(Player& me) {
+  for (auto& employee : *me.employees().mutable_list()) {
+    if (employee.event_id() <= 0 || employee.event_time() + economy::errand_waits > Server::one().now()) continue;
+    employee.set_event_id(0);
+    employee.set_event_time(0);
+    tell(me, employee);
+  }
+}
+
 WHEN(errand) {
+  giveUp(me);
   someErrand(me);
   me.start("errand", economy::errand_seconds);
 }

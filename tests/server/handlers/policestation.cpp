@@ -8,6 +8,7 @@
 #include "app/csv/csv.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/studio.h"
+#include "server/economy.h"
 #include "server/others.h"
 #include "server/serve.h"
 #include "server/staff.h"
@@ -20,7 +21,7 @@ namespace {
 
 constexpr int arrest_event = 10;                                     // what such an event comes to
 constexpr int fee_each_time = 100;                                   // in coins; the first attempt is free
-constexpr int fastest = 21, coin_worth = 10, coins_a_row = 63;       // metres a second; of the richest row, which comes every 50 m
+constexpr int fastest = 21, coins_a_row = 63;                        // metres a second; of the richest row, which comes every 50 m
 constexpr int kept = 50, first_mischief = 5400, least_at_large = 4;  // escapes in the ranking; seconds of a new day; who has to stay and work
 
 CriminalInfo& arrestOf(Player& me, int64_t id) { return *me.row<CriminalInfoList>(&CriminalInfo::id, id, "他已经出来了"); }
@@ -144,7 +145,7 @@ SERVE(CRIMINAL_BREAKOUT_FINISH) {
   answer = request;
   answer.set_distance(int32_t(std::clamp<int64_t>(request.distance(), 0, seconds * fastest)));
   answer.set_success(answer.distance() >= goal);
-  answer.set_money(std::clamp(request.money(), 0, coin_worth * std::min(prices::escape_coins, (answer.distance() / 50 + 1) * coins_a_row)));
+  answer.set_money(std::clamp(request.money(), 0, economy::escape_coin * std::min(prices::escape_coins, (answer.distance() / 50 + 1) * coins_a_row)));
   if (!answer.success()) return;
   me.give(MONEY, answer.money());
   remember(me, request.id(), me.employee(request.id()).employee_id(), answer.distance());
