@@ -114,7 +114,7 @@ struct Company {
       studios.emplace_back();
     for (Studio& studio : studios) {
       if (studio.staff.size() < seats)
-        if (const int kind = candidate(); pay(csv::employee(kind)->engage_count + GameConfig().TALENT_MARKET_PRICE[0].num)) seat(studio, kind);
+        if (const int kind = candidate(studio); pay(csv::employee(kind)->engage_count + GameConfig().TALENT_MARKET_PRICE[0].num)) seat(studio, kind);
       for (size_t i = 0; i < studio.staff.size(); ++i) raise(studio.staff[i], studio.pieces[i]);
       const auto up = csv::studio(31, studio.level + 1);
       if (!up || up->need_lv > level) continue;
@@ -149,11 +149,20 @@ struct Company {
     ++liked;
     person.learnt[size_t(csv::numbers(next->type).at(0)) - 1] += int(csv::numbers(next->count).at(0));
   }
-  int candidate() const {  // better ones come later
+  int candidate(const Studio& studio) const {  // better ones come later; of those at a fair, whoever knows most that is new
     std::vector<int> kinds;
     for (const auto& kind : csv::employee)
       if (kind.quality == (level < 8 ? 10 : level < 20 ? 20 : 30)) kinds.push_back(int(kind.employee_id));
-    return kinds[decisions.size() % kinds.size()];
+    std::set<csv::Number> known;
+    for (const auto& person : studio.staff)
+      for (const auto subject : csv::numbers(csv::employee(person.kind)->game_subject)) known.insert(subject);
+    const auto fresh = [&](int kind) {
+      return std::ranges::count_if(csv::numbers(csv::employee(kind)->game_subject), [&](auto subject) { return !known.contains(subject); });
+    };
+    constexpr size_t at_a_fair = 5;
+    std::rotate(kinds.begin(), kinds.begin() + std::ptrdiff_t(decisions.size() % kinds.size()), kinds.end());
+    kinds.resize(std::min(kinds.size(), at_a_fair));
+    return *std::ranges::max_element(kinds, {}, fresh);
   }
   void raise(economy::Person& person, int& pieces) {
     const auto quality = csv::employee(person.kind)->quality;

@@ -53,7 +53,10 @@ TEST_F(Limits, EveryDayAsksAnew) {
   const auto daily = [this] {
     int progress = 0, missions = 0;
     for (const auto& one : me().see<LogicMsg_pb::MissionInfoList>().list())
-      if (one.mission_type() == 2) ++missions, progress += one.complete_list().list(0).current();
+      if (one.mission_type() == 2) {
+        ++missions;
+        progress += one.complete_list().list(0).current();
+      }
     return std::pair(missions, progress);
   };
   server.tell("count develop_num 50");
@@ -81,7 +84,7 @@ TEST_F(Limits, TheRightGameIsHonouredOnce) {
   me().of<LogicMsg_pb::AchievementInfoList>().mutable_list(8)->set_status(0);
   for (const auto& [score, platform, expected] : {std::tuple(int(row.score) - 1, 3, 0), {int(row.score), 1, 0}, {int(row.score), 3, 1}}) {
     game.set_score(score);
-    server.act([&] { honour(me(), game, platform); });
+    server.act([&, on = platform] { honour(me(), game, on); });
     EXPECT_EQ(status(), expected) << score << " on " << platform;
   }
 }
