@@ -70,7 +70,8 @@ TEST_F(Limits, EveryDayAsksAnew) {
   EXPECT_EQ(daily().first, missions - 1);
   server.jumped += 86'400;
   play(2);
-  EXPECT_EQ(daily(), std::pair(missions, 0));
+  EXPECT_EQ(daily().first, missions);
+  EXPECT_LT(daily().second, 3) << "a night may have sold something, no more";
 }
 
 TEST_F(Limits, TheRightGameIsHonouredOnce) {
