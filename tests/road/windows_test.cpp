@@ -207,6 +207,7 @@ TEST_P(RefusedWindows, GoOnAfterARefusal) {
   std::set<std::string> wrong;
   open(wrong);
   wrong.clear();
+  int refused = 0;
   std::mt19937 chance(3);
   for (int i = 0; i < refusals && !HasFatalFailure(); ++i) {
     std::vector<Ref<Node>> buttons;
@@ -226,11 +227,13 @@ TEST_P(RefusedWindows, GoOnAfterARefusal) {
     for (const auto& request : server.heard)
       if (request.cmd != GET_SERVER_TIME) asked += " " + GameCmd_Name(GameCmd(request.cmd));
     if (asked.empty()) continue;
+    ++refused;
     if (running()->find("_waiting_")) wrong.insert(name + " goes on waiting after" + asked);
     if (button->parent() && !button->enabled()) wrong.insert(name + " stays off after" + asked);
     if (toast().empty()) wrong.insert(name + " doesn't say why it failed:" + asked);
   }
   server.refuse_next.clear();
+  EXPECT_GT(refused, 0) << "no button of it asked the server for anything";
   for (const auto& text : wrong) ADD_FAILURE() << GetParam() << " " << text;
 }
 
@@ -261,7 +264,6 @@ INSTANTIATE_TEST_SUITE_P(All, Windows, testing::ValuesIn(names([](auto&) { retur
 INSTANTIATE_TEST_SUITE_P(All, WorstWindows, testing::ValuesIn(names(lookedAt)), shortened);
 INSTANTIATE_TEST_SUITE_P(All, NewWindows, testing::ValuesIn(names([](auto& path) { return lookedAt(path) && !windowArguments().contains(path); })), shortened);
 INSTANTIATE_TEST_SUITE_P(All, RefusedWindows,
-                         testing::Values("app.module.shop.ShopList", "app.module.staff.StaffDetail", "app.module.studio.SaleLayer",
-                                         "app.module.studio.StudioBuildLevel", "app.module.task.Task", "app.module.mail.MailMain", "app.module.welfare.Sign",
-                                         "app.module.worldmission.WorldMission", "app.module.store.StoreLayout", "app.module.achieve.AchieveWall"),
+                         testing::Values("app.module.studio.SaleLayer", "app.module.studio.StudioBuildLevel", "app.module.task.Task",
+                                         "app.module.welfare.Sign"),
                          shortened);
