@@ -257,6 +257,19 @@ Frame grey(const Frame& frame) {
 
 // ---- Sheets ----
 
+static SDL_Surface* joined(std::string_view name, int w, int h) {
+  SDL_Surface* sheet = SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, SDL_PIXELFORMAT_ARGB8888);
+  int y = 0;
+  for (SDL_Surface* strip : readStrips(name, w, h)) {
+    SDL_SetSurfaceBlendMode(strip, SDL_BLENDMODE_NONE);
+    SDL_Rect place{0, y, strip->w, strip->h};
+    SDL_BlitSurface(strip, nullptr, sheet, &place);
+    y += strip->h;
+    SDL_FreeSurface(strip);
+  }
+  return sheet;
+}
+
 bool loadSheet(std::string_view name) {
   if (const auto there = loaded.find(name); there != loaded.end()) {
     there->second.asked = now();
@@ -271,16 +284,7 @@ bool loadSheet(std::string_view name) {
     made.shared = json.value("shared", false);
     if (!(width >= 1 && height >= 1 && width <= 4096 && height <= 4096)) throw std::runtime_error("it has no size between 1 and 4096");
     const int w = int(width), h = int(height);
-    SDL_Surface* sheet = SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, SDL_PIXELFORMAT_ARGB8888);
-    int y = 0;
-    for (SDL_Surface* strip : screen ? readStrips(name, w, h) : std::vector<SDL_Surface*>()) {
-      SDL_SetSurfaceBlendMode(strip, SDL_BLENDMODE_NONE);
-      SDL_Rect place{0, y, strip->w, strip->h};
-      SDL_BlitSurface(strip, nullptr, sheet, &place);
-      y += strip->h;
-      SDL_FreeSurface(strip);
-    }
-    const Frame all = made.shared && screen ? atlas().add(sheet) : whole(upload(sheet, false));
+    const Frame all = !screen ? whole(make<Texture>(nullptr, w, h)) : made.shared ? atlas().add(joined(name, w, h)) : whole(openStrips(name, w, h));
     made.own = made.shared ? nullptr : all.sheet.get();
     for (Grey& known : greys)
       if (known.dropped == name) {
