@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "stage/large.h"
 #include "stage/layout.h"
@@ -36,6 +37,7 @@ struct Figure::Data : Counted {
   }
   static inline std::map<std::string, Ref<Data>, std::less<>> all;
   static inline std::map<std::string, Frame, std::less<>> things;  // what they hold
+  static inline std::vector<std::string> waiting;                  // on the stage, and not drawn yet
 };
 
 Figure::Figure() {
@@ -112,6 +114,7 @@ void Figure::skip(float seconds) { at_ += double(seconds) * 60; }
 // The stage has just taken it in, or is about to let it go: time stands still outside.
 void Figure::attached() {
   began_ = now();
+  if (data_ && !data_->skin && !half_) Data::waiting.push_back(name_);
   watch();
 }
 void Figure::detached() {
@@ -173,6 +176,7 @@ void Figure::draw(Canvas& canvas) {
     if (!name_.empty()) canvas.quad(*white().sheet, world(), {0, 0, size().w, size().h}, white().uv, {1, 0, 0.8f, shade().a});
     return;
   }
+  if (!data_->skin && !half_) openFigures(std::exchange(Data::waiting, {}));  // with all who have come with it: a list of staff is a crowd
   if (!data_->skin) data_->skin = half_ ? picture(data_->file) : openTogether({data_->file})[0];
   const Rig& rig = *data_->build.rig;
   const auto& movement = rig.movements[size_t(index_)];
@@ -220,19 +224,29 @@ void openFigures(const std::vector<std::string>& names) {
       files.push_back(data->file);
       wanted.push_back(data);
     }
+  std::set<std::string> things;  // that they will hold
+  for (const auto& data : wanted)
+    for (const auto& movement : data->build.rig->movements)
+      if (!movement.holds.empty() && !Figure::Data::things[movement.holds]) things.insert(movement.holds);
+  for (const auto& thing : things) files.push_back("held/" + thing + ".png");
   const auto opened = openTogether(files);
-  for (size_t i = 0; i < files.size(); ++i) wanted[i]->skin = opened[i];
+  for (size_t i = 0; i < wanted.size(); ++i) wanted[i]->skin = opened[i];
+  for (size_t i = wanted.size(); const auto& thing : things) Figure::Data::things[thing] = opened[i++];
 }
 void dropFigures(bool used) {
   std::vector<std::pair<std::string, Weak<Figure::Data>>> all;
   for (const auto& [file, data] : Figure::Data::all) all.emplace_back(file, Weak<Figure::Data>(data.get()));
+  auto things = std::exchange(Figure::Data::things, {});
   Figure::Data::all.clear();
-  Figure::Data::things.clear();
   beginPage();
-  if (!used)
-    for (const auto& [file, data] : all)
-      if (auto still = data.lock()) Figure::Data::all[file] = still;
-  dropRigs();
+  if (used) return dropRigs();
+  for (const auto& [file, data] : all)
+    if (auto still = data.lock()) Figure::Data::all[file] = still;
+  // What those who go on hold lies beside them.
+  std::erase_if(things, [](const auto& thing) {
+    return std::ranges::none_of(Figure::Data::all, [&](const auto& one) { return one.second->skin.sheet == thing.second.sheet; });
+  });
+  Figure::Data::things = std::move(things);
 }
 
 namespace {

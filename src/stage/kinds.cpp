@@ -308,7 +308,10 @@ void Plaque::fit() {
   label_->setPosition(centre() + Point{0, size().h / 24});
 }
 void Plaque::draw(Canvas& canvas) {
-  if (label_->size() != seen_) fit();
+  if (label_->size() != seen_) {
+    fit();
+    world();  // it has another width, and is drawn by that in this very frame
+  }
   Sprite::draw(canvas);
 }
 Ref<Node> Plaque::clone() const {

@@ -10,9 +10,11 @@
 #include <functional>
 #include <numeric>
 #include <optional>
+#include <span>
 #include <thread>
 
 #include "stage/files.h"
+#include "stage/page.h"
 
 namespace stage {
 
@@ -63,6 +65,7 @@ struct Page {
   static constexpr int wide = 1445, high = 1730;
   Ref<Texture> texture;
   std::vector<SDL_Rect> free;
+  bool smooth = false;
 
   bool begin(int w, int h) {
     texture = blank(SDL_PIXELFORMAT_ARGB8888, std::max(w, wide), std::max(h, high));
@@ -82,22 +85,29 @@ struct Page {
     free.push_back({r.x, r.y + h + 1, column ? w : r.w, r.h - h - 1});
     return SDL_Rect{r.x, r.y, w, h};
   }
-  std::optional<Frame> put(const SDL_Surface* surface) {
-    const int w = surface->w, h = surface->h;
+  // One picture, or the strips of one, below each other.
+  std::optional<Frame> put(std::span<SDL_Surface* const> strips) {
+    const int w = strips[0]->w, h = std::accumulate(strips.begin(), strips.end(), 0, [](int sum, const SDL_Surface*strip) { return sum + strip->h; });
     const auto place = room(w, h);
     if (!place) return {};
-    SDL_UpdateTexture(texture->handle, &*place, surface->pixels, surface->pitch);
+    SDL_Rect part = *place;
+    for (const SDL_Surface* strip : strips) {
+      part.h = strip->h;
+      SDL_UpdateTexture(texture->handle, &part, strip->pixels, strip->pitch);
+      part.y += strip->h;
+    }
+    if (smooth) soften(texture);
     const float kx = 1 / float(texture->w), ky = 1 / float(texture->h);
     return Frame{texture, {float(place->x) * kx, float(place->y) * ky, float(w) * kx, float(h) * ky}, {float(w), float(h)}};
   }
 };
 std::vector<Page> pages;
 
-Frame onAPage(const SDL_Surface* surface) {
+Frame onAPage(std::span<SDL_Surface* const> strips, int w, int h) {
   for (Page& page : pages)
-    if (const auto frame = page.put(surface)) return *frame;
+    if (const auto frame = page.put(strips)) return *frame;
   Page& page = pages.emplace_back();
-  return page.begin(surface->w, surface->h) ? page.put(surface).value_or(Frame()) : Frame();
+  return page.begin(w, h) ? page.put(strips).value_or(Frame()) : Frame();
 }
 
 }  // namespace
@@ -109,12 +119,16 @@ std::vector<Frame> openTogether(const std::vector<std::string>& files) {
   std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return surfaces[i] ? surfaces[i]->h : 0; });
   std::vector<Frame> made(files.size());
   for (const size_t i : order) {
-    made[i] = surfaces[i] ? onAPage(surfaces[i]) : placeholder();
+    made[i] = surfaces[i] ? onAPage({&surfaces[i], 1}, surfaces[i]->w, surfaces[i]->h) : placeholder();
     SDL_FreeSurface(surfaces[i]);
   }
   return made;
 }
 void beginPage() { pages.clear(); }
+void beginPage(int w, int h) {
+  beginPage();
+  if (pages.emplace_back().begin(w, h)) pages.back().smooth = true;
+}
 
 std::vector<Ref<Texture>> openFilms(const std::vector<std::string>& files) {
   SDL_SetYUVConversionMode(SDL_YUV_CONVERSION_JPEG);
@@ -157,9 +171,17 @@ Ref<Texture> openStrips(std::string_view name, int w, int h) {
   return whole;
 }
 
+Frame openStripsOnPage(std::string_view name, int w, int h) {
+  const auto strips = readStrips(name, w, h);
+  const Frame made = onAPage(strips, w, h);
+  for (SDL_Surface* strip : strips) SDL_FreeSurface(strip);
+  return made;
+}
+
 void soften(const Ref<Texture>& texture) {
   static std::deque<Weak<Texture>> waiting;
   static int poller = 0;
+  if (std::ranges::any_of(waiting, [&](const auto& other) { return other.lock() == texture; })) return;
   waiting.emplace_back(texture);
   if (poller) return;
   poller = poll([] {

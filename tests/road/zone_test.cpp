@@ -32,7 +32,7 @@ struct Zone : Hub {
   }
   ZoneScene& scene() { return dynamic_cast<ZoneScene&>(*running()); }
   MainZone& zone() { return *scene().main_zone; }
-  Ref<Node> over(const std::string& house, std::string_view what) { return zone().scroll_child->house(house)->find(what); }
+  Ref<Node> over(const std::string& house, std::string_view what) { return zone().scroll_child->signs(house)->find(what); }
   std::string tapHouse(const std::string& house) {
     helper::logic::removeChildPop();  // a new level is celebrated
     play(0.6);
@@ -47,8 +47,10 @@ struct Zone : Hub {
   }
   // How many signs and scaffolds there are: drawing twice must not leave two.
   int count(const std::string& house, std::string_view what) {
-    const auto shown = over(house, "shown");
-    return shown ? int(std::ranges::count(shown->children(), what, [](const auto& node) { return node->name(); })) : 0;
+    int found = 0;
+    for (const auto& shown : {over(house, "shown"), zone().scroll_child->house(house)->find("shown")})
+      if (shown) found += int(std::ranges::count(shown->children(), what, [](const auto& node) { return node->name(); }));
+    return found;
   }
 };
 

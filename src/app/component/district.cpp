@@ -12,6 +12,7 @@
 #include "stage/files.h"
 #include "stage/large.h"
 #include "stage/layout.h"
+#include "stage/page.h"
 
 using namespace stage;
 using nlohmann::json;
@@ -34,18 +35,18 @@ struct Sheet {
   Sheet(const std::string& name, float scale) : made(json::parse(readFile(name + ".json").value_or("{}"))), zoom(scale) {
     w = made.at("size").at(0);
     h = made.at("size").at(1);
-    texture = openStrips(name, int(w), int(h));
-    if (texture) soften(texture);
+    sheet = openStripsOnPage(name, int(w), int(h));
   }
   Ref<Sprite> picture(const std::string& name) const {
     const auto& frame = made.at("frames").at(name);
     const auto &cut = frame.at("place"), &at = frame.at("at");
     const float k = zoom * frame.value("scale", 1.f), cw = cut.at(2), ch = cut.at(3);
-    return standing({texture, {cut.at(0).get<float>() / w, cut.at(1).get<float>() / h, cw / w, ch / h}, {cw, ch}},
+    const float kx = sheet.uv.w / w, ky = sheet.uv.h / h;
+    return standing({sheet.sheet, {sheet.uv.x + cut.at(0).get<float>() * kx, sheet.uv.y + cut.at(1).get<float>() * ky, cw * kx, ch * ky}, {cw, ch}},
                     {at.at(0).get<float>() * zoom, -at.at(1).get<float>() * zoom - ch * k, cw * k, ch * k});
   }
   json made;
-  Ref<Texture> texture;
+  Frame sheet;
   float zoom, w = 1, h = 1;
 };
 
@@ -62,7 +63,7 @@ Ref<Figure> passer(const json& place, float size) {
 }
 
 // The texts on a free plot's hoarding, in one node: they grow together when the map gets smaller.
-void bindSign(Node& plot) {
+Ref<Node> signOf(Node& plot) {
   auto sign = make<Node>();
   sign->setName("sign");
   sign->setPosition(plot.child("des_bg")->position());
@@ -71,7 +72,7 @@ void bindSign(Node& plot) {
     node->setPosition(node->position() - sign->position());
     sign->add(node);
   }
-  plot.add(sign, 5);
+  return sign;
 }
 
 }  // namespace
@@ -97,19 +98,36 @@ District::District() {
   setSize(whole);
   setAnchor({0, 0});
   try {
+    dropFigures(true);
+    beginPage(4096, 2840);  // for the things on the streets and everybody between them
     art_ = std::make_shared<Art>();
     const auto layout = loadLayout("ZoneScene");
     plate_ = layout->child("name");
     const auto parts = layout->child("panel_build")->children();
     for (const auto& part : parts) add(part);
-    for (const auto& plot : child("panel_studio")->children())
-      if (const auto empty = plot->find("panel_0")) bindSign(*empty);
+    hangSigns();
     for (const auto& [name, panel] : art_->places.at("panels").items()) names_.push_back(name);
     std::ranges::sort(names_, {}, [this](const auto& name) { return idOf(name); });
     layGround();
     furnish();
   } catch (const std::exception& error) {
     log(std::string("the district is damaged: ") + error.what());
+  }
+}
+
+// Above all houses: none hides another one's name, and the letters are drawn together.
+void District::hangSigns() {
+  const auto all = make<Node>();
+  all->setName("panel_signs");
+  add(all, 1);
+  for (const auto& plot : child("panel_studio")->children()) {
+    const auto over = make<Node>();
+    over->setName(plot->name());
+    over->setAnchor(plot->anchor());
+    over->setSize(plot->size());
+    over->setPosition(plot->position());
+    all->add(over, int(whole.h - plot->position().y));
+    if (const auto empty = plot->find("panel_0")) over->add(signOf(*empty));
   }
 }
 
@@ -124,10 +142,20 @@ void District::layGround() {
   for (const auto& tile : openFilms(tiles)) {
     const Size size{whole.w / 4, whole.h / 2};
     if (tile) land->put({tile, {0, 0, 1, 1}, size}, {float(n % 4) * size.w, float(1 - n / 4) * size.h, size.w, size.h});
+    if (tile && n < 4) land->put({tile, {0, 1, 1, -1}, size}, {float(n) * size.w, whole.h, size.w, size.h});  // the streets go on behind the upper edge,
     if (tile) soften(tile);
     ++n;
   }
   add(land, -4);
+  constexpr int steps = 24;
+  constexpr float deep = 1100;
+  for (int i = 1; i <= steps; ++i) {  // into the evening
+    const auto haze = make<Panel>(Color{0x3b, 0x33, 0x70, uint8_t(i * 240 / steps)});
+    haze->setAnchor({0, 0});
+    haze->setPosition(0, whole.h + float(i - 1) * deep / steps);
+    haze->setSize({whole.w, deep / steps});
+    add(haze, -4);
+  }
 }
 
 // In drawing order: what stands further back comes first.
@@ -251,7 +279,7 @@ Ref<Node> District::bigWheel(Point at) const {
                  const float turn = (part + float(i) / gondolas) * 2 * 3.14159265f, a = std::sin(turn) * radius;
                  const Point end = Point{a, up + std::cos(turn) * radius * high - a / 2} * scale, way = end - hub;
                  cabins->children()[size_t(i)]->setPosition(end);
-                 spokes->children()[size_t(i)]->setSize({distance(way, {}), 5});
+                 spokes->children()[size_t(i)]->setSize({distance(way, {}), 8});
                  spokes->children()[size_t(i)]->setRotation(-std::atan2(way.y, way.x) * 180 / 3.14159265f);
                }
              }).forever());
@@ -281,11 +309,13 @@ void District::play(Node& parent, const std::string& picture, Point at, float se
 // ---- Houses ----
 
 Ref<Node> District::show(std::string_view name, const House& state) {
-  auto shown = make<Node>();
-  if (!art_) return shown;
-  const auto node = house(name);
-  if (const auto old = node->find("shown")) old->remove();
+  const auto shown = make<Node>(), above = make<Node>();
+  if (!art_) return above;
+  const auto node = house(name), over = signs(name);
+  for (const auto& old : {node->find("shown"), over->find("shown")})
+    if (old) old->remove();
   shown->setName("shown");
+  above->setName("shown");
   const json& panel = art_->panel(name);
   const Point back = pointOf(panel.at("back"));
   const auto put = [&](const std::string& file, int z = 0) {
@@ -294,8 +324,8 @@ Ref<Node> District::show(std::string_view name, const House& state) {
     shown->add(picture, z);
   };
   const int level = std::min(state.level, levelsOf(name));
-  if (const auto empty = node->find("panel_0"))
-    for (const char* sign : {"img_wall", "sign"}) empty->child(sign)->setVisible(!level && !state.at_work);
+  for (const auto& part : {node->find("panel_0/img_wall"), over->find("sign")})
+    if (part) part->setVisible(!level && !state.at_work);
   if (level) {
     const auto& art = panel.at("levels");
     const auto exact = art.find("panel_" + std::to_string(level));
@@ -309,7 +339,8 @@ Ref<Node> District::show(std::string_view name, const House& state) {
   }
   if (state.closed) put("event_2", 1);
   node->add(shown, 1);
-  return shown;
+  over->add(above, 1);
+  return above;
 }
 
 void District::unveil(std::string_view name, float seconds) {

@@ -6,6 +6,7 @@
 //   const std::string tapped = district->houseAt(on_map);       "" between the houses
 //
 // Points of the map: 6400 x 3500, y up. A house is the node "panel_studio/panel_bar"; its ground is "panel_0/img_floor" in it.
+// What hangs over it stands in signs(), in the same points.
 #pragma once
 
 #include <memory>
@@ -23,12 +24,13 @@ class District final : public stage::Node {
     bool closed = false;
   };
   District();
-  stage::Ref<stage::Node> show(std::string_view house, const House& state);  // what stands there now: goes with the next change
+  stage::Ref<stage::Node> show(std::string_view house, const House& state);  // gives back where its signs go: they go with the next change
   void showAll();                                                            // each at its highest level, as a picture
   void unveil(std::string_view house, float seconds);                        // the scaffolding around it comes down
   stage::Ref<stage::Node> plate(std::string_view house) const;               // its name, over its roof
   std::string houseAt(stage::Point on_map) const;
   stage::Ref<stage::Node> house(std::string_view name) { return child("panel_studio/" + std::string(name)); }
+  stage::Ref<stage::Node> signs(std::string_view house) { return child("panel_signs/" + std::string(house)); }
   const std::vector<std::string>& houses() const { return names_; }
   int idOf(std::string_view house) const;                                                                               // its rows in "garden_building"
   bool hasDoor(std::string_view house) const { return bool(find("panel_studio/" + std::string(house) + "/panel_0")); }  // ten have; the others never change
@@ -40,6 +42,7 @@ class District final : public stage::Node {
   void detached() override;
   void draw(stage::Canvas&) override;
   void layGround();
+  void hangSigns();
   void furnish();
   void enliven();
   stage::Ref<stage::Node> bigWheel(stage::Point at) const;

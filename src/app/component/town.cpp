@@ -156,6 +156,7 @@ void Town::build() {
     if (place.contains("figure")) figures.push_back(place["figure"]);
     if (place.contains("alive")) figures.push_back(place["alive"]["figure"]);
   }
+  dropFigures(true);  // or they would keep the page of the scene before alive
   openFigures(figures);
   for (const auto& place : list) {
     const Point at{place.at("x"), place.at("y")};

@@ -32,6 +32,9 @@ namespace {
 constexpr float nearest = 0.5f;
 constexpr int drawing = 1;  // tag of the houses that are still to be drawn
 
+// The map ends below the upper bar, where there is evening sky.
+Size room() { return {view().size.w, view().size.h - (view().lying() ? 115.f : 170.f)}; }
+
 }  // namespace
 
 MainZone::MainZone(int64_t friend_id) : friend_id_(friend_id), last_lv_(global->player.level()) {
@@ -39,14 +42,14 @@ MainZone::MainZone(int64_t friend_id) : friend_id_(friend_id), last_lv_(global->
   setAnchor({0, 0});
   setSize(view().size);
   scroll_child = make<District>();
-  scroll_parent = make<MapView>(scroll_child, view().size);
+  scroll_parent = make<MapView>(scroll_child, room());
   add(scroll_parent);
   scroll_parent->onTouchLocation = [this](Point on_map) { return onTouchLocation(on_map); };
   limit();
-  scroll_parent->scaleByPoint({}, 0);  // all of it, at first
-  scroll_parent->scrollToCenter(scroll_child->size().w > 0 ? scroll_child->centre() : Point(), 0);
+  scroll_parent->scaleByPoint({}, 0);                                        // all of it, at first
+  scroll_parent->scrollToCenter(scroll_child->centre() + Point{0, 400}, 0);  // the houses; there is more green below them
   for (const auto& house : scroll_child->houses())
-    if (const auto sign = scroll_child->house(house)->find("panel_0/sign")) keepReadable(*sign, 0.4f, 0.5f);
+    if (const auto sign = scroll_child->signs(house)->find("sign")) keepReadable(*sign, 0.4f, 0.5f);
   reset();
   drawAll();
   listenToHouses();
@@ -82,8 +85,10 @@ void MainZone::listenToHouses() {
 void MainZone::attached() {
   hear();
   makes_.hear();
+  poller_ = poll([this] { placePlates(); });
 }
 void MainZone::detached() {
+  cancel(std::exchange(poller_, 0));
   hush();
   makes_.hush();
 }
@@ -91,13 +96,31 @@ void MainZone::detached() {
 // ---- The view ----
 
 void MainZone::limit() {
-  const float whole = std::max(view().size.w / scroll_child->size().w, view().size.h / scroll_child->size().h);
-  scroll_parent->setLimits({whole, nearest});
+  const Size free = scroll_parent->size(), map = scroll_child->size();
+  scroll_parent->setLimits({std::max(free.w / map.w, free.h / map.h), nearest});
 }
 void MainZone::revise() {
   setSize(view().size);
-  scroll_parent->revise(view().size);
+  scroll_parent->revise(room());
   limit();
+}
+
+// Names make way for the buttons on both sides, as long as they are still over their house, and fade below the upper bar.
+void MainZone::placePlates() {
+  constexpr float column = 100, soft = 30;
+  const Size all = view().size;
+  const float zoom = scroll_child->scale().x, high = scroll_parent->size().h;
+  std::erase_if(plates_, [](const auto& plate) { return !plate.first; });
+  for (const auto& [known, home] : plates_) {
+    Node& plate = *known.get();
+    const float half = plate.size().w * plate.scale().x * zoom / 2;
+    const Point at = plate.parent()->toWorld(home);
+    const float aside = std::clamp(at.x, column + half, all.w - column - half) - at.x;
+    const float shown = std::min(1 + (half - std::abs(aside)) / soft, 1.5f + (high - at.y) / soft);
+    plate.setPosition(home + Point{aside / zoom, 0});
+    plate.setOpacity(255 * std::clamp(shown, 0.f, 1.f));
+    plate.setVisible(shown > 0);
+  }
 }
 
 void MainZone::keepReadable(Node& label, float least, float most) {
@@ -138,7 +161,7 @@ void MainZone::reset() {
   stop(drawing);
   for (const auto& house : scroll_child->houses()) {
     scroll_child->show(house, {.level = scroll_child->hasDoor(house) ? 0 : 1});
-    if (const auto bubbles = scroll_child->house(house)->find("paos")) bubbles->remove();
+    if (const auto bubbles = scroll_child->signs(house)->find("paos")) bubbles->remove();
   }
   showPlots();
 }
@@ -146,7 +169,7 @@ void MainZone::reset() {
 void MainZone::showPlots() {
   const int level = friend_id_ > 0 ? global->zonebuild.getFriend().simple_info().level() : global->player.level();
   for (const auto& house : scroll_child->houses()) {
-    const auto sign = scroll_child->house(house)->find("panel_0/sign");
+    const auto sign = scroll_child->signs(house)->find("sign");
     if (!sign) continue;
     const auto row = csv::garden_building(scroll_child->idOf(house), 1);
     const bool open = row->need_lv <= level;
@@ -193,6 +216,7 @@ void MainZone::showPlate(const Node& house, Node& shown, int id) {
   const auto plate = scroll_child->plate(house.name());
   shown.add(plate, 2);
   keepReadable(*plate, 0.38f, 0.5f);
+  plates_.emplace_back(plate.get(), plate->position());
   if (friend_id_ > 0 || !upward::isForceOver()) return;
   plate->onTouch(app.commClickHandler([this, id, plate = plate.get()] { onNameClick(id, plate->toWorld(plate->centre())); }));
 }
@@ -200,7 +224,7 @@ void MainZone::showPlate(const Node& house, Node& shown, int id) {
 void MainZone::showProgress(const Building& building, const Node& house, Node& shown) {
   const auto sign = app.loadJson(nullptr, "zone/ProgressTime");
   sign->setName("progress_time");
-  sign->setPosition(house.size().w / 2 + 10, house.size().h / 2 + (building.lv() ? 500.f : 300.f));
+  sign->setPosition(house.size().w / 2 + 10, house.size().h / 2 + 280);
   shown.add(sign, 99);
   keepReadable(*sign, 0.7f, 1.2f);
   const auto name = csv::garden_building(building.build_id(), 1)->name;
@@ -248,7 +272,7 @@ void MainZone::changed(const Building& building, bool hurried) {
   }
   if (first || !scaffold) return drawHouse(building);
   const float delay = (hurried ? 110.f : 140.f) / float(app.config.game.ZHEN_TIME);
-  if (const auto sign = house->find("shown/progress_time")) sign->setVisible(false);
+  if (const auto sign = scroll_child->signs(house->name())->find("shown/progress_time")) sign->setVisible(false);
   scroll_child->unveil(house->name(), delay);
   after(delay, [this, id = building.build_id()] {
     if (const auto& now = global->zonebuild.getZone(id); now && friend_id_ <= 0) drawHouse(*now);

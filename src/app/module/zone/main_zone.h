@@ -44,6 +44,7 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
   void drawAll();  // one house after another, so that no frame waits for all
   void drawHouse(const Building& building);
   void showPlots();
+  void placePlates();
   void showPlate(const stage::Node& house, stage::Node& shown, int id);
   void showProgress(const Building& building, const stage::Node& house, stage::Node& shown);
   void showClosed(const Building& building, stage::Node& shown);
@@ -61,7 +62,9 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
 
   int64_t friend_id_;
   int last_lv_;
-  std::set<int> is_tip_;            // houses whose builders were seen at work: what comes of it is celebrated
-  bool asked_impeachment_ = false;  // how the league's vote ended
+  std::set<int> is_tip_;                                                   // houses whose builders were seen at work: what comes of it is celebrated
+  bool asked_impeachment_ = false;                                         // how the league's vote ended
+  std::vector<std::pair<stage::Weak<stage::Node>, stage::Point>> plates_;  // the houses' names, and where they belong
+  int poller_ = 0;
   Makes makes_{*this};
 };

@@ -50,7 +50,8 @@ Makes::Makes(MainZone& zone) : zone_(zone) {
 void Makes::buildAnimaPao(int building, bool hidden) {
   const auto house = zone_.panelOf(building);
   if (!house) return;
-  if (const auto old = house->find("paos")) old->remove();
+  const auto signs = zone_.scroll_child->signs(house->name());
+  if (const auto old = signs->find("paos")) old->remove();
   auto makes = global->zonebuild.getMakeList(building, zone_.friendId() > 0);
   if (makes.empty()) return;
   if (std::ranges::any_of(makes, [](const auto& make) { return make->is_finish() > 0; }))
@@ -70,7 +71,7 @@ void Makes::buildAnimaPao(int building, bool hidden) {
     row->add(pao);
     x += between;
   }
-  house->add(row, 999);
+  signs->add(row, 2);
   zone_.keepReadable(*row, 0.7f, 1);
 }
 
