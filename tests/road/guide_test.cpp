@@ -5,46 +5,19 @@
 #include "app/global/employee.h"
 #include "app/global/player.h"
 #include "app/net/commands/guide.h"
-#include "road/hub.h"
+#include "road/pupil.h"
 
 namespace {
 
-class Guide : public Hub {
+class Guide : public Pupil {
  protected:
-  Guide() {
-    guide_look.showGuide = [this](const csv::Guide& guide, const csv::GuideStage& step, stage::Node* target) {
-      target_ = stage::Weak<stage::Node>(target);
-      show_(guide, step, target);
-    };
-  }
-  ~Guide() override { guide_look.showGuide = show_; }
-  GuideManager& guide() { return global->guide; }
-  const csv::GuideStage* step() {
-    const auto row = csv::guide(guide().now_guide);
-    const csv::Number stages[] = {row->stage1, row->stage2, row->stage3,  row->stage4,  row->stage5,  row->stage6,  row->stage7,
-                                  row->stage8, row->stage9, row->stage10, row->stage11, row->stage12, row->stage13, row->stage14};
-    return &*csv::guide_stage(stages[guide().now_stage - 1]);
-  }
   // What the server heard but the heartbeat.
   int64_t requests() {
     return std::ranges::count_if(server.heard, [](const auto& request) { return request.cmd != GET_SERVER_TIME; });
   }
-  // The middle of what he is asked to tap; none yet, if its screen is still on the way.
-  std::optional<stage::Point> ring() {
-    const auto ring = stage::running()->find("GuideLayer/guangquan");
-    if (!ring) return {};
-    return ring->toWorld(ring->centre());
-  }
-
-  bool isMeant(stage::Point at) {
-    if (!target_) return false;
-    const stage::Node& target = *target_.get();
-    const stage::Point p = target.toLocal(at);
-    return p.x > -10 && p.y > -10 && p.x < target.size().w + 10 && p.y < target.size().h + 10;
-  }
-
   // Five taps beside it, which nobody may hear.
-  void fumble() {
+  void beforeTap() override {
+    if (!fumbles_) return;
     const auto before = requests();
     const stage::Size all = stage::view().size;
     for (int i = 0; i < 5; ++i) {
@@ -58,46 +31,25 @@ class Guide : public Hub {
     EXPECT_EQ(requests(), before) << "guide " << guide().now_guide << ", stage " << guide().now_stage;
     EXPECT_TRUE(ring()) << "guide " << guide().now_guide << ", stage " << guide().now_stage;
   }
-
-  // Reads a line to its end, or taps what is shown.
-  void obey() {
-    if (shows("DialogLayer")) {
-      play(0.4);
-      while (shows("DialogLayer")) tapAt(stage::view().centre());
-      return;
-    }
-    play(0.6);  // what is shown hears nothing before
-    const std::string name(step()->node_name);
-    if (const auto middle = ring()) {
-      if (!step()->is_free) fumble();
-      tapAt(*middle);
-    } else if (shows("GuideLayer") && step()->special_close && !name.empty()) {
-      tap(name.substr(name.rfind('/') + 1));
-    } else {
-      tapAt(stage::view().centre());  // a new colleague's card, or whatever else fills the screen
-    }
-    play(0.3);
+  void look(const std::string& what) override {
+    if (reads_)
+      std::printf("%d:%02d  guide %d, stage %d\n", int(stage::now() - begun_) / 60, int(stage::now() - begun_) % 60, guide().now_guide, guide().now_stage);
+    Pupil::look(what);
   }
-  // False: he stands still at some step.
-  bool follow(int last) {
-    for (int at = -1, tries = 0; !guide().isGuideOver(last); ++tries) {
-      const int now = guide().now_guide * 1000 + guide().now_stage * 10 + guide().now_dialog;
-      if (std::exchange(at, now) != now) {
-        tries = 0;
-        picture("guide_" + std::to_string(now));
-      }
-      if (tries > 12) {
-        ADD_FAILURE() << "stuck in guide " << guide().now_guide << ", stage " << guide().now_stage;
-        return false;
-      }
-      obey();
-    }
-    return true;
-  }
+  bool fumbles_ = true;
+  double begun_ = 0;
 
- private:
-  decltype(guide_look.showGuide) show_ = guide_look.showGuide;
-  stage::Weak<stage::Node> target_;  // what she points at
+  void comic() {
+    for (int tap = 1; tap <= 7; ++tap) {
+      EXPECT_TRUE(shows("img_cg")) << tap;
+      play(reads_ ? 2 : 0);
+      tapAt(stage::view().centre());
+      play(0.3);
+      if (tap == 3 || tap == 6) picture("comic_" + std::to_string(tap));
+    }
+    play(0.6);
+    EXPECT_FALSE(shows("img_cg"));
+  }
 };
 
 }  // namespace
@@ -137,14 +89,7 @@ TEST_F(Guide, AComicComesFirst) {
   enterHub("newann");
   ASSERT_TRUE(shows("img_cg"));
   EXPECT_TRUE(guide().delay_play_music);
-  for (int tap = 1; tap <= 7; ++tap) {
-    EXPECT_TRUE(shows("img_cg")) << tap;
-    tapAt(stage::view().centre());
-    play(0.3);
-    if (tap == 3 || tap == 6) picture("comic_" + std::to_string(tap));
-  }
-  play(0.6);
-  EXPECT_FALSE(shows("img_cg"));
+  comic();
   EXPECT_FALSE(guide().delay_play_music);
   EXPECT_TRUE(shows("DialogLayer"));
 }
@@ -195,8 +140,13 @@ TEST_F(Guide, ACompanyWithAPastIsLeftAlone) {
   EXPECT_FALSE(shows("DialogLayer") || shows("GuideLayer") || shows("fun_guide_node"));
 }
 
-TEST_F(Guide, LeadsFromAnEmptyPlotToTheSecondEmployee) {
-  enterHub("newann");
+class StandingOrLying : public Guide, public testing::WithParamInterface<bool> {};
+
+TEST_P(StandingOrLying, LeadsFromAnEmptyPlotToTheSecondEmployee) {
+  const bool lying = GetParam();
+  if (!lying) speak("en");
+  looks_ = lying ? "guide" : "guide_tall_en";
+  enterHub("newann", lying);
   ASSERT_TRUE(follow(12));
   EXPECT_TRUE(guide().isForceOver());
   EXPECT_EQ(global->employee.getEmployeeList().size(), 2u);
@@ -205,9 +155,25 @@ TEST_F(Guide, LeadsFromAnEmptyPlotToTheSecondEmployee) {
   EXPECT_EQ(global->player.level(), 2);
   play(1);
   EXPECT_TRUE(shows("fun_guide_node")) << "an arrow points at the first mission";
-  picture("arrow");
+  look("arrow");
   tap("img_mission");
   play(1);
   EXPECT_EQ(guide().now_guide, int(FunGuideType::MISSION));
-  picture("lesson");
+  look("lesson");
+}
+INSTANTIATE_TEST_SUITE_P(Guide, StandingOrLying, testing::Bool());
+
+// By the clock, with the time that it takes to read and to find what to tap. docs/first_minutes.md tells it.
+TEST_F(Guide, TheFirstGameIsSoldWithinTenMinutes) {
+  speak("en");
+  reads_ = true;
+  fumbles_ = false;
+  looks_ = "clock";
+  app.config.game.IS_NEED_FIRST_CG = true;
+  enterHub("newann");
+  begun_ = stage::now();
+  comic();
+  ASSERT_TRUE(follow(10));
+  EXPECT_LT(stage::now() - begun_, 600);
+  ASSERT_TRUE(follow(12));
 }

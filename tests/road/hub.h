@@ -34,6 +34,10 @@ class Hub : public Walk {
     stage::step(0.1);
     stage::fit(960, 640);
   }
+  static void speak(const char* language) {
+    lang::load(app.config.game.USE_LANG = language);
+    csv::load();  // tables hold texts, too
+  }
   MainScene& hub() { return dynamic_cast<MainScene&>(*stage::running()); }
   MapView& map() { return *hub().main_city->scroll_parent; }
   std::string coins() { return read("img_coin_unlock/label_num"); }

@@ -9,8 +9,7 @@
 #include "app/module/worldmission/doors.h"
 #include "proto/guide.pb.h"
 #include "proto/task.pb.h"
-#include "road/hub.h"
-#include "stage/list.h"
+#include "road/pupil.h"
 
 namespace {
 
@@ -73,26 +72,27 @@ TEST_F(Lesson, SomebodyIsSentTravelling) {
 
 namespace {
 
+class Lessons;
 struct Course {
   const char* name;
   int lesson;
-  std::string_view door = {};       // what is tapped in the hub; none: what the arrow points at stands on the map
-  std::function<void()> open = {};  // ... or what the player does instead
-  const char* had = nullptr;        // an order to the server: what the company has by then
+  std::string_view door = {};               // what is tapped in the hub; none: what the arrow points at stands on the map
+  std::function<void(Lessons&)> open = {};  // ... or what the player does instead
+  const char* had = nullptr;                // an order to the server: what the company has by then
+  bool lies = false;                        // its button is there only while the phone lies
 };
 constexpr int friends_gift = 22016;
-void PrintTo(const Course& course, std::ostream* out) { *out << course.name; }
 
-class Lessons : public Hub, public testing::WithParamInterface<Course> {
+// Lying in Chinese, and standing in English.
+class Lessons : public Pupil, public testing::WithParamInterface<std::tuple<Course, bool>> {
+ public:
+  static std::vector<Course> all();
+
  protected:
-  const csv::GuideStage* step() {
-    const auto row = csv::guide(global->guide.now_guide);
-    const csv::Number stages[] = {row->stage1, row->stage2, row->stage3, row->stage4, row->stage5, row->stage6};
-    return &*csv::guide_stage(stages[global->guide.now_stage - 1]);
-  }
-
   // A company that knows everything else, and is as small as it must be.
   void begin(const Course& course) {
+    const bool english = std::get<bool>(GetParam());
+    if (english) speak("en");
     auto& me = server.player("oldann");
     me.create(2);
     auto& guides = me.of<LogicMsg_pb::GuideStatusList>();
@@ -109,7 +109,8 @@ class Lessons : public Hub, public testing::WithParamInterface<Course> {
       if (order.mission_type() == MissionManager::order) order.mutable_complete_list()->mutable_list(0)->set_type_id(friends_gift);
     server.tell("as oldann");
     if (course.had) server.tell(course.had);
-    enterHub("oldann");
+    looks_ = std::string("lesson_") + course.name + (english ? "_en" : "");
+    enterHub("oldann", !english || course.lies);
     play(1);
   }
 
@@ -120,10 +121,10 @@ class Lessons : public Hub, public testing::WithParamInterface<Course> {
     tapAt(target->toWorld(target->centre()));
   }
   void enter(const Course& course) {
-    if (course.open) return course.open();
+    if (course.open) return course.open(*this);
     EXPECT_TRUE(shows("fun_guide_node")) << "no arrow shows the way";
     EXPECT_EQ(global->guide.next_guide, course.lesson);
-    picture(std::string("lesson_") + course.name + "_arrow");
+    look("arrow");
     const auto row = csv::guide(course.lesson);
     if (!course.door.empty()) return tap(course.door);
     if (row->type != 6) return tapOnMap(searchNodeGuide("img_floor", "studio_1"));
@@ -132,65 +133,78 @@ class Lessons : public Hub, public testing::WithParamInterface<Course> {
     doors::visitorsOrder("tourist_half", *orders[0]);
   }
 
-  void obey() {
-    if (shows("DialogLayer")) {
-      play(0.4);
-      while (shows("DialogLayer")) tapAt(stage::view().centre());
-      return;
-    }
-    play(0.8);  // what is shown hears nothing before
-    if (!global->guide.now_guide) return;
-    const auto ring = stage::running()->find("GuideLayer/guangquan");
-    const std::string name(step()->node_name);
-    if (name == "btn_gz" && shows("list_all")) tapAt(node<stage::List>("list_all")->items()[0]->toWorld({50, 50}));  // somebody has to go
-    if (ring)
-      tapAt(ring->toWorld(ring->centre()));
-    else if (step()->special_close && shows(name))
-      tap(name == "panel" ? "template_1" : name);  // any console
+  // Up to the price of a new game.
+  void planGame() {
+    tapOnMap(searchNodeGuide("img_floor", "studio_1"));
+    play(0.7);
+    tap("btn_develop");
+    play(1.5);
+    tap("StudioSubjectItem_1");
+    play(1.5);
+    tap("StudioTypeItem_2");
+    play(2);
+  }
+  // One of a kind that was made often enough to know what it needs.
+  void planKnownGame() {
+    planGame();
+    for (auto& known : *server.player("oldann").of<LogicMsg_pb::DevelopMatchInfoList>().mutable_list()) known.set_piece(6);
+    tapAt({8, 8});  // back to the types
+    play(1);
+    tap("StudioTypeItem_2");
+    play(2);
+    tap("StudioGoFenPeiBtn");
+    play(0.5);
   }
 };
+
+std::vector<Course> Lessons::all() {
+  return {{"mission", FunGuideType::MISSION, "img_mission"},
+          {"desks", FunGuideType::EmployeeIn},
+          {"visitor", FunGuideType::NpcBuy},
+          {"invitation", FunGuideType::GameConTest, "img_email_open"},
+          {"rankings", FunGuideType::Rank, "img_rank", {}, {}, true},
+          {"studio", FunGuideType::BuildLevel},
+          {"market", FunGuideType::Market, "img_market", {}, {}, true},
+          {"friends", FunGuideType::FriendHelp},
+          {"boxes", FunGuideType::Box, "img_box", {}, "box 1"},
+          {"kitchen", FunGuideType::Restaurant, "", [](Lessons&) { doors::foodMakeLayer(3); }},
+          {"platforms", FunGuideType::Scop, "", [](Lessons&) { doors::scope(1, false); }},
+          {"training", FunGuideType::EmployeeDe, "img_staff"},
+          {"everybody", FunGuideType::WorldMission, "", [](Lessons&) { doors::worldMission(); }},
+          {"match", FunGuideType::Match, "img_match", {}, {}, true},
+          {"study", FunGuideType::EmployeeIp, "img_staff"},
+          {"laboratory", FunGuideType::Experiment, "", [](Lessons&) { doors::foodMakeLayer(3); }},
+          {"consoles", FunGuideType::Master, "img_zhuji"},
+          {"sale", FunGuideType::Sale, "img_sale", {}, "game 100 3"},
+          {"report", FunGuideType::SaleDetail, "img_sale"},
+          {"investors", FunGuideType::Investor, "img_investors", {}, {}, true},
+          {"messenger", FunGuideType::PapaMission, "papa_npc"},  // to have found him is all there is to learn
+          {"own_console", FunGuideType::DiyMaster, "", [](Lessons& him) { him.planGame(); }, "console"},
+          {"way_home", FunGuideType::BackMain, "",
+           [](Lessons& him) {
+             him.tap("img_zone");
+             him.play(3);
+             doors::bar();
+             him.play(2);
+             him.tap("btn_close");
+           }},
+          {"talent", FunGuideType::DevelopTip, "", [](Lessons& him) { him.planKnownGame(); }}};
+}
 
 }  // namespace
 
 TEST_P(Lessons, LeadsToItsEnd) {
-  const Course& course = GetParam();
+  const Course& course = std::get<Course>(GetParam());
   begin(course);
   enter(course);
   play(1.5);
-  ASSERT_EQ(global->guide.now_guide, course.lesson) << "it doesn't begin";
-  for (int at = -1, tries = 0; global->guide.now_guide == course.lesson; ++tries) {
-    const int now = global->guide.now_stage * 10 + global->guide.now_dialog;
-    if (std::exchange(at, now) != now) {
-      tries = 0;
-      play(0.6);
-      picture(std::string("lesson_") + course.name + "_" + std::to_string(now));
-    }
-    ASSERT_LT(tries, 6) << "stuck at stage " << global->guide.now_stage << ", which points at " << step()->node_name;
-    obey();
+  if (csv::guide(course.lesson)->stage1) {
+    ASSERT_EQ(guide().now_guide, course.lesson) << "it doesn't begin";
+    ASSERT_TRUE(follow(course.lesson));
   }
-  EXPECT_TRUE(global->guide.isGuideOver(course.lesson));
+  EXPECT_TRUE(guide().isGuideOver(course.lesson));
   EXPECT_FALSE(shows("GuideLayer") || shows("DialogLayer"));
 }
 
-INSTANTIATE_TEST_SUITE_P(All, Lessons,
-                         testing::Values(Course{"mission", FunGuideType::MISSION, "img_mission"},                              //
-                                         Course{"desks", FunGuideType::EmployeeIn},                                            //
-                                         Course{"visitor", FunGuideType::NpcBuy},                                              //
-                                         Course{"invitation", FunGuideType::GameConTest, "img_email_open"},                    //
-                                         Course{"rankings", FunGuideType::Rank, "img_rank"},                                   //
-                                         Course{"studio", FunGuideType::BuildLevel},                                           //
-                                         Course{"market", FunGuideType::Market, "img_market"},                                 //
-                                         Course{"friends", FunGuideType::FriendHelp},                                          //
-                                         Course{"boxes", FunGuideType::Box, "img_box", {}, "box 1"},                           //
-                                         Course{"kitchen", FunGuideType::Restaurant, "", [] { doors::foodMakeLayer(3); }},     //
-                                         Course{"platforms", FunGuideType::Scop, "", [] { doors::scope(1, false); }},          //
-                                         Course{"training", FunGuideType::EmployeeDe, "img_staff"},                            //
-                                         Course{"everybody", FunGuideType::WorldMission, "", [] { doors::worldMission(); }},   //
-                                         Course{"match", FunGuideType::Match, "img_match"},                                    //
-                                         Course{"study", FunGuideType::EmployeeIp, "img_staff"},                               //
-                                         Course{"laboratory", FunGuideType::Experiment, "", [] { doors::foodMakeLayer(3); }},  //
-                                         Course{"consoles", FunGuideType::Master, "img_zhuji"},                                //
-                                         Course{"sale", FunGuideType::Sale, "img_sale", {}, "game 100 3"},                     //
-                                         Course{"report", FunGuideType::SaleDetail, "img_sale"},                               //
-                                         Course{"investors", FunGuideType::Investor, "img_investors"}),                        //
-                         [](const auto& course) { return std::string(course.param.name); });
+INSTANTIATE_TEST_SUITE_P(All, Lessons, testing::Combine(testing::ValuesIn(Lessons::all()), testing::Bool()),
+                         [](const auto& course) { return std::string(std::get<Course>(course.param).name) + (std::get<bool>(course.param) ? "_en" : ""); });

@@ -75,17 +75,19 @@ class Walk : public testing::Test {
     const auto wanted = node(path);
     if (!wanted) return;
     const stage::Point at = wanted->toWorld(wanted->centre());
-    stage::Node* taker = under(stage::overlay(), at);
+    if (const auto what = hindrance(*wanted, at); !what.empty()) ADD_FAILURE() << path << " " << what;
+    tapAt(at);
+  }
+  // Why a finger there doesn't reach it; empty: it does.
+  static std::string hindrance(const stage::Node& wanted, stage::Point at) {
+    const stage::Node* taker = under(stage::overlay(), at);
     if (!taker && stage::running()) taker = under(*stage::running(), at);
+    if (!taker) return "can't be tapped";
     const auto holds = [](const stage::Node* one, const stage::Node* other) {
       while (other && other != one) other = other->parent();
       return other == one;
     };
-    if (!taker)
-      ADD_FAILURE() << path << " can't be tapped";
-    else if (!holds(taker, wanted.get()) && !holds(wanted.get(), taker))
-      ADD_FAILURE() << path << " is covered by " << taker->name();
-    tapAt(at);
+    return holds(taker, &wanted) || holds(&wanted, taker) ? "" : "is covered by " + taker->name();
   }
   void tapAt(stage::Point at) {
     stage::touch(stage::Touch::began, 0, at);
@@ -110,6 +112,7 @@ class Walk : public testing::Test {
     if (!folder) return;
     std::filesystem::create_directories(folder);
     const auto& view = stage::view();
+    window_->frame();  // some things, such as ribbons, take their size while they are drawn
     EXPECT_TRUE(window_->picture(std::string(folder) + "/" + name + ".png", int(view.size.w * view.scale), int(view.size.h * view.scale)));
   }
 

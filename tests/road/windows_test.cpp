@@ -11,34 +11,16 @@
 #include "app/system/popup_layer.h"
 #include "proto/task.pb.h"
 #include "road/hub.h"
+#include "road/legible.h"
 #include "road/window_arguments.h"
-#include "stage/list.h"
 
 using namespace stage;
+using legible::measure;
+using legible::pathOf;
 
 namespace {
 
 constexpr int taps = 12, refusals = 8;
-constexpr float least_font = 13, least_part = 0.62f;  // of the size that the layout asks for
-
-std::string pathOf(const Node& node) { return (node.parent() ? pathOf(*node.parent()) + "/" : "") + (node.name().empty() ? "-" : node.name()); }
-
-// What is wrong with the texts that one sees, each told once. Whatever moves may be on its way out of the screen.
-void measure(const Node& node, std::set<std::string>& wrong, bool moves) {
-  if (!node.visible() || node.opacity() == 0 || node.scale() == Point{}) return;
-  moves = moves || node.clipping() || dynamic_cast<const List*>(&node);
-  if (const auto* label = dynamic_cast<const Label*>(&node); label && !label->text().empty()) {
-    const auto tell = [&](const std::string& what) { wrong.insert(pathOf(node) + " " + what + ": " + label->text()); };
-    const Text& text = label->laid();
-    if (text.broken) tell("breaks a word");
-    if (label->fixed() && label->size().h > 0 && text.size.h > label->size().h + 1 && text.lines > 1) tell("is higher than its box");
-    if (label->written() < least_font && label->written() < label->font() * 0.99f) tell("is written in " + std::to_string(int(label->written())));
-    if (label->written() < label->font() * least_part) tell("shrinks by more than a third");
-    const Rect box = node.world().bounds({0, 0, node.size().w, node.size().h});
-    if (!moves && (box.x < -2 || box.y < -2 || box.right() > view().size.w + 2 || box.top() > view().size.h + 2)) tell("leaves the screen");
-  }
-  for (const auto& child : node.children()) measure(*child, wrong, moves);
-}
 
 // Where the letters of each text stand, and who else stands there. What a list or a frame cuts off isn't seen.
 struct Written {
@@ -93,10 +75,6 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
     play(0.05);
     touch(Touch::ended, 0, at);
     play(0.6);  // past the guard of the buttons
-  }
-  static void speak(const char* language) {
-    lang::load(language);
-    csv::load();  // tables hold texts, too
   }
   Args arguments() {
     const auto told = windowArguments().find(GetParam());

@@ -61,6 +61,7 @@ class DialogLayer final : public GuideSheet {
   void onExit() override { helper::music::stopSound(sound_id_); }
   void arrange() override {
     if (line_.is_icon) alignAs(*main_node->child("dialog_guide"), line_.pos_icon);
+    if (finger_) alignAs(*finger_, line_.finger_pos);
   }
 
   void comeIn() {
@@ -112,10 +113,14 @@ class DialogLayer final : public GuideSheet {
 
   void dialogPlayMusic() {
     sound_id_ = line_.id < voiced && line_.voice > 0 ? helper::music::playSound(std::to_string(line_.id)) : 0;
-    dialog_can_out_ = !sound_id_;
+    canGoOn(!sound_id_);
     if (!sound_id_) return;
     if (sp_) sp_->play(0);
-    after(float(line_.voice), [this] { dialog_can_out_ = true; });
+    after(float(line_.voice), [this] { canGoOn(true); });
+  }
+  void canGoOn(bool can) {
+    dialog_can_out_ = can;
+    main_node->child("img_dialog/next")->setVisible(can);
   }
 
   // One or two short lines, in a bubble as wide as the longer one, with its arrow towards what they are about.
@@ -135,9 +140,8 @@ class DialogLayer final : public GuideSheet {
     all->setSize(size);
     bubble->setSize(size);
     bubble->setPosition(all->centre());
-    for (const auto& line : lines) line->setPosition(size.w / 2, parts.size() < 2 ? size.h / 2 : line->position().y);
-
     const float turned = line_.is_turn ? -1 : 1, offset = float(line_.pos_point) * turned;
+    for (const auto& line : lines) line->setPosition(size.w / 2 - (wide - line->size().w) / 2 * turned, parts.size() < 2 ? size.h / 2 : line->position().y);
     const auto below = bubble->child("arrow1"), beside = bubble->child("arrow2");
     const bool level = line_.point == 1 || line_.point == 2;
     below->setVisible(level);
@@ -147,6 +151,11 @@ class DialogLayer final : public GuideSheet {
     const bool left = line_.point == 3 && !line_.is_turn;
     beside->setRotation(left ? 90 : -90);
     beside->setPosition(left ? -4 : size.w + 4, size.h / 2);
+    if (!line_.finger_pos.empty())
+      after(0.5f, [this] {
+        add(finger_ = pointingFinger(line_.finger_move));
+        arrange();
+      });
     arrange();
     all->setScale(0.8f);
     all->run(scaleTo(1, 0.2f).ease(backOut));
@@ -155,6 +164,7 @@ class DialogLayer final : public GuideSheet {
   const csv::GuideStage& step_;
   const csv::Dialog line_;
   Ref<Figure> sp_;
+  Ref<Node> finger_;
   bool dialog_can_out_ = false, said_ = false;
   int click_times_ = 0, calm_ = 0, sound_id_ = 0;
 };

@@ -1,5 +1,6 @@
 // An arrow with a line of text, at the button or the person that has something new to teach. It goes at the next touch.
 #include "app/app.h"
+#include "app/component/map_view.h"
 #include "app/component/rich_text.h"
 #include "app/csv/csv.h"
 #include "app/global/ceo.h"
@@ -14,6 +15,7 @@ using namespace stage;
 namespace {
 
 constexpr int visitors = 6;  // the kind of lesson that is announced at a visitor
+constexpr float rim = 8;
 constexpr const char* lobby = "studio_1000";
 
 struct Shape {
@@ -31,7 +33,10 @@ class FunGuide final : public Node {
     const auto bubble = app.loadJson(nullptr, shape.layout);
     add(bubble);
     bubble->setPosition(0, 0);
+    words_ = bubble->child("img_bg");
+    home_ = words_->position();
     setRich(bubble->child<Plaque>("img_bg")->label(), row.text);
+    words_->setSize(words_->size());  // as wide as its text at once
     bubble->child("arrow")->run(moveBy(shape.way, 0.5f).then(moveBy(shape.way * -1, 0.5f)).forever());
     keepUp();
   }
@@ -47,9 +52,12 @@ class FunGuide final : public Node {
   void keepUp() {
     const auto* target = target_.get();
     if (target && target->onStage()) setPosition(target->toWorld({target->anchor().x * target->size().w, target->anchor().y * target->size().h}) + offset_);
+    const float wide = words_->size().w, left = position().x + home_.x - wide * words_->anchor().x;
+    words_->setPosition(home_ + Point{std::clamp(left, rim, std::max(rim, view().size.w - rim - wide)) - left, 0});
   }
   Weak<Node> target_;
-  Point offset_;
+  Point offset_, home_;
+  Ref<Node> words_;  // stay on the screen, wherever the arrow points
   int watch_ = 0;
 };
 
@@ -61,11 +69,21 @@ Ref<Node> targetOf(const csv::GuideFunction& row) {
   return searchNodeGuide(row.node_name, row.parent_name);
 }
 
+// Somebody who walks about in another corner of the map.
+void bringIntoView(Node& target) {
+  const Point at = target.toWorld(target.centre());
+  const Size all = view().size;
+  if (Rect{all.w * 0.2f, all.h * 0.2f, all.w * 0.6f, all.h * 0.6f}.holds(at)) return;
+  for (Node* up = target.parent(); up; up = up->parent())
+    if (auto* map = dynamic_cast<MapView*>(up)) return map->scrollToCenter(map->map().toLocal(at));
+}
+
 bool announce(const csv::GuideFunction& row) {
   if (row.open_menu > 0) helper::logic::openBtnMore();
   const auto target = targetOf(row);
   if (!target || row.direct < 1 || row.direct > int(std::size(shapes))) return false;
   global->guide.deleteTouchLayer(true);
+  bringIntoView(*target);
   const auto arrow = make<FunGuide>(row, *target, shapes[row.direct - 1]);
   arrow->setTag(csv::guide(row.guide_id)->type == visitors);  // goes when the visitor does
   running()->add(arrow, 101);

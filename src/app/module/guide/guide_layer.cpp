@@ -21,7 +21,6 @@ constexpr float armed_after = 0.5f;  // a finger that was on its way down means 
 constexpr int visitor = 154;         // a stage whose target isn't copied: he moves, and is smaller than a finger
 constexpr float finger = 72;
 constexpr int first_free_stage = 101;
-constexpr float fingertip = 0.36f, finger_tap = 14;
 
 class GuideLayer final : public GuideSheet {
  public:
@@ -45,7 +44,7 @@ class GuideLayer final : public GuideSheet {
       ring_->setScale(step.lingxing ? Point{2.8f * size, 1.5f * size} : Point{size, size});  // on the ground it lies
       add(ring_);
     }
-    if (step.finger > 0) point();
+    if (step.finger > 0) add(finger_ = pointingFinger(step.finger_pose));
     if (hint_->visible()) setRich(hint_->child<Plaque>("img_content")->label(), "<bb>" + std::string(step.guide_say));
     add(hint_);
     arrange();
@@ -59,10 +58,13 @@ class GuideLayer final : public GuideSheet {
   void onEnter() override {
     every(1 / 60.f, [this] { keepUp(); });
     if (step_.fallow > 0) every(0.1f, [this] { bringIntoView(0.1f); });
+    if (force_ && step_.lingxing) sign_ = searchNodeGuide("img_bubble");
+    if (sign_) sign_->setVisible(false);
     if (target_ && !step_.is_free) watch_ = touches.add([this](const Touch& touch) { follow(touch); });
   }
   void onExit() override {
     touches.remove(watch_);
+    if (sign_) sign_->setVisible(true);
     if (global) global->guide.swallow_touch = false;
   }
   void arrange() override { alignAs(*hint_, step_.say_pos); }
@@ -100,26 +102,19 @@ class GuideLayer final : public GuideSheet {
     const Point middle = target.toWorld(area().middle());
     if (ring_) ring_->setPosition(middle);
     if (finger_) finger_->setPosition(middle);
+    if (hint_->visible() && step_.lingxing) besideHouse(middle);
     if (!copy_) return;
     const Matrix& world = target.world();
     copy_->setScale(Point{std::hypot(world.x[0], world.x[1]), std::hypot(world.y[0], world.y[1])});
     copy_->setPosition(target.toWorld({target.anchor().x * target.size().w, target.anchor().y * target.size().h}));
   }
 
-  void point() {
-    finger_ = make<Node>();
-    const auto hand = make<Sprite>("#guide/finger");
-    hand->setAnchor({fingertip, 1});
-    const auto way = csv::texts(step_.finger_pose);
-    if (way.size() == 2)
-      hand->run(moveTo({std::strtof(std::string(way[0]).c_str(), nullptr), std::strtof(std::string(way[1]).c_str(), nullptr)}, 0.5f)
-                    .then(wait(0.5f))
-                    .then(moveTo({}, 0))
-                    .forever());
-    else
-      hand->run(moveBy({0, -finger_tap}, 0.4f).ease(sineInOut).then(moveBy({0, finger_tap}, 0.3f).ease(sineInOut)).forever());
-    finger_->add(hand);
-    add(finger_);
+  // The map can't bring each house to the middle of the view, from where the hint is reckoned.
+  void besideHouse(Point middle) {
+    arrange();
+    const Size all = view().size, half = hint_->child("img_content")->size() * 0.5f;
+    const Point at = hint_->position() + middle - view().centre();
+    hint_->setPosition(std::clamp(at.x, half.w, std::max(half.w, all.w - half.w)), std::clamp(at.y, half.h, std::max(half.h, all.h - half.h)));
   }
 
   // ---- Fingers ----
@@ -145,6 +140,7 @@ class GuideLayer final : public GuideSheet {
   const bool force_;
   Weak<Node> target_;
   Ref<Node> hint_ = main_node->child("img_guide"), copy_, ring_, finger_;  // she is read above the ring
+  Ref<Node> sign_;                                                         // above a studio that waits for work: meanwhile it isn't what is meant
   bool armed_ = false, began_in_ = false, held_back_ = false;
   int watch_ = 0;
 };

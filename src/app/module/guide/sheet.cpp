@@ -21,6 +21,23 @@ void GuideSheet::revise() {
   arrange();
 }
 
+Ref<Node> pointingFinger(std::string_view way) {
+  constexpr float tip = 0.36f, tap = 14;  // where on the picture's upper edge it ends, and how deep it taps
+  const auto finger = make<Node>();
+  const auto hand = make<Sprite>("#guide/finger");
+  hand->setAnchor({tip, 1});
+  const auto by = csv::texts(way);
+  if (by.size() == 2)
+    hand->run(moveTo({std::strtof(std::string(by[0]).c_str(), nullptr), std::strtof(std::string(by[1]).c_str(), nullptr)}, 0.5f)
+                  .then(wait(0.5f))
+                  .then(moveTo({}, 0))
+                  .forever());
+  else
+    hand->run(moveBy({0, -tap}, 0.4f).ease(sineInOut).then(moveBy({0, tap}, 0.3f).ease(sineInOut)).forever());
+  finger->add(hand);
+  return finger;
+}
+
 void alignAs(Node& node, std::string_view place) {
   const auto parts = csv::texts(place);
   if (parts.size() < 2) return;

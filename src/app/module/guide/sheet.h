@@ -19,5 +19,8 @@ class GuideSheet : public stage::Node, public Orientable {
   void revise();
 };
 
+// Its tip stands where the node does. "80;-20" lets it slide there, again and again; without, it taps.
+stage::Ref<stage::Node> pointingFinger(std::string_view way);
+
 // "h,v;80,-150": 80 points right of the middle of the view and 150 below it. The letters are those of helper::layout::align().
 void alignAs(stage::Node& node, std::string_view place);

@@ -50,6 +50,7 @@ GameMark::GameMark(const LogicMsg_pb::DevelopInfo& game, bool is_legend, std::fu
     app.profile.setMarkOn(!app.profile.getMarkOn());
     box->setVisible(app.profile.getMarkOn());
   }));
+  panel_->child("panel_click")->setVisible(global->guide.isForceOver());  // nobody skips his first one
   main_node->child("game_mark_close")->onTouch([this](Node&, const Touch& touch) {
     if (touch.phase == Touch::ended) onPopClose();
   });

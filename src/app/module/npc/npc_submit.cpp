@@ -74,7 +74,8 @@ class NPCSubmitLayer final : public PopupLayer {
     const auto row = csv::item(card);
     auto parts = csv::texts(row->name, ',');
     parts.resize(3);
-    return LANG("NPC_GAME_SUBMIT_QUALITY", int(row->quality) / 10 + 1) + std::string(parts[0]) + std::string(parts[1]) + LANG("NPC_GAME_SUBMIT_GAME");
+    return LANG("NPC_GAME_SUBMIT_QUALITY", int(row->quality) / 10 + 1) +
+           LANG("NPC_GAME_SUBMIT_GAME", {{"subject", std::string(parts[0])}, {"type", std::string(parts[1])}});
   }
 
   void showOne() {
