@@ -127,6 +127,7 @@ class Lessons : public Pupil, public testing::WithParamInterface<std::tuple<Cour
     look("arrow");
     const auto row = csv::guide(course.lesson);
     if (!course.door.empty()) return tap(course.door);
+    if (course.lesson == FunGuideType::PapaMission) return tapOnMap(searchNodeGuide("papa_npc"));
     if (row->type != 6) return tapOnMap(searchNodeGuide("img_floor", "studio_1"));
     const auto orders = global->mission.getUnCompleteMission(MissionManager::order);
     ASSERT_FALSE(orders.empty());
@@ -178,7 +179,7 @@ std::vector<Course> Lessons::all() {
           {"sale", FunGuideType::Sale, "img_sale", {}, "game 100 3"},
           {"report", FunGuideType::SaleDetail, "img_sale"},
           {"investors", FunGuideType::Investor, "img_investors", {}, {}, true},
-          {"messenger", FunGuideType::PapaMission, "papa_npc"},  // to have found him is all there is to learn
+          {"messenger", FunGuideType::PapaMission},  // to have found him is all there is to learn
           {"own_console", FunGuideType::DiyMaster, "", [](Lessons& him) { him.planGame(); }, "console"},
           {"way_home", FunGuideType::BackMain, "",
            [](Lessons& him) {
