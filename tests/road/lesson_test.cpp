@@ -79,7 +79,7 @@ struct Course {
   std::string_view door = {};               // what is tapped in the hub; none: what the arrow points at stands on the map
   std::function<void(Lessons&)> open = {};  // ... or what the player does instead
   const char* had = nullptr;                // an order to the server: what the company has by then
-  bool lies = false;                        // its button is there only while the phone lies
+  bool more = false;                        // while the phone stands, the hub's window "More" has its button
 };
 constexpr int friends_gift = 22016;
 
@@ -110,7 +110,7 @@ class Lessons : public Pupil, public testing::WithParamInterface<std::tuple<Cour
     server.tell("as oldann");
     if (course.had) server.tell(course.had);
     looks_ = std::string("lesson_") + course.name + (english ? "_en" : "");
-    enterHub("oldann", !english || course.lies);
+    enterHub("oldann", !english);
     play(1);
   }
 
@@ -126,6 +126,10 @@ class Lessons : public Pupil, public testing::WithParamInterface<std::tuple<Cour
     EXPECT_EQ(global->guide.next_guide, course.lesson);
     look("arrow");
     const auto row = csv::guide(course.lesson);
+    if (course.more && !stage::view().lying()) {
+      tap("img_left");
+      play(0.5);
+    }
     if (!course.door.empty()) return tap(course.door);
     if (course.lesson == FunGuideType::PapaMission) return tapOnMap(searchNodeGuide("papa_npc"));
     if (row->type != 6) return tapOnMap(searchNodeGuide("img_floor", "studio_1"));

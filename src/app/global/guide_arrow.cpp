@@ -16,13 +16,6 @@ using namespace stage;
 
 namespace {
 constexpr int friends_help = 3, friends_level = 8;  // the argument of a lesson about visitors, and from which level on it is given
-// Some of the hub's buttons are there only while the phone lies. Those of the other shape wait far outside.
-bool outOfReach(const csv::GuideFunction& row) {
-  constexpr float far_outside = -250;
-  const auto button = row.open_menu > 0 || row.node_name.empty() ? Ref<Node>() : searchNodeGuide(row.node_name, row.parent_name);
-  return button && button->position().x < far_outside && button->position().y < far_outside;
-}
-
 }  // namespace
 
 Ref<Node> waitingVisitor(bool needs_help) {
@@ -70,7 +63,7 @@ void GuideManager::checkFunGuide() {
     const int guide = int(row->guide_id);
     if (!checkGuideLv(guide)) {
       sendGuide(guide, 2);
-    } else if (row->scene != other_hub && slg_checkGuideStart(guide) && !outOfReach(*row)) {
+    } else if (row->scene != other_hub && slg_checkGuideStart(guide)) {
       if (!guide_look.announce || !guide_look.announce(*row)) return;
       next_guide = guide;
       next_fun_id = id;
