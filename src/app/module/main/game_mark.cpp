@@ -50,7 +50,8 @@ GameMark::GameMark(const LogicMsg_pb::DevelopInfo& game, bool is_legend, std::fu
     app.profile.setMarkOn(!app.profile.getMarkOn());
     box->setVisible(app.profile.getMarkOn());
   }));
-  panel_->child("panel_click")->setVisible(global->guide.isForceOver());  // nobody skips his first one
+  if (!global->guide.isForceOver())  // nobody skips his first one
+    for (const char* part : {"panel_click", "img_w_bg", "img_w_bg_2", "Text_8", "Text_8_Copy"}) panel_->child(part)->setVisible(false);
   main_node->child("game_mark_close")->onTouch([this](Node&, const Touch& touch) {
     if (touch.phase == Touch::ended) onPopClose();
   });
