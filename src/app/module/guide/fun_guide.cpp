@@ -7,6 +7,7 @@
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/go_to.h"
+#include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 #include "stage/scene.h"
 
@@ -45,10 +46,14 @@ class FunGuide final : public Node {
   void onEnter() override {
     every(1 / 60.f, [this] { keepUp(); });
     watch_ = touches.add([](const Touch& touch) {
-      if (touch.phase == Touch::ended) global->guide.deleteTouchLayer();
+      if (touch.phase == Touch::ended && !covered()) global->guide.deleteTouchLayer();
     });
   }
   void onExit() override { touches.remove(watch_); }
+  // It may have come while a window is open, and hasn't been seen yet.
+  static bool covered() {
+    return std::ranges::any_of(stage::running()->children(), [](const Ref<Node>& child) { return dynamic_cast<const PopupLayer*>(child.get()); });
+  }
   void keepUp() {
     const auto* target = target_.get();
     if (target && target->onStage()) setPosition(target->toWorld({target->anchor().x * target->size().w, target->anchor().y * target->size().h}) + offset_);
