@@ -17,7 +17,7 @@ TEST_P(Tireless, FindsNothingWrong) {
     window.frame();
     SDL_RenderPresent(stage::renderer());
   };
-  TirelessPlayer player(server, {.account = GetParam(), .seconds = 180, .draw = draw});
+  TirelessPlayer player(server, {.account = GetParam(), .seed = 2, .seconds = 180, .draw = draw});
   player.play();
   EXPECT_GT(player.steps(), 20);
   for (const auto& wrong : player.wrong()) ADD_FAILURE() << wrong;
