@@ -262,7 +262,9 @@ TEST_F(GameContest, ALetterNamesTheCountryAndLeadsToTheShow) {
   play(6);
   EXPECT_EQ(app.getCurSceneName(), "ZoneScene");
   picture("district");
-  tapAt(view().centre());
+  const auto show = node("panel_game/panel_0/img_floor");
+  ASSERT_TRUE(show);
+  tapAt(show->toWorld(show->centre()));
   play(1);
   EXPECT_TRUE(shows("flag_bg1"));
 }

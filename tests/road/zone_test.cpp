@@ -123,7 +123,7 @@ TEST_F(Zone, WhatIsMadeIsCollectedInItsTurn) {
   play(0.5);
   picture("bubbles");
   EXPECT_FALSE(over("panel_travel", "paos/pao_anim_" + std::to_string(before + 1)));
-  tap("panel_travel/paos/pao_anim_1/img_pao");
+  tap("over_panel_travel/paos/pao_anim_1/img_pao");
   play(0.5);
   EXPECT_EQ(ready(), before - 1);
 }
@@ -212,12 +212,12 @@ TEST_F(Zone, AFriendsDistrictIsHisOwnBusiness) {
   ASSERT_FALSE(makes.empty());
   const int item = makes.front()->item_id();
   const int64_t had = upward::itemNum(item);
-  tap("panel_travel/paos/pao_anim_1/img_pao");
+  tap("over_panel_travel/paos/pao_anim_1/img_pao");
   play(0.5);
   EXPECT_EQ(upward::itemNum(item), had + makes.front()->num());
   server.heard.clear();
   server.tell("refuse FRIEND_GARDEN_PICK");
-  tap("panel_travel/paos/pao_anim_2/img_pao");
+  tap("over_panel_travel/paos/pao_anim_2/img_pao");
   play(0.5);
   EXPECT_TRUE(heard(FRIEND_GARDEN_INFO));
 }

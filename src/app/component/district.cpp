@@ -122,7 +122,7 @@ void District::hangSigns() {
   add(all, 1);
   for (const auto& plot : child("panel_studio")->children()) {
     const auto over = make<Node>();
-    over->setName(plot->name());
+    over->setName("over_" + plot->name());  // whoever looks for a house finds the house
     over->setAnchor(plot->anchor());
     over->setSize(plot->size());
     over->setPosition(plot->position());

@@ -30,7 +30,7 @@ class District final : public stage::Node {
   stage::Ref<stage::Node> plate(std::string_view house) const;               // its name, over its roof
   std::string houseAt(stage::Point on_map) const;
   stage::Ref<stage::Node> house(std::string_view name) { return child("panel_studio/" + std::string(name)); }
-  stage::Ref<stage::Node> signs(std::string_view house) { return child("panel_signs/" + std::string(house)); }
+  stage::Ref<stage::Node> signs(std::string_view house) { return child("panel_signs/over_" + std::string(house)); }
   const std::vector<std::string>& houses() const { return names_; }
   int idOf(std::string_view house) const;                                                                               // its rows in "garden_building"
   bool hasDoor(std::string_view house) const { return bool(find("panel_studio/" + std::string(house) + "/panel_0")); }  // ten have; the others never change
