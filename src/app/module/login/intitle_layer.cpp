@@ -1,5 +1,6 @@
 // A new role with a founder of the player's choice, and both their names. The login makes the role by itself, so no button leads here.
 #include "app/app.h"
+#include "app/component/backdrop_scene.h"
 #include "app/component/carousel.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -51,14 +52,17 @@ class IntitleLayer final : public PopupLayer {
   // A bubble with one dot after the other, for two seconds.
   void speak() {
     speak_->setVisible(true);
+    showDots(0);
     unschedule(counting_);
     counting_ = every(0.2f, [this, step = 0]() mutable {
-      ++step;
-      for (int dot = 1; dot <= 3; ++dot) speak_->child("dian" + std::to_string(dot))->setVisible(step % 4 >= dot);
+      showDots(++step % 4);
       if (step < 10) return;
       speak_->setVisible(false);
       unschedule(counting_);
     });
+  }
+  void showDots(int count) {
+    for (int dot = 1; dot <= 3; ++dot) speak_->child("dian" + std::to_string(dot))->setVisible(dot <= count);
   }
 
   void create() {
@@ -86,7 +90,11 @@ class IntitleLayer final : public PopupLayer {
 };
 
 // The room in which it would stand.
-class IntitleScene final : public GameScene {
+class IntitleScene final : public BackdropScene {
+ public:
+  IntitleScene() { main_node = app.loadJson(this, "login/IntitleScene"); }
+
+ private:
   void onEnter() override { ADD_TO_SCENE(make<IntitleLayer>("", 0)); }
 };
 
