@@ -1,5 +1,6 @@
 // The friends on a screen of their own: the list, who wants to be on it, whom one could meet, and a gift for everybody at once.
 #include <algorithm>
+#include <array>
 
 #include "app/app.h"
 #include "app/component/backdrop_scene.h"
@@ -56,6 +57,7 @@ class FriendScene final : public BackdropScene {
   // ---- What the server says ----
   void hearFriends() {
     listen<FRIEND_LIST>([this](const FriendInfoList& list) {
+      is_get_list_[my_friend] = is_get_list_[friend_power] = true;
       friends_.clear();
       max_ = list.friend_max();
       merge(list);
@@ -87,10 +89,12 @@ class FriendScene final : public BackdropScene {
   }
   void hearOthers() {
     listen<FRIEND_RANDOM_REFRESH>([this](const auto& list) {
+      is_get_list_[friend_recommend] = true;
       faces_.assign(list.list().begin(), list.list().end());
       if (tabs_.selected() == friend_recommend) show();
     });
     listen<FRIEND_APPLY_LIST>([this](const auto& list) {
+      is_get_list_[friend_apply] = true;
       applies_.assign(list.list().begin(), list.list().end());
       if (tabs_.selected() == friend_apply) show();
     });
@@ -179,7 +183,7 @@ class FriendScene final : public BackdropScene {
     const size_t count = faces ? (found_ ? 1 : faces_.size()) : tab == friend_apply ? applies_.size() : friends_.size();
     list_->removeItems();
     helper::component::fillInTurn(*list_, count, 0.15f, [this, tab](Node& row, size_t at) { fill(row, tab, at); });
-    panel_->child("empty")->setVisible(count == 0);
+    panel_->child("empty")->setVisible(count == 0 && is_get_list_[size_t(tab)]);
     panel_->child<Label>("empty")->setText(LANG(tab == friend_apply ? "FRIEND_NO_INFO" : faces ? "FRIEND_TUI_TXT2" : "FRIEND_NOT_HAVE"));
   }
 
@@ -234,6 +238,7 @@ class FriendScene final : public BackdropScene {
   std::vector<PlayerSimpleInfo> faces_;
   std::optional<PlayerSimpleInfo> found_;
   std::optional<int> answers_all_;
+  std::array<bool, friend_power + 1> is_get_list_{};  // by tab: until then nobody can say that it is empty
   int start_, max_ = 50;
   bool isGotoApply_;
 };
