@@ -48,7 +48,7 @@ class RequireScene final : public ToolScene {
   explicit RequireScene(Leave leave) : ToolScene(std::move(leave)) {
     add(board_);
     board_->setAnchor({0, 0});
-    board_->add(lines_, 1);
+    board_->add(lines_, 2);
     std::vector<std::string> names;
     for (const auto& [name, module] : modules_) names.push_back(name);
     std::ranges::stable_sort(names, {}, [](const std::string& name) {
@@ -102,12 +102,16 @@ class RequireScene final : public ToolScene {
 
   void show(const std::string& from, tools::Way way) {
     lines_->clearShapes();
-    for (const auto& name : coloured_) boxes_.at(name)->setFill(grey);
+    for (const auto& name : coloured_) {
+      boxes_.at(name)->setFill(grey);
+      boxes_.at(name)->setZ(0);
+    }
     coloured_.clear();
     const auto colour = [this](const std::string& name, Color color) {
       if (std::ranges::find(coloured_, name) != coloured_.end()) return;  // the first one stays
       coloured_.push_back(name);
       boxes_.at(name)->setFill(color);
+      boxes_.at(name)->setZ(1);  // a long name beside it would cover it
     };
     colour(from, tapped);
     const bool out = way == tools::Way::includes;
