@@ -18,6 +18,7 @@ constexpr std::array types{13, 4, 7, 8};
 class TradingBankMain final : public TradingHouse {
  public:
   TradingBankMain() : TradingHouse("tradingbank/TradingBank", path) {
+    slides_ = 0.5f;
     choose("type", "TRADINGBANK_TYPE_", type_);
     choose("quality", "TRADINGBANK_QUALITY_", quality_);
   }

@@ -58,8 +58,8 @@ void TradingHouse::checkBack() {
   const auto &comes = to_shelves ? sale_panel_ : main_panel_, &goes = to_shelves ? main_panel_ : sale_panel_;
   comes->stop();
   goes->stop();
-  comes->run(moveTo(rest, 0.3f));
-  goes->run(moveTo(gone, 0.3f).then(call([goes = goes.get()] { goes->setPosition(waiting); })));
+  comes->run(moveTo(rest, slides_));
+  goes->run(moveTo(gone, slides_).then(call([goes = goes.get()] { goes->setPosition(waiting); })));
 }
 
 void TradingHouse::showMarket() {

@@ -20,6 +20,7 @@ class TradingHouse : public PopupLayer {
   stage::Ref<stage::Node> window_ = main_node->child("Panel_main");
   stage::Ref<stage::Node> main_panel_ = window_->child("img_bg/Panel_show/main_panel"), sale_panel_ = window_->child("img_bg/Panel_show/sale_panel");
   stage::Ref<stage::Node> filters_ = main_panel_->child("filters");
+  float slides_ = 0.3f;  // how long one view takes to make way for the other
 
  private:
   enum View { offers = 1, shelves };  // and whose goods they show
