@@ -124,7 +124,7 @@ TEST_F(Tools, TheMapFollowsEachModuleOnce) {
     way += from.substr(4) + ">" + to.substr(4) + std::to_string(depth) + " ";
   };
   tools::follow(modules, "app.a", tools::Way::includes, note);
-  EXPECT_EQ(way, "a>b.c0 b.c>d1 d>a2 a>gone0 ");
+  EXPECT_EQ(way, "a>b.c0 b.c>d1 d>a2 ");
   way.clear();
   tools::follow(modules, "app.a", tools::Way::included_by, note);
   EXPECT_EQ(way, "a>d0 d>b.c1 b.c>a2 ");

@@ -33,9 +33,10 @@ Modules scan(const fs::path& folder) {
   for (const auto& entry : fs::recursive_directory_iterator(folder, none))
     if (entry.path().extension() == ".cpp" || entry.path().extension() == ".h") files.push_back(entry.path());
   std::ranges::sort(files);
+  const auto moduleOf = [&](const fs::path& path) { return "app." + nameOf(fs::relative(path, folder)); };
+  for (const auto& path : files) modules[moduleOf(path)];
   for (const auto& path : files) {
-    const std::string name = "app." + nameOf(fs::relative(path, folder));
-    modules[name];
+    const std::string name = moduleOf(path);
     std::ifstream file(path);
     constexpr std::string_view include = "#include \"app/";
     for (std::string line; std::getline(file, line);) {
@@ -44,7 +45,7 @@ Modules scan(const fs::path& folder) {
       const std::string other = "app." + nameOf(line.substr(include.size(), end - include.size()));
       if (other == name) continue;  // its own header
       addOnce(modules[name].includes, other);
-      addOnce(modules[other].included_by, name);
+      if (const auto found = modules.find(other); found != modules.end()) addOnce(found->second.included_by, name);  // else a build makes it
     }
   }
   return modules;
