@@ -78,20 +78,25 @@ TEST_F(InGame, SomebodyGoesToHisEventWhenItIsDue) {
   global->employee.EmployeeNode(90001, figure);
   server.tell("push EMPLOYEE_CHANGE_NOTIFY id: 90001 employee_id: 121");
   said.clear();
+  const auto trips = [] {  // whatever else the server says meanwhile
+    int trips = 0;
+    for (size_t at = 0; (at = said.find("90001 goes ", at)) != said.npos; ++at) ++trips;
+    return trips;
+  };
   for (const int seconds : {60, 30}) {  // the second notice takes the place of the first
     server.tell(fmt::format("push EMPLOYEE_EVENT_NOTIFY list {{ id: 90001 event_id: 3 event_time: {} }}", global->comm.server_time + seconds));
     server.play(0.05);
   }
   server.play(28);
-  EXPECT_EQ(said, "");
+  EXPECT_EQ(trips(), 0);
   walking = true;
   server.play(5);
-  EXPECT_EQ(said, "");
+  EXPECT_EQ(trips(), 0);
   walking = false;
   server.play(1);
-  EXPECT_EQ(said, "90001 goes ");
+  EXPECT_EQ(trips(), 1);
   server.play(60);
-  EXPECT_EQ(said, "90001 goes ");
+  EXPECT_EQ(trips(), 1);
 
   server.tell("push EMPLOYEE_DISMISS id: 90001 employee_id: 121");
   server.play(0.05);

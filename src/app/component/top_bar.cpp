@@ -258,7 +258,7 @@ void TopBar::reflashZoneInfor(int64_t friend_id) {
   const auto& info = global->zonebuild.getFriend().simple_info();
   const auto block = main_Node->child("img_fiend");
   block->setVisible(true);
-  block->child<Sprite>("icon")->setPicture("#avator/" + std::string(csv::ceo(info.hero_id())->avator));
+  if (const auto founder = csv::ceo(info.hero_id())) block->child<Sprite>("icon")->setPicture("#avator/" + std::string(founder->avator));
   setRich(*block->child<Label>("name"), info.name());
   block->child<Label>("level")->setText(LANG("STUDIO_WORK_LEVEL_MAIN", {{"level", info.level()}}));
 }
