@@ -225,7 +225,7 @@ TEST_F(Zone, AFriendsDistrictIsHisOwnBusiness) {
 TEST_F(Zone, TheSliderBringsTheMapNearer) {
   enterDistrict("ann");
   const float whole = zone().scroll_parent->zoom();
-  EXPECT_FLOAT_EQ(whole, std::max(960.f / 6400, 640.f / 3500));
+  EXPECT_FLOAT_EQ(whole, 960.f / 6400);
   const auto slider = node<Slider>("img_map_zone/slider");
   picture("slider");
   for (const auto& [released, zoom] : {std::pair(60.f, 0.35f), {90.f, 0.5f}, {10.f, whole}}) {

@@ -105,19 +105,20 @@ void MainZone::revise() {
   limit();
 }
 
-// Names make way for the buttons on both sides, as long as they are still over their house, and fade below the upper bar.
+// Names and bubbles make way for the buttons on both sides. A name fades when it is no longer over its house, or below the upper bar.
 void MainZone::placePlates() {
   constexpr float column = 100, soft = 30;
   const Size all = view().size;
   const float zoom = scroll_child->scale().x, high = scroll_parent->size().h;
-  std::erase_if(plates_, [](const auto& plate) { return !plate.first; });
-  for (const auto& [known, home] : plates_) {
+  std::erase_if(plates_, [](const auto& plate) { return !plate.node; });
+  for (const auto& [known, home, fades] : plates_) {
     Node& plate = *known.get();
     const float half = plate.size().w * plate.scale().x * zoom / 2;
     const Point at = plate.parent()->toWorld(home);
     const float aside = std::clamp(at.x, column + half, all.w - column - half) - at.x;
-    const float shown = std::min(1 + (half - std::abs(aside)) / soft, 1.5f + (high - at.y) / soft);
     plate.setPosition(home + Point{aside / zoom, 0});
+    if (!fades) continue;
+    const float shown = std::min(1 + (half - std::abs(aside)) / soft, 1.5f + (high - at.y) / soft);
     plate.setOpacity(255 * std::clamp(shown, 0.f, 1.f));
     plate.setVisible(shown > 0);
   }
@@ -216,7 +217,7 @@ void MainZone::showPlate(const Node& house, Node& shown, int id) {
   const auto plate = scroll_child->plate(house.name());
   shown.add(plate, 2);
   keepReadable(*plate, 0.38f, 0.5f);
-  plates_.emplace_back(plate.get(), plate->position());
+  makeWay(*plate, true);
   if (friend_id_ > 0 || !upward::isForceOver()) return;
   plate->onTouch(app.commClickHandler([this, id, plate = plate.get()] { onNameClick(id, plate->toWorld(plate->centre())); }));
 }

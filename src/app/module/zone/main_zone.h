@@ -28,6 +28,7 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
   stage::Ref<stage::Node> panelOf(int building) const;  // none: it has no door, and never changes
   // What hangs on the map is as large as this on the screen, with the map at its smallest and at its largest.
   void keepReadable(stage::Node& label, float least, float most);
+  void makeWay(stage::Node& plate, bool fades) { plates_.push_back({stage::Weak<stage::Node>(&plate), plate.position(), fades}); }
 
  private:
   using Building = LogicMsg_pb::BuildingInfo;
@@ -62,9 +63,14 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
 
   int64_t friend_id_;
   int last_lv_;
-  std::set<int> is_tip_;                                                   // houses whose builders were seen at work: what comes of it is celebrated
-  bool asked_impeachment_ = false;                                         // how the league's vote ended
-  std::vector<std::pair<stage::Weak<stage::Node>, stage::Point>> plates_;  // the houses' names, and where they belong
+  std::set<int> is_tip_;            // houses whose builders were seen at work: what comes of it is celebrated
+  bool asked_impeachment_ = false;  // how the league's vote ended
+  struct Plate {
+    stage::Weak<stage::Node> node;
+    stage::Point home;
+    bool fades;
+  };
+  std::vector<Plate> plates_;  // what stands over the houses
   int poller_ = 0;
   Makes makes_{*this};
 };

@@ -60,9 +60,11 @@ void Makes::buildAnimaPao(int building, bool hidden) {
     makes.resize(1);
   const auto row = make<Node>();
   row->setName("paos");
+  row->setSize({between * float(makes.size()), 0});
+  row->setAnchor({0.5f, 0});
   row->setPosition(house->size().w / 2, house->size().h);
   row->setVisible(!hidden);
-  float x = -between * float(makes.size() - 1) / 2;
+  float x = between / 2;
   int k = 0;
   for (const auto& make : makes) {
     const auto pao = bubble(*make);
@@ -73,6 +75,7 @@ void Makes::buildAnimaPao(int building, bool hidden) {
   }
   signs->add(row, 2);
   zone_.keepReadable(*row, 0.7f, 1);
+  zone_.makeWay(*row, false);
 }
 
 Ref<Node> Makes::bubble(const MakeInfo& make) {
