@@ -1,7 +1,10 @@
 // The district: houses go up and grow, make things, and open their doors; a friend's is there to be looked at.
 #include "app/net/commands/zone.h"
 
+#include <fmt/format.h>
+
 #include "app/component/streets.h"
+#include "app/global/comm.h"
 #include "app/global/player.h"
 #include "app/global/zonebuild.h"
 #include "app/helper/go_to.h"
@@ -156,6 +159,20 @@ TEST_F(Zone, TheHospitalWorksToOrder) {
   tap("pos_1/img_icon");
   play(0.5);
   EXPECT_EQ(makes(), 0u);
+}
+
+TEST_F(Zone, WhoCannotPayForHasteIsLedToTheDiamonds) {
+  enterHub("oldann");
+  auto& me = server.player("oldann");
+  me.take(POINT, me.has(POINT));
+  const auto now = global->comm.server_time;
+  tell(fmt::format("push MAKE_CHANGE_NOTIFY id: 77 build_id: 3 pos: 1 item_id: 22001 is_start: 1 begin_time: {} end_time: {}", now, now + 600));
+  doors::foodMakeLayer(3);
+  play(0.6);
+  tap("btn_speed");
+  play(1);
+  EXPECT_FALSE(shows("FoodMakeLayer"));
+  EXPECT_TRUE(shows("Shop_Enter"));
 }
 
 TEST_F(Zone, AClosedHouseSaysUntilWhen) {

@@ -9,6 +9,7 @@
 #include "app/config/lang.h"
 #include "app/config/prices.h"
 #include "app/csv/csv.h"
+#include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/item.h"
@@ -17,6 +18,7 @@
 #include "app/helper/armature.h"
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
+#include "app/helper/logic.h"
 #include "app/helper/music.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
@@ -92,6 +94,7 @@ class FoodMakeLayer final : public PopupLayer {
     products_ = productsOf(*row);
     for (int pos = 1; pos <= places; ++pos) {
       place(pos).child("btn_add")->onTouch(app.commClickHandler([this, pos] { unlock(pos); }));
+      place(pos).child("glow")->run(rotateBy(360, 12).forever());
       place(pos).child("img_icon")->onTouch(app.commClickHandler([this, pos] { collect(pos); }));
     }
     showProducts();
@@ -152,9 +155,18 @@ class FoodMakeLayer final : public PopupLayer {
       cell->setPosition(x, list->size().h / 2);
       list->add(cell);
       x += 110;
+      const auto icon = cell->child("img_icon");
       bubble(*cell, {.bubble = {.text = tipOf(product), .size = {product.cost.size() > 2 ? 400.f : 300.f, 250}},
-                     .release = [this, &product](const Touch& touch, bool) { drop(product, touch); },
-                     .move = [this, &product](const Touch& touch) { drag(product, touch.at); }});
+                     .release =
+                         [=, this, &product](const Touch& touch, bool) {
+                           icon->setVisible(true);
+                           drop(product, touch);
+                         },
+                     .move =
+                         [=, this, &product](const Touch& touch) {
+                           icon->setVisible(false);
+                           drag(product, touch.at);
+                         }});
     }
   }
 
@@ -204,13 +216,15 @@ class FoodMakeLayer final : public PopupLayer {
     if (!busy) return;
     for (const auto& node : {time, speed}) node->setPosition(place(busy->pos()).position().x, node->position().y);
     countdown(*time->child<Label>("txt_time"), busy->end_time());
-    finishEarly(*speed, *speed->child<Label>("price"), busy->end_time(), [this] { hurry(); },
-                {.title = LANG("RESTAURANT_COMPLETE_NOW"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", "$num"}})});
+    const int64_t end = busy->end_time();
+    countdown(*speed->child<Label>("price"), end, {.say = [end](int64_t) { return "<*2>" + std::to_string(priceToEnd(end)); }});
+    speed->onTouch(app.commClickHandler([this, end] { hurry(end); }));
   }
   void showPlace(Node& place, int pos, const MakeInfo* make) {
     const bool locked = pos > open(), done = make && make->is_finish() > 0, works = make && !done && make->is_start() > 0;
     place.child("btn_add")->setVisible(locked);
     place.child("img_icon")->setVisible(make && !works);
+    place.child("glow")->setVisible(done);
     if (make) place.child<Sprite>("img_icon")->setPicture(helper::logic::getItemPath(make->item_id()));
     setRich(*place.child<Label>("txt_price"), locked ? "<*500000>" + std::to_string(priceOf(pos)) : "");
     place.child<Label>("txt_state")
@@ -235,9 +249,20 @@ class FoodMakeLayer final : public PopupLayer {
       helper::music::stopSound(std::exchange(sound_, 0));
   }
 
-  void hurry() {
-    for (const auto& make : global->zonebuild.getMakeList(id_))
-      if (make->is_start() > 0 && make->is_finish() < 1) return void(app.net.send<MAKE_SPEED_UP>([&](auto& request) { request.set_id(make->id()); }));
+  // Pays for what is in the making when the player has said yes.
+  static int priceToEnd(int64_t end) { return helper::logic::getPrice(end, global->comm.server_time); }
+  void hurry(int64_t end) {
+    const auto send = [id = id_] {
+      for (const auto& make : global->zonebuild.getMakeList(id))
+        if (make->is_start() > 0 && make->is_finish() < 1) return void(app.net.send<MAKE_SPEED_UP>([&](auto& request) { request.set_id(make->id()); }));
+    };
+    if (global->comm.server_time < end) pay(priceToEnd(end), send, {.title = LANG("RESTAURANT_COMPLETE_NOW"), .close_time = end});
+  }
+  // Without enough diamonds the house makes room for the way to the shop, and opens again after it.
+  void pay(int price, std::function<void()> send, GoldConfirm::Offer ask) {
+    ask.text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price}});
+    spend({{ITEM_POINT, price}}, std::move(send),
+          {.ask = std::move(ask), .leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::foodMakeLayer.path, .arg1 = {id_}}});
   }
   void collect(int pos) {
     if (const auto* make = makeAt(pos); make && make->is_finish() > 0) app.net.send<MAKE_FINISH>([=](auto& request) { request.set_id(make->id()); });
@@ -246,11 +271,8 @@ class FoodMakeLayer final : public PopupLayer {
   int priceOf(int pos) const { return prices::make_slots[open() == 1 && pos == 2 ? 0 : 1]; }
   void unlock(int pos) {
     if (pos > open() + 1) return helper::pop::message(LANG("RESTAURANT_LOCK_BEFORE"));
-    const int price = priceOf(pos);
-    spend({{ITEM_POINT, price}}, [id = id_] { app.net.send<BUILDING_POS_UNLOCK>([=](auto& request) { request.set_id(id); }); },
-          {.ask = {.title = LANG("RESTAURANT_LOCK_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price}})},
-           .leave = [this] { removePopSelf(); },
-           .lack = {.pre_layer = doors::foodMakeLayer.path, .arg1 = {id_}}});
+    const auto send = [id = id_] { app.net.send<BUILDING_POS_UNLOCK>([=](auto& request) { request.set_id(id); }); };
+    pay(priceOf(pos), send, {.title = LANG("RESTAURANT_LOCK_CONFIRM")});
   }
 
   int id_;

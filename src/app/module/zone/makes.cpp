@@ -26,6 +26,7 @@ Makes::Makes(MainZone& zone) : zone_(zone) {
     if (zone_.friendId() > 0) return;
     flyAway(taken.item_id(), taken.num());
     buildAnimaPao(taken.build_id());
+    if (running()->find("FoodMakeLayer")) return;  // which tells it itself
     upward::toast(LANG("ZONE_MAKE_GET", {{"txt", csv::item(taken.item_id())->name}, {"num", taken.num()}}));
   });
   listen<FRIEND_GARDEN_PICK>(
