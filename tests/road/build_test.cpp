@@ -1,4 +1,5 @@
 // Studios: built, raised, done up in another style.
+#include "app/global/comm.h"
 #include "app/global/company.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
@@ -59,6 +60,21 @@ TEST_F(Build, AnEmptyPlotBecomesAStudio) {
   EXPECT_FALSE(shows("panel_anima"));
   EXPECT_EQ(studio(5).lv(), 1);
   EXPECT_FALSE(studio(5).is_lv_up());
+}
+
+TEST_F(Build, TheBuildersMayBeDoneBeforeTheirTime) {
+  enterHub("oldann");
+  choose(4);
+  doors::studioBuildSure();
+  play(1);
+  ASSERT_TRUE(shows("panel_anima"));
+  auto built = studio(4);
+  built.set_lv(1);
+  built.set_is_lv_up(0);
+  built.set_lv_up_finish(int32_t(global->comm.server_time));
+  server.player("oldann").push<COMPANY_CHANGE_NOTIFY>(built);
+  play(1);
+  EXPECT_FALSE(shows("panel_anima"));
 }
 
 TEST_F(Build, TheNextLevelSaysWhatIsMissingAndWhatItCostsNotToWait) {

@@ -37,6 +37,11 @@ class StudioBuildSure final : public PopupLayer {
     finish->data<ClickSound>().name = "studio_built";
     finish->onTouch(app.commClickHandler([this] { finishNow(); }));
     helper::action::panelComeIn(*main_node);
+    listen<COMPANY_CHANGE_NOTIFY>([this](const LogicMsg_pb::CompanyInfo& studio) {  // the builders may be done before their time
+      if (studio.no() != studio_->no()) return;
+      studio_ = global->company.getCompany(studio.no());
+      watch(*main_node->child("img_studio"));
+    });
   }
 
  private:
