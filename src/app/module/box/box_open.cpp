@@ -37,7 +37,11 @@ class BoxOpen final : public PopupLayer {
       box_ = started;
       show();
     });
-    listen<TIME_BOX_SPEED_UP>([this](const auto&) { open(); });
+    listen<TIME_BOX_SPEED_UP>([this](const TimeBoxInfo& hurried) {
+      box_ = hurried;
+      show();  // paid for, even if it doesn't open at once
+      open();
+    });
     listen<TIME_BOX_FINISH>([this](const ConfigMsg_pb::MissionRewardList& rewards) {
       back = {};
       removePopSelf();
