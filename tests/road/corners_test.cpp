@@ -1,6 +1,7 @@
 // What no button of the game leads to: the lucky bowl, a box by itself, halls with one window, panels at the lower edge.
 #include "app/config/config.h"
 #include "app/global/comm.h"
+#include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/module/box/doors.h"
 #include "app/module/staff/doors.h"
@@ -50,6 +51,18 @@ TEST_F(Corners, TheBowlBeginsWithAGift) {
   play(1);
   EXPECT_FALSE(shows("bowl_1"));
   EXPECT_TRUE(shows("Shop_Enter")) << "that tells where there are some";
+}
+
+TEST_F(Corners, TheBowlMakesRoomForTheFirstGames) {
+  enterHub("oldann");
+  ASSERT_TRUE(doors::bowl(false));
+  play(1);
+  global->guide.now_guide = 1;
+  ASSERT_FALSE(global->guide.isForceOver());
+  tap("bowl_1/btn");
+  play(3);
+  EXPECT_FALSE(shows("bowl_1"));
+  EXPECT_FALSE(shows("Welfare_name_1"));
 }
 
 TEST_F(Corners, ABoxIsUnlockedAndHurriedOpen) {

@@ -7,6 +7,7 @@
 #include "app/component/spend.h"
 #include "app/config/lang.h"
 #include "app/global/global.h"
+#include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
@@ -82,6 +83,11 @@ class Treasure final : public PopupLayer {
     after(1.4f, [this, place, coins] {
       helper::component::addAnimation(*place->child("bowl"), "jubaopen_fan", removeSelf(), {}, 5);
       helper::action::playRewardAnim(view().centre(), poured_ == large ? 4 : 1, coins);
+    });
+    after(1.8f, [this] {
+      if (global->guide.isForceOver()) return;
+      back = {};  // the first games go on
+      removePopSelf();
     });
     after(2, [this, full, empty] {
       empty->setVisible(true);
