@@ -156,6 +156,7 @@ TEST_F(Zone, TheHospitalWorksToOrder) {
   EXPECT_EQ(drag("FoodMakeLayer_Index2", "pos_1"), LANG("ZONE_HAVE_ITEM"));
   picture("to_order");
   server.play(double(csv::garden_building(3, 1)->time1) + 2, 0.5);
+  picture("ready");
   tap("pos_1/img_icon");
   play(0.5);
   EXPECT_EQ(makes(), 0u);
