@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/config.h"
@@ -258,7 +260,7 @@ void TopBar::reflashZoneInfor(int64_t friend_id) {
   const auto& info = global->zonebuild.getFriend().simple_info();
   const auto block = main_Node->child("img_fiend");
   block->setVisible(true);
-  if (const auto founder = csv::ceo(info.hero_id())) block->child<Sprite>("icon")->setPicture("#avator/" + std::string(founder->avator));
+  block->child<Sprite>("icon")->setPicture("#avator/" + std::string(csv::ceo(std::max(1, info.hero_id()))->avator));
   setRich(*block->child<Label>("name"), info.name());
   block->child<Label>("level")->setText(LANG("STUDIO_WORK_LEVEL_MAIN", {{"level", info.level()}}));
 }

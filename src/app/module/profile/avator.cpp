@@ -56,7 +56,7 @@ class Avator final : public PopupLayer {
 
   void show() {
     const auto& me = global->player;
-    if (const auto founder = csv::ceo(me.hero_id())) window_->child<Sprite>("card/img_head")->setPicture("#avator/" + std::string(founder->avator));
+    window_->child<Sprite>("card/img_head")->setPicture("#avator/" + std::string(csv::ceo(std::max(1, me.hero_id()))->avator));
     showName(me.name());
     window_->child<Label>("card/txt_uid")->setText(fmt::format("UID:{}", me.account_id()));
     window_->child<Label>("txt_level_num")->setText(fmt::format("Lv{}   ", me.level()));
