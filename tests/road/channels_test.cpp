@@ -40,10 +40,7 @@ struct Desk final : LoginDesk {
 
 struct Channels : Walk {
   Channels() {
-    static bool started = false;
-    if (!std::exchange(started, true)) start();
-    stage::enter(stage::make<stage::Scene>());
-    play(0.1);
+    startBehindTheDoor();
     upward::toggleAccount = [this] { ++left; };
   }
   ~Channels() override {

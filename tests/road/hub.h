@@ -17,9 +17,7 @@
 class Hub : public Walk {
  protected:
   void enterHub(const std::string& account, bool lying = true) {
-    start(lying);
-    stage::enter(stage::make<stage::Scene>());
-    play(0.1);
+    startBehindTheDoor(lying);
     logIn(server, account);
     helper::links::toLoading({}, true);
     play(2);
@@ -35,6 +33,7 @@ class Hub : public Walk {
     stage::fit(960, 640);
   }
   static void speak(const char* language) {
+    if (app.config.game.USE_LANG == language) return;
     lang::load(app.config.game.USE_LANG = language);
     csv::load();  // tables hold texts, too
   }

@@ -16,12 +16,7 @@ namespace {
 
 struct OldRooms : Hub {
   void open(const char* scene, const Args& args = {}) {
-    static bool started = false;
-    if (!std::exchange(started, true)) start();
-    helper::http::setAddresses({server.url()});
-    stage::fit(960, 640);
-    stage::enter(stage::make<stage::Scene>());
-    play(0.1);
+    startBehindTheDoor();
     logIn(server, "oldann");
     app.net.send(CLIENT_LOGIN_OK);  // as the hub does, before one can come here
     play(0.2);

@@ -24,8 +24,7 @@ namespace fs = std::filesystem;
 
 struct Update : Walk {
   Update() {
-    static bool started = false;
-    if (!std::exchange(started, true)) start();
+    startBehindTheDoor();
     fs::remove_all(home);
     app.profile.setUpdateVersion("");
     app.profile.setVersionApp(0);

@@ -39,15 +39,19 @@ class Walk : public testing::Test {
 
   // Up to the login scene. Only the first start of a process shows the logo.
   void start(bool lying = true) {
-    lying ? stage::fit(960, 640) : stage::fit(640, 960);
-    helper::http::setAddresses({server.url()});
-    static bool started = false;
-    if (std::exchange(started, true))
+    turn(lying);
+    if (std::exchange(started_, true))
       app.enterScene("LoginScene");
     else
       app.run();
     for (int i = 0; i < 100 && !(stage::running() && stage::running() == app.getCurScene()); ++i) play(0.05);
     play(0.05);
+  }
+  // Up to an empty scene, for those who log in without the login's screens.
+  void startBehindTheDoor(bool lying = true) {
+    started_ ? turn(lying) : start(lying);
+    stage::enter(stage::make<stage::Scene>());
+    play(0.1);
   }
   void play(double seconds) { server.play(seconds); }
 
@@ -119,6 +123,10 @@ class Walk : public testing::Test {
   Server server;
 
  private:
+  void turn(bool lying) {
+    lying ? stage::fit(960, 640) : stage::fit(640, 960);
+    helper::http::setAddresses({server.url()});
+  }
   static stage::Ref<stage::Node> topmost(stage::Node& root, std::string_view name) {
     const auto& children = root.children();
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
@@ -137,4 +145,5 @@ class Walk : public testing::Test {
     return root.hasTouch() && root.touchable() && inside ? &root : nullptr;
   }
   stage::Window* window_;
+  inline static bool started_ = false;
 };

@@ -81,9 +81,7 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
     return told == windowArguments().end() ? Args{} : told->second(server.player(account_));
   }
   void enter(const char* account) {
-    start();
-    stage::enter(make<Scene>());
-    play(0.1);
+    startBehindTheDoor();
     logIn(server, account_ = account);
     global->company.curCompany(1);  // as if he had come from his first studio
     global->company.curCompany_1(1);

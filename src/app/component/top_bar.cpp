@@ -16,6 +16,7 @@
 #include "app/global/player.h"
 #include "app/global/pop.h"
 #include "app/global/zonebuild.h"
+#include "app/helper/icons.h"
 #include "app/helper/lights.h"
 #include "app/helper/links.h"
 #include "app/helper/mystring.h"
@@ -260,7 +261,7 @@ void TopBar::reflashZoneInfor(int64_t friend_id) {
   const auto& info = global->zonebuild.getFriend().simple_info();
   const auto block = main_Node->child("img_fiend");
   block->setVisible(true);
-  block->child<Sprite>("icon")->setPicture("#avator/" + std::string(csv::ceo(std::max(1, info.hero_id()))->avator));
+  block->child<Sprite>("icon")->setPicture(helper::logic::getCeoPath(info.hero_id()));
   setRich(*block->child<Label>("name"), info.name());
   block->child<Label>("level")->setText(LANG("STUDIO_WORK_LEVEL_MAIN", {{"level", info.level()}}));
 }

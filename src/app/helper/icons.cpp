@@ -51,6 +51,11 @@ std::string getItemPath(int64_t item) {
   return row ? getItemPath(*row) : "#quality/lost";
 }
 
+std::string getCeoPath(int ceo) {
+  const auto row = csv::ceo(std::max(1, ceo));
+  return "#avator/" + std::string((row ? row : csv::ceo(1))->avator);
+}
+
 Ref<Node> getItemIcon(int64_t item) {
   const auto row = csv::item(item);
   if (!row) return make<Sprite>("#quality/lost");

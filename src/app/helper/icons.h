@@ -10,6 +10,7 @@ namespace helper::logic {
 
 std::string getItemPath(const csv::Item& item);  // "#items/chest"
 std::string getItemPath(int64_t item);
+std::string getCeoPath(int ceo);  // a founder's head; 0: of a company that has none yet
 
 // By what the item is: a game's box, a piece, an employee's card or a plain picture, 64 points high or a little more.
 stage::Ref<stage::Node> getItemIcon(int64_t item);

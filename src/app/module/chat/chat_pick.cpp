@@ -4,11 +4,11 @@
 
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
 #include "app/global/friend.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
 #include "app/helper/component.h"
+#include "app/helper/icons.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -65,8 +65,7 @@ void pickPlayer(bool blacklist, std::function<void(const std::string&)> chosen) 
   std::vector<ChatPick::Choice> all;
   for (const auto& one : global->friend_.getFriendList()) {
     if (global->friend_.isBlack(one->target_id()) != blacklist) continue;
-    const auto founder = csv::ceo(one->info().hero_id());
-    auto picture = make<Sprite>("#avator/" + std::string(founder ? founder->avator : "friend_113"));
+    auto picture = make<Sprite>(helper::logic::getCeoPath(one->info().hero_id()));
     picture->setScale(84 / picture->size().h);
     all.push_back({cell(picture, one->info().name()), [=, name = one->info().name()] { chosen(name); }});
   }

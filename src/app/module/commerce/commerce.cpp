@@ -7,12 +7,12 @@
 #include "app/component/rich_text.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/helper/icons.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/module/commerce/doors.h"
@@ -220,7 +220,7 @@ class Commerce final : public PopupLayer {
       const std::string ink = me ? "<w>" : "";
       row.setName("member_" + std::to_string(member.info().account_id()));
       row.child<Sprite>("ground")->setPicture(me ? "#parts/row_me" : "#ui/row");
-      if (const auto founder = csv::ceo(member.info().hero_id())) row.child<Sprite>("head")->setPicture("#avator/" + std::string(founder->avator));
+      row.child<Sprite>("head")->setPicture(helper::logic::getCeoPath(member.info().hero_id()));
       setRich(*row.child<Label>("name"), ink + member.info().name());
       setRich(*row.child<Label>("level"), ink + "Lv" + std::to_string(member.info().level()));
       const auto* position = positionOf(member);

@@ -19,6 +19,7 @@
 #include "app/global/zonebuild.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/helper/icons.h"
 #include "app/helper/links.h"
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
@@ -266,7 +267,7 @@ class Friend final : public PopupLayer {
   // ---- Rows ----
   static Ref<Button> showPlayer(Node& row, const PlayerSimpleInfo& who, std::string_view act) {
     row.setName("player_" + std::to_string(who.account_id()));
-    if (const auto founder = csv::ceo(who.hero_id())) row.child<Sprite>("f_panel/icon")->setPicture("#avator/" + std::string(founder->avator));
+    row.child<Sprite>("f_panel/icon")->setPicture(helper::logic::getCeoPath(who.hero_id()));
     setRich(*row.child<Label>("f_panel/company"), LANG("FRIEND_COMPANY", {{"name", who.name()}}));
     setRich(*row.child<Label>("f_panel/name"), "<g>Lv" + std::to_string(who.level()));
     row.child("f_panel/delete")->setVisible(false);

@@ -7,8 +7,8 @@
 #include "app/component/rich_text.h"
 #include "app/component/tabs.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
 #include "app/helper/component.h"
+#include "app/helper/icons.h"
 #include "app/helper/pop.h"
 #include "app/net/commands/friend.h"
 #include "app/net/commands/unopened.h"
@@ -218,7 +218,7 @@ class FriendScene final : public BackdropScene {
   }
   static void showPlayer(Node& row, const PlayerSimpleInfo& who, std::string_view act, std::function<void()> press, std::function<void()> drop = {}) {
     row.setName("player_" + std::to_string(who.account_id()));
-    if (const auto founder = csv::ceo(who.hero_id())) row.child<Sprite>("f_panel/icon")->setPicture("#avator/" + std::string(founder->avator));
+    row.child<Sprite>("f_panel/icon")->setPicture(helper::logic::getCeoPath(who.hero_id()));
     setRich(*row.child<Label>("f_panel/company"), LANG("FRIEND_COMPANY", {{"name", who.name()}}));
     setRich(*row.child<Label>("f_panel/name"), "<g>Lv" + std::to_string(who.level()));
     const auto button = row.child<Button>("f_panel/btn");

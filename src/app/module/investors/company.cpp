@@ -1,13 +1,13 @@
 #include "app/module/investors/company.h"
 
-#include "app/csv/csv.h"
 #include "app/helper/component.h"
+#include "app/helper/icons.h"
 #include "stage/kinds.h"
 
 using namespace stage;
 
 void showHead(Node& picture, const LogicMsg_pb::ArenaPlayerInfo& company) {
-  const std::string head = "#avator/" + std::string(csv::ceo(std::max(1, company.hero_id()))->avator);
+  const std::string head = helper::logic::getCeoPath(company.hero_id());
   if (auto* button = dynamic_cast<Button*>(&picture))
     button->setPicture(head);
   else

@@ -6,9 +6,9 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
+#include "app/helper/icons.h"
 #include "app/helper/links.h"
 #include "app/helper/mystring.h"
 #include "app/module/profile/doors.h"
@@ -56,7 +56,7 @@ class Avator final : public PopupLayer {
 
   void show() {
     const auto& me = global->player;
-    window_->child<Sprite>("card/img_head")->setPicture("#avator/" + std::string(csv::ceo(std::max(1, me.hero_id()))->avator));
+    window_->child<Sprite>("card/img_head")->setPicture(helper::logic::getCeoPath(me.hero_id()));
     showName(me.name());
     window_->child<Label>("card/txt_uid")->setText(fmt::format("UID:{}", me.account_id()));
     window_->child<Label>("txt_level_num")->setText(fmt::format("Lv{}   ", me.level()));
