@@ -1,15 +1,21 @@
 // Plays one score to a file: instruments by a sound font, the rest by noises.mjs and voices.mjs.
 import fs from 'fs';
 import path from 'path';
-import { execFile } from 'child_process';
-import { promisify } from 'util';
+import { spawn } from 'child_process';
 import { parentPort, workerData } from 'worker_threads';
 import midi from 'midi-file';
 import { instruments } from './score.mjs';
 import { noises } from './noises.mjs';
 import { dice, rate, say } from './voices.mjs';
 
-const run = promisify(execFile), { font, work, folder } = workerData, between = 30;   // seconds from one round of a tune to the next
+const { font, work, folder } = workerData, between = 30;   // seconds from one round of a tune to the next
+// A shell starts the programs: the system copies whoever starts one, and this process is large.
+const shell = spawn('sh', { stdio: ['pipe', 'pipe', 'inherit'] }), running = [];
+shell.stdout.on('data', codes => String(codes).trim().split('\n').forEach(code => running.shift()(+code)));
+const run = (program, words) => new Promise((done, fail) => {
+  running.push(code => code ? fail(new Error(`${program} ends with ${code}`)) : done());
+  shell.stdin.write(`${[program, ...words].map(word => `'${word}'`).join(' ')} >/dev/null; echo $?\n`);
+});
 const raw = channels => ['-t', 'raw', '-r', rate, '-e', 'floating-point', '-b', 32, '-c', channels];
 const load = file => { const bytes = fs.readFileSync(file); fs.rmSync(file); return new Float32Array(bytes.buffer, bytes.byteOffset, bytes.length / 4); };
 const decibels = value => 10 ** (value / 20);
