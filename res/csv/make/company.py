@@ -124,7 +124,7 @@ def studios():
             bonus, opened = pair(ATTRIBUTES[attribute - 1]), [pair(TYPES[type - 1]) for type in added]
             joined = "、".join(zh for zh, _ in opened), ", ".join(en for _, en in opened)
             if style == 31 and lv == 1:
-                decs = f"一间崭新的工作室，{bonus[0]}+{BONUS[0]}；可以开发{joined[0]} = All new, {bonus[1]} +{BONUS[0]}；Makes {joined[1]}"
+                decs = f"一间崭新的工作室，{bonus[0]}+{BONUS[0]}；可以开发{joined[0]} = Brand new: {bonus[1]} +{BONUS[0]}；Makes {joined[1]}"
             else:
                 decs = f"{bonus[0]}+{BONUS[lv - 1]}，{'可以开发' if lv == 1 else '新增'}{joined[0]} = {bonus[1]} +{BONUS[lv - 1]}, {'makes' if lv == 1 else 'adds'} {joined[1]}"
             needs = [need.split(",") for need in materials.split(";") if need]

@@ -27,6 +27,7 @@ GuideLook guide_look;
 namespace {
 
 constexpr int End = 2;                         // the one status that means anything here
+constexpr int studio_built = 4;                // what ends a guide early
 constexpr double ask_again = 2.5, let_go = 6;  // seconds after a tap that nothing has come of
 
 bool skipped() { return app.config.game.IS_SKIP_GUIDE; }
@@ -167,7 +168,7 @@ bool GuideManager::slg_checkGuideEnd(int id) {
   const int what = int(guide->pertain_args);
   const auto built = [](const auto& thing) { return thing && thing->lv() > 0; };
   const bool over = doneBefore(id) || (guide->pertain == 1 && built(global->zonebuild.getZone(what))) ||
-                    (guide->pertain == 2 && global->item.getItemNum(what) > 0) || (guide->pertain == 4 && built(global->company.getCompany(what)));
+                    (guide->pertain == 2 && global->item.getItemNum(what) > 0) || (guide->pertain == studio_built && built(global->company.getCompany(what)));
   if (over) slg_stopGuide();
   return over;
 }
@@ -248,7 +249,10 @@ void GuideManager::takeCare() {
   const auto* step = stageNow();
   const auto shown = onScene("GuideLayer");
   const auto* target = target_.get();
-  if (!step || (shown && target && target->onStage())) return void(seen_ = now());
+  const bool there = shown && target && target->onStage();
+  // Builders may be done before anybody has hurried them.
+  if (step && csv::guide(now_guide)->pertain == studio_built && (!there || step->lingxing) && slg_checkGuideEnd(now_guide)) return;
+  if (!step || there) return void(seen_ = now());
   if (!shown && now() - seen_ < ask_again) return;
   if (const auto found = targetOf(*step)) return point(*step, found.get());
   if (!shown && now() - seen_ > let_go) point(*step, nullptr);

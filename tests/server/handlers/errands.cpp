@@ -8,6 +8,7 @@
 #include "server/games.h"
 #include "server/rewards.h"
 #include "server/serve.h"
+#include "server/tutorial.h"
 #include "stage/loop.h"
 
 using namespace LogicMsg_pb;
@@ -41,8 +42,11 @@ bool fits(const csv::EmployeeRandomEvent& event, const EmployeeInfo& employee, i
   return event.lv <= level && level <= event.lv_max && (event.zone != lobby || employee.company_no() <= 4);
 }
 
+// Half of them always stay: somebody has to make the games.
 void someErrand(Player& me) {
-  if (std::ranges::count_if(me.employees().list(), [](const auto& one) { return one.event_id() > 0; }) >= economy::errands_at_once) return;
+  const auto& staff = me.employees().list();
+  const int64_t most = std::min(economy::errands_at_once, staff.size() / 2);
+  if (learning(me) || std::ranges::count_if(staff, [](const auto& one) { return one.event_id() > 0; }) >= most) return;
   std::vector<std::pair<EmployeeInfo*, int64_t>> choices;
   for (auto& employee : *me.employees().mutable_list())
     if (free(employee))
@@ -103,6 +107,7 @@ WHEN(spy) {
   std::vector<int64_t> spies;
   for (const auto& event : csv::company_random_event)
     if (event.mission_type == spy_events && event.lv <= me.info().level() && me.info().level() <= event.lv_max) spies.push_back(event.id);
+  if (learning(me)) spies.clear();
   if (!spies.empty()) me.flags().set_event_id(int32_t(spies[size_t(stage::random(0, int(spies.size()) - 1))]));
   me.start("spy", spies.empty() ? economy::spy_seconds : economy::spy_stays);
 }

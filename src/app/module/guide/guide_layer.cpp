@@ -32,7 +32,7 @@ class GuideLayer final : public GuideSheet {
     hint_->setVisible(target && force_ && !step.special_close && !step.guide_say.empty());
     if (!target) return;
     if (!step.scene_move.empty() || step.fallow > 0) bringIntoView(0.3f);
-    if (guide.force > 0 && !step.lingxing && step.id != visitor) {
+    if (guide.force > 0 && !step.lingxing && step.again_panel.empty() && step.id != visitor) {
       copy_ = target->clone();
       copy_->setName("guide_clone_node");
       add(copy_);

@@ -1,6 +1,8 @@
 // The comic that opens the story: six pictures, three to a page, one at a tap. The first also wants to be slammed.
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "app/app.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
@@ -13,8 +15,8 @@ using namespace stage;
 
 namespace {
 
-constexpr int a_page = 3, last_picture = 6;
-constexpr float slide = 0.4f;
+constexpr int a_page = 3, last_picture = 6, hinting = 1;
+constexpr float slide = 0.4f, idle = 4;
 struct Arrival {
   Point from, way;
 };
@@ -34,14 +36,16 @@ class FristCg final : public PopupLayer {
     frame(1)->setOpacity(0);
     frame(1)->run(wait(0.5f).then(fadeIn(0.5f)));
     readyAfter(1.1f);
+    hint(idle);
   }
   void onExit() override { global->guide.dialogPlayMusic(); }
   static std::string pictureOf(int number) { return fmt::format("ui/asset/first_cg_{}{}.png", number, view().lying() ? "" : "_p"); }
   void landScapeLayoutRevise() override {
     const int page = (shown_ - 1) / a_page * a_page;
     for (int place = 1; page + place <= shown_; ++place) frame(place)->setPicture(pictureOf(page + place));
+    picture_->setScale(std::min(1.f, view().size.w / picture_->size().w));  // a narrow view shows all of the page, too
     helper::layout::adaptation(*picture_);
-    helper::layout::align(*picture_, "ht", {0, 0});  // a narrow view cuts both edges alike
+    helper::layout::align(*picture_, "hv", {0, 0});
   }
   void portraitLayoutRevise() override { landScapeLayoutRevise(); }
 
@@ -62,8 +66,16 @@ class FristCg final : public PopupLayer {
     next->setPosition(arrivals[place].from);
     next->run(moveBy(arrivals[place].way, slide).ease(sineOut));
     const bool page_full = shown_ == a_page;
-    if (page_full) picture_->child("next")->run(wait(slide).then(fadeIn(0.2f)));
+    hint(page_full ? slide : idle);
     readyAfter(page_full ? slide + 0.2f : slide);
+  }
+
+  // Whoever just looks learns that a tap goes on.
+  void hint(float later) {
+    const auto next = picture_->child("next");
+    next->stop(hinting);
+    next->setOpacity(0);
+    next->run(wait(later).then(fadeIn(0.2f)).tagged(hinting));
   }
 
   void slam() {
@@ -77,7 +89,7 @@ class FristCg final : public PopupLayer {
   }
 
   void turnPage() {
-    for (const char* gone : {"special", "sheng_qi", "next", "cg_2", "cg_3"}) picture_->child(gone)->setVisible(false);
+    for (const char* gone : {"special", "sheng_qi", "cg_2", "cg_3"}) picture_->child(gone)->setVisible(false);
   }
 
   void end() {

@@ -29,7 +29,8 @@ class StudioBuildNew final : public PopupLayer {
     say("txt1", "<br>" + std::string(about.substr(0, end)));
     say("txt2", "<bb>" + std::string(end < about.size() ? about.substr(end + separator.size()) : ""));
     const std::string picture = row_->up_price_type == ITEM_MONEY ? "<*400000>" : "<*500000>";
-    say("txt3", "<bb>" + LANG("STUDIO_WORK_PRICE2", {{"price", picture + helper::mystring::grouped(row_->up_price)}}));
+    const std::string price = picture + helper::mystring::grouped(row_->up_price);
+    say("txt3", "<bb>" + (isFirst() ? LANG("STUDIO_BUILD_FREE") : LANG("STUDIO_WORK_PRICE2", {{"price", price}})));
     say("btn/txt2", "<*99996>" + helper::time::intToCountDown(row_->up_seconds, {.color = "w"}));
     window->child("btn")->onTouch(app.commClickHandler([this] { build(); }));
     helper::action::panelComeIn(*main_node);
@@ -37,10 +38,11 @@ class StudioBuildNew final : public PopupLayer {
   }
 
  private:
+  static bool isFirst() { return !global->guide.isForceOver(); }
   void onEnter() override { nextStage(); }
   void onExit() override { nextStage(); }
   static void nextStage() {
-    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
+    if (isFirst()) global->guide.slg_nextStage();
   }
 
   void build() {
@@ -50,7 +52,7 @@ class StudioBuildNew final : public PopupLayer {
         request.set_value(white_walls);
       });
     };
-    if (!global->guide.isForceOver()) return send();  // the first one is free
+    if (isFirst()) return send();
     spend({{int(row_->up_price_type), row_->up_price}}, send,
           {.lack = {.pre_layer = doors::studioBuildNew.path, .arg1 = {no_}, .pop_layer = 2, .go_back = true}});
   }
