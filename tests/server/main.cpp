@@ -7,6 +7,7 @@
 #include <csignal>
 #include <cstdio>
 
+#include "app/app.h"
 #include "app/config/lang.h"
 #include "main/options.h"
 #include "server/server.h"
@@ -55,6 +56,7 @@ int main(int argc, char** argv) try {
   std::signal(SIGINT, [](int) { ended = 1; });
   std::signal(SIGTERM, [](int) { ended = 1; });
   stage::addPath(shipped() + "/res");
+  ClientApp::create();  // for the settings: both sides reckon prices alike
   lang::load(language);
   Server server(options);
   std::puts(server.url().c_str());

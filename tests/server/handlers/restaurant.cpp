@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <array>
 
-#include "app/app.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -83,7 +82,7 @@ SERVE_LIST(SALON_ITEM_LIST)
 SERVE(SALON_OPEN) {
   if (request.id() < 1 || request.id() > int(fairs.size())) refuse("没有这种招聘会");
   const Fair& fair = fairs[size_t(request.id()) - 1];
-  const auto price = app.config.game.TALENT_MARKET_PRICE[size_t(request.id()) - 1];
+  const auto price = GameConfig().TALENT_MARKET_PRICE[size_t(request.id()) - 1];
   if (!learning(me) || price.type != MONEY) me.take({{voucher, fair.vouchers}, {price.type, price.num}});
   over(me);
   answer = me.of<SalonItemInfoList>() = guests(fair, learning(me));
