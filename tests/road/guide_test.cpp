@@ -132,6 +132,17 @@ TEST_F(Guide, ARefusalDoesNotLockThePlayerOut) {
   ASSERT_TRUE(follow(3));
 }
 
+// The builders are done before he has read how to hurry them, and his only colleague would like a lollipop.
+TEST_F(Guide, WhoReadsSlowlyIsLedOn) {
+  enterHub("newann");
+  ASSERT_TRUE(follow(2));
+  play(30);
+  ASSERT_TRUE(follow(5));
+  server.tell("errand");
+  play(5);
+  ASSERT_TRUE(follow(8));
+}
+
 // The old companies, and all that tests begin with, are behind it.
 TEST_F(Guide, ACompanyWithAPastIsLeftAlone) {
   enterHub("oldann");
