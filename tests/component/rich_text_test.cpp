@@ -47,7 +47,7 @@ TEST(RichText, ReadsItsMarkup) {
   EXPECT_EQ(told(richRuns("a<r>b<=>c", {.font = 24, .color = COLOR_BLACK}), COLOR_BLACK), "=24(a) r24(b) =24(c)");
 }
 
-TEST(RichText, BrightLettersAmongDarkOnesHaveAnEdge) {
+TEST(RichText, LettersHaveAnEdgeThatShowsThem) {
   const auto edges = [](Color plain, Outline outline = {}) {
     std::string all;
     for (const auto& run : richRuns("a<y>b<bb>c<=>d", {.color = plain, .outline = outline}))
@@ -57,6 +57,7 @@ TEST(RichText, BrightLettersAmongDarkOnesHaveAnEdge) {
   EXPECT_EQ(edges(COLOR_INK), ".O..");
   EXPECT_EQ(edges(COLOR_WHITE), "....");
   EXPECT_EQ(edges(COLOR_INK, {COLOR_RED, 3}), "====");
+  EXPECT_EQ(edges(COLOR_WHITE, {COLOR_INK, 3}), "==O=");  // as dark as the edge that they would have
 }
 
 TEST(RichText, WrapsAndGrows) {

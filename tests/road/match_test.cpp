@@ -10,29 +10,24 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-class Match : public Hub {
- protected:
-  static GameMatchInfo title(int type) {
-    GameMatchInfo info;
-    info.set_type(type);
-    info.set_account_id(7);
-    info.set_name("Cardboard Inc");
-    info.set_item_id(1003);
-    info.set_game_name("Spoon Wars");
-    info.set_score(101);
-    info.set_amount(12500);
-    info.set_expect(960);
-    auto& reward = *info.mutable_rewards()->add_list();
-    reward.set_type_id(22201);
-    reward.set_num(3);
-    return info;
-  }
-};
-OPENED_WITH("app.module.match.MatchGameLayer", [](Player&) {
+using Match = Hub;
+
+GameMatchInfo title(int type) {
   GameMatchInfo info;
-  info.set_type(GAME_MATCH_SCORE_WORST);
-  return Args{info, int64_t(0)};
-});
+  info.set_type(type);
+  info.set_account_id(7);
+  info.set_name("MAMMOTH WOMBAT");
+  info.set_item_id(1003);
+  info.set_game_name("WOMBAT MAMMOTH");
+  info.set_score(101);
+  info.set_amount(12500);
+  info.set_expect(960);
+  auto& reward = *info.mutable_rewards()->add_list();
+  reward.set_type_id(22201);
+  reward.set_num(3);
+  return info;
+}
+OPENED_WITH("app.module.match.MatchGameLayer", [](Player&) { return Args{title(GAME_MATCH_SALE_BEST), int64_t(0)}; });
 
 }  // namespace
 

@@ -68,7 +68,15 @@ TEST_F(Visitor, IsSentAwayForNothingTenTimes) {
   EXPECT_EQ(global->player.flag_npc_mission_refuse_times(), 1);
 }
 
-OPENED_WITH(doors::handIn.path, [](Player& me) { return Args{orderOf(me, true)}; });
+// Somebody wants one of the games that the company has.
+OPENED_WITH(doors::handIn.path, [](Player& me) {
+  MissionInfo order;
+  const auto game = std::ranges::find_if(me.items().list(), [](const auto& item) { return item.score() > 0; });
+  auto& wanted = *order.mutable_complete_list()->add_list();
+  wanted.set_type_id(game == me.items().list().end() ? 0 : game->item_id());
+  wanted.set_num(1);
+  return Args{order};
+});
 OPENED_WITH("app.module.main.PaySalary", [](Player&) {
   LogicMsg_pb::SalaryPayNofity paid;
   paid.set_salary(1390);

@@ -7,6 +7,7 @@
 #include "app/module/restaurant/doors.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
+#include "server_tables.h"
 
 using namespace LogicMsg_pb;
 
@@ -26,7 +27,26 @@ class Restaurant : public Hub {
   }
 };
 
+// All who might ever come, at a fair that doesn't end.
+Guests everybody(Player& me) {
+  me.flags().set_salon_expire_time(-1);
+  me.tellChanges();
+  me.settle(nullptr);
+  Guests all;
+  for (const auto& row : csv::salon) {
+    auto& guest = *all.add_list();
+    guest.set_id(all.list_size());
+    guest.set_item_id(int32_t(row.item_id));
+    guest.set_item_num(1);
+    guest.set_price(500'000);
+  }
+  return all;
+}
+
 OPENED_WITH("app.module.restaurant.CardGet", [](Player&) { return Args{591, false}; });
+OPENED_WITH("app.module.restaurant.Recruitment", [](Player& me) { return Args{2, everybody(me)}; });
+OPENED_WITH("app.module.restaurant.Interview", [](Player& me) { return Args{everybody(me)}; });
+OPENED_WITH("app.module.restaurant.RecruitmentEnd", [](Player& me) { return Args{everybody(me), 2}; });
 
 }  // namespace
 

@@ -157,7 +157,6 @@ LogicMsg_pb::MissionInfo order(Player& me) {
   return first;
 }
 OPENED_WITH("app.module.npc.NPCBuy", [](Player& me) { return Args{"chef_half", order(me)}; });
-OPENED_WITH("app.module.npc.NPCSubmitLayer", [](Player& me) { return Args{order(me)}; });
 
 }  // namespace
 
@@ -224,8 +223,10 @@ Names names(const std::function<bool(const std::string& path)>& wanted) {
 }
 // Whoever has looked at all windows of a module adds it.
 bool lookedAt(const std::string& path) {
-  constexpr std::array modules{"achieve", "calendar", "company", "develop", "event",  "mail",        "main", "profile", "rank",        "scope",
-                               "set",     "shop",     "staff",   "store",   "studio", "suddenevent", "task", "welfare", "worldmission"};
+  constexpr std::array modules{"achieve", "calendar",     "company", "develop", "event", "furnace", "gamecontest",   "guide",   "hack",        "investors",
+                               "login",   "mail",         "main",    "match",   "npc",   "outline", "policestation", "profile", "rank",        "restaurant",
+                               "scope",   "set",          "shop",    "staff",   "store", "studio",  "suddenevent",   "task",    "tradingbank", "tradingbanknew",
+                               "welfare", "worldmission", "zone"};
   return std::ranges::any_of(modules, [&](const char* module) { return path.starts_with("app.module." + std::string(module) + "."); });
 }
 std::string shortened(const testing::TestParamInfo<std::string>& info) {

@@ -14,6 +14,7 @@ using google::protobuf::FieldDescriptor, google::protobuf::Message;
 namespace {
 
 constexpr const char *own = "MAMMOTH WOMBAT", *other = "WOMBAT MAMMOTH";  // fourteen wide letters are the most that a name may have
+constexpr const char* nobodys = "Midnight Lighthouse Factory";            // unless no player has given it
 constexpr int most = 999'999'999, letters = 30, copies = 6, game = 1;
 
 bool isName(std::string_view field) {
@@ -26,7 +27,11 @@ bool isSum(std::string_view field) {
   return std::ranges::find(sums, field) != sums.end();
 }
 
-void swell(Message& message, const std::string& my_name) {
+struct Names {
+  std::string mine, others;
+};
+
+void swell(Message& message, const Names& names) {
   const auto& has = *message.GetReflection();
   std::vector<const FieldDescriptor*> fields;
   has.ListFields(message, &fields);
@@ -34,12 +39,12 @@ void swell(Message& message, const std::string& my_name) {
   for (const auto* field : fields) {
     const bool many = field->is_repeated();
     if (field->cpp_type() == FieldDescriptor::CPPTYPE_MESSAGE) {
-      for (int i = 0; many && i < has.FieldSize(message, field); ++i) swell(*has.MutableRepeatedMessage(&message, field, i), my_name);
-      if (!many) swell(*has.MutableMessage(&message, field), my_name);
+      for (int i = 0; many && i < has.FieldSize(message, field); ++i) swell(*has.MutableRepeatedMessage(&message, field, i), names);
+      if (!many) swell(*has.MutableMessage(&message, field), names);
     } else if (many) {
       continue;
     } else if (field->cpp_type() == FieldDescriptor::CPPTYPE_STRING && isName(field->name())) {
-      if (const auto name = has.GetString(message, field); !name.empty()) has.SetString(&message, field, name == my_name ? own : other);
+      if (const auto name = has.GetString(message, field); !name.empty()) has.SetString(&message, field, name == names.mine ? own : names.others);
     } else if (field->cpp_type() == FieldDescriptor::CPPTYPE_INT32 && isSum(field->name())) {
       if (has.GetInt32(message, field) > 0) has.SetInt32(&message, field, most);
     } else if (field->cpp_type() == FieldDescriptor::CPPTYPE_INT64 && isSum(field->name())) {
@@ -69,6 +74,7 @@ std::string worst::said(const Player& to, int command, std::string_view body) {
   if (!row || !row->answer || row->domain == "promotion") return std::string(body);  // these names are keys
   const std::unique_ptr<Message> message(google::protobuf::MessageFactory::generated_factory()->GetPrototype(row->answer)->New());
   if (!message->ParseFromArray(body.data(), int(body.size()))) return std::string(body);
-  swell(*message, const_cast<Player&>(to).see<LogicMsg_pb::PlayerInfo>().name());
+  const bool against_robots = row->domain == "rank" || row->domain == "investors";
+  swell(*message, {const_cast<Player&>(to).see<LogicMsg_pb::PlayerInfo>().name(), against_robots ? nobodys : other});
   return message->SerializeAsString();
 }

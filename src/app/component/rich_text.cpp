@@ -1,6 +1,7 @@
 #include "app/component/rich_text.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "app/config/game.h"
 
@@ -135,11 +136,13 @@ Color colorOf(std::string_view key, Color plain) {
   return ink(RICH_COLOR(low).color);
 }
 
-// Bright letters among dark ones stand on something light: without an edge nobody could read them.
-bool bright(Color color) { return 299 * color.r + 587 * color.g + 114 * color.b > 150'000; }
+int light(Color color) { return (299 * color.r + 587 * color.g + 114 * color.b) / 1000; }
+bool bright(Color color) { return light(color) > 150; }
+// Bright letters among dark ones stand on something light: without an edge nobody could read them. Nor could he if letters are as dark as
+// their edge, as red ones on a button.
 Outline edge(const Run& run, const RichLook& look) {
-  const bool needed = look.outline.width == 0 && bright(run.color) && !bright(look.color);
-  return needed ? Outline{COLOR_INK, std::max(2.f, run.size / 10)} : look.outline;
+  if (look.outline.width == 0) return bright(run.color) && !bright(look.color) ? Outline{COLOR_INK, std::max(2.f, run.size / 10)} : look.outline;
+  return bright(look.color) && std::abs(light(run.color) - light(look.outline.color)) < 45 ? Outline{COLOR_WHITE, look.outline.width} : look.outline;
 }
 
 }  // namespace

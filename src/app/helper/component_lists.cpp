@@ -14,7 +14,7 @@ void arrowListView(List& list) {
   auto place = make<Node>();
   place->setTag(tag);
   auto arrow = make<Sprite>("#ui/arrow");
-  arrow->setScale(0.6f);
+  arrow->setScale(0.5f);
   arrow->run(moveBy({5, 0}, 0.5f).ease(sineInOut).then(moveBy({-5, 0}, 0.5f).ease(sineInOut)).forever());
   place->add(arrow);
   const auto look = [&list, place = place.get()] {
@@ -23,7 +23,7 @@ void arrowListView(List& list) {
     const bool down = end.y<-2, right = end.x> list.size().w + 2;
     place->setVisible(down || right);
     place->setRotation(down ? 90.f : 0.f);
-    place->setPosition(down ? Point{list.size().w / 2, 20} : Point{list.size().w - 20, list.size().h / 2});
+    place->setPosition(down ? Point{list.size().w / 2, 12} : Point{list.size().w - 20, list.size().h / 2});
   };
   look();
   place->every(0.1f, look);

@@ -96,12 +96,24 @@ class MailMain final : public PopupLayer {
 
  private:
   void onEnter() override { app.net.send<REWARDS_QUERY>(); }
+  void landScapeLayoutRevise() override { showEnd(); }
+  void portraitLayoutRevise() override { showEnd(); }
+
+  // Below a few letters stands who has brought them.
+  void showEnd() {
+    constexpr float row = 112, postman = 150;
+    const float left = list_->size().h - row * float(letters_.size());
+    const auto end = window_->child("end");
+    end->setVisible(!letters_.empty() && left > postman);
+    end->setPosition(list_->position() + Point{0, (left - list_->size().h) / 2});
+  }
 
   void show(const RewardQueryList& mails) {
     letters_.clear();
     for (const auto& mail : mails.list()) letters_.push_back(std::make_shared<MissionRewardList>(mail));
     std::ranges::stable_sort(letters_, {}, [](const Letter& mail) { return std::pair(mail->is_read() == 1, -int64_t(mail->reward_time())); });
     window_->child("img_no")->setVisible(letters_.empty());
+    showEnd();
     list_->removeItems();
     helper::component::fillInTurn(*list_, letters_.size(), 0.03f, [this](Node& row, size_t i) { showRow(row, letters_[i], i + 1); });
   }

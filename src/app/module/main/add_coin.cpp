@@ -33,6 +33,7 @@ class Exchange : public PopupLayer {
   }
   void received(const std::string& gain) {
     ++bought_;
+    window_->child("none")->setVisible(false);
     setRich(*results_->append()->child<Label>("text"), LANG("BUY_COIN_COST", {{"num", grouped(price_)}}) + "<*2> " + LANG("BUY_COIN_GET") + " " + gain);
     results_->scrollTo(100, 1);
   }

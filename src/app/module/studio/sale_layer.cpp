@@ -56,6 +56,7 @@ class SaleLayer final : public PopupLayer {
     dotForNewGames();
     list_->setInertia(global->guide.isForceOver());
     list_->setScrollable(global->guide.isForceOver());
+    helper::component::arrowListView(*list_);
     helper::action::panelComeIn(*main_node);
 
     listen<SALE_RECORD_LIST>([this](const auto& records) {

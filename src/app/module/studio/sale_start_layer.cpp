@@ -34,16 +34,17 @@ class SaleStartLayer final : public PopupLayer {
     if (!global->guide.isForceOver()) global->guide.slg_nextStage();
   }
 
-  // In lines of ten, the first one highest.
+  // In lines of ten, the first one highest. The third takes all others, closer together.
   void place(size_t i) {
     constexpr float heights[][3] = {{125}, {125, 0}, {125, 0, -135}};
     const size_t lines = std::min<size_t>(3, (sale_list_.size() + line - 1) / line), at = std::min<size_t>(i / line, lines - 1);
-    const size_t first = at * line, here = std::min<size_t>(sale_list_.size() - first, line);
+    const size_t first = at * line, here = at + 1 < lines ? line : sale_list_.size() - first;
+    const float apart = std::min(between, line * between / float(here));
     const auto card = helper::logic::getGameIcon(*csv::item(sale_list_[i]->item_id()));
     card->setName("sale_game" + std::to_string(i + 1));
     card->setScale(0.5f);
     card->setAnchor({0.5f, 0.5f});
-    card->setPosition(start_ + Point{(float(i - first) - float(here - 1) / 2) * between, heights[lines - 1][at]});
+    card->setPosition(start_ + Point{(float(i - first) - float(here - 1) / 2) * apart, heights[lines - 1][at]});
     main_node->add(card);
     cards_.push_back(card);
   }

@@ -45,6 +45,7 @@ class TradingBankNewSaleSlct final : public PopupLayer {
   void initPanel(const std::vector<ItemInfo>& offered) {
     window_->child("no")->setVisible(offered.empty());
     const auto list = window_->child<List>("list_all");
+    helper::component::arrowListView(*list);
     list->removeItems();
     helper::component::fillInTurn(*list, offered.size(), 0.1f, [this, offered](Node& cell, size_t i) { showItem(cell, offered[i]); });
   }
