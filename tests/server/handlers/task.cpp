@@ -176,9 +176,15 @@ SERVE(MISSION_NPC_COMPLETE) {
 
 static bool crowded(Player& me) { return std::ranges::count(me.of<MissionInfoList>().list(), order, &MissionInfo::mission_type) >= economy::visitors_at_once; }
 
+// The second colleague gets his chair first.
+static bool settling(Player& me) {
+  const auto& staff = me.see<EmployeeInfoList>().list();
+  return staff.size() == 2 && std::ranges::any_of(staff, [](const auto& one) { return one.company_no() == 0; });
+}
+
 WHEN(visit) {
   nextVisitor(me);
-  if (crowded(me)) return;
+  if (crowded(me) || settling(me)) return;
   MissionInfoList come;
   *come.add_list() = visitor(me);
   me.of<MissionInfoList>().MergeFrom(come);

@@ -38,15 +38,18 @@ constexpr Place places[] = {
     {21, true, "panel_decorate_buttom/decorate_peng_1_panel"},
     {23, false, "panel_bar"},
     {24, false, "panel_altar"},
+    {26, true, "studio_1"},
 };
 
 constexpr int suggestions = 999;  // the tab of the friends' window
-const Back windows[] = {{"app.module.box.BoxList"},
-                        {"app.module.friend.Friend", {suggestions}},
-                        {"app.module.rank.AllRankLayer"},
-                        {"app.module.welfare.Welfare"},
-                        {"app.module.develop.DevelopMainLayer"}};
-constexpr int window_positions[] = {1, 8, 16, 18, 20};
+const std::pair<int, Back> windows[] = {{1, {"app.module.box.BoxList"}},
+                                        {8, {"app.module.friend.Friend", {suggestions}}},
+                                        {16, {"app.module.rank.AllRankLayer"}},
+                                        {18, {"app.module.welfare.Welfare"}},
+                                        {20, {"app.module.develop.DevelopMainLayer"}},
+                                        {27, {"app.module.studio.SaleLayer"}},
+                                        {28, {"app.module.investors.InvestorMatch"}},
+                                        {29, {"app.module.match.GameMatch"}}};
 
 // The window that asked still slides away: it has given its group free.
 void openWindow(const Back& window, const std::function<void()>& close) {
@@ -69,8 +72,8 @@ void goToMission(int position, const std::function<void()>& close) {
     helper::pop::message(LANG("STAFF_EMPLOYEE_NIL"));
     return close();
   }
-  if (const auto* window = std::ranges::find(window_positions, position); window != std::end(window_positions))
-    return openWindow(windows[window - window_positions], close);
+  if (const auto* window = std::ranges::find(windows, position, &std::pair<int, Back>::first); window != std::end(windows))
+    return openWindow(window->second, close);
   close();
   if (const auto* place = std::ranges::find(places, position, &Place::position); place != std::end(places))
     helper::links::toLoading({.company = place->company, .parent = place->company ? "main_city" : "panel_studio", .child = place->node});
