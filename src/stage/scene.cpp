@@ -299,6 +299,9 @@ void comeDown(const Touch& down) {
   if (finger->free) Fingers::all(down);
 }
 
+// What gives way under a finger is still tapped at its rim: only a finger that went elsewhere thought better of it.
+constexpr float still = 12;
+
 // Each owner hears one end, also the one that leaves while another hears his.
 void tellOwners(Held& finger, const Touch& end, bool lifted) {
   while (!finger.owners.empty()) {
@@ -306,7 +309,7 @@ void tellOwners(Held& finger, const Touch& end, bool lifted) {
     finger.owners.erase(finger.owners.begin());
     Touch told = end;
     told.lifted = lifted;
-    if (lifted && !Fingers::inside(*owner, end.at)) told.phase = Touch::cancelled;
+    if (lifted && distance(end.at, finger.start) > still && !Fingers::inside(*owner, end.at)) told.phase = Touch::cancelled;
     owner->touchNow(told);
   }
 }

@@ -73,6 +73,20 @@ TEST_F(Buttons, OneTapAtATime) {
   }
 }
 
+TEST_F(Buttons, AreTappedAtTheirRimThoughTheyGiveWay) {
+  const auto widget = counting(a, 0);
+  const Point rim = widget->toWorld({2, 50});
+  touch(Touch::began, 0, rim);
+  play(0.2);
+  touch(Touch::ended, 0, rim);
+  EXPECT_EQ(taps, 1);
+  play(1);
+  touch(Touch::began, 0, rim);
+  touch(Touch::moved, 0, rim - Point{40, 0});
+  touch(Touch::ended, 0, rim - Point{40, 0});
+  EXPECT_EQ(taps, 1) << "he thought better of it";
+}
+
 TEST_F(Buttons, APressComesUpAgainWhoeverElseWasTapped) {
   const auto first = counting(a, 500);
   counting(b, 500);

@@ -384,8 +384,8 @@ void Player::live() {
   record.set_create_time(record.create_time() - 100 * 86400);
   record.set_fame(record.fame() + 1900);  // even the trading house knows its name
   record.set_fans(record.fans() + 2500);
-  give(MONEY, 2000000);
-  give(POINT, 3000);
+  give(MONEY, 400'000);
+  give(POINT, 600);
   for (const auto& lived : serving::lives()) lived(*this);
 }
 

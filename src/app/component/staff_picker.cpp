@@ -17,6 +17,16 @@
 using namespace stage;
 using LogicMsg_pb::EmployeeInfo, LogicMsg_pb::EmployeeInfoList;
 
+namespace {
+
+// Somebody else needs him: he can't travel now.
+bool isNeeded(const EmployeeInfo& who) {
+  constexpr int works = 2;
+  return who.status() == works || who.is_in_work() || who.is_in_event() || who.is_in_stall() || who.is_arrested() || who.is_out() || who.is_in_hack();
+}
+
+}  // namespace
+
 StaffPicker::StaffPicker(StaffChoice choice)
     : PopupLayer("staff/StaffList", {.opacity = 225, .mask_closable = true, .pop_layer = 2}),
       choice_(std::move(choice)),
@@ -61,7 +71,7 @@ void StaffPicker::show(const EmployeeInfoList& all) {
   Staff staff(all.list().begin(), all.list().end());
   if (choice_.errand == StaffChoice::hack) std::erase_if(staff, [](const EmployeeInfo& who) { return !EmployeeManager::isHacker(who.employee_id()); });
   std::ranges::sort(staff, {}, [this](const EmployeeInfo& who) {
-    const bool away = choice_.errand == StaffChoice::travel && who.is_in_travel() == 1;
+    const bool away = choice_.errand == StaffChoice::travel && (who.is_in_travel() == 1 || isNeeded(who));
     return std::tuple(away, !first_.contains(who.id()), -who.quality(), -who.star(), -who.level(), who.employee_id());
   });
   const bool more = float(staff.size()) * list_->itemTemplate()->size().w > list_->size().w;
@@ -91,7 +101,7 @@ void StaffPicker::fill(Node& card, const EmployeeInfo& who) {
   staff->setName("staff");
   const auto state = staff->child<Label>("img_quality/txt_state");
   const int busy = busyWith(who);
-  staff->child("img_quality/txt_studio")->setVisible(false);
+  staff->child("img_quality/txt_studio")->setVisible(choice_.errand == StaffChoice::travel && !busy);
   state->setVisible(busy != 0);
   if (busy) state->setText(LANG("HACK_STAFF_STATE_", busy));
   mark(card, std::ranges::find(picked_, who.id(), &EmployeeInfo::id) != picked_.end());
@@ -99,7 +109,7 @@ void StaffPicker::fill(Node& card, const EmployeeInfo& who) {
 }
 
 void StaffPicker::pick(Node& card, const EmployeeInfo& who) {
-  if (busyWith(who)) return helper::pop::message(LANG("HACK_CAN_NOT_CHOUSE"));
+  if (busyWith(who) || (choice_.errand == StaffChoice::travel && isNeeded(who))) return helper::pop::message(LANG("HACK_CAN_NOT_CHOUSE"));
   const auto there = std::ranges::find(picked_, who.id(), &EmployeeInfo::id);
   const bool joins = there == picked_.end();
   if (joins && picked_.size() >= choice_.most) return helper::pop::message(LANG("PASS_STAFF_MAX"));

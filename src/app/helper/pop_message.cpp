@@ -4,6 +4,7 @@
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/helper/icons.h"
+#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "stage/scene.h"
@@ -116,8 +117,9 @@ void message(const Gain& gain) {
   const auto icon = logic::getItemIcon(gain.item_id);
   icon->setScale(34 / std::max(1.f, icon->size().h));
   row->pushNode(icon);
-  row->pushText(" " + LANG("REWARD_ITEM",
-                           {{"tag", logic::getQualityRichTag(int(item->quality))}, {"name", gain.name.empty() ? item->name : gain.name}, {"num", gain.num}}),
+  row->pushText(" " + LANG("REWARD_ITEM", {{"tag", logic::getQualityRichTag(int(item->quality))},
+                                           {"name", gain.name.empty() ? item->name : gain.name},
+                                           {"num", mystring::grouped(gain.num)}}),
                 RichLook{.font = font});
   show(row, "#ui/toast", "");  // the same gain twice is two gains
 }

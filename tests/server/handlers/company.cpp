@@ -43,14 +43,14 @@ CompanyInfo& build(Player& me, int no, int style, int level) {
 
 // The next of those who have no seat yet.
 void seat(Player& me, CompanyInfo& studio, int count, int status) {
-  int seat = 0;
-  for (auto& employee : *me.employees().mutable_list()) {
-    if (seat == count) return;
-    if (employee.status() != unseated) continue;
-    employee.set_status(status);
-    employee.set_company_no(studio.no());
-    employee.set_is_in_work(status == busy);
-    studio.mutable_id_employees()->set_array(seat++, employee.id());
+  auto& staff = *me.employees().mutable_list();
+  for (int seat = 0; seat < count; ++seat) {
+    const auto next = std::ranges::find(staff, unseated, &EmployeeInfo::status);
+    if (next == staff.end() || studio.id_employees().array(seat)) continue;
+    next->set_status(status);
+    next->set_company_no(studio.no());
+    next->set_is_in_work(status == busy);
+    studio.mutable_id_employees()->set_array(seat, next->id());
   }
 }
 
@@ -117,12 +117,13 @@ BORN(company) {
 
 LIVED(company) {
   int number = 0;
-  for (const int kind : {131, 351, 191, 211, 241, 251, 271, 301, 331, 361, 381, 461, 411}) {
+  for (const int kind : {131, 351, 191, 211, 241, 251, 271, 301, 331, 361, 381, 461, 411, 171, 341, 141}) {
     ++number;
-    hire(me, kind, 4 + number, 1 + number % 4, number % 5);
+    hire(me, kind, 4 + number % 14, 1 + number % 4, number % 5);
   }
   seat(me, build(me, 2, 1, 3), 4, busy);
   seat(me, build(me, 3, 2, 2), 4, idle);
+  seat(me, me.studio(1), 4, idle);
   auto& upgraded = build(me, 4, 3, 1);
   upgraded.set_is_lv_up(1);
   upgraded.set_lv_up_start(at(-600));

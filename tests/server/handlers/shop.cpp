@@ -111,7 +111,11 @@ SERVE(ITEM_BUY) {
   if (offer == shelf.list().end() || offer->item_id() != request.item_id()) refuse("这件商品已经下架");
   if (offer->max_buy() <= 0) refuse("卖光了");
   const auto kinds = csv::numbers(offer->price_type()), prices = csv::numbers(offer->price());
-  for (size_t i = 0; i < kinds.size(); ++i) me.take(int(kinds[i]), prices.at(i));
+  for (size_t i = 0; i < kinds.size(); ++i) {
+    me.take(int(kinds[i]), prices.at(i));
+    auto& spent = me.notes("spent")[std::to_string(kinds[i])];
+    spent = spent.is_null() ? prices[i] : spent.get<int64_t>() + prices[i];
+  }
   offer->set_max_buy(offer->max_buy() - 1);
   me.give(offer->item_id(), offer->item_num());
   answer = request;

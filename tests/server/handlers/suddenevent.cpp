@@ -121,8 +121,12 @@ bool happen(Player& me, const csv::InterestEvent& event) {
       if (!changeWork(me, event)) return false;
       tell(me, event.id);
       return true;
-    case refund: {
-      const std::vector<std::pair<int, int64_t>> items = {{MONEY, 1000}, {POINT, 5}};
+    case refund: {  // what went into the shop today
+      std::vector<std::pair<int, int64_t>> items;
+      for (const int paid : {MONEY, POINT})
+        if (const auto sum = me.notes("spent").value(std::to_string(paid), int64_t(0))) items.emplace_back(paid, sum);
+      if (items.empty()) return false;
+      me.notes("spent").clear();
       for (const auto& [item, count] : items) me.give(item, count);
       tell(me, event.id, items);
       return true;
@@ -148,17 +152,20 @@ BORN(happening) {
   wait(me);
 }
 
+DAY(happening) { me.notes("spent").clear(); }
+
 // Nothing happens to whoever is away, nor to whom hours go by at once.
 WHEN(happening) {
   const int64_t late = Server::one().now() - me.notes("happening").value("due", int64_t(0));
   wait(me);
   if (!me.caller() || late > 60) return;
+  auto& last = me.notes("happening")["last"];  // isn't news again at once
   std::vector<const csv::InterestEvent*> fitting;
   for (const auto& event : csv::interest_event)
-    if (event.lv_min <= me.info().level() && me.info().level() <= event.lv_max) fitting.push_back(&event);
+    if (event.id != last && event.lv_min <= me.info().level() && me.info().level() <= event.lv_max) fitting.push_back(&event);
   while (!fitting.empty()) {
     const auto at = fitting.begin() + stage::random(0, int(fitting.size()) - 1);
-    if (happen(me, **at)) return;
+    if (happen(me, **at)) return void(last = (*at)->id);
     fitting.erase(at);
   }
 }

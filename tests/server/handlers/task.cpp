@@ -248,7 +248,10 @@ DAY(mission) {
 }
 
 LIVED(mission) {
+  me.of<PapaMissionInfoList>().clear_list();
+  begin(me, csv::papa_mission[2]);
   recount(me);
+  count(me, "develop_num", 180);
   count(me, "trade_num", 20);
   count(me, "sale_num", 5);
   for (int i = 0; i < economy::visitors_at_once; ++i) *me.of<MissionInfoList>().add_list() = visitor(me);

@@ -37,6 +37,8 @@ class Hanging final : public Node {
     run(call([this] { follow(); }).forever());
   }
 
+  Walker* who() const { return who_.get(); }
+
   void follow() {
     Walker* who = who_.get();
     if (!who || !who->parent()) return remove();
@@ -57,6 +59,11 @@ void pulse(Node& node) {
   node.run(wait(0.6f).then(scaleTo(size * 0.85f, 0.3f)).then(scaleTo(size, 0.2f)).forever());
 }
 void hop(Node& node) { node.run(wait(0.9f).then(moveBy({0, 12}, 0.1f)).then(moveBy({0, -12}, 0.1f)).forever()); }
+
+bool covers(const Node& node, Point world) {
+  const Rect own{0, 0, node.size().w, node.size().h};
+  return node.visible() && (own.holds(node.toLocal(world)) || std::ranges::any_of(node.children(), [&](const auto& child) { return covers(*child, world); }));
+}
 
 void feelLater(Walker& who, std::string emote, bool to_right);
 void show(Walker& who, const std::string& emote, bool to_right) {
@@ -83,6 +90,11 @@ Ref<Node> hang(Walker& who, Ref<Node> what, Point beside) {
   who.town().add(hanging, above_all);
   hanging->follow();
   return hanging;
+}
+
+Walker* below(const Node& hung, Point on_map) {
+  const auto* hanging = dynamic_cast<const Hanging*>(&hung);
+  return hanging && covers(hung, hung.parent()->toWorld(on_map)) ? hanging->who() : nullptr;
 }
 
 bool say(Walker& who, std::string_view rich, float seconds) {

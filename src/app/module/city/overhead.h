@@ -9,6 +9,7 @@
 namespace overhead {
 
 stage::Ref<stage::Node> hang(Walker& who, stage::Ref<stage::Node> what, stage::Point beside = {});
+Walker* below(const stage::Node& hung, stage::Point on_map);  // whose it is, if it covers this point
 
 bool say(Walker& who, std::string_view rich, float seconds = 3);  // false: he is still saying something
 void hush(Walker& who);

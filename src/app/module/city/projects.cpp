@@ -19,6 +19,7 @@
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
 #include "app/helper/music.h"
+#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/module/city/main_city.h"
@@ -368,7 +369,7 @@ void Projects::expAnim(int no, int item, const ConfigMsg_pb::MissionRewardList& 
   for (int i = 0; i < rewards.list_size(); ++i) {
     const auto reward = rewards.list(i);
     if (reward.type_id() == ITEM_MONEY)
-      scene.after(2.25f, [=] { helper::pop::message(LANG("STUDIO_FIRST_GET", {{"num", reward.num()}})); });
+      scene.after(2.25f, [=] { helper::pop::message(LANG("STUDIO_FIRST_GET", {{"num", helper::mystring::grouped(reward.num())}})); });
     else
       scene.after(0.5f,
                   [=] { helper::action::playRewardAnimNew(from, reward.type_id(), reward.num(), {.side = reward.type_id() == 6 ? 1 : 2, .variant = i + 2}); });

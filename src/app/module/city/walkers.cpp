@@ -172,7 +172,8 @@ void Walkers::startMoveCeo() {
 // Who naps comes first, then whoever else waits for the player; then booths, and all who are on their way.
 bool Walkers::cheakMoveIn(int no) {
   const auto staff = global->company.studioEmployee(no);
-  const auto tell = [](const auto& employee, std::string_view text) {
+  const auto tell = [this](const auto& employee, std::string_view text) {
+    if (const auto who = figure(employee->id())) map_.scroll_parent->scrollToCenter(who->position());
     upward::toast(LANG(text, {{"name", csv::employee(employee->employee_id())->name}}));
     return true;
   };
@@ -195,20 +196,24 @@ bool Walkers::onTouchLocation(Point on_map) {
   // A finger is wider than a pigeon.
   const float least = 72 / town_.scale().x;
   Ref<Walker> found;
+  const auto answers = [](const Walker& who) {
+    const auto* staff = dynamic_cast<const StaffWalker*>(&who);
+    return who.onTap || (staff && !staff->seated());
+  };
   const auto hit = [&](const Ref<Node>& node) {
-    const auto* who = dynamic_cast<Walker*>(node.get());
-    if (!who || !who->visible()) return;
+    auto* who = dynamic_cast<Walker*>(node.get());
+    if (!who || !who->visible() || !answers(*who)) return;
     Rect box = who->box();
     const float more_w = std::max(0.f, least - box.w), more_h = std::max(0.f, least - box.h);
     box = {box.x - more_w / 2, box.y - more_h / 2, box.w + more_w, box.h + more_h};
-    const auto* staff = dynamic_cast<const StaffWalker*>(who);
-    if (!box.holds(on_map) || !(who->onTap || (staff && !staff->seated()))) return;
-    if (!found || who->z() > found->z()) found = Ref<Walker>(const_cast<Walker*>(who));
+    if (box.holds(on_map) && (!found || who->z() > found->z())) found = Ref<Walker>(who);
   };
   for (const auto& node : town_.children()) {
     hit(node);
     for (const auto& up : node->children()) hit(up);  // those who fly
   }
+  for (const auto& node : town_.children())
+    if (auto* who = overhead::below(*node, on_map); who && answers(*who)) found = Ref<Walker>(who);  // what he wants is as good as he
   if (!found) return false;
   if (auto* staff = dynamic_cast<StaffWalker*>(found.get()))
     onBtnStaff(*staff);
