@@ -19,6 +19,12 @@ class Hub : public Walk {
   void enterHub(const std::string& account, bool lying = true) {
     startBehindTheDoor(lying);
     logIn(server, account);
+    if (account.starts_with("old")) {  // a full purse: the walks aren't about saving
+      server.player(account).give(1, 1'600'000);
+      server.player(account).give(2, 2400);
+      play(0.1);
+      helper::pop::clear();
+    }
     helper::links::toLoading({}, true);
     play(2);
     if (const auto notices = stage::running()->find("AnnouncementNew")) notices->remove();  // they greet whoever comes in

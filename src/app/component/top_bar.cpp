@@ -229,7 +229,8 @@ void TopBar::setHackBuff() {
     rich->setName("rich");
     rich->setOutline({{16, 24, 46, 255}, 2});
     rich->setPosition(18, -8);
-    const auto count = [rich = rich.get(), end] {
+    const auto count = [icon = icon.get(), rich = rich.get(), end] {
+      icon->setVisible(end > global->comm.server_time);
       setRich(*rich, helper::time::intToCountDown(std::max<int64_t>(0, end - global->comm.server_time), {.color = "j", .brief = true}));
     };
     icon->add(rich);

@@ -461,5 +461,8 @@ OPEN(league) {
 }
 
 LIVED(league) {
-  if (!me.info().league_id() && !allLeagues().empty()) join(me, of<LeagueInfo>(allLeagues().front()), LEAGUE_POS_HY);
+  if (me.info().league_id() || allLeagues().empty()) return;
+  const auto league = allLeagues().front();
+  join(me, of<LeagueInfo>(league), LEAGUE_POS_HY);
+  memberOf(league, me.id())->set_join_time(int32_t(Server::one().now() - 30 * 86400));
 }
