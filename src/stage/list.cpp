@@ -1,7 +1,9 @@
 #include "stage/list.h"
 
+#include <array>
 #include <cmath>
 
+#include "stage/canvas.h"
 #include "stage/scene.h"
 
 namespace stage {
@@ -18,6 +20,36 @@ bool alongWay(const Touch& touch, bool down) {
   return on > slop && on > across;
 }
 
+// Where a list goes on behind its upper or lower edge, a shadow lies on that.
+class Edges final : public Node {
+ public:
+  Edges() {
+    setName("edges");
+    setAnchor({0, 0});
+  }
+  Ref<Node> clone() const override {
+    auto made = make<Edges>();
+    copyTo(*made);
+    return made;
+  }
+
+ private:
+  static constexpr float high = 24, dark = 0.42f;
+  void draw(Canvas& canvas) override {
+    const Rect all = static_cast<List&>(*parent()).inner().box();
+    if (const float above = std::min(high, all.top() - size().h); above > 1) shadow(canvas, size().h, size().h - above);
+    if (const float below = std::min(high, -all.y); below > 1) shadow(canvas, 0, below);
+  }
+  void shadow(Canvas& canvas, float edge, float end) const {
+    const Rect& spot = white().uv;
+    const auto corner = [&](float x, float y, float strength) {
+      return SDL_Vertex{canvas.pixel(placed()({x, y})), Canvas::blend({0.55f, 0.36f, 0.16f, strength * shade().a}), {spot.x + spot.w / 2, spot.y + spot.h / 2}};
+    };
+    const std::array corners{corner(0, edge, dark), corner(size().w, edge, dark), corner(size().w, end, 0), corner(0, end, 0)};
+    std::ranges::copy(corners, canvas.quads(*white().sheet, 1));
+  }
+};
+
 }  // namespace
 
 // ---- List ----
@@ -26,6 +58,7 @@ List::List(Way way) : way_(way), inner_(make<Node>()) {
   inner_->setName("inner");
   inner_->setAnchor({0, 0});
   add(inner_);
+  add(make<Edges>(), 1);
   setClipping(true);
   onTouch([this](Node&, const Touch& touch) { drag(touch); });
 }
@@ -45,6 +78,7 @@ void List::setColumns(int count) {
 }
 void List::setSize(Size size) {
   Node::setSize(size);
+  if (const auto edges = find("edges")) edges->setSize(size);
   layOut();
 }
 void List::setTemplate(Ref<Node> item) {

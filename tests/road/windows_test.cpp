@@ -20,7 +20,7 @@ using legible::pathOf;
 
 namespace {
 
-constexpr int taps = 12, refusals = 8;
+constexpr int taps = 12;
 
 // Where the letters of each text stand, and who else stands there. What a list or a frame cuts off isn't seen.
 struct Written {
@@ -97,10 +97,6 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
       }
     }
   }
-  void refuseAll() {
-    for (const auto& row : commandTable()) server.refuse_next[row.command] = {"现在不行", 1};
-    server.heard.clear();
-  }
   void glance(const std::string& name) {
     std::set<std::string> wrong;
     open(wrong);
@@ -147,9 +143,66 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
   decltype(onError) before_ = std::exchange(onError, [](const char* where, const std::exception& error) { ADD_FAILURE() << where << ": " << error.what(); });
 };
 
-class WorstWindows : public Windows {};
-class NewWindows : public Windows {};
-class RefusedWindows : public Windows {};
+// What the server says in its own words is English from its first one on.
+struct English {
+  English() {
+    lang::load(app.config.game.USE_LANG = "en");
+    csv::load();
+  }
+};
+class WorstWindows : English, public Windows {};
+class NewWindows : English, public Windows {};
+
+// Buttons that ask the server for something, while it is in trouble.
+class TroubledWindows : public Windows {
+ protected:
+  static bool isWish(const Server::Request& request) { return request.cmd != GET_SERVER_TIME; }
+  static bool isOff(const Button& button) { return button.onStage() && !(button.enabled() && button.touchable()); }
+  void tell(const std::string& what) { wrong_.insert(what); }
+
+  // Each once, with `trouble` made before. `look` hears which one it was, and what it asked for.
+  void pressEach(const std::function<void()>& trouble, const std::function<void(const Ref<Button>& button, const std::string& what)>& look) {
+    std::set<std::string> pressed, ignored;
+    int asked = 0;
+    open(ignored);
+    for (int again = 0; asked < most_asked && again < most_openings && !HasFatalFailure();) {
+      std::vector<Ref<Node>> buttons;
+      collect(*running(), buttons);
+      std::erase_if(buttons, [&](const Ref<Node>& node) { return !dynamic_cast<Button*>(node.get()) || pressed.contains(pathOf(*node)); });
+      if (buttons.empty()) {
+        if (pressed.empty()) break;
+        const size_t before = pressed.size();
+        if (before == std::exchange(seen_, before)) break;  // nothing new in a fresh window
+        ++again;
+        open(ignored);
+        continue;
+      }
+      const auto button = Ref<Button>(static_cast<Button*>(buttons.front().get()));
+      std::string what = pathOf(*button);
+      pressed.insert(what);
+      helper::pop::clear();
+      server.heard.clear();
+      trouble();
+      press(button->toWorld(button->centre()));
+      std::string wishes;
+      for (const auto& request : server.heard)
+        if (isWish(request)) wishes += " " + GameCmd_Name(GameCmd(request.cmd));
+      if (!wishes.empty()) {
+        ++asked;
+        look(button, what + " with" + wishes);
+      }
+      server.refuse_next.clear();
+      server.lose_next.clear();
+    }
+    EXPECT_GT(asked, 0) << "no button of it asked the server for anything";
+    for (const auto& text : wrong_) ADD_FAILURE() << GetParam() << " " << text;
+  }
+
+ private:
+  static constexpr int most_asked = 6, most_openings = 6;
+  size_t seen_ = 0;
+  std::set<std::string> wrong_;
+};
 
 // What a visitor wants. By then he may have been sent away.
 LogicMsg_pb::MissionInfo order(Player& me) {
@@ -177,39 +230,41 @@ TEST_P(NewWindows, HaveAWordForANewCompany) {
 }
 
 // The player reads why, and can go on: nothing waits for an answer that has come, and no button stays grey.
-TEST_P(RefusedWindows, GoOnAfterARefusal) {
+TEST_P(TroubledWindows, GoOnAfterARefusal) {
   enter("oldann");
-  std::set<std::string> wrong;
-  open(wrong);
-  wrong.clear();
-  int refused = 0;
-  std::mt19937 chance(3);
-  for (int i = 0; i < refusals && !HasFatalFailure(); ++i) {
-    std::vector<Ref<Node>> buttons;
-    collect(*running(), buttons);
-    std::erase_if(buttons, [](const Ref<Node>& node) { return !dynamic_cast<Button*>(node.get()); });
-    if (buttons.empty()) {
-      open(wrong);
-      continue;
-    }
-    const auto button = Ref<Button>(static_cast<Button*>(buttons[chance() % buttons.size()].get()));
-    const std::string name = pathOf(*button);
-    helper::pop::clear();
-    refuseAll();
-    press(button->toWorld(button->centre()));
-    play(0.4);
-    std::string asked;
-    for (const auto& request : server.heard)
-      if (request.cmd != GET_SERVER_TIME) asked += " " + GameCmd_Name(GameCmd(request.cmd));
-    if (asked.empty()) continue;
-    ++refused;
-    if (running()->find("_waiting_")) wrong.insert(name + " goes on waiting after" + asked);
-    if (button->parent() && !button->enabled()) wrong.insert(name + " stays off after" + asked);
-    if (toast().empty()) wrong.insert(name + " doesn't say why it failed:" + asked);
-  }
-  server.refuse_next.clear();
-  EXPECT_GT(refused, 0) << "no button of it asked the server for anything";
-  for (const auto& text : wrong) ADD_FAILURE() << GetParam() << " " << text;
+  pressEach(
+      [this] {
+        for (const auto& row : commandTable()) server.refuse_next[row.command] = {"现在不行", 1};
+      },
+      [this](const Ref<Button>& button, const std::string& what) {
+        play(0.4);
+        if (running()->find("_waiting_")) tell(what + " goes on waiting");
+        if (isOff(*button)) tell(what + " stays off");
+        if (toast().empty()) tell(what + " doesn't say why it failed");
+      });
+}
+
+// An answer that is lost: a second tap asks for nothing more, a sign says that something is on its way, and in the end all is as before.
+TEST_P(TroubledWindows, GoOnWithoutAnAnswer) {
+  enter("oldann");
+  pressEach(
+      [this] {
+        for (const auto& row : commandTable())
+          if (row.command != GET_SERVER_TIME) server.lose_next.insert(row.command);
+      },
+      [this](const Ref<Button>& button, const std::string& what) {
+        const auto asked = server.heard.size();
+        press(button->toWorld(button->centre()));
+        if (std::ranges::count_if(server.heard, isWish) > ptrdiff_t(asked)) tell(what + " asks again at a second tap");
+        play(2);
+        if (button->onStage() && !running()->find("_waiting_")) tell(what + " shows no sign of waiting");
+        play(10);
+        if (running()->find("_waiting_")) tell(what + " waits for ever");
+        if (isOff(*button)) tell(what + " stays off");
+        const auto cross = running()->seek("btn_close");
+        if (const auto hindered = cross ? hindrance(*cross, cross->toWorld(cross->centre())) : ""; !hindered.empty())
+          tell("after " + what + " the way out " + hindered);
+      });
 }
 
 namespace {
@@ -221,14 +276,6 @@ Names names(const std::function<bool(const std::string& path)>& wanted) {
     if (wanted(path)) names.push_back(path);
   return names;
 }
-// Whoever has looked at all windows of a module adds it.
-bool lookedAt(const std::string& path) {
-  constexpr std::array modules{"achieve", "calendar",     "company", "develop", "event", "furnace", "gamecontest",   "guide",   "hack",        "investors",
-                               "login",   "mail",         "main",    "match",   "npc",   "outline", "policestation", "profile", "rank",        "restaurant",
-                               "scope",   "set",          "shop",    "staff",   "store", "studio",  "suddenevent",   "task",    "tradingbank", "tradingbanknew",
-                               "welfare", "worldmission", "zone"};
-  return std::ranges::any_of(modules, [&](const char* module) { return path.starts_with("app.module." + std::string(module) + "."); });
-}
 std::string shortened(const testing::TestParamInfo<std::string>& info) {
   std::string name = info.param;
   std::ranges::replace(name, '.', '_');
@@ -238,9 +285,9 @@ std::string shortened(const testing::TestParamInfo<std::string>& info) {
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(All, Windows, testing::ValuesIn(names([](auto&) { return true; })), shortened);
-INSTANTIATE_TEST_SUITE_P(All, WorstWindows, testing::ValuesIn(names(lookedAt)), shortened);
-INSTANTIATE_TEST_SUITE_P(All, NewWindows, testing::ValuesIn(names([](auto& path) { return lookedAt(path) && !windowArguments().contains(path); })), shortened);
-INSTANTIATE_TEST_SUITE_P(All, RefusedWindows,
+INSTANTIATE_TEST_SUITE_P(All, WorstWindows, testing::ValuesIn(names([](auto&) { return true; })), shortened);
+INSTANTIATE_TEST_SUITE_P(All, NewWindows, testing::ValuesIn(names([](auto& path) { return !windowArguments().contains(path); })), shortened);
+INSTANTIATE_TEST_SUITE_P(All, TroubledWindows,
                          testing::Values("app.module.studio.SaleLayer", "app.module.studio.StudioBuildLevel", "app.module.task.Task",
                                          "app.module.welfare.Sign"),
                          shortened);

@@ -137,6 +137,7 @@ ORDER(refuse, "COMMAND [CODE] [TEXT]  the next request of this command") {
   const int code = int(order.number(1));
   Server::one().refuse_next[cmd] = {order.rest(), code};
 }
+ORDER(lose, "COMMAND  the next request of this command gets no answer") { Server::one().lose_next.insert(command(order.word())); }
 ORDER(delay, "MILLISECONDS  every word takes so long; 0 ends it") { Server::one().line().delay = double(order.number()) / 1000; }
 ORDER(split, "BYTES  go out at once; 0 ends it") { Server::one().line().piece = size_t(std::max<int64_t>(0, order.number())); }
 ORDER(cut, "[BYTES]  the line breaks after so many more") {

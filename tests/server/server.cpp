@@ -184,6 +184,7 @@ void Server::onRequest(Caller& caller) {
 }
 
 void Server::answer(Caller& caller, int cmd, std::string_view body) {
+  if (lose_next.erase(cmd)) return;
   Player* me = caller.player;
   const auto refused = [&](const std::string& why, int code) {
     undo();

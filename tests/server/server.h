@@ -6,6 +6,7 @@
 #include <deque>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -70,6 +71,7 @@ class Server {
     int code;
   };
   std::map<int, Refused> refuse_next;  // by command
+  std::set<int> lose_next;             // commands whose next request gets no answer
   int queue = 0;                       // the place that the next login gets
   int result = 0;                      // what the next login comes to; 0: as it should
   int64_t jumped = 0;                  // seconds that the clock is ahead

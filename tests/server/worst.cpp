@@ -23,7 +23,7 @@ bool isName(std::string_view field) {
   return std::ranges::find(names, field) != names.end();
 }
 bool isSum(std::string_view field) {
-  constexpr std::array sums{"money", "point", "fans", "assets", "fame", "amount", "sale_price", "collect_amount", "my_value"};
+  constexpr std::array sums{"money", "point", "fans", "assets", "recall_money", "fame", "amount", "sale_price", "collect_amount", "my_value"};
   return std::ranges::find(sums, field) != sums.end();
 }
 

@@ -26,6 +26,7 @@ constexpr Small pictures[] = {
     {21011, "#items/shenqi_yaoshui"},
     {22001, "#items/public_tuzhi"},
     {22006, "#items/shuaxinquan"},
+    {22007, "#items/regret_pill"},
     {22011, "#items/dashizhihun"},
     {22021, "#items/shengchan_quqi"},
     {22022, "#items/shengchan_hanbao"},

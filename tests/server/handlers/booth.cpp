@@ -9,6 +9,7 @@
 #include "proto/sale.pb.h"
 #include "server/economy.h"
 #include "server/serve.h"
+#include "server/worst.h"
 
 using namespace LogicMsg_pb;
 
@@ -94,7 +95,8 @@ WHEN(broke) {
 }
 
 LIVED(stall) {
-  for (int i = 0; i < 2; ++i) open(me, 0);
+  const int64_t loan = worst::is(&me) ? 1 : 0;  // his client hears of far more
+  for (int i = 0; i < 2; ++i) open(me, loan);
 }
 
 ORDER(stall, "[LOAN]  somebody opens a booth, and lends the company money") {

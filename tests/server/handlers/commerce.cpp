@@ -10,6 +10,7 @@
 #include "proto/logic.pb.h"
 #include "server/others.h"
 #include "server/serve.h"
+#include "server/worst.h"
 #include "server_tables.h"
 #include "stage/loop.h"
 
@@ -464,5 +465,6 @@ LIVED(league) {
   if (me.info().league_id() || allLeagues().empty()) return;
   const auto league = allLeagues().front();
   join(me, of<LeagueInfo>(league), LEAGUE_POS_HY);
-  memberOf(league, me.id())->set_join_time(int32_t(Server::one().now() - 30 * 86400));
+  for (auto& one : *of<LeagueMemberList>(league).mutable_list())
+    if (worst::is(&me) || one.member().account_id() == me.id()) one.mutable_member()->set_join_time(int32_t(Server::one().now() - 30 * 86400));
 }

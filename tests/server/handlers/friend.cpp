@@ -11,6 +11,7 @@
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "server/tasks.h"
+#include "server/worst.h"
 #include "stage/loop.h"
 
 using namespace LogicMsg_pb;
@@ -190,13 +191,14 @@ BORN(friend) {
 }
 
 LIVED(friend) {
-  constexpr size_t known = 6;  // the others are there to be met
+  const bool worst = worst::is(&me);
+  const size_t known = worst ? 12 : 6;  // the others are there to be met
   auto robots = Server::one().robots();
   robots.resize(std::min(robots.size(), known));
   for (auto* robot : robots) befriend(me, *robot);
   auto& friends = *me.of<FriendInfoList>().mutable_list();
   if (friends.empty()) return;
-  friends[0].set_gift_recv(1);
+  for (int i = 0; i < (worst ? friends.size() - 1 : 1); ++i) friends[i].set_gift_recv(1);
   friends[friends.size() - 1].set_type(ConfigMsg_pb::FRIEND_TYPE_BLACKLIST);
   me.flags().set_friend_gift_red(1);
 }

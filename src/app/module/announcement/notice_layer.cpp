@@ -44,7 +44,9 @@ class NoticeLayer final : public PopupLayer {
     setRich(*window_->child<Label>("label_title"), notice.title());
     const auto list = window_->child<List>("listview_content");
     list->removeItems();
-    list->append(make<RichText>(notice.content(), RichLook{.font = 22, .color = COLOR_INK, .width = list->size().w - 16}));
+    const auto text = make<RichText>(notice.content(), RichLook{.font = 22, .color = COLOR_INK, .width = list->size().w - 16});
+    list->append(text);
+    window_->child("reader")->setVisible(text->size().h < list->size().h / 3);  // where he has room
   }
 
   Ref<Node> window_ = main_node->child("window");

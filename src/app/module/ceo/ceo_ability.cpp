@@ -45,7 +45,7 @@ class CeoAbility final : public PopupLayer {
   void redraw() {
     setRich(*window_->child<Label>("price_1"), LANG("CEO_ABILITY_PRICE1", {{"num", global->player.flag_aptitude_cost()}}));
     setRich(*window_->child<Label>("price_2"), LANG("CEO_ABILITY_PRICE2", {{"num", global->player.flag_aptitude()}}));
-    setRich(*window_->child<Label>("btn_reset/price"), std::to_string(price()));
+    setRich(*window_->child<Label>("btn_reset/price"), fmt::format("<*{}>{}", regret, price()));
     const auto talents = global->ceo.getCeoInfor().talents();
     const auto list = window_->child<List>("img_list");
     list->removeItems();

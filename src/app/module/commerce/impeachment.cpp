@@ -76,7 +76,12 @@ namespace {
 class CommerceTanLayer final : public PopupLayer {
  public:
   CommerceTanLayer() : PopupLayer("commerce/TanheChairman", {.mask_closable = true, .pop_layer = 2}) {
-    main_node->child<List>("window/list")->fill(4, [](Node& row, size_t i) { setRich(*row.child<Label>("txt"), LANG("COMMERCE_TANHE_RULE", int(i) + 1)); });
+    main_node->child<List>("window/list")->fill(4, [](Node& row, size_t i) {
+      const auto rule = row.child<Label>("txt");
+      setRich(*rule, LANG("COMMERCE_TANHE_RULE", int(i) + 1));
+      row.setSize({row.size().w, rule->laid().size.h + 10});
+      rule->setPosition(rule->position().x, row.size().h / 2);
+    });
     reason_->onEvent([](Edit& edit, Edit::Event event) {
       if (event != Edit::closed || helper::mystring::nameWidth(edit.text()) <= longest_reason) return;
       helper::pop::message(LANG("COMMERCE_TANHE_TEXT_LEN"));
