@@ -1,6 +1,7 @@
 // What the company gives away, what comes out of a box, and what goes into the fire.
 #include <ctime>
 
+#include "app/csv/csv.h"
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
@@ -32,6 +33,19 @@ class Gifts : public Hub {
 };
 
 }  // namespace
+
+// The story goes on only with him.
+TEST_F(Gifts, AColleagueWonComesToWork) {
+  constexpr int whoosh = 151;
+  enterHub("ann");
+  server.tell("give 151 1");
+  play(1);
+  EXPECT_TRUE(global->employee.getEmployeeBy32ID(whoosh));
+  server.tell("give 151 1");
+  play(1);
+  EXPECT_EQ(global->employee.getEmployeeList().size(), 3u);
+  EXPECT_EQ(global->item.getItemNum(int(csv::employee(whoosh)->piece_id)), csv::employee(whoosh)->piece_count);
+}
 
 TEST_F(Gifts, ABoxIsUnlockedCutShortAndOpenedTapByTap) {
   enterHub("oldann");

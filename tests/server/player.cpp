@@ -108,7 +108,9 @@ void Player::give(int item, int64_t count, int reason) {
   if (reason) reason_ = reason;
   if (item == EXPERIENCE) return learn(count);
   if (const auto found = purse(*this, item); found.where) return set(found, get(found) + count);
-  if (!csv::item(item)) refuse(LANG("SERVER_NO_ITEM", {{"id", item}}));
+  const auto kind = csv::item(item);
+  if (!kind) refuse(LANG("SERVER_NO_ITEM", {{"id", item}}));
+  if (kind->item_type == ConfigMsg_pb::ITEM_TYPE_EMPLOYEE && count > 0) return join(item, count);
   auto& rows = *items().mutable_list();
   const auto row = std::ranges::find_if(rows, [=](const ItemInfo& info) { return info.item_id() == item; });
   if (row != rows.end()) return row->set_item_num(int32_t(row->item_num() + count));
@@ -189,6 +191,16 @@ ItemInfo& Player::add(ItemInfo item) {
   item.set_id(Server::one().newId());
   if (const auto row = csv::item(item.item_id())) item.set_item_type(int32_t(row->item_type));
   return *items().add_list() = item;
+}
+
+void Player::join(int kind, int64_t count) {
+  const auto row = csv::employee(kind);
+  const auto here = std::ranges::find(*employees().mutable_list(), kind, [](const auto& one) { return EmployeeManager::kindOf(one.employee_id()); });
+  if (here == employees().mutable_list()->end()) {
+    hire(kind);
+    --count;
+  }
+  if (count > 0 && row->piece_id > 0) give(int(row->piece_id), count * row->piece_count);
 }
 
 EmployeeInfo& Player::hire(int kind) {

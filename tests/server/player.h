@@ -66,6 +66,7 @@ class Player final : public Keep {
   void take(std::initializer_list<std::pair<int, int64_t>> costs);  // points pay for what is missing and has a price; else it refuses
   LogicMsg_pb::ItemInfo& add(LogicMsg_pb::ItemInfo item);           // a thing of its own, such as a finished game
   LogicMsg_pb::EmployeeInfo& hire(int kind);                        // tells the client, too
+  void join(int kind, int64_t count);                               // staff cards: who works here already leaves his pieces
 
   // ---- Time ----
   int64_t start(const std::string& what, double seconds, int64_t id = 0);  // WHEN(what) runs then; gives the time for the record's field
