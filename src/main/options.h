@@ -2,6 +2,7 @@
 #pragma once
 
 #include <malloc.h>
+#include <unistd.h>
 
 #include <charconv>
 #include <filesystem>
@@ -29,9 +30,14 @@ inline std::string shipped() {
   throw std::runtime_error("no folder above this program holds res/settings");
 }
 
-inline void prepare() {
+inline void prepare(char** argv) {
 #ifdef __GLIBC__
-  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // pictures pass through large buffers: the system gets them back at once
+  // Pictures pass through large buffers: in large pages, which the C library hears of only as it starts, that is twice as fast.
+  if (!std::getenv("GLIBC_TUNABLES")) {
+    setenv("GLIBC_TUNABLES", "glibc.malloc.hugetlb=1", 1);
+    execv("/proc/self/exe", argv);
+  }
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);  // and the system gets them back at once
 #endif
   stage::addPath(shipped() + "/res");
   const std::string art = shipped() + "/build/art";

@@ -184,7 +184,7 @@ int main(int argc, char** argv) try {
   std::string player;
   std::vector<std::string> words, taps, orders;
   setenv("SDL_AUDIODRIVER", "dummy", 0);
-  prepare();
+  prepare(argv);
   for (int i = 1; i < argc; ++i) {
     const std::string arg = argv[i];
     if (arg == "-h" || arg == "--help") {

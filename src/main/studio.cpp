@@ -20,7 +20,7 @@ constexpr const char* help =
 int main(int argc, char** argv) {
   using namespace stage;
   try {
-    prepare();
+    prepare(argv);
     bool gallery = false;
     std::string page, scene;
     for (int i = 1; i < argc; ++i) {

@@ -19,16 +19,20 @@ namespace {
 constexpr int page_side = 2048;
 
 struct Sheet {
-  std::vector<std::string> frames;
   double asked = 0;              // when somebody last wanted something of it
   bool shared = false;           // its room among the letters can't be given back, so it stays
   const Texture* own = nullptr;  // unless it is shared
 };
 SDL_Renderer* screen = nullptr;
 int screens = 0;
-std::map<std::string, Frame, std::less<>> frames;
+struct Known {
+  Frame frame;
+  Sheet* in;
+};
+std::map<std::string, Known, std::less<>> frames;
 std::map<std::string, Weak<Texture>, std::less<>> files;
 std::map<std::string, Sheet, std::less<>> loaded;
+std::map<std::string, Weak<Texture>, std::less<>> shown;  // the sheets' textures: one that was dropped may still be on the screen
 struct Grey {
   Frame from, to;
   std::string dropped;  // the sheet of `from`, while that isn't loaded: the copy's room can't be given back
@@ -88,6 +92,7 @@ SDL_Renderer* renderer() { return screen; }
 void setRenderer(SDL_Renderer* to) {
   frames.clear();
   files.clear();
+  shown.clear();
   loaded.clear();
   greys.clear();
   spot = lost = {};
@@ -198,12 +203,19 @@ const Frame& placeholder() {
   return lost = whole(upload(surface, false));
 }
 
-// "shop/coat" lies in the sheet "shop", which is loaded at its first use.
+// "shop/coat" lies in the sheet "shop", which is loaded at its first use. Of some only a few pictures are shown at once: there each
+// one has a sheet of its own, "shop/coat", or each film, "shop/bell" for "shop/bell_3".
 static const Frame* frameNamed(std::string_view name) {
-  const auto slash = name.find('/');
-  if (slash != name.npos && !loadSheet(name.substr(0, slash)) && !frames.contains(name)) return nullptr;
-  const auto found = frames.find(name);
-  return found == frames.end() ? nullptr : &found->second;
+  const auto known = [name]() -> const Frame* {
+    const auto found = frames.find(name);
+    if (found == frames.end()) return nullptr;
+    found->second.in->asked = now();
+    return &found->second.frame;
+  };
+  const Frame* frame = known();
+  for (const size_t end : {name.find('/'), name.size(), name.rfind('_')})
+    if (!frame && end != name.npos && loadSheet(name.substr(0, end))) frame = known();
+  return frame;
 }
 
 bool hasPicture(std::string_view name) { return name.starts_with('#') ? bool(frameNamed(name.substr(1))) : bool(findFile(name)); }
@@ -277,15 +289,19 @@ bool loadSheet(std::string_view name) {
   }
   const auto text = readFile(std::string(name) + ".json");
   if (!text) return false;
-  Sheet& made = loaded.emplace(name, Sheet{{}, now()}).first->second;  // a damaged one, too, is read only once
+  Sheet& made = loaded.emplace(name, Sheet{now()}).first->second;  // a damaged one, too, is read only once
   try {
     const auto json = nlohmann::json::parse(*text);
     const float width = json.at("size").at(0), height = json.at("size").at(1);
     made.shared = json.value("shared", false);
     if (!(width >= 1 && height >= 1 && width <= 4096 && height <= 4096)) throw std::runtime_error("it has no size between 1 and 4096");
     const int w = int(width), h = int(height);
-    const Frame all = !screen ? whole(make<Texture>(nullptr, w, h)) : made.shared ? atlas().add(joined(name, w, h)) : whole(openStrips(name, w, h));
-    made.own = made.shared ? nullptr : all.sheet.get();
+    Weak<Texture>& before = shown[std::string(name)];
+    const Frame all = before        ? whole(before.lock())
+                      : !screen     ? whole(make<Texture>(nullptr, w, h))
+                      : made.shared ? atlas().add(joined(name, w, h))
+                                    : whole(openStrips(name, w, h));
+    if (!made.shared) made.own = (before = all.sheet).get();
     for (Grey& known : greys)
       if (known.dropped == name) {
         known.from.sheet = all.sheet;
@@ -299,11 +315,11 @@ bool loadSheet(std::string_view name) {
         if (!std::exchange(damaged, true)) log("the sheet " + std::string(name) + " is damaged: the frame " + key + " lies outside");
         continue;
       }
-      frames[key] = {all.sheet,
-                     {all.uv.x + x / float(w) * all.uv.w, all.uv.y + y / float(h) * all.uv.h, fw / float(w) * all.uv.w, fh / float(h) * all.uv.h},
-                     {fw / density, fh / density},
-                     cap};
-      made.frames.push_back(key);
+      frames[key] = {{all.sheet,
+                      {all.uv.x + x / float(w) * all.uv.w, all.uv.y + y / float(h) * all.uv.h, fw / float(w) * all.uv.w, fh / float(h) * all.uv.h},
+                      {fw / density, fh / density},
+                      cap},
+                     &made};
     }
   } catch (const std::exception& error) {
     log("the sheet " + std::string(name) + " is damaged: " + error.what());
@@ -314,7 +330,7 @@ bool loadSheet(std::string_view name) {
 void dropSheet(std::string_view name) {
   const auto found = loaded.find(name);
   if (found == loaded.end()) return;
-  for (const auto& frame : found->second.frames) frames.erase(frame);
+  std::erase_if(frames, [in = &found->second](const auto& known) { return known.second.in == in; });
   for (Grey& known : greys)
     if (known.from.sheet && known.from.sheet == found->second.own) {
       known.from.sheet = {};

@@ -24,7 +24,7 @@ int main(int argc, char** argv) try {
   setenv("SDL_AUDIODRIVER", "dummy", 0);
   char home[] = "/tmp/tireless_XXXXXX";  // what he sets and keeps is his own
   setenv("STUDIO_HOME", mkdtemp(home), 1);
-  prepare();
+  prepare(argv);
   TirelessPlayer::Options options;
   for (int i = 1; i < argc; ++i) {
     const std::string option = argv[i];

@@ -30,7 +30,8 @@ async function checkCap(name, { cap, w, h, draw }) {
   if (off >= 0) throw Error(`${name}: a cap of ${cap} is too small at ${(off >> 2) % W}, ${Math.floor((off >> 2) / W)}`);
 }
 
-async function sheet(out, title, { pictures = {}, icons = '', files = {}, shared = false, density = 2 }) {
+// Where only a few are shown at once, `apart` gives the 'films' or all 'pictures' sheets of their own, in a folder of this name.
+async function sheet(out, title, { pictures = {}, icons = '', files = {}, shared = false, density = 2, apart }) {
   const list = [];
   for (const [name, picture] of Object.entries(pictures)) {
     if (picture.cap) await checkCap(name, picture);
@@ -42,19 +43,28 @@ async function sheet(out, title, { pictures = {}, icons = '', files = {}, shared
     list.push({ name, cap: 0, input: await sharp(file).resize(size * density).png().toBuffer() });
   }
   for (const [name, input] of Object.entries(files)) list.push({ name, cap: 0, input });
+  const own = new RegExp(`^${title}(_\\d+)?\\.(png|json)$`);
+  for (const old of fs.readdirSync(out)) if (own.test(old)) fs.rmSync(`${out}/${old}`);
+  const parts = {};
+  for (const item of list) (parts[!apart ? title : `${title}/${apart == 'films' ? item.name.replace(/_\d+$/, '') : item.name}`] ??= []).push(item);
+  if (apart) { fs.rmSync(`${out}/${title}`, { recursive: true, force: true }); fs.mkdirSync(`${out}/${title}`); }
+  for (const [name, items] of Object.entries(parts)) await pack(out, name, title, items, { shared, density });
+  return `${title}: ${list.length} pictures`;
+}
+
+async function pack(out, file, title, list, { shared, density }) {
   const packer = new MaxRectsPacker(2046, 4094, 4, { pot: false, square: false, border: 1 });
   for (const item of list) { const { width, height } = await sharp(item.input).metadata(); packer.add({ ...item, width, height }); }
   const [bin, more] = packer.bins;
-  if (more) throw Error(`the sheet ${title} outgrew 2046 x 4094: split it in two files`);
+  if (more) throw Error(`the sheet ${file} outgrew 2046 x 4094: split it in two files`);
   const frames = Object.fromEntries(bin.rects.map(({ name, cap, x, y, width, height, density: own = density }) => [`${title}/${name}`, { place: [x, y, width, height], density: own, ...cap && { cap } }]));
   const whole = await sharp({ create: { width: bin.width, height: bin.height, channels: 4, background: '#0000' } })
     .composite(bin.rects.map(({ x, y, input }) => ({ left: x, top: y, input }))).raw().toBuffer();
   for (let n = 0, top = 0; top < bin.height; n++, top += 512) {
     const height = Math.min(512, bin.height - top), strip = whole.subarray(top * bin.width * 4, (top + height) * bin.width * 4);
-    await sharp(strip, { raw: { width: bin.width, height, channels: 4 } }).png({ compressionLevel: 4 }).toFile(`${out}/${title}_${n}.png`);
+    await sharp(strip, { raw: { width: bin.width, height, channels: 4 } }).png({ compressionLevel: 4 }).toFile(`${out}/${file}_${n}.png`);
   }
-  fs.writeFileSync(`${out}/${title}.json`, JSON.stringify({ size: [bin.width, bin.height], shared, frames }).replace(/("[^"]+":\{"place)/g, '\n$1') + '\n');
-  return `${title}: ${list.length} pictures, ${bin.width} x ${bin.height}`;
+  fs.writeFileSync(`${out}/${file}.json`, JSON.stringify({ size: [bin.width, bin.height], shared, frames }).replace(/("[^"]+":\{"place)/g, '\n$1') + '\n');
 }
 
 // A sheet changes with what its recipe takes pictures from.
@@ -71,7 +81,7 @@ export async function build(out) {
   const common = ['kit.mjs', 'shine.mjs', 'ui.mjs'].map(f => fs.readFileSync(new URL(f, import.meta.url))).join() + icons;
   for (const file of fs.readdirSync(folder).filter(f => f.endsWith('.mjs')).sort()) {
     const title = file.replace('.mjs', ''), mark = hash(common + withSources(fs.readFileSync(new URL(file, folder), 'utf8')));
-    if (made[title] == mark && fs.existsSync(`${out}/${title}.json`)) continue;
+    if (made[title] == mark) continue;
     console.log(await sheet(out, title, await import(new URL(file, folder))));
     made[title] = mark;
     fs.writeFileSync(record, JSON.stringify(made));

@@ -11,6 +11,7 @@
 #include "app/config/lang.h"
 #include "app/system/log.h"
 #include "app/system/panel.h"
+#include "app/system/plist.h"
 #include "app/system/upward.h"
 
 using namespace stage;
@@ -124,7 +125,10 @@ void PopupLayer::attached() {
   const auto cross = main_node ? main_node->seek("btn_close") : Ref<Node>{};
   if (cross && !cross->hasTouch()) cross->onTouch(app.commClickHandler([this] { shut(); }));
 }
-void PopupLayer::detached() { hush(); }
+void PopupLayer::detached() {
+  hush();
+  stage::after(1, helper::plist::windowGone);
+}
 
 PopupLayer& ADD_TO_SCENE(Ref<PopupLayer> layer) {
   PopupLayer& given = *layer;

@@ -27,6 +27,7 @@ const shout = { w: 214, h: 130, draw: () => { const spikes = 30, at = i => { con
   return put(1, 5, path(body, '#1d0f0650')) + path(tip, '#fff3c4', '#e08a2a', 3.5) + path(body, '#fff3c4', '#e08a2a', 3.5) + path(tip, '#fff3c4'); } };
 const lamp = much => ({ w: 132, h: 74, draw: () => glow(66, 37, 64, '#ffe27a', much * 0.6).replace('/>', '/>').replace('<circle', '<circle transform="translate(0,16.3) scale(1,0.56)"') + ring(66, 37, 44, 21, '#fff6c8', 5, much) + ring(66, 37, 58, 29, '#ffd24a', 3, much * 0.7) });
 
+export const apart = 'films';
 export const pictures = {
   ...flags, ...chests, ...games, ...heads,
   img_flag: solid(72, 72, 'tour/pennant', 52, { turn: -15, tilt: 14 }), img_flag02: solid(72, 72, 'tour/pennant/grey/lock', 52, { turn: -15, tilt: 14 }),

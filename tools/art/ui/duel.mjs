@@ -3,6 +3,7 @@ import { disc, fade as colours, path, put, rect, tones } from '../kit.mjs';
 import { beams, both, burst, chance, confetti, each, fade, film, glow, icon, out, party, puff, ring, rising, round, shimmer, turn, twinkle, wave } from '../shine.mjs';
 
 export const density = 1;
+export const apart = 'films';
 
 const gold = ['#ffd24a', '#fff1b8', '#ff9d4a'];
 const face = code => (t, w, h) => icon(code, w / 2, h / 2, w * 0.8 * (t < 0.2 ? 0.6 + 2.4 * t : 1), { angle: 9 * Math.sin(t * 2 * turn) * fade(t) });

@@ -3,6 +3,7 @@ import { disc, fade as colours, path, put, rect, tones } from '../kit.mjs';
 import { beams, both, burst, chance, confetti, each, fade, film, glow, icon, out, party, puff, ring, rising, round, shimmer, turn, twinkle, wave } from '../shine.mjs';
 
 export const density = 1;
+export const apart = 'films';
 
 const gold = ['#ffd24a', '#fff1b8', '#ff9d4a'], green = ['#8be35f', '#d9ffb8'], purple = ['#c58bff', '#efd9ff'], blue = ['#6fc0ff', '#d5efff'];
 // A column of light, arrows that climb in it, and sparks around.

@@ -4,6 +4,7 @@ import { beams, glow } from '../shine.mjs';
 
 const lit = colour => ({ w: 640, h: 640, density: 1, draw: () => beams(320, 320, 14, 320, 0.11, [colour, colour], 0) + glow(320, 320, 300, colour, 0.7) });
 const oval = (y, r, fill) => `<ellipse cx="120" cy="${y}" rx="${r}" ry="${r * 0.23}" fill="${fill}"/>`;
+export const apart = 'films';
 export const pictures = {
   rays: lit('#fff3b8'), rays_purple: lit('#e3c6ff'), rays_blue: lit('#c3e6ff'),
   spot: { w: 256, h: 256, density: 1, draw: () => glow(128, 128, 128, '#fff6d0', 1) },

@@ -7,6 +7,7 @@ const houses = `canting 5, tushuguan 5, yiyuan 5, lvxingshe 5, shiyanshi 5, renc
   shijieyouxishai 1, shanghui 5`.split(/,\s*/).flatMap(line => { const [name, top] = line.split(' '), [icon, recipe = icon] = name.split('/');
   return Array.from({ length: +top }, (_, i) => [`${icon}_${i + 1}`, `small/${recipe}/${i + 1}`]); });
 const known = await drawn(houses.map(([, name]) => name));
+export const apart = 'films';
 export const pictures = Object.fromEntries(houses.map(([icon, name]) => [icon, { w: 96, h: 96, draw: async () => {
   const { data, w, h } = known.get(name), { data: png, info } = await sharp(data, { raw: { width: w, height: h, channels: 4 } }).trim({ threshold: 0 }).png().toBuffer({ resolveWithObject: true });
   const size = Math.min(96 / info.width, 95 / info.height);

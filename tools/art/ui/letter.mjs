@@ -3,6 +3,7 @@ import { disc, fade, path, put, rect } from '../kit.mjs';
 import { near } from '../nearby.mjs';
 
 export const density = 1.5;
+export const apart = 'films';
 const edge = '#a3662f', wide = 480, stripes = (y, w, from = 0) => Array.from({ length: Math.ceil(w / 40) }, (_, i) => path(`M${from + i * 40 + 8},${y} h18 l-8,10 h-18z`, i % 2 ? '#4a9cf0' : '#ef6a58')).join('');
 const clip = (id, d, body) => `<clipPath id="${id}"><path d="${d}"/></clipPath><g clip-path="url(#${id})">${body}</g>`;
 const pocket = `M2,26 Q2,10 16,18 L${wide / 2 - 22},122 Q${wide / 2},136 ${wide / 2 + 22},122 L${wide - 16},18 Q${wide - 2},10 ${wide - 2},26 V196 Q${wide - 2},218 ${wide - 24},218 H24 Q2,218 2,196z`;

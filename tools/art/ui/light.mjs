@@ -3,6 +3,7 @@ import { put, rect, within } from '../kit.mjs';
 import { beams, burst, each, fade, film, glow, out, party, pulse, rays, ring, round, shimmer, turn, twinkle, wave } from '../shine.mjs';
 
 export const density = 1;                                     // soft edges need no more
+export const apart = 'films';
 
 const moving = {                                              // name: frames, width, height, drawing
   coin_light: [24, 72, 108, t => put(0, 36, shimmer('#ffc83a', 5, 0.33)(t, 72, 72))],        // hangs from the middle, as it stands above coins

@@ -4,6 +4,7 @@ import { chevrons, fade, path, rect, text } from '../kit.mjs';
 const name = words => (x, y, w, h) => text(w / 2, h - 46, words, 104, { edge: '#12386e', width: 26, fill: '#12386e' }) +
   text(w / 2, h - 56, words, 104, { edge: '#2f7fd8', width: 15, fill: fade('#fffbd6', '#ffc027') });
 
+export const apart = 'films';
 export const pictures = {
   title: { w: 580, h: 158, draw: name('星星工作室') },
   title_en: { w: 580, h: 158, draw: name('Star Studio') },

@@ -3,6 +3,7 @@ import { disc, path, put, rect, text } from '../kit.mjs';
 import { burst, chance, each, fade, film, glow, icon, out, party, puff, ring, round, turn, twinkle, wave } from '../shine.mjs';
 
 export const density = 1;
+export const apart = 'films';
 
 const sway = (t, degrees) => degrees * Math.sin(t * turn);
 // A face that hops in, and then does what it feels.

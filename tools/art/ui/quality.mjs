@@ -20,6 +20,7 @@ const question = (size, tier) => ({ w: size, h: size, draw: async () => token(0,
 const edges = ['#8f5a08', '#566179', '#6f3711'];
 const medal = n => ({ w: 48, h: 56, draw: async () => image(await emoji(`place_${n}`), -4, 0, 56) + text(24, 43, n, 23, { edge: edges[n - 1], width: 4 }) });
 
+export const apart = 'pictures';
 export const pictures = {
   ...all('item', steps, framed(101, 101)), ...all('card', steps, framed(168, 208)), ...all('piece', tiers, piecePlate), ...all('game', tiers, box),
   ...all('mark', [0, 1, 2, 3, 4, 5, 6, 7, 8, 9], mark),

@@ -30,7 +30,6 @@ constexpr int above = 999;
 class ExhibitionPromotoLayer final : public ContestStage {
  public:
   explicit ExhibitionPromotoLayer(const StageCall& call) : ContestStage("gamecontest/ExhibitionPromoto", call, {.failed = "PASS_GAME_FAILED2", .pause = 2}) {
-    loadSheet("duel");  // the first effects must not keep a tap waiting
     window_->child<Label>("title")->setText(row_->name);
     window_->child("rule")->onTouch(app.commClickHandler([] { helper::pop::rule({.title = LANG("PASS_TYPE_NAME_1"), .content = LANG("PASS_HOT_TUI_RULE")}); }));
     begin_->child<Label>("name")->setText(LANG("PASS_HOT_TUI_BEGIN"));
