@@ -18,9 +18,7 @@
 
 namespace stage {
 
-namespace {
-
-std::vector<SDL_Surface*> read(const std::vector<std::string>& files, bool colour) {
+static std::vector<SDL_Surface*> read(const std::vector<std::string>& files, bool colour) {
   std::vector<std::string> paths;
   for (const auto& file : files) {
     const auto path = findFile(file);
@@ -33,11 +31,12 @@ std::vector<SDL_Surface*> read(const std::vector<std::string>& files, bool colou
   const auto work = [&] {
     for (size_t i; (i = next++) < paths.size();) {
       SDL_Surface* surface = paths[i].empty() ? nullptr : IMG_Load(paths[i].c_str());
+      const bool solid = surface && surface->format->BytesPerPixel == 3;
       if (surface && colour && surface->format->format != SDL_PIXELFORMAT_ARGB8888) {
         SDL_Surface* made = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_ARGB8888, 0);
         SDL_FreeSurface(std::exchange(surface, made));
       }
-      if (surface && colour)
+      if (surface && colour && !solid)
         SDL_PremultiplyAlpha(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch, surface->format->format, surface->pixels,
                              surface->pitch);
       opened[i] = surface;
@@ -51,6 +50,9 @@ std::vector<SDL_Surface*> read(const std::vector<std::string>& files, bool colou
     if (!opened[i] && !paths[i].empty()) log("can't read the picture " + paths[i]);
   return opened;
 }
+std::vector<SDL_Surface*> readPictures(const std::vector<std::string>& files) { return read(files, true); }
+
+namespace {
 
 Ref<Texture> blank(uint32_t format, int w, int h) {
   SDL_Texture* made = renderer() ? SDL_CreateTexture(renderer(), format, SDL_TEXTUREACCESS_STATIC, w, h) : nullptr;

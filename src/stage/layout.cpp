@@ -4,6 +4,7 @@
 #include <map>
 
 #include "stage/files.h"
+#include "stage/large.h"
 #include "stage/list.h"
 #include "stage/scene.h"
 #include "stage/spec.h"
@@ -254,6 +255,13 @@ Color color(std::string_view hex) {
 }
 
 namespace {
+void filesIn(const json& tree, std::vector<std::string>& found) {
+  if (!samples && flag(tree, "sample", false)) return;
+  if (const std::string name = text(tree, "picture"); !name.starts_with('#') && findFile(name)) found.push_back(name);
+  if (tree.is_structured())
+    for (const auto& part : tree) filesIn(part, found);
+}
+
 Ref<Node> load(std::string_view file, Size parent) {
   const auto content = readFile("layout/" + std::string(file) + ".json");
   if (!content) {
@@ -261,7 +269,11 @@ Ref<Node> load(std::string_view file, Size parent) {
     return {};
   }
   try {
-    return buildIn(parsed(*content), file, parent);
+    json tree = parsed(*content);
+    std::vector<std::string> pictures;
+    filesIn(tree, pictures);
+    const auto opened = openPictures(std::move(pictures));
+    return buildIn(std::move(tree), file, parent);
   } catch (const std::exception& error) {
     log("layout " + std::string(file) + ": " + error.what());
     return {};

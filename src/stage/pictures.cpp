@@ -1,5 +1,3 @@
-#include <SDL2/SDL_image.h>
-
 #include <algorithm>
 #include <map>
 #include <nlohmann/json.hpp>
@@ -62,12 +60,6 @@ SDL_Texture* blank(int w, int h, int access) {
 
 Frame whole(const Ref<Texture>& texture, float points_per_pixel = 1) {
   return {texture, {0, 0, 1, 1}, {float(texture->w) * points_per_pixel, float(texture->h) * points_per_pixel}};
-}
-
-SDL_Surface* open(const std::string& path) {
-  SDL_Surface* surface = argb(IMG_Load(path.c_str()));
-  if (!surface) log("can't read the picture " + path + ": " + IMG_GetError());
-  return surface;
 }
 
 }  // namespace
@@ -225,15 +217,24 @@ Frame picture(std::string_view name) {
     if (const Frame* found = frameNamed(name.substr(1))) return *found;
   } else if (const auto found = files.find(name); found != files.end() && found->second) {
     return whole(found->second.lock());
-  } else if (const auto path = findFile(name)) {
-    if (const auto texture = upload(open(*path))) {
-      files[std::string(name)] = texture;
-      return whole(texture);
-    }
-    files[std::string(name)] = placeholder().sheet;  // it isn't tried again
+  } else if (findFile(name)) {
+    return whole(openPictures({std::string(name)})[0]);
   }
   missing("picture", name);
   return placeholder();
+}
+
+std::vector<Ref<Texture>> openPictures(std::vector<std::string> names) {
+  std::ranges::sort(names);
+  names.erase(std::unique(names.begin(), names.end()), names.end());
+  std::erase_if(names, [](const auto& name) { return files.contains(name) && files[name]; });
+  std::vector<Ref<Texture>> made;
+  for (SDL_Surface* surface : readPictures(names)) {
+    const std::string& name = names[made.size()];
+    if (!surface) missing("picture", name);
+    files[name] = made.emplace_back(surface ? upload(surface, false) : placeholder().sheet);  // it isn't tried again
+  }
+  return made;
 }
 
 Frame grey(const Frame& frame) {
