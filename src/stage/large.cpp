@@ -50,6 +50,16 @@ static std::vector<SDL_Surface*> read(const std::vector<std::string>& files, boo
     if (!opened[i] && !paths[i].empty()) log("can't read the picture " + paths[i]);
   return opened;
 }
+
+void wipe(const Texture& texture) {
+  constexpr int rows = 64;  // small enough to stay in the processor's cache
+  const std::vector<uint32_t> clear(size_t(texture.w) * rows);
+  for (int y = 0; y < texture.h; y += rows) {
+    const SDL_Rect part{0, y, texture.w, std::min(rows, texture.h - y)};
+    SDL_UpdateTexture(texture.handle, &part, clear.data(), texture.w * 4);
+  }
+}
+
 std::vector<SDL_Surface*> readPictures(const std::vector<std::string>& files) { return read(files, true); }
 
 namespace {
@@ -73,8 +83,8 @@ struct Page {
     texture = blank(SDL_PIXELFORMAT_ARGB8888, std::max(w, wide), std::max(h, high));
     if (!texture) return false;
     free = {{0, 0, texture->w, texture->h}};
-    const std::vector<uint32_t> clear(size_t(texture->w) * size_t(texture->h));
-    return !SDL_UpdateTexture(texture->handle, nullptr, clear.data(), texture->w * 4);
+    wipe(*texture);
+    return true;
   }
   // Where it fits best. What is left beside and below it are rooms of their own.
   std::optional<SDL_Rect> room(int w, int h) {

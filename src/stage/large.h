@@ -8,6 +8,7 @@
 
 namespace stage {
 
+void wipe(const Texture& texture);                                              // a new one holds anything
 std::vector<SDL_Surface*> readPictures(const std::vector<std::string>& files);  // premultiplied; null for what can't be read
 // What picture() gives for these files. Whoever is about to show several opens them so first, and keeps them until he does.
 std::vector<Ref<Texture>> openPictures(std::vector<std::string> files);

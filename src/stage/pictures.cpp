@@ -162,9 +162,8 @@ Frame Atlas::add(SDL_Surface* surface, float points) {
       SDL_FreeSurface(surface);
       return {};
     }
-    const std::vector<uint32_t> empty(size_t(page_side) * page_side);
-    SDL_UpdateTexture(texture, nullptr, empty.data(), page_side * 4);
     pages_.push_back({make<Texture>(texture, page_side, page_side), {{0, 0, page_side, page_side}}});
+    wipe(*pages_.back().texture);
     place = put(*(page = &pages_.back()));
   }
   SDL_UpdateTexture(page->texture->handle, &*place, surface->pixels, surface->pitch);

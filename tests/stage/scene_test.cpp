@@ -98,7 +98,7 @@ TEST_F(OnStage, ADroppedSheetGivesItsRoomBack) {
   for (int i = 0; i < 2; ++i) {
     const Frame copy = grey(picture("#login/more"));
     EXPECT_GT(textureBytes(), before);
-    dropSheet("login");
+    dropSheet("login/more");
     EXPECT_EQ(textureBytes(), before);
     if (i) EXPECT_EQ(copy.uv, first.uv) << "one grey copy is enough";
     first = copy;
