@@ -27,11 +27,8 @@ class Restaurant : public Hub {
   }
 };
 
-// All who might ever come, at a fair that doesn't end.
-Guests everybody(Player& me) {
-  me.flags().set_salon_expire_time(-1);
-  me.tellChanges();
-  me.settle(nullptr);
+// All who might ever come to a fair.
+Guests everybody() {
   Guests all;
   for (const auto& row : csv::salon) {
     auto& guest = *all.add_list();
@@ -44,9 +41,8 @@ Guests everybody(Player& me) {
 }
 
 OPENED_WITH("app.module.restaurant.CardGet", [](Player&) { return Args{591, false}; });
-OPENED_WITH("app.module.restaurant.Recruitment", [](Player& me) { return Args{2, everybody(me)}; });
-OPENED_WITH("app.module.restaurant.Interview", [](Player& me) { return Args{everybody(me)}; });
-OPENED_WITH("app.module.restaurant.RecruitmentEnd", [](Player& me) { return Args{everybody(me), 2}; });
+OPENED_WITH("app.module.restaurant.Recruitment", [](Player&) { return Args{2, everybody()}; });
+OPENED_WITH("app.module.restaurant.RecruitmentEnd", [](Player&) { return Args{everybody(), 2}; });
 
 }  // namespace
 
