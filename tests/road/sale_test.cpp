@@ -64,6 +64,17 @@ TEST_F(Sales, WhatIsTakenOnTheWayAddsUpToTheWholeIncome) {
   EXPECT_EQ(taken, sale.sale_price());
 }
 
+TEST_F(Sales, ASlowFrameLeavesTheCountersBelowTheGames) {
+  enterHub("oldann");
+  doors::saleLayer();
+  const auto list = node<stage::List>("list_all");
+  for (int i = 0; i < 100 && list->items().empty(); ++i) play(0.01);
+  stage::step(0.5);
+  play(0.5);
+  ASSERT_GT(list->items().size(), size_t(sales().size()));
+  for (int i = 0; i < sales().size(); ++i) EXPECT_TRUE(list->items()[size_t(i)]->find("panel_guide" + std::to_string(i + 1))) << i;
+}
+
 TEST_F(Sales, TheListShowsWhatComesInAndATapTakesIt) {
   enterHub("oldann");
   for (auto& sale : sales())

@@ -68,10 +68,11 @@ void fillInTurn(List& list, size_t count, float between, std::function<void(Node
   if (!count) return;
   perform(
       list,
-      [&list, make = std::move(make)](Node&) {
+      // What others put into the list meanwhile doesn't count.
+      [&list, make = std::move(make), next = std::make_shared<size_t>(0)](Node&) {
         const auto item = list.itemTemplate()->clone();
         item->setVisible(true);
-        make(*item, list.items().size());
+        make(*item, (*next)++);
         list.append(stage::make<Place>(item));
         const Point full = item->scale();
         item->setScale(0);

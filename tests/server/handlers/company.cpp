@@ -124,7 +124,7 @@ LIVED(company) {
   seat(me, build(me, 2, 1, 3), 4, busy);
   seat(me, build(me, 3, 2, 2), 4, idle);
   seat(me, me.studio(1), 4, idle);
-  auto& upgraded = build(me, 4, 3, 1);
+  auto& upgraded = build(me, 4, 3, 4);
   upgraded.set_is_lv_up(1);
   upgraded.set_lv_up_start(at(-600));
   upgraded.set_lv_up_finish(int32_t(me.start("studio_done", 1800, upgraded.no())));

@@ -21,7 +21,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-enum Type { order = 1 };
+enum Type { order = 1, story = 3 };
 enum Status { under_way = 1, complete = 2, taken = 3 };
 constexpr int refusal = 5, house_of_trade = 22;  // in diamonds; a row of "system_unlock"
 
@@ -248,12 +248,17 @@ DAY(mission) {
 }
 
 LIVED(mission) {
+  constexpr int thousand_fans = 16;  // a level: so far the story is told
+  for (const auto& row : csv::mission)
+    if (row.mission_type == story && row.accept_level < thousand_fans) me.notes("missions")["done"].push_back(row.mission_id);
+  me.of<MissionInfoList>().clear_list();
   me.of<PapaMissionInfoList>().clear_list();
   begin(me, csv::papa_mission[2]);
   recount(me);
   count(me, "develop_num", 180);
   count(me, "trade_num", 20);
   count(me, "sale_num", 5);
+  newDay(me);
   for (int i = 0; i < economy::visitors_at_once; ++i) *me.of<MissionInfoList>().add_list() = visitor(me);
 }
 

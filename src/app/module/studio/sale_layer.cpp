@@ -113,7 +113,11 @@ class SaleLayer final : public PopupLayer {
     main_node->child("img_nil")->setVisible(sales.empty());
     if (sales.empty()) return;
     constexpr float between = 0.05f;
-    counters_timer_ = after(between * float(sales.size()), [this] { addCounters(); });
+    counters_timer_ = every(between, [this, all = sales.size()] {  // below the last game
+      if (rows_.size() < all) return;
+      addCounters();
+      unschedule(counters_timer_);
+    });
     helper::component::fillInTurn(*list_, sales.size(), between, [this, sales](Node& row, size_t i) { begin(row, int(i) + 1, sales[i]); });
   }
 

@@ -80,7 +80,10 @@ class StudioBuildType final : public PopupLayer {
       name += LANG("STUDIO_WORK_HAVING");
     if (style.row->style_lv > level()) name += LANG("STUDIO_NEED_LV", {{"num", style.row->style_lv}});
     setRich(*item.child<Label>("content_bg/name"), name);
-    setRich(*item.child<Label>("content_bg/content"), (chosen ? "<gb>" : "<bb>") + std::string(style.row->decs));
+    std::string about(style.row->decs);
+    constexpr std::string_view between = "；";  // two parts, which the builders' window shows apart
+    if (const auto at = about.find(between); at != about.npos) about.replace(at, between.size(), lang::translated(between));
+    setRich(*item.child<Label>("content_bg/content"), (chosen ? "<gb>" : "<bb>") + about);
     item.child<Sprite>("content_bg")->setPicture(chosen ? "#parts/row_on" : "#ui/row");
   }
 
