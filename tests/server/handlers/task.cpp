@@ -24,6 +24,7 @@ namespace {
 enum Type { order = 1, story = 3 };
 enum Status { under_way = 1, complete = 2, taken = 3 };
 constexpr int refusal = 5, house_of_trade = 22;  // in diamonds; a row of "system_unlock"
+constexpr int goods_from = 8;                    // the company's level
 
 // Takes the mission off his list.
 MissionInfo finish(Player& me, int id) {
@@ -76,7 +77,7 @@ void wantGoods(Player& me, MissionInfo& mission) {
   *mission.mutable_reward_list() = shown({{MONEY, level < csv::system_unlock(house_of_trade)->lv ? pays : std::max(pays, count * csv::item(item)->price)}});
 }
 
-// By turns he wants a game and goods. The first ones know exactly which game.
+// By turns he wants a game and goods, which friends and travellers bring. The first ones know exactly which game.
 MissionInfo visitor(Player& me) {
   auto& visits = me.notes("missions")["visits"];
   const int visit = visits.is_null() ? 0 : visits.get<int>();
@@ -89,7 +90,7 @@ MissionInfo visitor(Player& me) {
   mission.set_status(under_way);
   mission.set_dialog_id(int32_t(wish.dialog));
   mission.set_expire_time(-1);
-  if (visit % 2) {
+  if (visit % 2 && me.info().level() >= goods_from) {
     wantGoods(me, mission);
   } else if (size_t(visit) >= scripted) {
     wantGame(me, mission);
