@@ -54,6 +54,9 @@ void showFame();
 void showFans(int64_t change1, bool hold = false, int64_t change2 = 0);  // held until the next showFans()
 void showFans();
 
+// How much lower than usual new toasts and counters stand: what is read in the middle of the screen stays clear.
+inline float lowered = 0;
+
 // ---- Questions ----
 PopupLayer& alert(const upward::Box& box);                 // one at a time; a tap beside it closes it and answers nothing
 PopupLayer& exit(const upward::Box& box);                  // the same, asked by somebody from the company

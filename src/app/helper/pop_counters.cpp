@@ -34,7 +34,7 @@ void show(const char* name, const char* layout, int64_t gain, int64_t more, std:
   if (extra && more > 0) extra->setText("+0");
   // The other counter may be there, too.
   const auto other = overlay().find(std::string_view(name) == "_fame_add_" ? "_fans_add_" : "_fame_add_");
-  if (other) counter->setPosition(other->position() - Point{0, ground->size().h + 10});
+  counter->setPosition(other ? other->position() - Point{0, ground->size().h + 10} : counter->position() - Point{0, helper::pop::lowered});
   counter->setScale(Point{0, 1});
   counter->run(scaleTo(1, 0.2f)
                    .then(call([=] {

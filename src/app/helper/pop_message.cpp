@@ -84,7 +84,7 @@ void show(const Ref<Node>& content, std::string_view background, std::string_vie
   toast->setPicture(background);
   const Size own = toast->frame().size;
   toast->setSize({std::max(own.w, content->size().w / solid), std::max(own.h, content->size().h + 18)});
-  toast->setPosition(0, above_middle);
+  toast->setPosition(0, above_middle - helper::pop::lowered);
   content->setAnchor({0.5f, 0.5f});
   content->setPosition(toast->centre());
   toast->add(content);

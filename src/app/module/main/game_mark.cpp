@@ -61,7 +61,13 @@ void GameMark::onEnter() {
   if (!global->guide.isForceOver()) global->guide.slg_nextStage();
 }
 
+void GameMark::onExit() {
+  helper::pop::lowered = 0;
+  PopupLayer::onExit();
+}
+
 void GameMark::landScapeLayoutRevise() {
+  helper::pop::lowered = view().lying() ? 200 : 350;  // the press has the middle
   main_node->child<Sprite>("game_mark_close")->setPicture(view().lying() ? "ui/asset/star_up_bg_l.jpg" : "ui/asset/star_up_p.jpg");
 }
 

@@ -14,6 +14,7 @@ class GameMark final : public PopupLayer {
 
  private:
   void onEnter() override;
+  void onExit() override;
   void landScapeLayoutRevise() override;
   void portraitLayoutRevise() override { landScapeLayoutRevise(); }
   void onPopClose() override;
