@@ -129,6 +129,9 @@ TEST_F(Zone, WhatIsMadeIsCollectedInItsTurn) {
   tap("over_panel_travel/paos/pao_anim_1/img_pao");
   play(0.5);
   EXPECT_EQ(ready(), before - 1);
+  const auto held = over("panel_travel", "paos");  // as by something that still runs
+  held->remove();
+  play(0.1);
 }
 
 TEST_F(Zone, TheHospitalWorksToOrder) {

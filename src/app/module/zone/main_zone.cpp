@@ -110,7 +110,7 @@ void MainZone::placePlates() {
   constexpr float column = 100, soft = 30;
   const Size all = view().size;
   const float zoom = scroll_child->scale().x, high = scroll_parent->size().h;
-  std::erase_if(plates_, [](const auto& plate) { return !plate.node; });
+  std::erase_if(plates_, [](const auto& plate) { return !plate.node || !plate.node.get()->parent(); });  // a running action may still hold it
   for (const auto& [known, home, fades] : plates_) {
     Node& plate = *known.get();
     const float half = plate.size().w * plate.scale().x * zoom / 2;
