@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <atomic>
 #include <climits>
-#include <deque>
 #include <functional>
 #include <numeric>
 #include <optional>
@@ -190,29 +189,31 @@ Frame openStripsOnPage(std::string_view name, int w, int h) {
   return made;
 }
 
+static void addMipmaps(const Texture& texture) {
+  if (SDL_GL_BindTexture(texture.handle, nullptr, nullptr) != 0) return;
+  const auto active = reinterpret_cast<PFNGLACTIVETEXTUREPROC>(SDL_GL_GetProcAddress("glActiveTexture"));
+  const auto generate = reinterpret_cast<PFNGLGENERATEMIPMAPPROC>(SDL_GL_GetProcAddress("glGenerateMipmap"));
+  const auto set = reinterpret_cast<decltype(&glTexParameteri)>(SDL_GL_GetProcAddress("glTexParameteri"));
+  uint32_t format = 0;
+  SDL_QueryTexture(texture.handle, &format, nullptr, nullptr, nullptr);
+  for (int plane = format == SDL_PIXELFORMAT_IYUV ? 2 : 0; active && generate && set && plane >= 0; --plane) {  // a film has three, in units of their own
+    active(GLenum(GL_TEXTURE0 + plane));
+    generate(GL_TEXTURE_2D);
+    set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  }
+  SDL_GL_UnbindTexture(texture.handle);
+}
+
 void soften(const Ref<Texture>& texture) {
-  static std::deque<Weak<Texture>> waiting;
-  static int poller = 0;
+  static std::vector<Weak<Texture>> waiting;
   if (std::ranges::any_of(waiting, [&](const auto& other) { return other.lock() == texture; })) return;
+  if (waiting.empty())
+    after(0, [] {
+      for (const auto& next : std::exchange(waiting, {}))
+        if (const auto still = next.lock()) addMipmaps(*still);
+      settle();
+    });
   waiting.emplace_back(texture);
-  if (poller) return;
-  poller = poll([] {
-    const auto next = waiting.front().lock();
-    waiting.pop_front();
-    if (waiting.empty()) cancel(std::exchange(poller, 0));
-    if (!next || SDL_GL_BindTexture(next->handle, nullptr, nullptr) != 0) return;
-    const auto active = reinterpret_cast<PFNGLACTIVETEXTUREPROC>(SDL_GL_GetProcAddress("glActiveTexture"));
-    const auto generate = reinterpret_cast<PFNGLGENERATEMIPMAPPROC>(SDL_GL_GetProcAddress("glGenerateMipmap"));
-    const auto set = reinterpret_cast<decltype(&glTexParameteri)>(SDL_GL_GetProcAddress("glTexParameteri"));
-    uint32_t format = 0;
-    SDL_QueryTexture(next->handle, &format, nullptr, nullptr, nullptr);
-    for (int plane = format == SDL_PIXELFORMAT_IYUV ? 2 : 0; active && generate && set && plane >= 0; --plane) {  // a film has three, in units of their own
-      active(GLenum(GL_TEXTURE0 + plane));
-      generate(GL_TEXTURE_2D);
-      set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-    }
-    SDL_GL_UnbindTexture(next->handle);
-  });
 }
 
 }  // namespace stage

@@ -23,7 +23,7 @@ std::vector<Ref<Texture>> openFilms(const std::vector<std::string>& files);
 Ref<Texture> openStrips(std::string_view name, int w, int h);
 std::vector<SDL_Surface*> readStrips(std::string_view name, int w, int h);
 
-// Gives it mipmaps, without which lines break up at a small scale. One texture in a step: it takes a while.
+// Gives it mipmaps, without which lines break up at a small scale. It takes a while: a map's come together, before it is first seen.
 void soften(const Ref<Texture>& texture);
 
 int64_t textureBytes();  // of all that there are, without their mipmaps

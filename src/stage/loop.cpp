@@ -84,13 +84,14 @@ void setClock(int64_t since_1970) { begun() = double(since_1970) - clock_; }
 void settle() { settling = true; }
 
 void step(double seconds) {
+  const bool settled = std::exchange(settling, false);  // what is slow in this step is felt in the next one
   clock_ += seconds;
   for (size_t i = 0; i < pollers.size(); ++i) {
     const auto call = pollers[i].call;
     guarded("poller", *call);
   }
   fireTimers();
-  stepActions(float(std::exchange(settling, false) ? std::min(seconds, 1 / 60.) : seconds));
+  stepActions(float(settled ? std::min(seconds, 1 / 60.) : seconds));
 }
 
 int after(double seconds, Callback call) {
