@@ -37,7 +37,7 @@ LoginBackdrop::LoginBackdrop() {
   people_->child("crew")->setVisible(false);  // they rise once the town is there
   every(waving, [this] { wave(); });
   after(1.2f, [this] { wave(); });
-  after(0, [this] { build(); });
+  after(0.05f, [this] { build(); });
   layOut();
 }
 
