@@ -74,7 +74,7 @@ std::string worst::said(const Player& to, int command, std::string_view body) {
   if (!row || !row->answer || row->domain == "promotion") return std::string(body);  // these names are keys
   const std::unique_ptr<Message> message(google::protobuf::MessageFactory::generated_factory()->GetPrototype(row->answer)->New());
   if (!message->ParseFromArray(body.data(), int(body.size()))) return std::string(body);
-  const bool against_robots = row->domain == "rank" || row->domain == "investors";
+  const bool against_robots = row->domain == "rank" || row->domain == "match" || row->domain == "investors";
   swell(*message, {const_cast<Player&>(to).see<LogicMsg_pb::PlayerInfo>().name(), against_robots ? nobodys : other});
   return message->SerializeAsString();
 }
