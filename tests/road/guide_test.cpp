@@ -143,6 +143,30 @@ TEST_F(Guide, WhoReadsSlowlyIsLedOn) {
   ASSERT_TRUE(follow(8));
 }
 
+// The first mission takes a chair, and the arrow shows where it stands.
+TEST_F(Guide, AfterPayDayTheSecondColleagueIsSeated) {
+  fumbles_ = false;
+  enterHub("newann");
+  ASSERT_TRUE(follow(12));
+  play(1);
+  tap("img_mission");
+  play(1);
+  ASSERT_TRUE(follow(FunGuideType::MISSION));
+  play(2);
+  tap("pay_salary_bg/close");
+  play(1);
+  tap("btn_close");
+  play(1);
+  EXPECT_TRUE(shows("fun_guide_node"));
+  EXPECT_EQ(guide().next_guide, int(FunGuideType::EmployeeIn));
+  tapAt(stage::view().centre());
+  const auto plot = searchNodeGuide("img_floor", "studio_1");
+  tapAt(plot->toWorld(plot->centre()));
+  play(1);
+  ASSERT_TRUE(follow(FunGuideType::EmployeeIn));
+  EXPECT_TRUE(shows("btn_gz")) << "she has led him to the list";
+}
+
 // The old companies, and all that tests begin with, are behind it.
 TEST_F(Guide, ACompanyWithAPastIsLeftAlone) {
   enterHub("oldann");
