@@ -238,9 +238,10 @@ TEST_P(TroubledWindows, GoOnAfterARefusal) {
       },
       [this](const Ref<Button>& button, const std::string& what) {
         play(0.4);
+        if (toast().empty()) tell(what + " doesn't say why it failed");
+        play(1.6);  // some buttons celebrate for so long
         if (running()->find("_waiting_")) tell(what + " goes on waiting");
         if (isOff(*button)) tell(what + " stays off");
-        if (toast().empty()) tell(what + " doesn't say why it failed");
       });
 }
 
@@ -258,12 +259,12 @@ TEST_P(TroubledWindows, GoOnWithoutAnAnswer) {
         if (std::ranges::count_if(server.heard, isWish) > ptrdiff_t(asked)) tell(what + " asks again at a second tap");
         play(2);
         if (button->onStage() && !running()->find("_waiting_")) tell(what + " shows no sign of waiting");
-        play(10);
+        play(13);
         if (running()->find("_waiting_")) tell(what + " waits for ever");
         if (isOff(*button)) tell(what + " stays off");
-        const auto cross = running()->seek("btn_close");
-        if (const auto hindered = cross ? hindrance(*cross, cross->toWorld(cross->centre())) : ""; !hindered.empty())
-          tell("after " + what + " the way out " + hindered);
+        if (!shows("btn_close")) return;
+        const auto cross = node("btn_close");
+        if (const auto hindered = hindrance(*cross, cross->toWorld(cross->centre())); !hindered.empty()) tell("after " + what + " the way out " + hindered);
       });
 }
 
@@ -287,7 +288,10 @@ std::string shortened(const testing::TestParamInfo<std::string>& info) {
 INSTANTIATE_TEST_SUITE_P(All, Windows, testing::ValuesIn(names([](auto&) { return true; })), shortened);
 INSTANTIATE_TEST_SUITE_P(All, WorstWindows, testing::ValuesIn(names([](auto&) { return true; })), shortened);
 INSTANTIATE_TEST_SUITE_P(All, NewWindows, testing::ValuesIn(names([](auto& path) { return !windowArguments().contains(path); })), shortened);
+// Those that wait in a way of their own. It is worth a walk over all windows whenever links or spinners change.
 INSTANTIATE_TEST_SUITE_P(All, TroubledWindows,
-                         testing::Values("app.module.studio.SaleLayer", "app.module.studio.StudioBuildLevel", "app.module.task.Task",
+                         testing::Values("app.module.friend.Friend", "app.module.main.AddCoin", "app.module.main.MainBuildLayer", "app.module.main.NameLayer",
+                                         "app.module.main.PlayerTroubleLayer", "app.module.studio.SaleLayer", "app.module.studio.SaleLockLayer",
+                                         "app.module.studio.StudioBuildLevel", "app.module.studio.StudioWorkChallengeDetail", "app.module.task.Task",
                                          "app.module.welfare.Sign"),
                          shortened);

@@ -1,5 +1,5 @@
 // The spinner that several may ask for at once.
-#include <set>
+#include <map>
 
 #include "app/helper/animation.h"
 #include "app/helper/pop.h"
@@ -10,11 +10,27 @@ namespace {
 
 class WaitingLayer final : public PopupLayer {
  public:
-  explicit WaitingLayer(bool no_dim) : PopupLayer({.opacity = no_dim ? 0 : 178.5f, .pop_layer = -1}) {
+  WaitingLayer() : PopupLayer({.pop_layer = -1}) {
     setName("_waiting_");
-    if (no_dim) return;
-    // Most answers come sooner than it shows, so the screen doesn't flicker.
+    mask().stop();
     mask().setOpacity(0);
+  }
+  // An answer that is lost blocks nobody for good.
+  void take(std::string_view owner) {
+    const auto [held, fresh] = owners_.try_emplace(std::string(owner));
+    if (!fresh) unschedule(held->second);
+    held->second = after(patience, [this, owner = held->first] { letGo(owner); });
+  }
+  void letGo(std::string_view owner) {
+    if (const auto held = owners_.find(owner); held != owners_.end()) {
+      unschedule(held->second);
+      owners_.erase(held);
+    }
+    if (owners_.empty()) remove();
+  }
+  // Most answers come sooner than it shows, so the screen doesn't flicker.
+  void dim() {
+    if (main_node) return;
     mask().run(wait(0.3f).then(fadeIn(0.2f)));
     main_node = helper::animation::createByName("netbusy");
     main_node->setPosition(view().centre());
@@ -22,7 +38,10 @@ class WaitingLayer final : public PopupLayer {
     main_node->run(wait(0.3f).then(fadeIn(0.2f)));
     add(main_node);
   }
-  std::set<std::string, std::less<>> options;  // its owners
+
+ private:
+  static constexpr float patience = 15;                  // seconds
+  std::map<std::string, int, std::less<>> owners_ = {};  // with their timers
 };
 
 }  // namespace
@@ -34,13 +53,13 @@ void waiting(bool take, std::string_view owner, const Waiting& how) {
   if (!parent) return;
   auto layer = parent->find<WaitingLayer>("_waiting_");
   if (!take) {
-    if (!layer) return;
-    if (const auto held = layer->options.find(owner); held != layer->options.end()) layer->options.erase(held);
-    if (layer->options.empty() || how.force) layer->remove();
+    if (layer && how.force) return layer->remove();
+    if (layer) layer->letGo(owner);
     return;
   }
-  if (!layer) parent->add(layer = make<WaitingLayer>(how.no_dim), 99'999'999);
-  layer->options.emplace(owner);
+  if (!layer) parent->add(layer = make<WaitingLayer>(), 99'999'999);
+  layer->take(owner);
+  if (!how.no_dim) layer->dim();
 }
 
 }  // namespace helper::pop

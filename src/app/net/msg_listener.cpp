@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "app/net/msg.h"
 #include "app/system/log.h"
+#include "app/system/upward.h"
 #include "stage/loop.h"
 
 MsgListener::MsgListener() : sweep_(stage::every(2, [this] { clearRemovedListens(); })) {}
@@ -63,7 +65,10 @@ void MsgListener::retire() {
 void MsgListener::trigger(int cmd, std::string_view body, int error) {
   if (global_listen_) stage::guarded("global listener", Heard(global_listen_), cmd, body, error);
   const auto found = cmd_map_.find(cmd);
-  if (found == cmd_map_.end()) return;
+  if (found == cmd_map_.end() || std::ranges::all_of(found->second, &Listen::removed)) {  // the window that asked has closed since
+    if (upward::logined()) helper::msg::errorCheck(body, error);
+    return;
+  }
   auto& listens = found->second;
   ++walks_;
   for (size_t i = 0, n = listens.size(); i < n; ++i) {

@@ -85,10 +85,12 @@ class AddCoin final : public Exchange {
     left_ = waits ? times - 1 : 0;
     once_->setEnabled(!waits);
     ten_->setEnabled(!waits);
+    unschedule(patience_);
+    if (waits) patience_ = after(10, [this] { exchange(0); });  // the answer is lost
   }
 
   Ref<Button> ten_ = window_->child<Button>("btn_uses");
-  int left_ = 0;
+  int left_ = 0, patience_ = 0;
 };
 
 class AddEnergy final : public Exchange {
