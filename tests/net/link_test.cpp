@@ -211,7 +211,7 @@ TEST_F(Link, TheServerRefusesWhatIsWrong) {
 TEST_F(Link, ChangesComeBeforeTheAnswerAndARefusalLeavesNone) {
   enter();
   server.tell("set money: 0");
-  server.play(0.1);
+  server.play(2);  // at meal times the kitchen rings as soon as somebody is there
   std::string order;
   const auto note = [&](int cmd, std::string_view, int error) { order += GameCmd_pb::GameCmd_Name(GameCmd(cmd)) + (error ? "! " : " "); };
   for (const int cmd : {MONEY_CHANGE_NOTIFY, GET_INIT_MONEY, SALARY_PAY_NOTIFY, GUIDE_PAY_SALARY, ITEM_ADD_NOTIFY, ITEM_REMOVE_NOTIFY,
