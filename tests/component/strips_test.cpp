@@ -103,9 +103,9 @@ TEST_F(Strips, OnlyTheLastOfTwoQuickChoicesIsTold) {
   const auto titles = make<RankButtonManager>([&](Node& button) { told.push_back(button.tag()); });
   put(titles, {400, 300}, {240, 130});
   for (int i = 1; i <= 2; ++i) titles->addButton("title", 0.5, i);
-  EXPECT_EQ(titles->children().size(), 1u);
+  EXPECT_FALSE(titles->find("more"));
   titles->addButton("title", 0.5, 3);
-  EXPECT_EQ(titles->children().size(), 2u) << "an arrow: there is more";
+  EXPECT_TRUE(titles->find("more"));
   titles->selectButton(1, true);
   pass(0.3);
   EXPECT_TRUE(told.empty());

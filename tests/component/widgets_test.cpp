@@ -161,7 +161,7 @@ TEST_F(Widgets, AStripBringsTheNearestToItsMiddle) {
 }
 
 TEST_F(Widgets, AColumnPointsDownUntilItsEndIsSeen) {
-  const auto arrow = [](const PropertyView& view) { return view.children().size() > 1; };
+  const auto arrow = [](const PropertyView& view) { return bool(view.find("more")); };
   const auto view = make<PropertyView>(Size{300, 100});
   view->pushText({"<r>One"}, {"1"});
   const auto fits = put(Ref<PropertyView>(view), {200, 300}, {300, 100});

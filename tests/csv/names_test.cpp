@@ -146,7 +146,7 @@ TEST(Names, LeadToRows) {
 
 TEST(Names, LeadToPicturesFiguresAndSounds) {
   std::set<std::string> drawn;  // frames of all sheets, and figures
-  for (const auto& file : std::filesystem::directory_iterator("build/art")) {
+  for (const auto& file : std::filesystem::recursive_directory_iterator("build/art")) {
     if (file.path().extension() != ".json") continue;
     const auto sheet = nlohmann::json::parse(std::ifstream(file.path()));
     for (const char* kind : {"frames", "figures"})

@@ -61,21 +61,21 @@ TEST_F(Store, APackGivesWhatIsInIt) {
 }
 
 TEST_F(Store, EnoughPiecesMakeAnEmployee) {
-  constexpr int pieces = 50004;
+  constexpr int pieces = 50010;
   openBag();
   const auto staff = csv::employee(pieces);
-  server.tell("give 50004 " + std::to_string(staff->need_piece - 1));
+  server.tell("give 50010 " + std::to_string(staff->need_piece - 1));
   tap("btn_close");
   play(1);
   tap("panel_more_btn/img_store");
   play(3);
-  tap("item_50004");
+  tap("item_50010");
   play(0.3);
   picture("bag_pieces");
   EXPECT_FALSE(node("btn_use")->touchable());
-  server.tell("give 50004 1");
+  server.tell("give 50010 1");
   play(0.2);
-  tap("item_50004");
+  tap("item_50010");
   play(0.3);
   tap("btn_use");
   play(1);

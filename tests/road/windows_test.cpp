@@ -105,13 +105,15 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
     for (const auto& text : wrong) ADD_FAILURE() << name << " " << text;
   }
   void open(std::set<std::string>& wrong) {
-    scene_ = make<Scene>();
-    stage::enter(scene_);
-    play(0.1);
-    const Args args = arguments();
-    play(0.1);  // the client hears what has been made ready for it
-    ASSERT_TRUE(openModule(GetParam(), args));
-    play(1.5);
+    do {  // what was tapped before may only now lead somewhere else
+      scene_ = make<Scene>();
+      stage::enter(scene_);
+      play(0.1);
+      const Args args = arguments();
+      play(0.1);  // the client hears what has been made ready for it
+      ASSERT_TRUE(openModule(GetParam(), args));
+      play(1.5);
+    } while (running() != scene_.get());
     measure(*scene_, wrong, false);
   }
   void look(const std::string& name) {

@@ -63,6 +63,7 @@ void PropertyView::onEnter() {
   after(0.1f, [this] {
     if (arrow_ || inner().size().h <= size().h) return;
     auto arrow = make<Sprite>("#widgets/down_arrow");
+    arrow->setName("more");
     arrow->setPosition(size().w / 2, arrow->size().w / 2);
     arrow->setOpacity(200);
     arrow->run(moveBy({0, 10}, 0.5f).ease(sineInOut).then(moveBy({0, -10}, 0.5f).ease(sineInOut)).forever());

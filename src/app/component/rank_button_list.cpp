@@ -61,7 +61,8 @@ void RankButtonManager::showDownArrow() {
   float length = 0;
   for (const auto& item : items()) length += item->size().h + 5;
   if (down_arrow_ || length <= size().h) return;
-  const auto arrow = make<Sprite>("#widgets/page_arrow");
+  auto arrow = make<Sprite>("#widgets/page_arrow");
+  arrow->setName("more");
   arrow->setRotation(90);
   arrow->setOpacity(160);
   arrow->setPosition(size().w / 2, arrow->size().w / 2);
