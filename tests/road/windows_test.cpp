@@ -166,6 +166,7 @@ class TroubledWindows : public Windows {
   void pressEach(const std::function<void()>& trouble, const std::function<void(const Ref<Button>& button, const std::string& what)>& look) {
     std::set<std::string> pressed, ignored;
     int asked = 0;
+    server.tell("count sale_num 20");  // a task is done: there is something to ask for
     open(ignored);
     for (int again = 0; asked < most_asked && again < most_openings && !HasFatalFailure();) {
       std::vector<Ref<Node>> buttons;
