@@ -71,11 +71,16 @@ TEST_F(Outline, SomebodyGoesAndComesHomeWithPresents) {
   picture("travel_home");
   const auto gifts = trip(1).rewards();
   ASSERT_GT(gifts.list_size(), 0);
-  const auto before = global->item.getItemNum(gifts.list(0).type_id());
+  // A colleague whom he has won over comes to work: only the others lie in the bag.
+  const auto gift = std::ranges::find_if(gifts.list(), [](const auto& one) { return csv::item(one.type_id())->item_type != ConfigMsg_pb::ITEM_TYPE_EMPLOYEE; });
+  const bool in_bag = gift != gifts.list().end();
+  const auto before = in_bag ? global->item.getItemNum(gift->type_id()) : 0;
   tap("trip_1/back");
   play(1);
   picture("travel_presents");
-  EXPECT_EQ(global->item.getItemNum(gifts.list(0).type_id()), before + gifts.list(0).num());
+  if (in_bag) {
+    EXPECT_EQ(global->item.getItemNum(gift->type_id()), before + gift->num());
+  }
   tap("btn_ok");
   play(1);
   EXPECT_TRUE(node("trip_1")->child("free")->visible());
