@@ -105,6 +105,7 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
     for (const auto& text : wrong) ADD_FAILURE() << name << " " << text;
   }
   void open(std::set<std::string>& wrong) {
+    int tries = 0;
     do {  // what was tapped before may only now lead somewhere else
       scene_ = make<Scene>();
       stage::enter(scene_);
@@ -113,7 +114,7 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
       play(0.1);  // the client hears what has been made ready for it
       ASSERT_TRUE(openModule(GetParam(), args));
       play(1.5);
-    } while (running() != scene_.get());
+    } while (running() != scene_.get() && ++tries < 5);
     measure(*scene_, wrong, false);
   }
   void look(const std::string& name) {
