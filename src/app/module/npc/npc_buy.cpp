@@ -51,9 +51,8 @@ class NPCBuy final : public PopupLayer {
     setRich(*npc_bg_->child<Label>("des2"), LANG("NPC_BTN_NAME2"));
     npc_bg_->child<Label>("item_panel/reword_des")->setText(LANG("NPC_REWORD"));
     helper::armature::createHalf(figure, *main_node->child("xiaofan"), true);
-    npc_bg_->child("btn_sale")->onTouch(app.commClickHandler([this] { answer(hand_over); }));
-    npc_bg_->child("btn_no_sale")->onTouch(app.commClickHandler([this] { answer(refuse); }));
-    npc_bg_->child("get_out")->onTouch(app.commClickHandler([this] { sendAway(); }));
+    npc_bg_->child("btn_sale")->onTouch(app.commClickHandler([this] { handOver(); }));
+    for (const char* no : {"btn_no_sale", "get_out"}) npc_bg_->child(no)->onTouch(app.commClickHandler([this] { sendAway(); }));
     helper::action::panelComeIn(*main_node);
 
     listen<MISSION_COMPLETE>([this](const MissionInfo& done) { onAnswered(done); });
@@ -78,11 +77,11 @@ class NPCBuy final : public PopupLayer {
 
   // ---- What is shown ----
   void showKind() {
-    const bool waits = order_.subtype() == timed;
+    const bool waits = order_.subtype() == timed, can_go = order_.src_id() <= 0;
     const auto time = npc_bg_->child("time_bg");
-    for (const char* offer : {"btn_no_sale", "des2"}) npc_bg_->child(offer)->setVisible(!waits);
+    npc_bg_->child("get_out")->setVisible(can_go);
+    for (const char* offer : {"btn_no_sale", "des2"}) npc_bg_->child(offer)->setVisible(!waits && !can_go);  // two buttons would do the same
     time->setVisible(waits && order_.expire_time() != -1);
-    npc_bg_->child("get_out")->setVisible(order_.src_id() <= 0 && !time->visible());
     time->child<Label>("txt")->setText(LANG("NPC_BTN_TIME"));
     const auto log = npc_bg_->child<Label>("log_bg/log");
     setEven(*log, csv::npc_mission_dialog(order_.dialog_id())->notice, log->size().w);
@@ -134,6 +133,7 @@ class NPCBuy final : public PopupLayer {
     const auto slots = npc_bg_->child<List>("item_panel/game_list")->items();
     for (size_t i = 0; i < slots.size(); ++i) slots[i]->child("selc")->setVisible(int(i) == index);
     ways_.show(order_.complete_list().list(index));
+    main_node->child("xiaofan")->setVisible(false);  // they take his place
     auto& guide = global->guide;
     for (const int lesson : {FunGuideType::FriendHelp, FunGuideType::NpcBuy})
       if (guide.slg_getGuideStep() == lesson) guide.slg_nextStage();
@@ -155,19 +155,17 @@ class NPCBuy final : public PopupLayer {
     });
   }
 
-  void answer(int value) {
+  void handOver() {
     const auto& all = order_.complete_list().list();
-    Lack lack{.pre_layer = path, .back_fun = request(order_.mission_id(), value)};
+    Lack lack{.pre_layer = path, .back_fun = request(order_.mission_id(), hand_over)};
     for (const auto& wanted : all)
       if (const int64_t missing = wanted.num() - owned(wanted.type_id()); missing > 0 && isFriendAid(wanted.type_id()))
         lack.need.emplace_back(wanted.type_id(), missing);
     if (!lack.need.empty()) return void(doors::shortfall(lack));
-    if (value == hand_over) {
-      if (!std::ranges::all_of(all, [](const auto& wanted) { return owned(wanted.type_id()) >= wanted.num(); }))
-        return helper::pop::message(LANG("NPC_BTN_SALE"));
-      if (!all.empty() && isGameCard(all[0].type_id())) return void(doors::handIn(order_));
-    }
-    send(value);
+    if (!std::ranges::all_of(all, [](const auto& wanted) { return owned(wanted.type_id()) >= wanted.num(); }))
+      return helper::pop::message(LANG("NPC_BTN_SALE"));
+    if (!all.empty() && isGameCard(all[0].type_id())) return void(doors::handIn(order_));
+    send(hand_over);
   }
 
   void sendAway() {

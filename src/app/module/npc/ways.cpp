@@ -97,10 +97,9 @@ void Ways::showGame(int64_t item) {
 
 void Ways::showFriends(int64_t item) {
   const auto row = csv::item(item);
-  const std::string about(row->des1);
-  const auto from = about.find("【"), to = about.find("】");
+  const auto about = csv::texts(row->des1);  // what it is for; behind it somebody's remark
   setRich(*pop_bg_->child<Label>("them"), row->name);
-  setRich(*pop_bg_->child<Label>("type"), from < to && to != about.npos ? about.substr(from + 3, to - from - 3) : "");
+  setRich(*pop_bg_->child<Label>("type"), about.empty() ? "" : about[0]);
   showRequests();
   std::vector<int> kinds;
   for (const auto& one : csv::employee) kinds.push_back(int(one.employee_id));
@@ -110,6 +109,8 @@ void Ways::showFriends(int64_t item) {
 void Ways::showRequests() {
   const int most = int(global->player.flag_friend_assist_ask_max()), left = most - int(global->player.flag_friend_assist_ask_times());
   setRich(*pop_bg_->child<Label>("percent"), LANG("NPC_FRIEND_AID", {{"num1", left}, {"num2", most}}));
+  const std::string tone = left > 0 ? "go" : "off";
+  pop_bg_->child<Button>("friend_btn")->setPicture("#ui/button_" + tone, "#ui/pressed_" + tone);
 }
 
 void Ways::showProduct(int64_t item) {
@@ -148,7 +149,9 @@ void Ways::list(const std::vector<int>& kinds) {
     if (!list->items().size()) row->setName("NPCTaskRow1");
     const auto& employee = global->employee.getEmployee(person.kind);
     const int shown = employee && employee->is_arrested() ? 4 : person.state - 1;
-    setRich(*row->child<Label>("name"), LANG("NPC_EMPL_STATE", shown, {{"name", csv::employee(person.kind)->name}}));
+    const auto who = csv::employee(person.kind);
+    row->child<Sprite>("icon")->setPicture("#staff_card/" + std::string(who->head));
+    setRich(*row->child<Label>("name"), LANG("NPC_EMPL_STATE", shown, {{"name", who->name}}));
     row->onTouch(app.commClickHandler([this, person] { choose(person); }));
     list->append(row);
   }
