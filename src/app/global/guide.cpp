@@ -37,6 +37,9 @@ Ref<Node> onScene(std::string_view name) { return running() ? running()->find(na
 void removeFromScene(std::string_view name) {
   if (const auto node = onScene(name)) node->remove();
 }
+void removeStep() {
+  for (const char* shown : {"GuideLayer", "DialogLayer"}) removeFromScene(shown);
+}
 
 csv::Number stageId(const csv::Guide& guide, int number) {
   using G = csv::Guide;
@@ -175,7 +178,7 @@ bool GuideManager::slg_checkGuideEnd(int id) {
 
 void GuideManager::slg_nextStage() {
   if (skipped() || !now_guide) return;
-  for (const char* step : {"GuideLayer", "DialogLayer"}) removeFromScene(step);
+  removeStep();
   if (!isForceOver()) addGuideMask();
   if (!now_stage)
     now_stage = now_dialog = 1;
@@ -232,7 +235,6 @@ void GuideManager::answered() {
 }
 
 void GuideManager::missed() {
-  removeFromScene("GuideLayer");
   guide_touch_limit = false;
   slg_stopGuide();
 }
@@ -261,6 +263,7 @@ void GuideManager::takeCare() {
 
 void GuideManager::slg_stopGuide() {
   if (skipped() || !now_guide) return;
+  removeStep();
   if (const auto end = std::exchange(guide_end_fun, {})) end();
   if (now_guide <= lastForced()) last_guide = now_guide;
   slg_GuideOver();
@@ -295,7 +298,8 @@ void GuideManager::deleteGuideMask(bool remove) {
 
 void GuideManager::changeSceneDo() {
   slg_resetState();
-  for (const char* own : {"fun_guide_node", "GuideLayer", "DialogLayer"}) removeFromScene(own);
+  removeStep();
+  removeFromScene("fun_guide_node");
   deleteGuideMask();
 }
 
