@@ -40,7 +40,7 @@ class Task final : public PopupLayer {
     helper::action::panelComeIn(*main_node);
     listen<MISSION_GET_LIST>([this](const MissionInfoList& missions) { sort(missions); });
     listen<MISSION_CHANGE_NOTIFY>([](const auto&) { app.net.send<MISSION_GET_LIST>(); });
-    listen<MISSION_COMPLETE>([this](const MissionInfo& mission) { claimed(mission); }, [this] { build(); });
+    listen<MISSION_COMPLETE>([this](const MissionInfo& mission) { claimed(mission); });
   }
 
  private:
@@ -101,7 +101,6 @@ class Task final : public PopupLayer {
   void showRow(Node& row, const MissionInfo& mission) {
     const auto kind = csv::mission(mission.mission_id());
     const bool done = mission.status() == MissionManager::claimable;
-    setRich(*row.child<Label>("panel/name"), "<bb>" + std::string(kind->name));
     setRich(*row.child<Label>("conditions"), kind->notice);
     row.child<Sprite>("icon")->setPicture("#mission/" + std::string(kind->icon));
     std::string progress;
@@ -109,7 +108,10 @@ class Task final : public PopupLayer {
       progress = done ? "(1/1)" : "(0/1)";
     else if (const auto& goals = mission.complete_list(); goals.list_size())
       progress = fmt::format("({}/{})", shortened(goals.list().rbegin()->current()), shortened(goals.list().rbegin()->num()));
-    row.child<Label>("panel/progress")->setText(progress);
+    const auto name = row.child<Label>("panel/name"), count = row.child<Label>("panel/progress");
+    count->setText(progress);
+    name->setSize({row.child("panel")->size().w - count->size().w - 10, name->size().h});
+    setRich(*name, "<bb>" + std::string(kind->name));
     std::vector<std::pair<int64_t, int64_t>> rewards = csv::pairs(kind->text_rewards);
     helper::logic::addRewardLeft(*row.child("reward_panel"), rewards);
 
@@ -126,13 +128,10 @@ class Task final : public PopupLayer {
 
   // ---- Rewards ----
   void claim(int id) {
-    list_->removeItems();
-    helper::component::fillInTurn(*list_, 0, 0.1f, {});
-    const bool sent = hold_.send<MISSION_COMPLETE>([=](auto& request) {
+    hold_.send<MISSION_COMPLETE>([=](auto& request) {
       request.set_id(id);
       request.set_value(0);
     });
-    if (!sent) build();
     global->guide.slg_GuideOver(FunGuideType::MISSION);
   }
   void claimed(const MissionInfo& mission) {
