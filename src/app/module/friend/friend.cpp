@@ -104,24 +104,17 @@ class Friend final : public PopupLayer {
           helper::pop::message(LANG("FRIEND_ADD_SUCCESS"));
           auto& faces = *faces_.mutable_list();
           faces.erase(std::remove_if(faces.begin(), faces.end(), [&](const auto& one) { return one.account_id() == asked.id(); }), faces.end());
-          block(false);
           if (now_panel_ == ADD) fill();
         },
-        [this] {
-          helper::pop::message(LANG("FRIEND_ADD_FAILED"));
-          block(false);
-        });
-    listen<FRIEND_APPLY_APPROVE>(
-        [this](const auto& answered) {
-          block(false);
-          if (answered.value() == 1) {
-            helper::pop::message(LANG("FRIEND_AGREEN_SUCCESS"));
-            askFriends();
-          }
-          app.net.send<FRIEND_APPLY_LIST>();
-          app.net.send<FRIEND_RANDOM_REFRESH>();
-        },
-        [this] { block(false); });
+        [] { helper::pop::message(LANG("FRIEND_ADD_FAILED")); });
+    listen<FRIEND_APPLY_APPROVE>([](const auto& answered) {
+      if (answered.value() == 1) {
+        helper::pop::message(LANG("FRIEND_AGREEN_SUCCESS"));
+        askFriends();
+      }
+      app.net.send<FRIEND_APPLY_LIST>();
+      app.net.send<FRIEND_RANDOM_REFRESH>();
+    });
     listen<FRIEND_APPLY_NOTIFY>([](const auto&) { app.net.send<FRIEND_APPLY_LIST>(); });
     listen<FRIEND_LIST_CHANGE_NOTIFY>([this](const auto&) {
       showRed();
@@ -193,7 +186,6 @@ class Friend final : public PopupLayer {
     for (int number = AGREEN; number <= GIFT; ++number)
       global->red.checkRed(tab(number).get(), RedTypes::Friend, {.red_type = number - 2}, {.offset = {-8, -12}, .corner = 2});
   }
-  void block(bool on) { panel_->child("mask")->setVisible(on); }
 
   // ---- The page that is shown ----
   void fill() {
@@ -289,22 +281,22 @@ class Friend final : public PopupLayer {
     const auto part = row.child("f_panel/delete");
     part->setVisible(true);
     part->onTouch(app.commClickHandler([id, name = one.info().name()] { popUp<FriendDelete>(id, name); }));
-    // To his district: a tap on his picture.
+    row.child("f_panel/visit")->setVisible(true);
     row.child("f_panel/icon")->onTouch(app.commClickHandler([id] { app.net.send<FRIEND_GARDEN_INFO>([=](auto& wish) { wish.set_id(id); }); }));
   }
 
   void showFace(Node& row, const PlayerSimpleInfo& who) {
     showPlayer(row, who, "btn_friend_2")->onTouch(app.commClickHandler([this, id = who.account_id()] {
-      block(app.net.send<FRIEND_APPLY>([=](auto& wish) { wish.set_id(id); }));
+      wish_.send<FRIEND_APPLY>([=](auto& wish) { wish.set_id(id); });
     }));
   }
 
   void showApply(Node& row, const PlayerSimpleInfo& who) {
     const auto answer = [this, id = who.account_id()](int yes) {
-      block(app.net.send<FRIEND_APPLY_APPROVE>([=](auto& wish) {
+      wish_.send<FRIEND_APPLY_APPROVE>([=](auto& wish) {
         wish.set_id(id);
         wish.set_value(yes);
-      }));
+      });
     };
     showPlayer(row, who, "btn_friend_3")->onTouch(app.commClickHandler([answer] { answer(1); }));
     row.child("f_panel/delete")->setVisible(true);
@@ -363,6 +355,7 @@ class Friend final : public PopupLayer {
 
   Ref<Node> bg_ = main_node->child("bg"), panel_ = bg_->child("panel");
   Hold hold_{*this, {FRIEND_ASSIST_GIVE}, {.level = true}};
+  Hold wish_{*this, {FRIEND_APPLY, FRIEND_APPLY_APPROVE}, {.coins = false, .spinner = true}};
   FriendInfoList friends_;
   PlayerSimpleInfoList faces_;
   FriendApplyInfoList applies_;
