@@ -50,14 +50,15 @@ TEST_F(OldRooms, AllWhoWantToBeFriendsAreAnsweredAtOnce) {
   play(1.5);
   const size_t before = rows();
   tap("tab_2");
-  EXPECT_EQ(rows(), 3u);
+  constexpr size_t applied = 4;  // with one from the neighbourhood
+  EXPECT_EQ(rows(), applied);
   tap("btn_2");
   play(1);
-  EXPECT_EQ(asked(FRIEND_APPLY_APPROVE), 3);
+  EXPECT_EQ(asked(FRIEND_APPLY_APPROVE), int(applied));
   EXPECT_EQ(rows(), 0u);
   tap("tab_1");
   play(2);
-  EXPECT_EQ(rows(), before + 3);
+  EXPECT_EQ(rows(), before + applied);
   tap("tab_4");
   play(2);
   tap("btn_1");  // a gift for all who have none from us

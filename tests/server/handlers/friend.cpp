@@ -19,6 +19,7 @@ using namespace LogicMsg_pb;
 namespace {
 
 constexpr int friend_max = 50, gifts_a_day = 5, gift = 22021, thinks_of_one = 3600;
+constexpr int well_known = 6;  // robots whom every company with a past has as friends; the others are there to be met
 
 Player& playerOf(int64_t id) {
   auto* player = Server::one().playerById(id);
@@ -60,6 +61,13 @@ void apply(Player& me, Player& other) {
   *apply.mutable_info() = seen(me);
   other.flags().set_friend_red(1);
   other.push<FRIEND_APPLY_NOTIFY>(apply);
+}
+
+// A company of the neighbourhood would like to know this one, too.
+void neighbourApplies(Player& me) {
+  if (isRobot(me.id()) || !me.see<FriendApplyInfoList>().list().empty()) return;
+  for (auto* robot : Server::one().robots())
+    if (!knows(me, robot->id())) return apply(*robot, me);
 }
 
 }  // namespace
@@ -192,7 +200,7 @@ BORN(friend) {
 
 LIVED(friend) {
   const bool worst = worst::is(&me);
-  const size_t known = worst ? 12 : 6;  // the others are there to be met
+  const size_t known = worst ? 12 : well_known;
   auto robots = Server::one().robots();
   robots.resize(std::min(robots.size(), known));
   for (auto* robot : robots) befriend(me, *robot);
@@ -201,6 +209,7 @@ LIVED(friend) {
   for (int i = 0; i < (worst ? friends.size() - 1 : 1); ++i) friends[i].set_gift_recv(1);
   friends[friends.size() - 1].set_type(ConfigMsg_pb::FRIEND_TYPE_BLACKLIST);
   me.flags().set_friend_gift_red(1);
+  neighbourApplies(me);
 }
 
 // ---- Help with a visitor's order ----
@@ -208,6 +217,7 @@ LIVED(friend) {
 namespace {
 
 constexpr int help_lasts = 4 * 3600, helps_a_day = 5;
+constexpr int neighbours_from = 5;  // the company's level
 
 auto requestOf(int64_t id) {
   auto& list = *Server::one().world().of<FriendAssistInfoList>().mutable_list();
@@ -253,6 +263,7 @@ DAY(friend) {
   me.flags().set_friend_assist_ask_max(helps_a_day);
   me.flags().set_friend_assist_ask_times(0);
   for (auto& row : *me.of<FriendInfoList>().mutable_list()) row.set_gift_send(0);
+  if (me.info().level() >= neighbours_from) neighbourApplies(me);
 }
 
 SERVE(FRIEND_ASSIST_LIST) {
@@ -319,6 +330,7 @@ WHEN(robots_ask) {
   const auto robots = Server::one().robots();
   auto& list = *Server::one().world().of<FriendAssistInfoList>().mutable_list();
   list.erase(std::remove_if(list.begin(), list.end(), [](const auto& wish) { return wish.expire_time() <= Server::one().now(); }), list.end());
-  if (list.size() < 4) askForHelp(*robots[size_t(stage::random(0, int(robots.size()) - 1))], 0, stage::random(22016, 22018), stage::random(2, 5));
+  if (list.size() < 4)
+    askForHelp(*robots[size_t(stage::random(0, std::min(well_known, int(robots.size())) - 1))], 0, stage::random(22016, 22018), stage::random(2, 5));
   me.start("robots_ask", 1800);
 }
