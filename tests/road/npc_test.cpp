@@ -3,8 +3,10 @@
 
 #include "app/global/item.h"
 #include "app/global/mission.h"
+#include "app/global/papa.h"
 #include "app/global/player.h"
 #include "app/module/npc/doors.h"
+#include "app/module/npc/papa_doors.h"
 #include "app/net/commands/task.h"
 #include "proto/calendar.pb.h"
 #include "road/hub.h"
@@ -83,6 +85,24 @@ OPENED_WITH("app.module.main.PaySalary", [](Player&) {
   paid.set_days(1);
   return Args{paid};
 });
+
+TEST_F(Hub, TheChairmanWritesAgainOnceHisRewardHasBeenSeen) {
+  enterHub("oldann");
+  auto& me = server.player("oldann");
+  auto& story = me.of<LogicMsg_pb::PapaMissionInfoList>();
+  const int first = story.list(0).id();
+  story.mutable_list(0)->set_status(2);
+  me.push<PAPA_MISSION_CHANGE_NOTIFY>(story);
+  play(0.2);
+  doors::papaMission();
+  play(1);
+  tap("btn_get_big");
+  play(1);
+  EXPECT_TRUE(shows("btn_get_big")) << "the letter hides what he has given";
+  play(2);
+  EXPECT_TRUE(shows("NpcDialog"));
+  EXPECT_EQ(global->papa.getPapaMission()->id(), first + 1);
+}
 
 TEST_F(Visitor, ComesAtOnceForPoints) {
   enterHub("oldann");

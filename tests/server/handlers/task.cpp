@@ -221,7 +221,7 @@ SERVE(PAPA_MISSION_COMPLETE) {
     over.set_id(request.id());
     story.clear_list();
     me.push<PAPA_MISSION_REMOVE_NOTIFY>(over);
-    if (const auto next = csv::papa_mission(request.id() + 1)) begin(me, *next);
+    me.start("next_letter", 2, request.id() + 1);  // once the player has seen what this one brought
   } else {
     const auto part = std::ranges::find(*step.mutable_subs(), request.value(), &PapaMissionSubInfo::id);
     if (part == step.subs().end() || part->status() != complete) refuse("任务还没有完成");
@@ -231,6 +231,12 @@ SERVE(PAPA_MISSION_COMPLETE) {
   }
   recount(me);
   if (story.list_size()) me.push<PAPA_MISSION_CHANGE_NOTIFY>(story);
+}
+
+WHEN(next_letter) {
+  if (const auto next = csv::papa_mission(id)) begin(me, *next);
+  recount(me);
+  me.push<PAPA_MISSION_CHANGE_NOTIFY>(me.of<PapaMissionInfoList>());  // an empty one: the story has been told
 }
 
 BORN(mission) {

@@ -24,7 +24,7 @@ using LogicMsg_pb::PapaMissionInfo, LogicMsg_pb::PapaMissionInfoList, LogicMsg_p
 
 namespace {
 
-enum Status { under_way = 1, claimable = 2 };  // any other: claimed
+enum Status { under_way = 1, claimable = 2, claimed = 3 };  // or any other
 
 class PapaMission final : public PopupLayer {
  public:
@@ -32,7 +32,10 @@ class PapaMission final : public PopupLayer {
     setName("PapaMissionLyaer");  // a new mission takes its place by that name
     if (const auto& mission = global->papa.getPapaMission()) show(*mission);
     helper::action::panelComeIn(*main_node);
-    listen<PAPA_MISSION_COMPLETE>([this](const ConfigMsg_pb::MissionRewardList& rewards) { helper::logic::flyRewards(rewards, start_pos_); });
+    listen<PAPA_MISSION_COMPLETE>([this](const ConfigMsg_pb::MissionRewardList& rewards) {
+      helper::logic::flyRewards(rewards, start_pos_);
+      if (!global->papa.getPapaMission()) showBig(claimed);  // the next letter is on its way
+    });
     listen<PAPA_MISSION_CHANGE_NOTIFY>([this](const PapaMissionInfoList& changed) {
       if (changed.list_size()) return show(changed.list(0));
       removePopSelf();
@@ -49,9 +52,7 @@ class PapaMission final : public PopupLayer {
       const auto& reward = mission.reward_list().list(int(i));
       helper::component::showItem(*cell.child<Sprite>("img_item"), reward.type_id(), {.count = reward.num(), .tip = true});
     });
-    const auto big = window_->child<Button>("big/btn_get_big");
-    big->setEnabled(mission.status() == claimable);
-    big->setTitle(LANG(mission.status() == under_way || mission.status() == claimable ? "NPC_GET" : "PASS_CAN_GET_1"));
+    const auto big = showBig(mission.status());
     big->onTouch(app.commClickHandler([this, big = big.get(), id = mission.id()] { claim(*big, id, 0); }));
 
     std::vector<PapaMissionSubInfo> subs(mission.subs().begin(), mission.subs().end());
@@ -60,6 +61,13 @@ class PapaMission final : public PopupLayer {
     const auto list = window_->child<List>("list_mission");
     list->removeItems();
     list->fill(subs.size(), [this, subs, id = mission.id()](Node& row, size_t i) { showSub(row, subs[i], id); });
+  }
+
+  Ref<Button> showBig(int status) {
+    const auto big = window_->child<Button>("big/btn_get_big");
+    big->setEnabled(status == claimable);
+    big->setTitle(LANG(status == under_way || status == claimable ? "NPC_GET" : "PASS_CAN_GET_1"));
+    return big;
   }
 
   void showSub(Node& row, const PapaMissionSubInfo& sub, int mission) {
