@@ -21,6 +21,7 @@ namespace {
 constexpr int widest = 14;        // a letter is one wide, a Chinese character two
 constexpr int most_refusals = 8;  // proposals; after that he has to think of one himself
 constexpr int named = 2;          // to the channel's statistics
+constexpr float patience = 11;    // seconds: by then the request may go again
 constexpr const char* who = "NameLayer";
 
 int widthOf(std::string_view name) {
@@ -49,7 +50,12 @@ class NameLayer final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { propose(); }
+  void onEnter() override {
+    propose();
+    every(patience, [this] {  // an answer that was lost holds nobody up
+      if (!sure_->enabled()) propose();
+    });
+  }
   void onExit() override { helper::pop::waiting(false, who); }
 
   void propose() {
