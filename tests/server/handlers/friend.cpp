@@ -241,16 +241,21 @@ FriendAssistInfo askForHelp(Player& me, int mission, int item, int count) {
   return wish;
 }
 
+// Those of his friends who are there see it at once.
+void tellFriends(const FriendAssistInfo& wish) {
+  FriendAssistInfoList changed;
+  *changed.add_list() = wish;
+  for (auto* player : Server::one().players())
+    if (player->caller() && knows(*player, wish.from_id())) player->push<FRIEND_ASSIST_CHANGE_NOTIFY>(changed);
+}
+
 // Whoever wanted it has it now, and knows.
 void give(FriendAssistInfo& wish, Player& giver) {
   wish.set_cur_num(wish.cur_num() + 1);
   wish.mutable_givers()->add_array(giver.id());
   auto& asker = playerOf(wish.from_id());
   asker.give(wish.item_id());
-  FriendAssistInfoList changed;
-  *changed.add_list() = wish;
-  for (auto* player : Server::one().players())
-    if (player->caller() && knows(*player, wish.from_id())) player->push<FRIEND_ASSIST_CHANGE_NOTIFY>(changed);
+  tellFriends(wish);
 }
 
 }  // namespace
@@ -284,13 +289,9 @@ SERVE(FRIEND_ASSIST_ASK) {
   if (flags.friend_assist_ask_times() + request.array(2) > flags.friend_assist_ask_max()) refuse("今天问得够多了");
   flags.set_friend_assist_ask_times(flags.friend_assist_ask_times() + request.array(2));
   answer = askForHelp(me, request.array(0), request.array(1), request.array(2));
-  FriendAssistInfoList fresh;
-  *fresh.add_list() = answer;
   for (auto* player : Server::one().players())
-    if (knows(*player, me.id()) && player->caller()) {
-      player->flags().set_friend_assist_red(1);
-      player->push<FRIEND_ASSIST_CHANGE_NOTIFY>(fresh);
-    }
+    if (knows(*player, me.id()) && player->caller()) player->flags().set_friend_assist_red(1);
+  tellFriends(answer);
   me.start("robots_help", 60, answer.id());
 }
 
@@ -322,15 +323,18 @@ SERVE(FRIEND_ASSIST_GIVE) {
 }
 
 // Robots need something, too.
-OPEN(friend) {
-  const auto robots = Server::one().robots();
-  if (!robots.empty() && !robots[0]->waits("robots_ask")) robots[0]->start("robots_ask", 5);
-}
 WHEN(robots_ask) {
   const auto robots = Server::one().robots();
   auto& list = *Server::one().world().of<FriendAssistInfoList>().mutable_list();
-  list.erase(std::remove_if(list.begin(), list.end(), [](const auto& wish) { return wish.expire_time() <= Server::one().now(); }), list.end());
-  if (list.size() < 4)
-    askForHelp(*robots[size_t(stage::random(0, std::min(well_known, int(robots.size())) - 1))], 0, stage::random(22016, 22018), stage::random(2, 5));
+  const auto over = [](const auto& wish) { return wish.expire_time() <= Server::one().now() || wish.cur_num() >= wish.item_num(); };
+  list.erase(std::remove_if(list.begin(), list.end(), over), list.end());
+  for (int fresh = list.size() ? 1 : 2; fresh > 0 && list.size() < 4; --fresh) {
+    auto& robot = *robots[size_t(stage::random(0, std::min(well_known, int(robots.size())) - 1))];
+    tellFriends(askForHelp(robot, 0, stage::random(22016, 22018), stage::random(2, 5)));
+  }
   me.start("robots_ask", 1800);
+}
+OPEN(friend) {
+  const auto robots = Server::one().robots();
+  if (!robots.empty() && !robots[0]->waits("robots_ask")) when_robots_ask(*robots[0], 0);
 }

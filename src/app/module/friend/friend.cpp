@@ -7,6 +7,7 @@
 #include "app/component/countdown.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
+#include "app/component/speaker.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
 #include "app/config/prices.h"
@@ -253,7 +254,10 @@ class Friend final : public PopupLayer {
     panel_->child("no_friend")->setVisible(empty);
     panel_->child("tips")->setVisible(empty);
     if (empty) panel_->child<Label>("tips/txt")->setText(LANG(texts[now_panel_]));
-    panel_->child("few")->setVisible(now_panel_ == GIFT && !rows_.empty() && rows_.size() <= 2);  // he leaves room for the others
+    const char* remark = now_panel_ == GIFT ? "FRIEND_FEW_GIFTS" : now_panel_ == AGREEN ? "FRIEND_FEW_APPLIES" : nullptr;
+    const bool few = remark && !rows_.empty() && rows_.size() <= 2;  // who says it leaves room for the others
+    panel_->child("few")->setVisible(few);
+    if (few) say(*panel_->child("few"), LANG(remark));
   }
 
   // ---- Rows ----
@@ -335,7 +339,10 @@ class Friend final : public PopupLayer {
       helper::logic::addRewardLeft(*card.child("bg/reward_panel"), gains);
     }
     const auto button = card.child<Button>("bg/btn");
-    setRich(*button->child<Label>("have"), LANG("FRIEND_AID_BTN_HAVE", {{"num", global->item.getItemNum(wanted.item_id())}}));
+    const int64_t have = global->item.getItemNum(wanted.item_id());
+    const std::string tone = wanted.is_assisted() ? "off" : have > 0 ? "go" : "calm";
+    button->setPicture("#ui/button_" + tone, "#ui/pressed_" + tone);
+    setRich(*button->child<Label>("have"), LANG("FRIEND_AID_BTN_HAVE", {{"num", have}}));
     button->label().setPosition(button->centre() + Point{0, 12});
     button->onTouch(app.commClickHandler([this, wanted] { help(wanted); }));
   }
