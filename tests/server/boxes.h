@@ -3,4 +3,5 @@
 
 class Player;
 
-void winBox(Player& me, int kind);  // 1 green to 4 gold
+void luckier(Player& me, double percent);  // the next one, which comes with a game that is sold out
+void winBox(Player& me, int kind);         // 1 green to 4 gold

@@ -3,13 +3,16 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <ctime>
 
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
 #include "proto/console.pb.h"
 #include "proto/scope.pb.h"
 #include "server/server.h"
+#include "server/staff.h"
 
+using namespace Base_pb;
 using namespace LogicMsg_pb;
 
 namespace {
@@ -38,6 +41,11 @@ Research research(Player& me, int platform) {
         found.more.at(size_t(attributes.at(i)) - 1) += std::atoi(std::string(values.at(i)).c_str());
   }
   return found;
+}
+
+bool isNight() {
+  const time_t now = Server::one().now();
+  return std::localtime(&now)->tm_hour < 6;
 }
 
 }  // namespace
@@ -109,6 +117,10 @@ Quote quote(Player& me, const CompanyInfo& studio, int type, int subject, int64_
     if (me.of<ScopeInfoList>().list(platform - 1).expire_time()) refuse("这个平台还没有解锁");
     made.seconds = std::max(1, int(made.seconds * research(me, platform).time));
   }
+  const auto team = freeStaff(me, studio);
+  const double hurry = talents(team, TALENT_TYPE_DEV_TIME_PER) + (isNight() ? talents(team, TALENT_TYPE_TIME_0_PER) : 0);
+  made.seconds = std::max(1, int(made.seconds * (100 + hurry) / 100));
+  made.cost = std::max<int64_t>(1, int64_t(double(made.cost) * (100 + talents(team, TALENT_TYPE_DEV_COST_PER)) / 100));
   return made;
 }
 

@@ -1,17 +1,18 @@
 #include "server/staff.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/comm/abilities.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
 #include "app/net/commands/staff.h"
+#include "stage/loop.h"
 
+using namespace Base_pb;
 using namespace LogicMsg_pb;
 
 namespace {
-
-enum Talent { one_ability = 1, energy = 59, all_abilities = 74 };
 
 void set(Attributes& attrs, const economy::Attributes& values) {
   attrs.set_attr1(float(values[0]));
@@ -20,24 +21,6 @@ void set(Attributes& attrs, const economy::Attributes& values) {
   attrs.set_attr4(float(values[3]));
   attrs.set_attr5(float(values[4]));
   attrs.set_attr6(float(values[5]));
-}
-
-struct Gifts {
-  economy::Attributes abilities{};
-  int energy = 0;
-};
-Gifts giftsOf(const EmployeeInfo& employee) {
-  Gifts gifts;
-  const auto talents = csv::numbers(csv::employee(EmployeeManager::kindOf(employee.employee_id()))->talent_id);
-  const auto talent = csv::employee_talent(talents.at(size_t(employee.star()) - 1));
-  const auto kinds = csv::numbers(talent->talent_type1), targets = csv::numbers(talent->talent_type2), values = csv::numbers(talent->talent_value);
-  for (size_t i = 0; i < kinds.size(); ++i) {
-    if (kinds[i] == energy) gifts.energy += int(values[i]);
-    if (kinds[i] == one_ability) gifts.abilities.at(size_t(targets[i]) - 1) += int(values[i]);
-    if (kinds[i] == all_abilities)
-      for (int& ability : gifts.abilities) ability += int(values[i]);
-  }
-  return gifts;
 }
 
 // What friends do better. Each level of friendship helps one ability.
@@ -70,17 +53,16 @@ economy::Person personOf(const EmployeeInfo& employee) {
 
 void refresh(EmployeeInfo& employee) {
   const auto person = personOf(employee);
-  const auto gifts = giftsOf(employee);
   auto values = economy::attributes(person);
   set(*employee.mutable_attrs(), values);
-  for (size_t i = 0; i < values.size(); ++i) values[i] += gifts.abilities[i];
+  for (size_t i = 0; i < values.size(); ++i) values[i] += int(talent(employee, TALENT_TYPE_ATTR, int(i) + 1) + talent(employee, TALENT_TYPE_ALL_ATTR));
   set(*employee.mutable_final_attrs(), values);
   employee.set_next_like_exp(friendshipNeeds(employee));
   employee.set_attr_max(economy::attribute_most);
-  employee.set_energy_max(int32_t(csv::employee(person.kind)->energy) + gifts.energy);
+  employee.set_energy_max(int32_t(csv::employee(person.kind)->energy) + int32_t(talent(employee, TALENT_TYPE_MAX_ENERY_ADD)));
   employee.set_train_times_max(economy::trainings(employee.level()));
   employee.set_next_exp(int32_t(EmployeeManager::levelPrice(person.kind, employee.level())));
-  employee.set_salary(int32_t(economy::salary(person)));
+  employee.set_salary(int32_t(double(economy::salary(person)) * (100 + talent(employee, TALENT_TYPE_SALARY_PER)) / 100));
   employee.set_dismiss_price(3 * employee.salary());
 }
 
@@ -88,6 +70,20 @@ void tell(Player& me, EmployeeInfo& employee) {
   refresh(employee);
   me.push<EMPLOYEE_CHANGE_NOTIFY>(employee);
 }
+
+double talents(const std::vector<EmployeeInfo*>& team, TalentTypes what, int of) {
+  double all = 0;
+  for (const EmployeeInfo* one : team) all += talent(*one, what, of);
+  return all;
+}
+
+double talents(Player& me, TalentTypes what) {
+  double all = 0;
+  for (const auto& one : me.see<EmployeeInfoList>().list()) all += talent(one, what);
+  return all;
+}
+
+int64_t whole(double amount) { return int64_t(std::floor(amount + stage::random(0., 1.))); }
 
 bool isBusy(const EmployeeInfo& employee) {
   constexpr int works = 2;

@@ -1,15 +1,26 @@
 #include "app/global/hack.h"
 
+#include <numeric>
+
+#include "app/comm/abilities.h"
+#include "app/config/prices.h"
 #include "app/global/comm.h"
 #include "app/global/hears.h"
 #include "app/global/player.h"
 #include "app/global/record.h"
+#include "app/global/talent.h"
 #include "app/net/commands/hack.h"
 
 using LogicMsg_pb::HackInfo;
 
 namespace {
 constexpr int shield_kind = 3;  // its row carries the shield, too
+}
+
+int64_t hackSeconds(const LogicMsg_pb::EmployeeInfo& who) {
+  const auto can = abilities(who.final_attrs());
+  const int64_t minutes = prices::hackMinutes(who.level(), std::accumulate(can.begin(), can.end(), 0.));
+  return int64_t(double(60 * minutes) * (100 + talent(who, Base_pb::TALENT_TYPE_HACK_ATK_TIME_PER)) / 100);
 }
 
 const HackInfo& HackManager::row(int kind) const {

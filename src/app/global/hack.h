@@ -6,6 +6,12 @@
 #include "app/global/record.h"
 #include "proto/hack.pb.h"
 
+namespace logic_msg {
+class EmployeeInfo;
+}
+
+int64_t hackSeconds(const logic_msg::EmployeeInfo& who);  // that he needs for an attack
+
 class HackManager {
  public:
   const Records<LogicMsg_pb::HackInfo>& getHackList() const { return hackInfoList; }

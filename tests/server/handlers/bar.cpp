@@ -57,6 +57,7 @@ SERVE(EMPLOYEE_SEND_GIFT) {
     one.set_value(luck());
     answer.set_exp(answer.exp() + int32_t(one.value() * worth));
   }
+  answer.set_exp(int32_t(grown(answer.exp(), talent(employee, Base_pb::TALENT_TYPE_LIKE_EXP_PER))));
   befriend(employee, answer.exp());
   tell(me, employee);
   ::count(me, "gift_num", int(count));

@@ -9,6 +9,7 @@
 #include "proto/sale.pb.h"
 #include "server/economy.h"
 #include "server/serve.h"
+#include "server/staff.h"
 #include "server/worst.h"
 
 using namespace LogicMsg_pb;
@@ -82,7 +83,8 @@ SERVE(STALL_FINISH) {
 
 WHEN(earned) {
   const auto stall = stallOf(me, id);
-  stall->set_money(std::min(stall->money() + economy::booth_money, economy::booth_most));
+  const auto money = grown(economy::booth_money, talent(me.employee(stall->id_employee()), Base_pb::TALENT_TYPE_STALL_MONEY_PER));
+  stall->set_money(std::min(stall->money() + int(money), economy::booth_most));
   stall->set_last_update_time(int32_t(Server::one().now()));
   me.push<STALL_CHANGE_NOTIFY>(*stall);
   me.start("earned", economy::booth_seconds, id);

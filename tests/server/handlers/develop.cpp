@@ -8,21 +8,25 @@
 #include "app/comm/abilities.h"
 #include "app/config/prices.h"
 #include "app/csv/csv.h"
+#include "app/global/employee.h"
 #include "app/helper/logic.h"
 #include "app/helper/mystring.h"
 #include "app/net/commands/staff.h"
 #include "app/net/commands/studio.h"
 #include "proto/console.pb.h"
 #include "server/achieve.h"
+#include "server/boxes.h"
 #include "server/games.h"
 #include "server/ranking.h"
 #include "server/rewards.h"
 #include "server/serve.h"
+#include "server/staff.h"
 #include "server/tasks.h"
 #include "server/tutorial.h"
 #include "server_tables.h"
 #include "stage/loop.h"
 
+using namespace Base_pb;
 using namespace LogicMsg_pb;
 
 SERVE_LIST(DEVELOP_LIST)
@@ -107,6 +111,59 @@ void setAttributes(Attributes& to, const economy::Attributes& from, float share)
   to.set_attr4(float(from[3]) * share);
   to.set_attr5(float(from[4]) * share);
   to.set_attr6(float(from[5]) * share);
+}
+
+// Percent by which they do everything better. Some only warm up when all around them are animals.
+int fervour(const std::vector<EmployeeInfo*>& staff) {
+  constexpr int animal = 3;
+  double all = talents(staff, TALENT_TYPE_FEVER);
+  const auto isAnimal = [](const EmployeeInfo* one) { return csv::employee(EmployeeManager::kindOf(one->employee_id()))->species == animal; };
+  for (const EmployeeInfo* who : staff)
+    if (staff.size() > 1 && std::ranges::all_of(staff, [&](const EmployeeInfo* one) { return one == who || isAnimal(one); }))
+      all += talent(*who, TALENT_TYPE_ANIMAIL_FEVER);
+  return int(all);
+}
+
+// A game is better when those make it who are good at its type and its subject.
+int scoreOf(const economy::Project& project, const std::vector<EmployeeInfo*>& staff) {
+  constexpr int perfect = 100;
+  if (stage::random(1, 100) <= talents(staff, TALENT_TYPE_GAME_SCORE100_RATE)) return perfect;
+  const double more = talents(staff, TALENT_TYPE_GAME_SCORE) + talents(staff, TALENT_TYPE_GAME_TYPE_ADD_SCORE, project.type) +
+                      talents(staff, TALENT_TYPE_GAME_SUBJECT_ADD_SCORE, project.subject);
+  return std::min(legend, economy::score(project) + int(more));
+}
+
+// How good it will be: what its people bring to it, what they are used to, and what somebody's boast has come to.
+DevelopInfo work(Player& me, const CompanyInfo& studio, const DevelopStart& plan, economy::Project project, const std::vector<EmployeeInfo*>& staff) {
+  DevelopInfo game;
+  game.set_fever(fervour(staff));
+  game.set_exposure(int(talents(staff, TALENT_TYPE_EXPOSURE)));
+  game.set_expect(int(talents(staff, TALENT_TYPE_ADD_EXPECT)));
+  auto attributes = led(me, studio, project.platform);
+  for (int& attribute : attributes) attribute = attribute * (100 + game.fever()) / 100;
+  if (const auto* console = consoleOf(me, plan.scope())) {
+    const auto bonus = abilities(console->attrs());
+    for (size_t part = 0; part < attributes.size(); ++part) attributes[part] += int(bonus[part]);
+  }
+  setAttributes(*game.mutable_in_charge_attrs(), attributes, 1);
+  for (int part = 0; part < plan.dev_points().array_size(); ++part) attributes[size_t(part)] += talent_gain * plan.dev_points().array(part);
+
+  const int bugs = me.flags().game_dev_index() ? std::clamp(14 - attributes[5] / 10, 3, 12) : 0;  // technology keeps them away
+  game.set_bug(std::max(0, int(grown(bugs, talents(staff, TALENT_TYPE_BUG_PER)))));
+  auto& notes = me.notes("develop");
+  if (const auto outcome = noted(notes, "outcome", nlohmann::json()); !outcome.is_null() && outcome["studio"] == studio.no()) {
+    game.set_cha_attr_type(outcome["part"]);
+    game.set_cha_attr_value(outcome["gain"]);
+    game.set_cha_bug(outcome["bug"]);
+    attributes[size_t(game.cha_attr_type()) - 1] += 2 * game.cha_attr_value();
+    game.set_bug(game.bug() + game.cha_bug());
+  }
+  if (notes.is_object()) notes.erase("outcome");  // nobody was ever asked
+
+  project.led = attributes;
+  game.set_score(scoreOf(project, staff));
+  setAttributes(*game.mutable_attrs(), attributes, 0.04f);  // 25 make 100%
+  return game;
 }
 
 void payToFinish(Player& me, int64_t end) {
@@ -204,44 +261,24 @@ SERVE(DEVELOP_START) {
   if (copies > 1 && me.info().level() < csv::system_unlock(copies_open)->lv) refuse("公司等级不够");
   if (!decent(request.custom_name()) || helper::mystring::nameWidth(request.custom_name()) > longest_name) refuse("这个名字不能用");
 
-  int talent = 0;
+  int spent = 0;
   std::string split;
   for (int part = 0; part < request.dev_points().array_size(); ++part) {
     const int points = request.dev_points().array(part);
     if (part >= parts || points < 0 || points > 10) refuse("天赋点不够");
-    talent += points;
+    spent += points;
     split += (part ? "," : "") + std::to_string(points);
   }
-  if (talent > me.flags().dev_point()) refuse("天赋点不够");
+  if (spent > me.flags().dev_point()) refuse("天赋点不够");
 
   const auto staff = freeStaff(me, studio);
   if (staff.empty()) refuse("这里没有人能开工");
   const double need = double(made.energy) * copies / double(staff.size());
   if (std::ranges::any_of(staff, [&](const EmployeeInfo* one) { return one->energy() < need; })) refuse("员工太累了");
   me.take({{MONEY, made.cost}, {copy_item, copies - 1}});
+  made.seconds = std::max(1, int(made.seconds * (100 + talents(staff, TALENT_TYPE_DEV_COST_TIME_PER) * (copies - 1)) / 100));
 
-  auto attributes = led(me, studio, made.project.platform);
-  if (const auto* console = consoleOf(me, request.scope())) {
-    const auto bonus = abilities(console->attrs());
-    for (size_t part = 0; part < attributes.size(); ++part) attributes[part] += int(bonus[part]);
-  }
-  DevelopInfo game;
-  setAttributes(*game.mutable_in_charge_attrs(), attributes, 1);
-  for (int part = 0; part < request.dev_points().array_size(); ++part) attributes[size_t(part)] += talent_gain * request.dev_points().array(part);
-  auto& notes = me.notes("develop");
-  game.set_bug(me.flags().game_dev_index() ? std::clamp(14 - attributes[5] / 10, 3, 12) : 0);  // technology keeps them away
-  if (const auto outcome = noted(notes, "outcome", nlohmann::json()); !outcome.is_null() && outcome["studio"] == studio.no()) {
-    game.set_cha_attr_type(outcome["part"]);
-    game.set_cha_attr_value(outcome["gain"]);
-    game.set_cha_bug(outcome["bug"]);
-    attributes[size_t(game.cha_attr_type()) - 1] += 2 * game.cha_attr_value();
-    game.set_bug(game.bug() + game.cha_bug());
-  }
-  if (notes.is_object()) notes.erase("outcome");  // nobody was ever asked
-  made.project.led = attributes;
-  game.set_score(economy::score(made.project));
-  setAttributes(*game.mutable_attrs(), attributes, 0.04f);  // 25 make 100%
-
+  DevelopInfo game = work(me, studio, request, made.project, staff);
   const auto now = int32_t(Server::one().now());
   game.set_id(Server::one().newId());
   game.set_company_no(studio.no());
@@ -259,14 +296,14 @@ SERVE(DEVELOP_START) {
   game.set_energy(made.energy);
   game.set_need_status(0);
   *me.of<DevelopInfoList>().add_list() = game;
-  notes["scope"][std::to_string(game.id())] = request.scope();
+  me.notes("develop")["scope"][std::to_string(game.id())] = request.scope();
   for (auto& console : *me.of<ConsoleInfoList>().mutable_list())
     if (console.id() == request.scope() && console.source_type() == 1) console.set_use_times(console.use_times() - 1);
 
   studio.set_status(1);
   studio.set_scope_set(request.scope());
   studio.set_dev_point_set(split);
-  employ(me, studio, busy, int(std::ceil(need)));
+  employ(me, studio, busy, std::max(0, int(std::ceil(need) - talents(staff, TALENT_TYPE_ALL_ADD_ENERGY))));
   me.push<COMPANY_CHANGE_NOTIFY>(studio);
   answer = game;
 }
@@ -327,8 +364,13 @@ SERVE(DEVELOP_FINISH) {
     if (notes[about].is_object()) notes[about].erase(key);
 
   const int platform = platformOf(me, scope);
-  const auto gains = economy::gains({.subject = game.subject(), .type = game.type(), .platform = platform, .company_level = me.info().level()}, game.score(),
-                                    past(me, game.type(), game.subject()));
+  auto& studio = me.studio(game.company_no());
+  const auto staff = freeStaff(me, studio);
+  auto gains = economy::gains({.subject = game.subject(), .type = game.type(), .platform = platform, .company_level = me.info().level()}, game.score(),
+                              past(me, game.type(), game.subject()));
+  gains.exp = int(grown(gains.exp, talents(staff, TALENT_TYPE_COMPANY_EXP_PER)));
+  gains.data = int(grown(gains.data, talents(staff, TALENT_TYPE_EMPL_EXP_PER) + talents(staff, TALENT_TYPE_COMPANY_EMPL_EXP_PER)));
+  luckier(me, talents(staff, TALENT_TYPE_BOX_RATE));
   ItemInfo made;
   made.set_item_id(game.item_id());
   made.set_item_num(1);
@@ -339,7 +381,8 @@ SERVE(DEVELOP_FINISH) {
   made.set_subject(game.subject());
   made.set_scope(scope);
   const auto* console = consoleOf(me, scope);
-  made.set_expect(int32_t(gains.money * (console ? 100 + console->sale_add() + console->sale_add_ex() : 100) / 100));
+  const double dearer = talents(staff, TALENT_TYPE_SALE_PER) + game.exposure() + game.expect() + (console ? console->sale_add() + console->sale_add_ex() : 0);
+  made.set_expect(int32_t(double(gains.money) * (100 + dearer) / 100));
   made.set_price(game.dev_cost());
   for (int copy = 0; copy < std::max(1, game.dev_num()); ++copy) answer.set_id_item(me.add(made).id());
 
@@ -360,7 +403,6 @@ SERVE(DEVELOP_FINISH) {
   }
   best->set_score(std::max(best->score(), game.score()));
 
-  auto& studio = me.studio(game.company_no());
   Rewards won;
   if (!timesMade(me, game.type(), game.subject()))
     if (const auto first = csv::dev_first(game.subject(), game.type())) won = csv::pairs(std::string(first->id) + "," + std::string(first->count));
@@ -368,7 +410,6 @@ SERVE(DEVELOP_FINISH) {
   won.emplace_back(DATA_POINT, gains.data);
   for (int kind = 0; kind < 3; ++kind)
     if (gains.talent[size_t(kind)]) won.emplace_back(SCOPE_POINT_1 + kind, gains.talent[size_t(kind)]);
-  const auto staff = freeStaff(me, studio);
   if (gains.talent[0] && !staff.empty())  // the game has taught one of them something
     if (const auto piece = csv::employee(staff[size_t(stage::random(0, int(staff.size()) - 1))]->employee_id())->piece_id) won.emplace_back(piece, 1);
   remember(me, game.type(), game.subject());

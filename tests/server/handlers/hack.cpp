@@ -7,6 +7,7 @@
 #include "app/comm/abilities.h"
 #include "app/config/prices.h"
 #include "app/global/employee.h"
+#include "app/global/hack.h"
 #include "app/helper/sale.h"
 #include "app/net/commands/sale.h"
 #include "server/economy.h"
@@ -202,9 +203,10 @@ SERVE(HACK_ATK) {
   const double sum = std::accumulate(can.begin(), can.end(), 0.);
   const int kind = request.type(), level = employee.level();
   me.take(MONEY, prices::hack.at(size_t(kind) - 1));
-  auto& hack = begin(Company(me), target, kind, employee.employee_id(), kind == coins ? economy::hackedMoney(level, sum) : economy::hackedFans(level, sum));
+  const int64_t loot = kind == coins ? economy::hackedMoney(level, sum) : economy::hackedFans(level, sum);
+  auto& hack = begin(Company(me), target, kind, employee.employee_id(), grown(loot, talent(employee, Base_pb::TALENT_TYPE_HACK_EFFECT_PER)));
   hack.set_id_employee(employee.id());
-  hack.set_expire_time(int32_t(me.start("hack_done", 60. * double(prices::hackMinutes(level, sum)), employee.id())));
+  hack.set_expire_time(int32_t(me.start("hack_done", double(hackSeconds(employee)), employee.id())));
   *me.of<HackInfoList>("attacks").add_list() = hack;
   employee.set_is_in_hack(hacks);
   tell(me, employee);

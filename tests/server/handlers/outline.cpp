@@ -53,9 +53,10 @@ std::pair<int64_t, int64_t> draw(std::string_view items, std::string_view counts
   return {csv::numbers(items).at(at), csv::numbers(counts).at(at)};
 }
 
-void find(TravelInfo& trip, int star) {
+void find(Player& me, TravelInfo& trip, int star) {
   const auto row = csv::travel(trip.id());
-  const bool lucky = stage::random(1, 100) <= economy::travel_luck.at(size_t(star) - 1);
+  const double luck = economy::travel_luck.at(size_t(star) - 1) + talent(me.employee(trip.id_employees().array(0)), Base_pb::TALENT_TYPE_TRAVEL_ITEM_RATE);
+  const bool lucky = stage::random(1, 100) <= luck;
   const auto [item, count] = lucky ? draw(row->item2, row->count2, row->weight2) : draw(row->item1, row->count1, row->weight1);
   auto& found = *trip.mutable_rewards()->mutable_list();
   auto same = std::ranges::find(found, item, &ConfigMsg_pb::MissionReward::type_id);
@@ -116,7 +117,8 @@ SERVE(TRAVEL_START) {
   trip.set_is_start(1);
   trip.set_is_finish(0);
   trip.set_begin_time(int32_t(Server::one().now()));
-  trip.set_end_time(int32_t(me.start("travel_home", 4 * hour * request.time(), trip.id())));
+  const double faster = 1 + talent(traveller, Base_pb::TALENT_TYPE_TRAVEL_TIME_PER) / 100;
+  trip.set_end_time(int32_t(me.start("travel_home", 4 * hour * request.time() * faster, trip.id())));
   me.start("travel_find", economy::find_seconds, trip.id() * 10 + request.star());
   setTravels(me, trip, true);
   count(me, "travel_num");
@@ -126,14 +128,14 @@ SERVE(TRAVEL_START) {
 WHEN(travel_find) {
   auto& trip = tripTo(me, id / 10);
   if (!trip.is_start() || trip.is_finish()) return;
-  find(trip, int(id % 10));
+  find(me, trip, int(id % 10));
   me.start("travel_find", economy::find_seconds, id);
   me.push<TRAVEL_CHANGE_NOTIFY>(trip);
 }
 
 WHEN(travel_home) {
   auto& trip = tripTo(me, id);
-  if (!trip.rewards().list_size()) find(trip, 1);
+  if (!trip.rewards().list_size()) find(me, trip, 1);
   comeHome(me, trip);
 }
 
@@ -156,7 +158,7 @@ ORDER(home, "  whoever travels has found a few things, and comes home") {
   auto& me = order.me();
   for (auto& trip : *tripsOf(me).mutable_list()) {
     if (!trip.is_start() || trip.is_finish()) continue;
-    for (int i = 0; i < 4; ++i) find(trip, 3);
+    for (int i = 0; i < 4; ++i) find(me, trip, 3);
     me.stop("travel_home", trip.id());
     comeHome(me, trip);
   }

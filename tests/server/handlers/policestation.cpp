@@ -68,7 +68,7 @@ bool strike(Player& me) {
   const auto& event = *events[size_t(stage::random(0, int(events.size()) - 1))];
   std::vector<EmployeeInfo*> free;
   for (auto& one : *me.employees().mutable_list())
-    if (!isBusy(one)) free.push_back(&one);
+    if (!isBusy(one) && stage::random(1, 100) > -talent(one, Base_pb::TALENT_TYPE_HACK_ARREST_PER)) free.push_back(&one);
   if (int(free.size()) < least_at_large + event.result_type1_2) return false;
   for (int i = 0; i < event.result_type1_2; ++i) {
     const auto who = free.begin() + stage::random(0, int(free.size()) - 1);

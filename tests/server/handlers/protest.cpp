@@ -6,6 +6,7 @@
 #include "server/economy.h"
 #include "server/rewards.h"
 #include "server/serve.h"
+#include "server/staff.h"
 #include "stage/loop.h"
 
 namespace {
@@ -17,7 +18,8 @@ constexpr int first_level = 6;
 BORN(protest) { me.start("protest", economy::protest_seconds); }
 
 WHEN(protest) {
-  if (me.info().level() < first_level) return void(me.start("protest", economy::protest_seconds));
+  const bool calmed = stage::random(1, 100) <= -talents(me, Base_pb::TALENT_TYPE_PROTEST_PER);  // some of the staff have a way with people
+  if (me.info().level() < first_level || calmed) return void(me.start("protest", economy::protest_seconds));
   me.flags().set_protest_status(1);
 }
 

@@ -12,6 +12,7 @@
 #include "proto/logic.pb.h"
 #include "server/boxes.h"
 #include "server/economy.h"
+#include "server/games.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "server/tasks.h"
@@ -69,12 +70,12 @@ void remember(Player& me, const SaleInfo& sale) {
 }
 
 // A treasure box comes with the last of the money of every third game or so, and better ones with better games.
+constexpr int64_t sure = 10000;
+int64_t luck(Player& me) { return noted(me.notes("sale"), "boxes", int64_t(0)); }  // gathers up to the next one
 int boxOf(Player& me, const SaleInfo& sale) {
-  const auto game = std::ranges::find(csv::game, sale.scope(), &csv::Game::scope);
-  auto& luck = me.notes("sale")["boxes"];  // gathers up to the next one
-  const int64_t gathered = (luck.is_null() ? 0 : luck.get<int64_t>()) + game->box_rate;
-  luck = gathered % 10000;
-  return gathered < 10000 ? 0 : std::clamp(sale.score() / 25, 1, 4);
+  const int64_t gathered = luck(me) + std::ranges::find(csv::game, sale.scope(), &csv::Game::scope)->box_rate;
+  me.notes("sale")["boxes"] = gathered % sure;
+  return gathered < sure ? 0 : std::clamp(sale.score() / 25, 1, 4);
 }
 
 struct Takings {
@@ -111,6 +112,8 @@ void clearAway(Player& me) {
 }
 
 }  // namespace
+
+void luckier(Player& me, double percent) { me.notes("sale")["boxes"] = luck(me) + int64_t(double(sure) * percent / 100); }
 
 SERVE_LIST(SALE_LIST)
 SERVE_LIST(SALE_RECORD_LIST)

@@ -194,7 +194,7 @@ DAY(coffee) { me.flags().set_buy_energy_times(0); }
 WHEN(rested) {
   for (auto& employee : *me.employees().mutable_list()) {
     if (!hunger(employee)) continue;
-    eat(employee, int64_t(economy::energy_hour * meal / 3600));
+    eat(employee, whole((economy::energy_hour + talent(employee, Base_pb::TALENT_TYPE_ENERGY_RECOVER_ADD)) * meal / 3600));
     me.push<EMPLOYEE_CHANGE_NOTIFY>(employee);
   }
   me.start("rested", meal);

@@ -13,6 +13,7 @@
 #include "server/games.h"
 #include "server/rewards.h"
 #include "server/serve.h"
+#include "server/staff.h"
 #include "server/tasks.h"
 #include "server_tables.h"
 #include "stage/loop.h"
@@ -98,6 +99,8 @@ MissionInfo visitor(Player& me) {
     want(mission, csv::numbers(wish.need_id).at(0), csv::numbers(wish.need_count).at(0));
     *mission.mutable_reward_list() = shown({{csv::numbers(wish.rewards_id).at(0), csv::numbers(wish.rewards_count).at(0)}});
   }
+  for (auto& pay : *mission.mutable_reward_list()->mutable_list())
+    if (pay.type_id() == MONEY) pay.set_num(int32_t(grown(pay.num(), talents(me, Base_pb::TALENT_TYPE_NPC_MONEY_PER))));
   return mission;
 }
 

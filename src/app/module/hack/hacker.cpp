@@ -1,14 +1,12 @@
 // Attacks another company with one of the player's hackers.
-#include <numeric>
-
 #include "app/app.h"
-#include "app/comm/abilities.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
 #include "app/config/prices.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
+#include "app/global/hack.h"
 #include "app/global/player.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
@@ -22,13 +20,6 @@ using namespace LogicMsg_pb;
 namespace {
 
 constexpr int slowdown = 3;
-
-// How long he will need, as the company reckons.
-int64_t getTime(const EmployeeInfo& who) {
-  const auto can = abilities(who.final_attrs());
-  const double sum = std::accumulate(can.begin(), can.end(), 0.);
-  return 60 * prices::hackMinutes(who.level(), sum);
-}
 
 class Hacker final : public HackWindow {
  public:
@@ -79,7 +70,7 @@ class Hacker final : public HackWindow {
                      .start = LANG("HACK_ATTACK_DES"),
                      .caption = LANG("HACK_ATTACK_TIME"),
                      .price = prices::hack.at(size_t(type) - 1),
-                     .seconds = getTime(plan_.staff_list[0])},
+                     .seconds = hackSeconds(plan_.staff_list[0])},
                     [this, type] { onBtnStart(type); });
     }
   }

@@ -8,6 +8,7 @@
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
+#include "app/global/talent.h"
 #include "app/helper/component.h"
 #include "app/helper/layout.h"
 #include "app/helper/mystring.h"
@@ -15,6 +16,7 @@
 #include "app/module/staff/staff_tip.h"
 
 using namespace stage;
+using namespace Base_pb;
 using LogicMsg_pb::EmployeeInfo;
 
 namespace {
@@ -22,28 +24,18 @@ enum Quality { epic = 30, legend = 40 };
 }
 
 EmployeeInfo newcomer(int kind) {
-  enum Talent { one_ability = 1, part_of_one = 2, energy = 59, all_abilities = 74 };
   const auto row = csv::employee(kind);
-  std::array<double, 6> has{double(row->attr1_base), double(row->attr2_base), double(row->attr3_base),
-                            double(row->attr4_base), double(row->attr5_base), double(row->attr6_base)};
-  int64_t strength = row->energy;
-  const auto talents = csv::numbers(row->talent_id);
-  if (const auto talent = talents.empty() ? nullptr : &*csv::employee_talent(talents[0])) {
-    const auto kinds = csv::numbers(talent->talent_type1), targets = csv::numbers(talent->talent_type2), values = csv::numbers(talent->talent_value);
-    for (size_t i = 0; i < std::min({kinds.size(), targets.size(), values.size()}); ++i) {
-      if (kinds[i] == energy) strength = row->energy + values[i];
-      if (kinds[i] != one_ability && kinds[i] != part_of_one && kinds[i] != all_abilities) continue;
-      for (size_t ability = 0; ability < has.size(); ++ability)
-        if (targets[i] == int64_t(ability) + 1 || (kinds[i] == all_abilities && targets[i] == 0)) has[ability] += double(values[i]);
-    }
-  }
   EmployeeInfo who;
   who.set_employee_id(kind);
   who.set_quality(int32_t(row->quality));
   who.set_star(1);
   who.set_salary(int32_t(row->salary_base));
-  who.set_energy(int32_t(strength));
-  who.set_energy_max(int32_t(strength));
+  who.set_energy(int32_t(row->energy) + int32_t(talent(who, TALENT_TYPE_MAX_ENERY_ADD)));
+  who.set_energy_max(who.energy());
+  std::array has{row->attr1_base, row->attr2_base, row->attr3_base, row->attr4_base, row->attr5_base, row->attr6_base};
+  for (int ability = 1; ability <= 6; ++ability)
+    has[size_t(ability) - 1] +=
+        int64_t(talent(who, TALENT_TYPE_ATTR, ability) + talent(who, TALENT_TYPE_ATTR_PER, ability) + talent(who, TALENT_TYPE_ALL_ATTR));
   auto& attrs = *who.mutable_attrs();
   attrs.set_attr1(float(has[0]));
   attrs.set_attr2(float(has[1]));
