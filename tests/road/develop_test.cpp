@@ -102,6 +102,7 @@ TEST_F(Develop, MakesAGameFromItsSubjectToItsReview) {
   tap("game_mark_close");
   play(3);
   EXPECT_FALSE(shows("special_gamemark") || shows("progress"));
+  EXPECT_TRUE(shows("img_bubble"));  // the next game can begin
   EXPECT_EQ(global->devMatch.getPieceNum(1, 7).second, 2);
   EXPECT_GE(global->player.level(), 2);
 }

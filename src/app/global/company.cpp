@@ -54,8 +54,11 @@ IN_GAME(COMPANY_LV_UNLOCK) { global->company.changeInfo(answer); }
 IN_GAME(COMPANY_SET_DECORATE) { global->company.changeInfo(answer); }
 IN_GAME(COMPANY_LV_UP) { global->company.changeInfo(answer); }
 IN_GAME(COMPANY_SET_POS_MULTI) { global->company.changeInfo(answer); }
-IN_GAME(COMPANY_STATUS_NOTIFY) { global->company.changeInfo(answer); }
 
+IN_GAME(COMPANY_STATUS_NOTIFY) {
+  global->company.changeInfo(answer);
+  if (auto* scene = app.getCurScene()) scene->refalshStudio(answer);
+}
 IN_GAME(COMPANY_CHANGE_NOTIFY) {
   global->company.curCompany(answer.no());
   global->company.changeInfo(answer);

@@ -124,7 +124,7 @@ void MainCityNew::initCompanyInfor() {
 
 // A notice may tell no more than whether one works there: then nothing is drawn anew.
 void MainCityNew::refalshStudio(const CompanyInfo& studio) {
-  if (studio.decorate() != 0) plots->refalshStudio(studio.no());
+  studio.decorate() != 0 ? plots->refalshStudio(studio.no()) : plots->sleepLater(studio.no());
   nextStep();
 }
 
@@ -167,7 +167,8 @@ void MainCityNew::nextStep() {
 
 void MainCityNew::keepReadable(Node& label) { scroll_parent->keepReadable(label, readable); }
 
-void MainCityNew::scrollToCenter(int no) { scroll_parent->scrollToCenter(scroll_child->plot(no).position() + Point{0, -130}); }
+void MainCityNew::scrollToCenter(Point spot) { scroll_parent->scrollToCenter(spot + Point{0, -130}); }
+void MainCityNew::scrollToCenter(int no) { scrollToCenter(scroll_child->plot(no).position()); }
 
 bool MainCityNew::scrollToBuild(std::string_view name, bool ring) {
   Rect box;

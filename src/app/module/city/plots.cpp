@@ -98,7 +98,7 @@ void Plots::refalshStudio(int no, Why why) {
       break;
     case State::works:
       celebrate(no, why);
-      sleeps(no);
+      sleepLater(no);
       break;
   }
   if (office) map_.walkers->showStuioEmployee(*studio);
@@ -202,8 +202,10 @@ void Plots::celebrate(int no, Why why) {
   }
 }
 
-void Plots::sleeps(int no) {
+void Plots::sleepLater(int no) {
+  if (state(no) != State::works) return;
   auto& idle = plots_[size_t(no) - 1].idle;
+  if (idle) idle->remove();
   idle = make<Node>();
   idle->setPosition(91, -225);
   town_.plot(no).add(idle, 999);

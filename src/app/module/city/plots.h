@@ -19,6 +19,7 @@ class Plots {
 
   void refalshStudio(int no, Why why = told);  // as the model knows it now
   void resetStudio();                          // can one build on the free ones? After a new level, or new fame
+  void sleepLater(int no);                     // unless somebody works there by then
   State state(int no) const { return plots_.at(size_t(no) - 1).state; }
 
  private:
@@ -33,7 +34,6 @@ class Plots {
   void build(int no);
   void clock(int no);
   void closed(const LogicMsg_pb::CompanyInfo& studio);
-  void sleeps(int no);
   void level(int no, int lv);
   void celebrate(int no, Why why);
   stage::Ref<stage::Node> hang(int no, std::string_view layout, stage::Point at);

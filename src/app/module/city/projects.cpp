@@ -229,7 +229,6 @@ bool Projects::onStudio(int no) {
     squash(no, *plot.bugs.front());
     return true;
   }
-  showStateChoose(no, true);
   const Game game = plot.game;
   if (serverTime() >= game.debug_end_time()) {
     helper::music::playSound("game_collected");
@@ -241,7 +240,8 @@ bool Projects::onStudio(int no) {
     helper::pop::message(LANG("INTEREST_STAFF_DETENT"));
     return true;
   }
-  map_.scroll_parent->scrollToCenter(corner(no) + Point{0, -130});
+  showStateChoose(no, true);
+  map_.scrollToCenter(no);
   doors::studioWorkCancel(game, serverTime() >= game.end_time());
   return true;
 }

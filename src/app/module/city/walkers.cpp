@@ -173,7 +173,7 @@ void Walkers::startMoveCeo() {
 bool Walkers::cheakMoveIn(int no) {
   const auto staff = global->company.studioEmployee(no);
   const auto tell = [this](const auto& employee, std::string_view text) {
-    if (const auto who = figure(employee->id())) map_.scroll_parent->scrollToCenter(who->position());
+    if (const auto who = figure(employee->id())) map_.scrollToCenter(who->position());
     upward::toast(LANG(text, {{"name", csv::employee(employee->employee_id())->name}}));
     return true;
   };
