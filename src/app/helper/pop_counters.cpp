@@ -32,9 +32,13 @@ void show(const char* name, const char* layout, int64_t gain, int64_t more, std:
   helper::layout::link(helper::layout::Link::center, row, 0, 6);
   num->setText("+0");
   if (extra && more > 0) extra->setText("+0");
-  // The other counter may be there, too.
-  const auto other = overlay().find(std::string_view(name) == "_fame_add_" ? "_fans_add_" : "_fame_add_");
-  counter->setPosition(other ? other->position() - Point{0, ground->size().h + 10} : counter->position() - Point{0, helper::pop::lowered});
+  // The other counter may be there, too: below this one, or beside it at the foot of the screen.
+  const bool is_fame = std::string_view(name) == "_fame_add_";
+  const auto other = overlay().find(is_fame ? "_fans_add_" : "_fame_add_");
+  if (helper::pop::lowered > 0)
+    counter->setPosition(counter->position() + Point{is_fame ? -125.f : 125.f, 65 - view().size.h / 2});
+  else if (other)
+    counter->setPosition(other->position() - Point{0, ground->size().h + 10});
   counter->setScale(Point{0, 1});
   counter->run(scaleTo(1, 0.2f)
                    .then(call([=] {

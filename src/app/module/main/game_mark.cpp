@@ -67,7 +67,7 @@ void GameMark::onExit() {
 }
 
 void GameMark::landScapeLayoutRevise() {
-  helper::pop::lowered = view().lying() ? 200 : 350;  // the press has the middle
+  helper::pop::lowered = view().lying() ? 255 : 85;  // below the card, where nothing is read
   main_node->child<Sprite>("game_mark_close")->setPicture(view().lying() ? "ui/asset/star_up_bg_l.jpg" : "ui/asset/star_up_p.jpg");
 }
 
@@ -81,7 +81,7 @@ void GameMark::showCard(const LogicMsg_pb::DevelopInfo& game, bool is_legend) {
   card_->child<Label>("all_mark")->setText(std::to_string(game.score()));
   card_->child("all_mark")->setVisible(!is_legend);
   const auto icon = helper::logic::getItemIcon(game.item_id());
-  icon->setPosition({card_->size().w / 2, card_->size().h / 2 - 32});
+  icon->setPosition({card_->size().w / 2, card_->size().h / 2 - 42});
   icon->run(moveBy({0, 20}, 1).ease(sineInOut).then(moveBy({0, -20}, 1).ease(sineInOut)).forever());
   card_->add(icon, 1);
   const auto item = csv::item(game.item_id());
