@@ -36,6 +36,9 @@ void choose(int no) {
 // The shape of things that are seen aslant: corners don't count.
 bool inRhombus(Rect box, Point at) { return std::abs(at.x - box.x - box.w / 2) * box.h + std::abs(at.y - box.y - box.h / 2) * box.w < box.w * box.h / 2; }
 
+// Where the second zone will be: a fence, a padlock and a crane.
+bool onLot(Point at) { return Town::within(at, {4330, 3125}, 865, 780); }
+
 }  // namespace
 
 bool MainCityNew::onTouchLocation(Point on_map) {
@@ -92,14 +95,14 @@ bool MainCityNew::onLandmark(Point on_map) {
     const auto found = scroll_child->find(thing);
     return found && found->visible() && inRhombus(found->box(), on_map);
   };
-  const bool for_sale = global->player.flag_company_zone_open() == zone_closed && global->player.level() >= prices::second_zone_level;
+  const bool for_sale = global->player.flag_company_zone_open() == zone_closed;
   using City = MainCityNew;
   void (City::*press)() = on("truck*")                                         ? &City::onBtnShopCar
                           : on("board")                                        ? &City::onBtnTaskCar
                           : on("globe_sign")                                   ? &City::onBtnWorldMission
                           : Town::within(on_map, Town::at(2985, 34), 690, 590) ? &City::onBtnCeoBg
                           : on("fountain")                                     ? &City::onBtnFountain
-                          : for_sale && on("tower")                            ? &City::onBtnTower
+                          : for_sale && (on("tower") || onLot(on_map))         ? &City::onBtnTower
                                                                                : nullptr;
   if (press) (this->*press)();
   return press;
@@ -108,7 +111,10 @@ bool MainCityNew::onLandmark(Point on_map) {
 void MainCityNew::onBtnShopCar() { helper::links::toPayMent(0); }
 void MainCityNew::onBtnCeoBg() { openModule("app.module.achieve.AchieveWall"); }
 void MainCityNew::onBtnFountain() { wish_.send<FOUNTAIN_GET>(); }
-void MainCityNew::onBtnTower() { doors::mainBuildLayer(); }
+void MainCityNew::onBtnTower() {
+  if (global->player.level() >= prices::second_zone_level) return void(doors::mainBuildLayer());
+  upward::toast(LANG("SYSTEM_UNCLOCK_LV", {{"num", prices::second_zone_level}}));
+}
 
 void MainCityNew::onBtnTaskCar() {
   if (news_) std::exchange(news_, {})->remove();
