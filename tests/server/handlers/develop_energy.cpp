@@ -56,12 +56,11 @@ SERVE(EMPLOYEE_ENERGY_FILL_ITEM) {
   const auto thirsty = thirst(me);
   if (!thirsty.missing()) refuse("大家都精神着呢");
   me.take(request.id());
-  for (int left = int(csv::item(request.id())->energy); left > 0 && thirsty.missing();) {  // whoever is most tired drinks first
+  for (int64_t left = csv::item(request.id())->energy; left > 0; --left) {  // sip by sip: whoever is most tired drinks next
     EmployeeInfo& one = **std::ranges::min_element(thirsty.staff, {}, &EmployeeInfo::energy);
-    const int sip = std::min(left, thirsty.need - one.energy());
-    refresh(me, one, one.energy() + sip);
-    left -= sip;
+    one.set_energy(std::min(one.energy() + 1, one.energy_max()));
   }
+  for (const EmployeeInfo* one : thirsty.staff) me.push<EMPLOYEE_CHANGE_NOTIFY>(*one);
 }
 
 SERVE(EMPLOYEE_ENERGY_FILL_POINT) {

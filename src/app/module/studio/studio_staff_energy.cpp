@@ -1,5 +1,6 @@
 // Tired staff before a game: drinks and diamonds, until everybody has the energy that it takes.
 #include <algorithm>
+#include <cmath>
 
 #include "app/app.h"
 #include "app/component/long_toucher.h"
@@ -87,9 +88,10 @@ class StudioStaffEnergy final : public PopupLayer {
     row.child<Label>("num")->setText(std::to_string(one.energy()) + "/" + std::to_string(one.energy_max()));
   }
   void showPrice() {
+    window_->child<Label>("tips")->setText(LANG(cost() ? "STUDIO_WORK_STAFF_ENERGY_TIP" : "STUDIO_WORK_STAFF_ENERGY_OK"));
     setRich(*window_->child<Label>("btn/money"), cost() ? "<*2>" + std::to_string(cost()) : LANG("STAFF_ENERGY_FULL"));
     const auto ball = window_->child("ball_progress_bg");
-    setRich(*ball->child<Label>("xiaohao"), LANG("STUDIO_WORK_STAFF_ENERGY_XH", {{"num", need_}}));
+    setRich(*ball->child<Label>("xiaohao"), LANG("STUDIO_WORK_STAFF_ENERGY_XH", {{"num", std::ceil(need_ * 10) / 10}}));
     ball->child<Bar>("progress")->setPercent(target_ ? std::min(100.f, float(sum()) * 100 / float(target_)) : 100);
     ball->child<Label>("percent")->setText(std::to_string(sum()) + "/" + std::to_string(target_));
   }
