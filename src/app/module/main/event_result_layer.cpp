@@ -26,7 +26,7 @@ class EventResultLayer final : public PopupLayer {
     const auto window = main_node->child("img_bg");
     window->child<Plaque>("img_title/title")->setText(LANG("EVENT_TITLE_2"));
     const auto story = make<PropertyView>(Size{505, 292});
-    story->pushText({.text = "<bb>" + helper::mystring::format(csv::protest(outcome.id())->result, money()), .size = 25});
+    story->pushText({.text = "<bb>" + helper::mystring::format(csv::protest(outcome.id())->result, helper::mystring::grouped(money())), .size = 25});
     const auto content = window->child("panel_content");
     helper::layout::addChildCenter(*content, story);
     const auto player = helper::armature::createByName("huanhuhejushang");

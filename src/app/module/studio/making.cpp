@@ -4,6 +4,7 @@
 #include <array>
 
 #include "app/component/rich_text.h"
+#include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/company.h"
 #include "app/global/global.h"
@@ -41,6 +42,12 @@ void showStateChoose(int no, bool on) {
   if (hub()) hub()->main_city->projects->showStateChoose(no, on);
 }
 
+std::string wordsOn(const csv::Studio& level) {
+  std::string words(level.decs);
+  constexpr std::string_view between = "；";  // two parts, which the builders' window shows apart
+  if (const auto at = words.find(between); at != words.npos) words.replace(at, between.size(), lang::translated(between));
+  return words;
+}
 std::string subjectIcon(int subject) { return "#subject/" + std::to_string(subject) + "_light"; }
 std::string typeIcon(int type) { return "#type/" + std::to_string(type) + "_light"; }
 std::string platformIcon(int platform) { return std::string("#items/zhuji_") + platforms.at(size_t(platform) - 1); }

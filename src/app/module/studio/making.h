@@ -11,6 +11,10 @@
 #include "proto/develop.pb.h"
 #include "proto/staff.pb.h"
 
+namespace csv {
+struct Studio;
+}
+
 // A game that is planned, and not begun. Whoever is sent for energy or coins comes back to all of it.
 struct Plan {
   int subject = 0, type = 0;
@@ -58,6 +62,7 @@ Records<LogicMsg_pb::EmployeeInfo> freeStaff(int studio);
 bool staffWalks(int studio);            // somebody there is on his way, so nothing can be changed; says so
 void showStateChoose(int no, bool on);  // the frame around a studio that makes a game
 
+std::string wordsOn(const csv::Studio& level);  // what it is good for
 std::string subjectIcon(int subject);
 std::string typeIcon(int type);
 std::string platformIcon(int platform);

@@ -22,6 +22,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/module/studio/build_doors.h"
+#include "app/module/studio/making.h"
 #include "app/net/commands/studio.h"
 #include "app/system/node_ext.h"
 #include "app/system/upward.h"
@@ -108,7 +109,7 @@ class StudioBuildLevel final : public PopupLayer {
     const auto row = level(more);
     panel.child<Sprite>("icon")->setPicture("#studio/studio_" + std::to_string(row->id));
     panel.child<Label>(number)->setText("Lv" + std::to_string(studio_->lv() + more));
-    setRich(*panel.child<Label>("text"), "<bb>" + std::string(row->decs));
+    setRich(*panel.child<Label>("text"), "<bb>" + wordsOn(*row));
   }
 
   void showLock() {
@@ -128,9 +129,12 @@ class StudioBuildLevel final : public PopupLayer {
     window_->child("panel_btn1/btn_up")->setVisible(true);
     window_->child("panel_btn1/img_bg1")->setVisible(false);
     const Cost cost = costOf(*next());
-    const auto second = cost.begin() + ptrdiff_t(std::min(in_first_row, cost.size()));
-    showRow(*window_->child("panel_btn1/level_bg/reward_1"), {cost.begin(), second});
-    showRow(*window_->child("panel_btn1/level_bg/reward_2"), {second, cost.end()});
+    const auto rows = window_->child("panel_btn1/level_bg");
+    const bool one_row = cost.size() <= in_first_row;
+    const auto second = one_row ? cost.begin() : cost.begin() + in_first_row;
+    showRow(*rows->child("reward"), one_row ? cost : Cost());
+    showRow(*rows->child("reward_1"), {cost.begin(), second});
+    showRow(*rows->child("reward_2"), one_row ? Cost() : Cost(second, cost.end()));
   }
 
   // What the player hasn't got enough of is red.

@@ -14,6 +14,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/module/studio/build_doors.h"
+#include "app/module/studio/making.h"
 #include "app/net/commands/studio.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"
@@ -80,10 +81,7 @@ class StudioBuildType final : public PopupLayer {
       name += LANG("STUDIO_WORK_HAVING");
     if (style.row->style_lv > level()) name += LANG("STUDIO_NEED_LV", {{"num", style.row->style_lv}});
     setRich(*item.child<Label>("content_bg/name"), name);
-    std::string about(style.row->decs);
-    constexpr std::string_view between = "；";  // two parts, which the builders' window shows apart
-    if (const auto at = about.find(between); at != about.npos) about.replace(at, between.size(), lang::translated(between));
-    setRich(*item.child<Label>("content_bg/content"), (chosen ? "<gb>" : "<bb>") + about);
+    setRich(*item.child<Label>("content_bg/content"), (chosen ? "<gb>" : "<bb>") + wordsOn(*style.row));
     item.child<Sprite>("content_bg")->setPicture(chosen ? "#parts/row_on" : "#ui/row");
   }
 

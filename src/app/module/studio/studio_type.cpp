@@ -60,7 +60,7 @@ class StudioType final : public PopupLayer {
     name_panel_->child("btn_dice")->onTouch(app.commClickHandler([this] { name_->setText(RandGameName_Client(Game_Sub, Game_Type)); }, 0));
     name_panel_->child("StudioGoFenPeiBtn")->onTouch(app.commClickHandler([this] { BtnSure(); }));
     catcher_->onTouch([this](Node&, const Touch& touch) {
-      if (touch.phase == Touch::ended) LayoutClick();
+      if (touch.phase == Touch::ended) LayoutClick(touch.at);
     });
     for (const char* tile : {"left_item", "right_item", "hclj"}) catcher_->child(tile)->setVisible(false);
     fill(*left_, true);
@@ -142,6 +142,7 @@ class StudioType final : public PopupLayer {
     const auto tile = cell.child<Button>("child");
     tile->setPicture("#ui/button_plain", "#ui/pressed_plain");
     tile->child<Sprite>("img")->setPicture("#ui/plus");
+    tile->child("img")->setPosition(tile->centre());
     cell.setName(subject ? "add_sub" : "add_type");
     cell.onTouch(app.commClickHandler([this, subject] {
       forgetTip();
@@ -167,6 +168,7 @@ class StudioType final : public PopupLayer {
     const Point middle = main_node->centre();
     const Point aside = lying ? Point{middle.x - 258, 320} : Point{middle.x, 1500};
     left_->run(moveTo(step_ == choose_subject ? middle : aside, seconds).tagged(1));
+    main_node->child("adviser")->setVisible(lying && step_ == choose_subject);
   }
 
   void chooseSubject(int id) {
@@ -332,8 +334,10 @@ class StudioType final : public PopupLayer {
   }
 
   // ---- Back ----
-  void LayoutClick() {
+  void LayoutClick(Point at) {
     if (!upward::isForceOver()) return;
+    const auto cross = left_->child("btn_close");
+    if (Rect{0, 0, cross->size().w, cross->size().h}.holds(cross->toLocal(at))) return removePopSelf();
     if (step_ == quoted) {
       if (!is_open || !canClick) return;
       is_open = is_name_end = change_gui = false;

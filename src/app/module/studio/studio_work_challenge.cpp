@@ -167,7 +167,7 @@ class StudioWorkChallengeHuaMian final : public Challenge {
     sure_->onTouch(app.commClickHandler([this] { begin(game_); }));
     if (const auto row = kind()) {
       figure_ = helper::armature::createByName(row->action, {}, 3);
-      figure_->setScale(2.8f);
+      figure_->setScale(2.1f);
       figure_->setPosition({100, 20});
       figure_->play("front_work");
       scene_->child("panel")->add(figure_);
@@ -193,7 +193,7 @@ class StudioWorkChallengeHuaMian final : public Challenge {
             won ? LANG("STUDIO_WORK_CHALLENGE_SXGB", part_, {{"num", outcome_.value()}}) : LANG("STUDIO_WORK_CHALLENGE_BUG"));
     helper::action::scalePop(*progress_->child("img"));
     const auto banner = scene_->child<Label>("renwu_title");
-    banner->setText(LANG(won ? "STUDIO_WORK_CHALLENGE_CG" : "STUDIO_WORK_CHALLENGE_SB"));
+    banner->setText(LANG(won ? "STUDIO_WORK_CHALLENGE_WON" : "STUDIO_WORK_CHALLENGE_LOST"));
     banner->setVisible(true);
     const Point rest = banner->position();
     banner->setPosition(rest + Point{0, 160});
