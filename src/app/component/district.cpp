@@ -67,6 +67,8 @@ Ref<Node> signOf(Node& plot) {
   auto sign = make<Node>();
   sign->setName("sign");
   sign->setPosition(plot.child("des_bg")->position());
+  sign->setAnchor({0, 0});
+  sign->setSize(plot.child("des_bg")->size());
   for (const char* part : {"des_bg", "txt_des", "name"}) {
     const auto node = plot.child(part);
     node->setPosition(node->position() - sign->position());

@@ -49,7 +49,10 @@ MainZone::MainZone(int64_t friend_id) : friend_id_(friend_id), last_lv_(global->
   scroll_parent->scaleByPoint({}, 0);                                        // all of it, at first
   scroll_parent->scrollToCenter(scroll_child->centre() + Point{0, 400}, 0);  // the houses; there is more green below them
   for (const auto& house : scroll_child->houses())
-    if (const auto sign = scroll_child->signs(house)->find("sign")) keepReadable(*sign, 0.4f, 0.5f);
+    if (const auto sign = scroll_child->signs(house)->find("sign")) {
+      keepReadable(*sign, 0.4f, 0.5f);
+      makeWay(*sign, plot);
+    }
   reset();
   drawAll();
   listenToHouses();
@@ -105,22 +108,23 @@ void MainZone::revise() {
   limit();
 }
 
-// Names and bubbles make way for the buttons on both sides. A name fades when it is no longer over its house, or below the upper bar.
+// All that hangs over the houses makes way for the buttons on both sides. It fades when it is no longer over its house, or below the
+// upper bar; what can be collected stays as long as one sees something of the house.
 void MainZone::placePlates() {
   constexpr float column = 100, soft = 30;
   const Size all = view().size;
   const float zoom = scroll_child->scale().x, high = scroll_parent->size().h;
   std::erase_if(plates_, [](const auto& plate) { return !plate.node || !plate.node.get()->parent(); });  // a running action may still hold it
-  for (const auto& [known, home, fades] : plates_) {
+  for (const auto& [known, home, sign] : plates_) {
     Node& plate = *known.get();
     const float half = plate.size().w * plate.scale().x * zoom / 2;
     const Point at = plate.parent()->toWorld(home);
     const float aside = std::clamp(at.x, column + half, all.w - column - half) - at.x;
     plate.setPosition(home + Point{aside / zoom, 0});
-    if (!fades) continue;
-    const float shown = std::min(1 + (half - std::abs(aside)) / soft, 1.5f + (high - at.y) / soft);
+    const float within = std::min(at.x, all.w - at.x);
+    const float shown = sign == goods ? 1 + within / soft : std::min(1 + (half - std::abs(aside)) / soft, 1.5f + (high - at.y) / soft);
     plate.setOpacity(255 * std::clamp(shown, 0.f, 1.f));
-    plate.setVisible(shown > 0);
+    if (sign != plot) plate.setVisible(shown > 0);  // the district itself shows which plots are free
   }
 }
 
@@ -217,7 +221,7 @@ void MainZone::showPlate(const Node& house, Node& shown, int id) {
   const auto plate = scroll_child->plate(house.name());
   shown.add(plate, 2);
   keepReadable(*plate, 0.38f, 0.5f);
-  makeWay(*plate, true);
+  makeWay(*plate, title);
   if (friend_id_ > 0 || !upward::isForceOver()) return;
   plate->onTouch(app.commClickHandler([this, id, plate = plate.get()] { onNameClick(id, plate->toWorld(plate->centre())); }));
 }

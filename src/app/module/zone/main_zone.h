@@ -28,7 +28,8 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
   stage::Ref<stage::Node> panelOf(int building) const;  // none: it has no door, and never changes
   // What hangs on the map is as large as this on the screen, with the map at its smallest and at its largest.
   void keepReadable(stage::Node& label, float least, float most);
-  void makeWay(stage::Node& plate, bool fades) { plates_.push_back({stage::Weak<stage::Node>(&plate), plate.position(), fades}); }
+  enum Sign : uint8_t { plot, title, goods };  // what it tells of the house
+  void makeWay(stage::Node& plate, Sign sign) { plates_.push_back({stage::Weak<stage::Node>(&plate), plate.position(), sign}); }
 
  private:
   using Building = LogicMsg_pb::BuildingInfo;
@@ -68,7 +69,7 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
   struct Plate {
     stage::Weak<stage::Node> node;
     stage::Point home;
-    bool fades;
+    Sign sign;
   };
   std::vector<Plate> plates_;  // what stands over the houses
   int poller_ = 0;

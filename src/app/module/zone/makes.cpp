@@ -18,7 +18,7 @@ using namespace stage;
 using LogicMsg_pb::MakeInfo;
 
 namespace {
-constexpr float between = 75;  // as large as the map gets
+constexpr float wide = 104, most_wide = 3 * wide;  // of a bubble, and of all over a house
 }
 
 Makes::Makes(MainZone& zone) : zone_(zone) {
@@ -54,18 +54,18 @@ void Makes::buildAnimaPao(int building, bool hidden) {
   const auto signs = zone_.scroll_child->signs(house->name());
   if (const auto old = signs->find("paos")) old->remove();
   auto makes = global->zonebuild.getMakeList(building, zone_.friendId() > 0);
-  if (makes.empty()) return;
+  if (makes.empty() || hidden) return;
   if (std::ranges::any_of(makes, [](const auto& make) { return make->is_finish() > 0; }))
     std::erase_if(makes, [](const auto& make) { return make->is_finish() < 1; });
   else
     makes.resize(1);
+  const float between = std::min(wide, most_wide / float(makes.size()));
   const auto row = make<Node>();
   row->setName("paos");
-  row->setSize({between * float(makes.size()), 0});
+  row->setSize({between * float(makes.size() - 1) + wide, 0});
   row->setAnchor({0.5f, 0});
   row->setPosition(house->size().w / 2, house->size().h);
-  row->setVisible(!hidden);
-  float x = between / 2;
+  float x = wide / 2;
   int k = 0;
   for (const auto& make : makes) {
     const auto pao = bubble(*make);
@@ -76,7 +76,7 @@ void Makes::buildAnimaPao(int building, bool hidden) {
   }
   signs->add(row, 2);
   zone_.keepReadable(*row, 0.7f, 1);
-  zone_.makeWay(*row, false);
+  zone_.makeWay(*row, MainZone::goods);
 }
 
 Ref<Node> Makes::bubble(const MakeInfo& make) {
