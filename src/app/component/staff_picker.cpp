@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "app/app.h"
+#include "app/component/staff_cards.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
@@ -13,6 +14,7 @@
 #include "app/helper/component.h"
 #include "app/helper/pop.h"
 #include "app/net/commands/staff.h"
+#include "stage/layout.h"
 
 using namespace stage;
 using LogicMsg_pb::EmployeeInfo, LogicMsg_pb::EmployeeInfoList;
@@ -42,11 +44,12 @@ StaffPicker::StaffPicker(StaffChoice choice)
   sure->setVisible(true);
   sure->child<Label>("gz")->setText(LANG("PASS_CHOUSE"));
   sure->onTouch(app.commClickHandler([this] { picked_.empty() ? helper::pop::message(LANG("PASS_STAFF_ONE")) : leave(true); }));
-  makeRoom();
+  arrange(0);
   if (choice_.from)
     helper::action::panelScaleIn(*main_node, choice_.from);
   else
     helper::action::panelComeIn(*main_node);
+  every(0.1f, [this] { showStaffArrows(*main_node); });
   listen<EMPLOYEE_LIST>([this](const EmployeeInfoList& staff) { show(staff); });
 }
 
@@ -58,12 +61,13 @@ void StaffPicker::onEnter() {
   if (taught_) global->guide.slg_nextStage();
 }
 
-void StaffPicker::makeRoom() {
+// The button stands below the cards, so that none is cut off.
+void StaffPicker::arrange(size_t cards) {
+  placeStaffCards(*main_node, cards);
   const auto button = main_node->child("btn_gz");
-  const float room = view().lying() ? button->box().x - 16 : view().size.w;
-  list_->setSize({room / list_->scale().x, list_->size().h});
-  if (!view().lying()) button->setPosition(room / 2, button->position().y);
-  main_node->child("img_right")->setPosition(room - 44, main_node->child("img_right")->position().y);
+  button->setSize({260, view().lying() ? 76.f : 88.f});
+  button->setPosition(view().size.w / 2, view().lying() ? 48 : button->position().y);
+  reviseLayout(*button->child("gz"));
 }
 
 void StaffPicker::show(const EmployeeInfoList& all) {
@@ -74,10 +78,9 @@ void StaffPicker::show(const EmployeeInfoList& all) {
     const int away = choice_.errand != StaffChoice::travel ? 0 : who.is_in_travel() == 1 ? 2 : isNeeded(who);
     return std::tuple(away, !first_.contains(who.id()), -who.quality(), -who.star(), -who.level(), who.employee_id());
   });
-  const bool more = float(staff.size()) * list_->itemTemplate()->size().w > list_->size().w;
-  for (const char* arrow : {"img_left", "img_right"}) main_node->child(arrow)->setVisible(more);
   list_->removeItems();
   list_->jumpTo(0);
+  arrange(staff.size());
   helper::component::fillInTurn(*list_, staff.size(), 0.1f, [this, staff](Node& card, size_t at) { fill(card, staff[at]); });
 }
 

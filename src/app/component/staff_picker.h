@@ -34,9 +34,9 @@ class StaffPicker final : public PopupLayer {
   void onPopClose() override {
     if (!taught_) leave(false);
   }
-  void landScapeLayoutRevise() override { makeRoom(); }
-  void portraitLayoutRevise() override { makeRoom(); }
-  void makeRoom();  // for the button
+  void landScapeLayoutRevise() override { arrange(list_->items().size()); }
+  void portraitLayoutRevise() override { arrange(list_->items().size()); }
+  void arrange(size_t cards);
   void fill(stage::Node& card, const LogicMsg_pb::EmployeeInfo& who);
   void pick(stage::Node& card, const LogicMsg_pb::EmployeeInfo& who);
   void leave(bool sure);

@@ -5,6 +5,7 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/component/staff_cards.h"
 #include "app/config/lang.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"
@@ -34,7 +35,6 @@ namespace {
 enum Status { idle = 0, unseated = 1, works = 2 };
 constexpr size_t desks = 4;
 constexpr int legend = 40;
-constexpr float card_width = 268;  // and the gap to the next
 
 // The best first.
 bool SortStf(const Employee& a, const Employee& b) {
@@ -54,7 +54,7 @@ class StaffList final : public PopupLayer {
     hire_->onTouch(app.commClickHandler([this] { btnGetStaff(); }));
     work_->setVisible(seating);
     hire_->setVisible(seating);
-    list_->onEvent([this](List&, List::Event) { showArrows(); });
+    every(0.1f, [this] { showStaffArrows(*main_node); });
     place();
     helper::action::panelComeIn(*main_node);
 
@@ -71,21 +71,10 @@ class StaffList final : public PopupLayer {
   void landScapeLayoutRevise() override { place(); }
   void portraitLayoutRevise() override { place(); }
 
-  void showArrows() {
-    main_node->child("img_left")->setVisible(list_->percent() > 1);
-    main_node->child("img_right")->setVisible(list_->percent() < 99);
-  }
-
-  // Lying, the buttons of a studio stand beside the cards. Where only the staff is shown, few cards stand in the middle.
+  // Lying, the buttons of a studio stand beside the cards.
   void place() {
-    if (!seating_) {
-      const float scale = list_->scale().x, whole = main_node->size().w, cards = float(global->employee.getEmployeeList().size()) * card_width + 32;
-      const float width = std::min(whole, cards * scale);
-      list_->setSize({width / scale, list_->size().h});
-      list_->setPosition((whole - width) / 2, list_->position().y);
-      main_node->child("img_right")->setVisible(width >= whole);
-    }
-    if (!seating_ || !view().lying()) return;
+    if (!seating_) return placeStaffCards(*main_node, global->employee.getEmployeeList().size());
+    if (!view().lying()) return;
     constexpr float column = 232;
     list_->setSize({main_node->size().w - column, list_->size().h});
     const auto right = main_node->child("img_right");
@@ -119,7 +108,6 @@ class StaffList final : public PopupLayer {
     list_->removeItems();
     list_->jumpTo(0);
     if (!seating_) place();
-    main_node->child("img_left")->setVisible(false);
     list_->setScrollable(global->guide.isForceOver());
     helper::component::fillInTurn(*list_, staff.size(), 0.1f, [this, staff](Node& row, size_t i) {
       showCard(row, staff[i], staff);
