@@ -7,27 +7,36 @@ using namespace stage;
 
 namespace helper::component {
 
+namespace {
+struct Arrow {
+  Weak<Node> place;
+};
+}  // namespace
+
+// Half of it lies beyond the edge of the list, where it hides no text.
 void arrowListView(List& list) {
-  constexpr int tag = 17823921;
-  for (const auto& child : list.children())
-    if (child->tag() == tag) return;
-  auto place = make<Node>();
-  place->setTag(tag);
+  auto& known = list.data<Arrow>().place;
+  if (known) return;
+  const auto place = make<Node>();
+  known = Weak<Node>(place);
   auto arrow = make<Sprite>("#ui/arrow");
   arrow->setScale(0.5f);
   arrow->run(moveBy({5, 0}, 0.5f).ease(sineInOut).then(moveBy({-5, 0}, 0.5f).ease(sineInOut)).forever());
   place->add(arrow);
-  const auto look = [&list, place = place.get()] {
-    const auto& items = list.items();
-    const Point end = items.empty() ? Point{} : list.toLocal(items.back()->toWorld({items.back()->size().w, 0}));
-    const bool down = end.y<-2, right = end.x> list.size().w + 2;
+  const auto look = [shown = Weak<List>(&list), place = place.get()] {
+    const List* list = shown.get();
+    if (!list || !list->visible() || list->items().empty()) return place->setVisible(false);
+    const Node& last = *list->items().back();
+    const Point end = list->toLocal(last.toWorld({last.size().w, 0}));
+    const Size size = list->size();
+    const bool down = end.y<-2, right = end.x> size.w + 2;
     place->setVisible(down || right);
     place->setRotation(down ? 90.f : 0.f);
-    place->setPosition(down ? Point{list.size().w / 2, 12} : Point{list.size().w - 20, list.size().h / 2});
+    place->setPosition(place->parent()->toLocal(list->toWorld(down ? Point{size.w / 2, 0} : Point{size.w, size.h / 2})));
   };
+  list.parent()->add(place, 9999);
   look();
   place->every(0.1f, look);
-  list.add(place, 9999);
 }
 
 void changeListViewIndexHorizontal(List& list, bool back) {
