@@ -117,9 +117,15 @@ class BreakOutLayer final : public PopupLayer {
     }
     for (const auto& [id, node] : before) node->remove();
   }
+  // Past the goal he is free, and runs on for the coins.
   void showDistance() {
-    setRich(*panel_->child<Label>("aim/txt_aim"), LANG("RANK_MARKET_DES11", {{"num", win_mark_}}));
-    setRich(*panel_->child<Label>("now/txt_now"), LANG("RANK_MARKET_DES12", {{"num", run_ ? run_->distance() : 0}}));
+    const int run = run_ ? run_->distance() : 0;
+    const bool free = run >= win_mark_;
+    setRich(*panel_->child<Label>("aim/txt_aim"), (free ? "<g>" : "") + LANG("RANK_MARKET_DES11", {{"num", win_mark_}}));
+    setRich(*panel_->child<Label>("now/txt_now"), LANG("RANK_MARKET_DES12", {{"num", run}}));
+    if (std::exchange(free_, free) || !free) return;
+    helper::action::scalePop(*panel_->child("aim"));
+    helper::music::playSound("star_gained");
   }
 
   // ---- Its end ----
@@ -181,6 +187,7 @@ class BreakOutLayer final : public PopupLayer {
   std::map<int, Ref<Sprite>> shown_;
   double frame_ = 0, track_ = 0;  // the scenery goes on where the last game ended
   int timer_ = 0;
+  bool free_ = false;  // the goal lies behind him
 };
 
 WINDOW(doors::breakOut, BreakOutLayer);
