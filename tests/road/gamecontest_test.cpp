@@ -41,7 +41,7 @@ class GameContest : public ContestStageWalk {
   }
   // With two fingers in turn, so many times a second; one comes down before the other is lifted.
   void clap(int taps, double a_second) {
-    const Point at = node("img_bg/bg")->toWorld({346, 250});
+    const Point at = node("img_bg/hall/bg")->toWorld({346, 250});
     for (int i = 0; i < taps; ++i) {
       touch(Touch::began, i % 2, at);
       play(0.5 / a_second);
