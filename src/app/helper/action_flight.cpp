@@ -8,6 +8,7 @@
 #include "app/helper/animation.h"
 #include "app/helper/icons.h"
 #include "app/helper/math.h"
+#include "app/helper/mystring.h"
 #include "app/system/upward.h"
 #include "stage/layout.h"
 #include "stage/scene.h"
@@ -88,7 +89,7 @@ void flyHome(Scene& scene, int64_t item, Point from, std::optional<Point> out, s
 void showAmount(Scene& scene, int64_t item, int64_t amount, Point at) {
   const std::string_view tag = item == money ? "eg" : item == experience ? "lb" : item == points || item == data_points ? "y" : "";
   if (tag.empty()) return;
-  const auto label = make<RichText>(fmt::format("<{}>+{}", tag, amount), RichLook{.font = 30, .outline = {COLOR_STROKE, 2.5f}});
+  const auto label = make<RichText>(fmt::format("<{}>+{}", tag, mystring::grouped(amount)), RichLook{.font = 30, .outline = {COLOR_STROKE, 2.5f}});
   label->setPosition(at);
   scene.add(label, above_all + 1);
   label->run(moveBy({0, 200}, 2).with(wait(1.5f).then(fadeOut(0.5f))).then(removeSelf()));

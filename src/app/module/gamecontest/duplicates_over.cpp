@@ -15,7 +15,7 @@ using namespace stage;
 
 namespace {
 
-constexpr float fall = 680, row_height = 84;
+constexpr float fall = 680, row_height = 84, column = 184;
 constexpr int most_rows = 3;
 
 class DuplicatesOver final : public PopupLayer {
@@ -82,6 +82,7 @@ class DuplicatesOver final : public PopupLayer {
       row->child("reward" + place)->setVisible(true);
       row->child("num" + place)->setVisible(true);
     }
+    if (row && !row->child("reward2")->visible()) row->setPosition(row->position() + Point{column / 2, 0});  // one alone stands in the middle
     panel->setVisible(true);
     panel->setOpacity(0);
     panel->run(fadeIn(0.5f).then(call([this] { filled_ = true; })));
