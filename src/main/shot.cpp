@@ -15,6 +15,7 @@
 
 #include "app/config/const.h"
 #include "app/config/lang.h"
+#include "app/net/commands/login.h"
 #include "app/system/popup_layer.h"
 #include "gallery/gallery.h"
 #include "main/options.h"
@@ -235,6 +236,7 @@ int main(int argc, char** argv) try {
   app.loadCommonResources();
   std::optional<Server> server;
   if (!player.empty()) logIn(server.emplace(), player);
+  if (server && !what.starts_with("scene:")) app.net.send<CLIENT_LOGIN_OK>();  // a scene says so itself; then the server tells what changes
   for (const auto& order : orders) std::fprintf(stderr, "%s\n", server ? server->tell(order).c_str() : "--tell needs --as");
   const auto play = [](double seconds) {
     for (double passed = 0; passed < seconds; passed += 1 / 60.) step(1 / 60.);
