@@ -18,7 +18,7 @@ using namespace stage;
 using LogicMsg_pb::MakeInfo;
 
 namespace {
-constexpr float wide = 104, most_wide = 3 * wide;  // of a bubble, and of all over a house
+constexpr float wide = 104, apart = 84;  // of a bubble; more than three move closer together
 }
 
 Makes::Makes(MainZone& zone) : zone_(zone) {
@@ -59,7 +59,7 @@ void Makes::buildAnimaPao(int building, bool hidden) {
     std::erase_if(makes, [](const auto& make) { return make->is_finish() < 1; });
   else
     makes.resize(1);
-  const float between = std::min(wide, most_wide / float(makes.size()));
+  const float between = std::min(apart, 3 * apart / float(makes.size()));
   const auto row = make<Node>();
   row->setName("paos");
   row->setSize({between * float(makes.size() - 1) + wide, 0});
