@@ -79,10 +79,13 @@ TEST_F(Widgets, PageArrowsPageOnWhileTheyAreHeld) {
   EXPECT_EQ(turns, "") << "the way back is hidden";
   arrows->setArrowVisible(true);
   tap({295, 300});
+  touch(Touch::began, 0, {295, 300});
+  pass(0.4);  // a slow tap is one, too
+  touch(Touch::ended, 0, {295, 300});
   touch(Touch::began, 0, {505, 300});
   pass(1.2);  // at 0.5, 0.8 and 1.1
   touch(Touch::ended, 0, {505, 300});
-  EXPECT_EQ(turns, "<>>>");
+  EXPECT_EQ(turns, "<<>>>");
 }
 
 TEST_F(Widgets, TabsMakeTheirContentOnce) {

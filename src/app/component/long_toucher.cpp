@@ -12,10 +12,10 @@ void LongToucher::listen(Node& sender, const Touch& touch) {
   if (touch.phase == Touch::moved) return;  // a finger may wander off and still hold
   stop();
   sender_ = Weak<Node>(&sender);
-  const double rest = std::max(0.f, long_delay_ - interval_);
-  if (touch.phase == Touch::ended && now() - downSince(touch.finger) < rest) make(0);
+  const bool stepped = now() - downSince(touch.finger) >= std::max(long_delay_, interval_);
+  if (touch.phase == Touch::ended && !stepped) make(0);
   if (touch.phase != Touch::began) return;
-  start_ = after(rest, [this] {
+  start_ = after(std::max(0.f, long_delay_ - interval_), [this] {
     began_ = now();
     repeat_ = every(interval_, [this] { make(int((now() - began_) * 1000)); });
   });
