@@ -61,7 +61,7 @@ TEST_F(Moves, NumbersCountToTheirEndAndNoFurther) {
   play(0.1);
   EXPECT_LT(label->text().size(), 5u);
   play(2);
-  EXPECT_EQ(label->text(), "1000");
+  EXPECT_EQ(label->text(), "1,000");
 }
 
 TEST_F(Moves, ANumberThatChangesEachFrameKeepsNothing) {

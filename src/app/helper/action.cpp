@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "app/component/rich_text.h"
+#include "app/helper/mystring.h"
 #include "app/system/node_ext.h"
 #include "stage/scene.h"
 
@@ -116,10 +117,10 @@ void roll(Node& node, double from, double to, const Roll& how, std::function<std
 }  // namespace
 
 void rollNum(Node& label, int64_t from, int64_t to, const Roll& how) {
+  const auto text = dynamic_cast<Digits*>(&label) ? [](int64_t number) { return std::to_string(number); } : mystring::grouped;
   roll(label, double(from), double(to), how, [=](double now) {
     // On the way it is always a step ahead, up or down, and never beyond the end.
-    if (now == double(to)) return std::to_string(to);
-    return std::to_string(int64_t(to > from ? std::ceil(now - 1e-9) : std::floor(now + 1e-9)));
+    return text(now == double(to) ? to : int64_t(to > from ? std::ceil(now - 1e-9) : std::floor(now + 1e-9)));
   });
 }
 void rollNumMark(Node& label, double from, double to, const Roll& how) {
@@ -137,7 +138,7 @@ void changePercent(Bar& bar, float from, float to, float time, std::function<voi
 }
 
 void popValue(Node& node, int64_t value, Side side) {
-  const auto label = make<RichText>("<eg>+" + std::to_string(value), RichLook{.font = 18, .outline = {COLOR_STROKE, 2}});
+  const auto label = make<RichText>("<eg>+" + mystring::grouped(value), RichLook{.font = 18, .outline = {COLOR_STROKE, 2}});
   const float half = label->size().w / 2 + 5;
   label->setPosition(side == Side::left ? -half : side == Side::right ? node.size().w + half : node.size().w / 2, node.size().h / 2);
   node.add(label, 9999);

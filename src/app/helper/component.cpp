@@ -8,6 +8,7 @@
 #include "app/global/item.h"
 #include "app/helper/icons.h"
 #include "app/helper/layout.h"
+#include "app/helper/mystring.h"
 #include "app/helper/quality.h"
 #include "app/helper/tip.h"
 #include "app/system/log.h"
@@ -68,7 +69,7 @@ void showItem(Sprite& frame, int64_t id, const ItemLook& look) {
     count->setAlign(Align::right);
     count->setSize({size.w - 18 * scale, 30 * scale});
     count->setPosition(size.w / 2, 21 * scale);
-    count->setText(std::to_string(*look.count));
+    count->setText(mystring::grouped(*look.count));
   } else
     drop(frame, "label_num");
 

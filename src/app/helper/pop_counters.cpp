@@ -4,6 +4,7 @@
 #include "app/app.h"
 #include "app/helper/action.h"
 #include "app/helper/layout.h"
+#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "stage/scene.h"
 
@@ -25,8 +26,8 @@ void show(const char* name, const char* layout, int64_t gain, int64_t more, std:
   counter->setName(name);
   const auto ground = counter->child("bg"), icon = ground->child("img");
   const auto num = ground->child<Label>("num"), extra = ground->find<Label>("add_num");
-  num->setText("+" + std::to_string(gain));
-  if (extra) extra->setText(more > 0 ? "+" + std::to_string(more) : "");
+  num->setText("+" + helper::mystring::grouped(gain));
+  if (extra) extra->setText(more > 0 ? "+" + helper::mystring::grouped(more) : "");
   std::vector<Node*> row{icon.get(), num.get()};
   if (extra && more > 0) row.push_back(extra.get());
   helper::layout::link(helper::layout::Link::center, row, 0, 6);
