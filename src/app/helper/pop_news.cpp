@@ -89,7 +89,7 @@ Ref<Node> clipped(Size size) {
 Strip common{"_roll_comm_msg_bg_", 20, "", false, [] {
                const auto ground = make<Sprite>("#ui/banner");
                ground->keepSize(true);
-               ground->setSize({std::min(620.f, view().size.w - 40), 44});
+               ground->setSize({std::min(620.f, view().size.w - 220), 44});  // between the hub's buttons
                ground->setPosition(view().size.w / 2, view().size.h * 17 / 24 - 30);
                const auto horn = make<Sprite>("#ui/horn");
                horn->setScale(0.5f);

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -32,13 +33,14 @@ class OpenSoon final : public PopupLayer {
     }
 
     setRich(*window->child<Label>("title"), std::string(next->name));
-    setRich(*window->child<Label>("describe"), "<bb>" + std::string(next->describe));
+    const auto words = window->child<Label>("describe");
+    setEven(*words, "<bb>" + std::string(next->describe), words->size().w);
     window->child<Label>("need")->setText(LANG("SYSTEM_LOCK_LV", {{"num", next->lv}}));
     window->child<Sprite>("scene/icon")->setPicture("#lose_path/" + std::string(next->icon));
     const auto items = csv::numbers(next->item);
     window->child("txt_maybe")->setVisible(!items.empty());
     if (items.empty()) {  // the picture takes their room
-      const auto scene = window->child("scene"), words = window->child("describe");
+      const auto scene = window->child("scene");
       scene->setScale(1.4f);
       scene->setPosition(scene->position() - Point{0, 34});
       words->setPosition(words->position() - Point{0, 84});
