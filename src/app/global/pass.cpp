@@ -1,6 +1,7 @@
 #include "app/global/pass.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/app.h"
 #include "app/config/config.h"
@@ -90,12 +91,13 @@ void PassManager::changeInfo(const google::protobuf::RepeatedPtrField<PassMapInf
 // A country that has just opened sends a letter; of several the last.
 void PassManager::invite() {
   auto& game = app.config.game;
-  game.EMAIL_GAME_SHOW_PASS_ID = 0;
+  const int before = std::exchange(game.EMAIL_GAME_SHOW_PASS_ID, 0);
   if (global->player.level() >= csv::system_unlock(10)->lv)
     for (const auto& map : pass_list)
       if (map->star() == newly_opened) game.EMAIL_GAME_SHOW_PASS_ID = map->map_id();
   game.EMAIL_FROM.GameShow = game.EMAIL_GAME_SHOW_PASS_ID > 0;
-  if (auto* scene = app.getCurScene(); scene && !game.EMAIL_FROM.GameShow) scene->emailOpenEvent(true);
+  if (auto* scene = app.getCurScene(); scene && (!game.EMAIL_FROM.GameShow || game.EMAIL_GAME_SHOW_PASS_ID != before))
+    scene->emailOpenEvent(!game.EMAIL_FROM.GameShow);
 }
 
 ALWAYS(PASS_MAP_INFO_LIST) { global->pass.setPassDate(answer); }
