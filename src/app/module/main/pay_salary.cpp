@@ -4,6 +4,7 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/component/top_bar.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -12,17 +13,17 @@
 #include "app/helper/action.h"
 #include "app/helper/mystring.h"
 #include "app/helper/quality.h"
-#include "app/scenes/main_scene.h"
 #include "app/system/popup_layer.h"
 #include "proto/calendar.pb.h"
 #include "stage/list.h"
+#include "stage/scene.h"
 
 using namespace stage;
 using LogicMsg_pb::SalaryPayNofity;
 
 namespace {
 
-constexpr int alone = 9999;  // no second notice while one is open
+constexpr int alone = 9998;  // no second notice while one is open
 
 class PaySalary final : public PopupLayer {
  public:
@@ -57,7 +58,7 @@ class PaySalary final : public PopupLayer {
   }
   void release() {
     if (!std::exchange(app.config.game.IS_DELAY_PAYSALARY, false)) return;
-    if (auto* hub = dynamic_cast<MainScene*>(app.getCurScene()); hub && hub->top_bar) hub->top_bar->moneyChangeNotify_old();
+    if (const auto bar = stage::running() ? stage::running()->find<TopBar>("_top_bar_") : nullptr) bar->moneyChangeNotify_old();
   }
 };
 
