@@ -243,11 +243,42 @@ TEST_F(Zone, AFriendsDistrictIsHisOwnBusiness) {
   EXPECT_TRUE(heard(FRIEND_GARDEN_INFO));
 }
 
+TEST_F(Zone, AGuestFromTheCompanyHasTwoButtons) {
+  enterHub("oldann");
+  openModule("app.module.friend.Friend");
+  play(1);
+  app.net.send<FRIEND_GARDEN_INFO>([&](auto& request) { request.set_id(server.robots().front()->id()); });
+  play(5);
+  ASSERT_EQ(app.getCurSceneName(), "ZoneScene");
+  std::string there;
+  for (const auto& button : node("main_node")->children())
+    if (button->name().starts_with("img_") && button->visible() && button->position().x > 0) there += button->name() + " ";
+  EXPECT_EQ(there, "img_friend img_back ");
+}
+
+TEST_F(Zone, APayDayIsPaidHereToo) {
+  enterDistrict("ann");
+  tell("push SALARY_PAY_NOTIFY salary: 300 days: 1");
+  tell("push MONEY_CHANGE_NOTIFY money: 49700");
+  play(1);
+  EXPECT_EQ(coins(), "50,000");
+  tap("pay_salary_bg/close");
+  play(1);
+  EXPECT_EQ(coins(), "49,700");
+}
+
 TEST_F(Zone, TheSliderBringsTheMapNearer) {
   enterDistrict("ann");
   const float whole = zone().scroll_parent->zoom();
   EXPECT_FLOAT_EQ(whole, 960.f / 6400);
+  EXPECT_FALSE(shows("img_map_zone"));
+  for (const auto phase : {Touch::began, Touch::moved, Touch::moved, Touch::ended})  // two fingers ask for it
+    for (const int finger : {0, 1}) {
+      touch(phase, finger, {400.f + 160 * float(finger), 300.f + 10 * float(phase)});
+      play(0.02);
+    }
   const auto slider = node<Slider>("img_map_zone/slider");
+  ASSERT_TRUE(slider);
   picture("slider");
   for (const auto& [released, zoom] : {std::pair(60.f, 0.35f), {90.f, 0.5f}, {10.f, whole}}) {
     const Point at = slider->toWorld({slider->size().w * released / 100, slider->size().h / 2});

@@ -24,6 +24,7 @@ namespace {
 
 constexpr float hidden_x = 900, drawer_time = 0.2f;
 constexpr int flight = 9871, pulse = 9870;
+constexpr Point nowhere{-300, -300};
 constexpr std::string_view drawer[] = {"img_staff", "img_zhuji", "img_store", "img_box", "img_achieve", "img_friend", "img_mail", "img_set"};
 
 constexpr std::pair<std::string_view, const char*> captions[] = {
@@ -32,6 +33,20 @@ constexpr std::pair<std::string_view, const char*> captions[] = {
     {"img_store", "MAIN_IMG_STORE"}, {"img_box", "MAIN_IMG_BOX"},         {"img_achieve", "MAIN_IMG_ACHIEVE"}, {"img_mail", "MAIN_IMG_MAIL"},
     {"img_set", "MAIN_IMG_SET_1"},   {"img_rank", "MAIN_IMG_RANK"}};
 constexpr std::string_view appear_later[] = {"img_email_open", "img_event", "img_task"};
+
+void flyIn(Node& button, Point from, float later) {
+  const Point home = button.position();
+  button.setPosition(home + from);
+  button.setOpacity(0);
+  button.run(wait(later).then(fadeIn(0.001f)).then(moveTo(home, 0.3f).ease(backOut)).tagged(flight));
+}
+
+// At once, whatever it was on its way to.
+void put(Node& button, Point place) {
+  button.stop(flight);
+  button.setOpacity(255);
+  button.setPosition(place);
+}
 
 void caption(Node& button) {
   const auto text = std::ranges::find(captions, button.name(), &std::pair<std::string_view, const char*>::first);
@@ -70,7 +85,7 @@ void MainLayout::baseLayout(bool first) {
       {false, true, true, 255, 30, 0, {"img_open"}}};
   // Those of the other shape go out of sight.
   for (const auto& child : main_node.children())
-    if (child->name().starts_with("img_") && (visiting_ || child->name() != "img_question")) child->setPosition(-300, -300);
+    if (child->name().starts_with("img_") && (visiting_ || child->name() != "img_question")) put(*child, nowhere);
   for (const Group& group : visiting_ ? visit : groups) place(group, first);
   const auto more = main_node.child("img_more"), panel = main_node.child("panel_more_btn");
   more->setZ(100);
@@ -81,6 +96,7 @@ void MainLayout::baseLayout(bool first) {
   const auto& player = global->player;
   if (app.config.game.EMAIL_FROM.GameShow && app.config.game.EMAIL_GAME_SHOW_PASS_ID > 0) emailOpenEvent(false);
   btnQuestion(player.flag_ask_open_status(), player.flag_ask_id(), player.flag_ask_status());
+  if (first) flyIn(*main_node.child("img_question"), lying ? Point{0, 200} : Point{200, 0}, 0.5f);
 }
 
 void MainLayout::reflashZoneInfor(int64_t friend_id) {
@@ -101,16 +117,10 @@ void MainLayout::place(const Group& group, bool first) {
       x += size.w + group.between + (number == 4 ? 10 : 0);
     else
       y += size.h + group.between;
-    button.stop(flight);
-    button.setPosition(home);
-    button.setOpacity(255);
+    put(button, home);
     if (!bind(button)) continue;
     if (name == "img_task" || name == "img_email_open") button.every(2, [&button] { helper::action::shakeNode(button, 8); });
-    if (!first) continue;
-    const Point away = group.across ? Point{0, 200} : Point{group.left ? -200.f : 200.f, 0};
-    button.setPosition(home + away);
-    button.setOpacity(0);
-    button.run(wait(0.5f + group.later * float(number)).then(fadeIn(0.001f)).then(moveTo(home, 0.3f).ease(backOut)).tagged(flight));
+    if (first) flyIn(button, group.across ? Point{0, 200} : Point{group.left ? -200.f : 200.f, 0}, 0.5f + group.later * float(number));
   }
 }
 
@@ -179,9 +189,9 @@ void MainLayout::btnQuestion(int open_status, int ask_id, int ask_status) {
   const bool asked = open_status == 1 && ask_id && ask_status == 0;
   if (asked) bind(*button);
   if (asked || (button->hasTouch() && ask_status != 1)) {  // below the next feature; in a narrow view below the invitation
-    button->setPosition(view().lying() ? Point{all.w - 287, all.h - 142} : Point{all.w - 52, all.h - 440});
+    put(*button, view().lying() ? Point{all.w - 287, all.h - 142} : Point{all.w - 52, all.h - 440});
   } else if (ask_status == 1) {
-    button->setPosition(-300, -300);
+    put(*button, nowhere);
   }
 }
 
@@ -194,19 +204,21 @@ void MainLayout::btnStateChange(int event_id, int old_event_id) {
 void MainLayout::showStaffEvent() {
   const auto button = main_node.child("img_task");
   staff_ = 0;
-  std::string face;
+  int64_t face = PapaMissionManager::messenger;
   if (global->papa.isRewatdGet()) {
     staff_ = -100;
-    face = "lose_path/father";
   } else {
     for (const auto& [no, studio] : global->company.getCompanyList())
       for (const int64_t id : studio->id_employees().array()) {
         const auto& employee = staff_ || id <= 0 ? EmployeeManager::Employee() : global->employee.getEmployee(id);
-        if (!employee || employee->event_id() <= 0 || employee->event_time() > global->comm.server_time || !global->employee.EmployeeNode(id)) continue;
+        if (!employee || employee->event_id() <= 0 || employee->event_time() > global->comm.server_time) continue;
+        if (!global->employee.EmployeeNode(id) || global->employee.isWalking(id)) continue;
         staff_ = id;
-        face = "avator/" + std::string(csv::employee(employee->employee_id())->avator);
+        face = employee->employee_id();
       }
   }
   button->setVisible(staff_ != 0);
-  if (staff_) button->child<Sprite>("icon")->setPicture("#" + face);
+  if (!staff_) return;
+  button->child<Sprite>("icon")->setPicture("#avator/" + std::string(csv::employee(face)->avator));
+  button->child<Label>("txt")->setText(staff_ < 0 ? LANG("MISSION_REWARD") : std::string(lang::translated("有事找你")));
 }

@@ -22,6 +22,7 @@ MapZoom::MapZoom(MapView& map) : map_(map) {
   map_.onPinch = [this] { mapSliderHide(true); };
   place();
   snap();
+  panel_->setVisible(false);  // until somebody asks
 }
 
 void MapZoom::place() { setPosition(view().centre() - Point{0, 200}); }

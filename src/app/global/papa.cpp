@@ -43,6 +43,11 @@ void PapaMissionManager::changeState() const {
   for (const auto* mark : {"img", "ex"}) npc->child(mark)->setVisible(isRewatdGet());
 }
 
+void PapaMissionManager::papaRemove(int id) {
+  removeRow(mission_list, &PapaMissionInfo::id, id);
+  changeState();
+}
+
 void PapaMissionManager::papaChange(const google::protobuf::RepeatedPtrField<PapaMissionInfo>& missions) {
   const bool is_new = !missions.empty() && !changeRow(mission_list, &PapaMissionInfo::id, missions.Get(0));
   if (is_new) mission_list.emplace_back(missions.Get(0));

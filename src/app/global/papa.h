@@ -9,6 +9,8 @@ class PapaMissionManager {
   using PapaMissionInfo = LogicMsg_pb::PapaMissionInfo;
 
  public:
+  static constexpr int messenger = 701;  // who stands there for him: a row of "employee"
+
   const Record<PapaMissionInfo>& getPapaMission() const;  // the current one
   bool isRewatdGet() const;                               // one of its rewards waits
   void setPapaNpc(stage::Node* figure) { papa_npc = stage::Weak<stage::Node>(figure); }
@@ -16,7 +18,7 @@ class PapaMissionManager {
 
   void setPapaMission(const LogicMsg_pb::PapaMissionInfoList& missions) { mission_list = recordsOf(missions.list()); }
   void papaChange(const google::protobuf::RepeatedPtrField<PapaMissionInfo>&);
-  void papaRemove(int id) { removeRow(mission_list, &PapaMissionInfo::id, id); }
+  void papaRemove(int id);
 
   stage::Weak<stage::Node> papa_npc;
   bool is_second = false;  // the figure's walk keeps it here

@@ -36,6 +36,7 @@ void MainScene::openComic() {
   if (comic == Registry<PopupLayer>::all().end()) return;
   add(comic->second({}), 99999999);
   helper::music::playMusic("guide", true);
+  after(6, [this] { resumeBackScene(); });
   global->guide.delay_play_music = true;
 }
 
@@ -56,12 +57,14 @@ void MainScene::press(std::string_view button) {
   button == "img_task" ? onBtnTask() : HubScene::press(button);
 }
 
-// To the one who needs something.
+// To the one who needs something, or brings it.
 void MainScene::onBtnTask() {
   const int64_t id = main_layout.staffWithEvent();
-  if (id < 0) return void(main_city->scrollToBuild("panel_studio/studio_1000"));
-  const auto figure = global->employee.EmployeeNode(id);
-  if (figure && figure->parent()) main_city->scroll_parent->scrollToCenter(figure->position());
+  const auto figure = id < 0 ? main_city->scroll_child->seek("papa_npc") : global->employee.EmployeeNode(id);
+  if (!figure || !figure->parent()) return;
+  MapView& map = *main_city->scroll_parent;
+  map.scrollToCenter(figure->position());
+  map.ring(figure->position(), figure->box().w);
 }
 
 SCENE("MainScene", MainScene, std::string, std::string);

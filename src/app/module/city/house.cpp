@@ -20,8 +20,8 @@ using routes::Way;
 
 namespace {
 
-constexpr int platforms = 15, story_hero = 701;  // rows of "system_unlock" and of "employee"
-constexpr int closed = 1;                        // of the player's flag: the second zone
+constexpr int platforms = 15;  // a row of "system_unlock"
+constexpr int closed = 1;      // of the player's flag: the second zone
 
 void openPlatforms() {
   if (!helper::logic::levelOpens(platforms)) return;
@@ -86,7 +86,7 @@ Ref<Walker> seatReceptionist(Town& town) {
 }
 
 Ref<Walker> placePapa(Town& town) {
-  const auto papa = walkOn(town, csv::employee(story_hero)->action);
+  const auto papa = walkOn(town, csv::employee(PapaMissionManager::messenger)->action);
   papa->setName("papa_npc");
   papa->act(false, "stand", false);
   papa->stay(routes::onMap(town, "studio_1000", {660, 170}));
