@@ -29,11 +29,12 @@ Ref<Sprite> createByName(std::string_view name, std::optional<Action> end, float
   sprite->setRotation(float(row->rotation));
   Action round = frames(prefix, int(row->frames), float(row->duration));
   if (delay > 0 && row->repeat != 0) round = std::move(round).then(rest(delay, show));
-  if (row->repeat < 0)
+  if (end)  // without which some play for ever
+    round = std::move(round).times(std::max(1, int(row->repeat))).then(std::move(*end));
+  else if (row->repeat < 0)
     round = std::move(round).forever();
   else
     round = std::move(round).times(std::max(1, int(row->repeat)));
-  if (row->repeat >= 0 && end) round = std::move(round).then(std::move(*end));
   sprite->run(std::move(round).tagged(playing));
   return sprite;
 }

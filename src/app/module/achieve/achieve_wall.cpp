@@ -37,7 +37,7 @@ class AchieveWall final : public PopupLayer {
     shown_.assign(all.list().begin(), all.list().end());
     const auto order = [](const AchievementInfo& one) { return std::pair(one.status() == reached ? 0 : one.status() == missing ? 1 : 2, one.id()); };
     std::ranges::sort(shown_, {}, order);
-    if (!shown_.empty() && shown_[0].status() == reached) helper::component::addAnimation(*main_node, "caizi", removeSelf(), {}, 999);
+    if (!shown_.empty() && shown_[0].status() == reached) helper::component::addAnimation(*main_node, "caizi", removeSelf(), {}, 999)->setScale(3.5f);
     list_->removeItems();
     helper::component::fillInTurn(*list_, shown_.size(), 1 / 30.f, [this](Node& row, size_t i) { showRow(row, shown_[i]); });
   }
