@@ -13,6 +13,7 @@
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
+#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/module/commerce/doors.h"
@@ -26,6 +27,7 @@
 
 using namespace stage;
 using namespace LogicMsg_pb;
+using helper::mystring::grouped;
 
 namespace {
 
@@ -65,10 +67,19 @@ class Commerce final : public PopupLayer {
   void onEnter() override {
     for (const GameCmd cmd : {LEAGUE_GET_INFO, LEAGUE_POS_LIST, LEAGUE_GET_MEMBER_LIST}) app.net.send(cmd);
     watch_ = touches.add([this](const Touch& touch) {
-      if (touch.phase == Touch::ended && card_->visible()) after(0.07f, [this] { closeCard(); });
+      if (touch.phase != Touch::ended || !card_->visible()) return;
+      after(0.07f, [this, shown = shown_] {
+        if (shown == shown_) closeCard();  // else another member's has taken its place
+      });
     });
   }
   void onExit() override { touches.remove(watch_); }
+  void landScapeLayoutRevise() override { turn(); }
+  void portraitLayoutRevise() override { turn(); }
+  void turn() {
+    closeCard();
+    showRights();
+  }
 
   // ---- What the server says ----
   void hearLeague() {
@@ -170,15 +181,21 @@ class Commerce final : public PopupLayer {
   void drawOffices() {
     showRights();
     if (now_panel_ != manage) return;
-    window_->child("btn_impeach")->onTouch(app.tintClickHandler([this] { show(impeach); }));
-    manage_->child("btn_dissolve")->onTouch(app.commClickHandler([] { doors::leaveLeague(2); }));
     for (const char* button : {"btn_dissolve", "btn_hand_over"}) manage_->child(button)->setVisible(league_.account_id() == global->player.account_id());
     mayManage() ? offices_.draw(*mine()) : show(members);
   }
   bool mayManage() const { return mine() && mine()->manage_position() == 1; }
   void showRights() {
-    panel_->child("sub_tabs/btn_apply")->setVisible(mine() && mine()->add_member() == 1);
+    const bool admits = mine() && mine()->add_member() == 1;
     window_->child("btn_manage")->setVisible(mayManage());
+    const auto row = panel_->child("sub_tabs");
+    row->child("btn_apply")->setVisible(admits);
+    const float part = row->size().w / (admits ? 3 : 2);  // those that are there share the row
+    for (float x = part / 2; const char* name : {"btn_list", "btn_log", "btn_apply"}) {
+      const auto tab = row->child(name);
+      tab->setSize({part * 0.96f, tab->size().h});
+      tab->setPosition(std::exchange(x, x + part), tab->position().y);
+    }
   }
   void showSub(Page page) {
     if (page == now_page_) return;
@@ -199,6 +216,7 @@ class Commerce final : public PopupLayer {
   }
   const LeaguePositionInfo* mine() const { return members_.empty() || !isMe(members_[0]) ? nullptr : positionOf(members_[0]); }
   static bool isMe(const LeagueMember& member) { return member.info().account_id() == global->player.account_id(); }
+  static const char* groundOf(const LeagueMember& member) { return isMe(member) ? "#parts/row_me" : "#ui/row"; }
 
   void take(const LeagueMemberList& list) {
     known_ = true;
@@ -219,7 +237,7 @@ class Commerce final : public PopupLayer {
       const bool me = isMe(member);
       const std::string ink = me ? "<w>" : "";
       row.setName("member_" + std::to_string(member.info().account_id()));
-      row.child<Sprite>("ground")->setPicture(me ? "#parts/row_me" : "#ui/row");
+      row.child<Sprite>("ground")->setPicture(groundOf(member));
       row.child<Sprite>("head")->setPicture(helper::logic::getCeoPath(member.info().hero_id()));
       setRich(*row.child<Label>("name"), ink + member.info().name());
       setRich(*row.child<Label>("level"), ink + "Lv" + std::to_string(member.info().level()));
@@ -230,30 +248,54 @@ class Commerce final : public PopupLayer {
   }
 
   // ---- One member, and what may be done with him ----
+  auto memberOf(int64_t id) const {
+    return std::ranges::find(members_, id, [](const LeagueMember& one) { return one.info().account_id(); });
+  }
   void openCard(int64_t id) {
-    const auto member = std::ranges::find(members_, id, [](const LeagueMember& one) { return one.info().account_id(); });
-    if (member == members_.end()) return;
+    const auto member = memberOf(id);
+    if (member == members_.end() || id == shown_) return;
+    closeCard();
     const auto* position = positionOf(*member);
     if (!position) {
       helper::pop::message(LANG("COMMENCE_GRADE_CHANGE"));
       return void(app.net.send<LEAGUE_GET_MEMBER_LIST>());
     }
     const auto& info = member->info();
-    setRich(*card_->child<Label>("title"), "<bb>" + info.name());
-    setRich(*card_->child<Label>("txt_1"), LANG("COMMERCE_MEMBER_FENSI_NUM", {{"text", info.fans()}}));
-    setRich(*card_->child<Label>("txt_2"), LANG("COMMERCE_MEMBER_SEHNWANG_NUM", {{"text", info.fame()}}));
-    setRich(*card_->child<Label>("txt_3"), LANG("COMMERCE_MEMBER_OFFER", {{"text", info.company_count()}}));
-    setRich(*card_->child<Label>("txt_4"), LANG("COMMERCE_MEMBER_NUM", {{"text", info.employee_count()}}));
+    const auto about = card_->child("about");
+    setRich(*about->child<Label>("title"), "<bb>" + info.name());
+    for (const auto& [line, key, count] : {std::tuple("txt_1", "COMMERCE_MEMBER_FENSI_NUM", int64_t(info.fans())),
+                                           {"txt_2", "COMMERCE_MEMBER_SEHNWANG_NUM", info.fame()},
+                                           {"txt_3", "COMMERCE_MEMBER_OFFER", info.company_count()},
+                                           {"txt_4", "COMMERCE_MEMBER_NUM", info.employee_count()}})
+      setRich(*about->child<Label>(line), LANG(key, {{"text", grouped(count)}}));
     const auto* own = mine();
     const bool above = own && own->pos_index() < position->pos_index();
     offer("btn_1", above && own->promotion(), position->pos_id() != second_place, "COMMERCE_MEMBER_SHENGZHI_NOTICE", [this, id] { move(id, -1); });
     offer("btn_2", above && own->demotion(), position->pos_id() != ordinary, "COMMERCE_MEMBER_JIANGZHI_NOTICE", [this, id] { move(id, 1); });
     offer("btn_3", above && own->remove_member(), true, "", [id, name = info.name()] { expel(id, name); });
+    fitCard();
+    markRow(*member, "#parts/row_on");
+    shown_ = id;
     card_->setZ(10);
     card_->setVisible(true);
     helper::action::scalePop(*card_);
   }
-  void closeCard() { card_->setVisible(false); }
+  // As high as what may be done.
+  void fitCard() {
+    constexpr float about = 174, step = 70;
+    float y = 44;
+    for (const char* name : {"btn_3", "btn_2", "btn_1"})
+      if (const auto button = card_->child(name); button->visible()) button->setPosition(button->position().x, std::exchange(y, y + step));
+    card_->setSize({card_->size().w, about + y - 44});
+    card_->child("about")->setPosition(card_->size().w / 2, card_->size().h);
+  }
+  void closeCard() {
+    card_->setVisible(false);
+    if (const auto member = memberOf(std::exchange(shown_, 0)); member != members_.end()) markRow(*member, groundOf(*member));
+  }
+  void markRow(const LeagueMember& member, const char* ground) {
+    if (const auto row = panel_->child("list")->seek("member_" + std::to_string(member.info().account_id()))) row->child<Sprite>("ground")->setPicture(ground);
+  }
   void offer(const char* name, bool there, bool possible, const char* why, std::function<void()> what) {
     const auto button = card_->child<Button>(name);
     button->setVisible(there);
@@ -262,7 +304,7 @@ class Commerce final : public PopupLayer {
   }
 
   void move(int64_t id, int step) {
-    const auto member = std::ranges::find(members_, id, [](const LeagueMember& one) { return one.info().account_id(); });
+    const auto member = memberOf(id);
     const auto* now = member == members_.end() ? nullptr : positionOf(*member);
     const auto to = std::ranges::find(ladder_, now ? now->pos_index() + step : 0, &LeaguePositionInfo::pos_index);
     if (!now || to == ladder_.end()) {
@@ -304,12 +346,16 @@ class Commerce final : public PopupLayer {
   }
   void drawApplies() {
     const auto list = panel_->child<List>("list_apply");
+    const auto bar = panel_->child("apply_bar");
+    const bool nobody = !apply_list_.list_size();
+    bar->child("nobody")->setVisible(nobody);
+    gray(*bar->child("btn_all"), nobody, !nobody);
     list->removeItems();
     list->fill(size_t(apply_list_.list_size()), [this](Node& row, size_t i) {
       const LeagueApply& apply = apply_list_.list(int(i));
       row.child<Label>("name")->setText(apply.name());
-      row.child<Label>("about")->setText(fmt::format("Lv{}  {} {}  {} {}", apply.level(), LANG("COMMERCE_APPLY_LIST_FENSI"), apply.fans(),
-                                                     LANG("COMMERCE_APPLY_LIST_SHENWANG"), apply.fame()));
+      row.child<Label>("about")->setText(fmt::format("Lv{}  {} {}  {} {}", apply.level(), LANG("COMMERCE_APPLY_LIST_FENSI"), grouped(apply.fans()),
+                                                     LANG("COMMERCE_APPLY_LIST_SHENWANG"), grouped(apply.fame())));
       row.child("btn_yes")->onTouch(app.commClickHandler([id = apply.account_id()] { answer<LEAGUE_APPROVE_APPLY>(id, 0); }));
       row.child("btn_no")->onTouch(app.commClickHandler([id = apply.account_id()] { answer<LEAGUE_REFUSE_APPLY>(id, 0); }));
     });
@@ -367,7 +413,8 @@ class Commerce final : public PopupLayer {
   Offices offices_{*manage_, ladder_};
   Impeachment vote_{*impeach_};
   LeagueApplyList apply_list_;
-  std::string told_;  // what a change of position says when it has worked
+  int64_t shown_ = 0;  // whose card is open
+  std::string told_;   // what a change of position says when it has worked
   int now_panel_ = members, now_page_ = roster, watch_ = 0;
   bool known_ = false, tan_true_ = false;  // the second: he wants a vote, and the next list says whether they are enough
 };

@@ -101,6 +101,7 @@ class CommerceSetChairman final : public PopupLayer {
     std::vector<LeagueMember> members;
     std::ranges::copy_if(all.list(), std::back_inserter(members), mayFollow);
     main_node->child("window/nobody")->setVisible(members.empty());
+    main_node->child("window/heads")->setVisible(!members.empty());
     const auto list = main_node->child<List>("window/list");
     list->removeItems();
     helper::component::fillInTurn(*list, members.size(), 0.02f, [this, members](Node& row, size_t i) {
