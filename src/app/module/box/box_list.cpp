@@ -5,6 +5,7 @@
 #include "app/component/countdown.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
@@ -117,9 +118,9 @@ class BoxList : public PopupLayer {
   }
 
   // The button, and the whole slot with it.
-  void act(Node& slot, const std::string& tone, const std::string& caption, std::function<void()> what) {
+  void act(Node& slot, std::string_view tone, const std::string& caption, std::function<void()> what) {
     const auto button = slot.child<Button>("btn");
-    button->setPicture("#ui/button_" + tone, "#ui/pressed_" + tone);
+    setTone(*button, tone);
     button->child("txt_price")->setVisible(false);
     const auto label = button->child<Label>("txt_act");
     label->setText(caption);

@@ -4,6 +4,7 @@
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
@@ -59,8 +60,7 @@ class BoxOpen final : public PopupLayer {
     price->setVisible(state == unlocking);
     act->setPosition(button_->size().w / 2, button_->size().h * (state == unlocking ? 0.7f : 0.54f));
     act->setText(LANG(state == locked ? "BOX_BEGIN_OPEN" : state == unlocking ? "BOX_UNLOCKED_NOW1" : "BOX_UNLOCKED"));
-    const std::string tone = state == locked ? "calm" : state == unlocking ? "price" : "go";
-    button_->setPicture("#ui/button_" + tone, "#ui/pressed_" + tone);
+    setTone(*button_, state == locked ? "calm" : state == unlocking ? "price" : "go");
     if (state == locked) setRich(*time, LANG("BOX_OPEN_TIME_", box_.type(), {{"tag", "w"}}));
     if (state == unlocking)
       countdown(*time, box_.end_time(),

@@ -6,6 +6,7 @@
 #include "app/component/countdown.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/config/prices.h"
 #include "app/csv/csv.h"
@@ -140,7 +141,7 @@ class CommerceApply final : public PopupLayer {
     const auto button = window_->child<Button>("btn_more");
     const int64_t next = global->player.flag_next_apply_league_time();
     const bool waits = next > global->comm.server_time;
-    button->setPicture(waits ? "#ui/button_off" : "#ui/button_price", waits ? "#ui/pressed_off" : "#ui/pressed_price");
+    setTone(*button, waits ? "off" : "price");
     countdown(button->label(), next,
               {.ended =
                    [waits, this] {

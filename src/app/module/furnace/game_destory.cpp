@@ -5,6 +5,7 @@
 
 #include "app/app.h"
 #include "app/component/filter.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/global.h"
@@ -129,8 +130,7 @@ class GameDestory final : public PopupLayer {
     const bool some = !chosen_.empty();
     oven_->child<Label>("txt_chosen")->setText(some ? LANG("GAME_DESTORY_HAVE_GAME", {{"num", int64_t(chosen_.size())}}) : "");
     oven_->child<Label>("txt_reward")->setText(LANG(some ? "GAME_DESTORY_WILL_GET" : "GAME_DESTORY_GAME_CHOSE"));
-    const std::string tone = some ? "warn" : "off";
-    oven_->child<Button>("btn_go")->setPicture("#ui/button_" + tone, "#ui/pressed_" + tone);
+    setTone(*oven_->child<Button>("btn_go"), some ? "warn" : "off");
     std::vector<int64_t> items;
     for (const auto& game : games_) {
       if (!chosen_.contains(game.id())) continue;
@@ -166,12 +166,12 @@ class GameDestory final : public PopupLayer {
 
   void ignite() {
     burning_ = true;
-    oven_->child("btn_burn")->run(rotateTo(360, 1).ease(sineInOut).then(call([this] {
+    std::vector<int64_t> fuel;
+    for (const auto& game : games_)
+      if (chosen_.contains(game.id())) fuel.push_back(game.id());
+    oven_->child("btn_burn")->run(rotateTo(360, 1).ease(sineInOut).then(call([this, fuel = std::move(fuel)] {
       oven_->child("btn_burn")->setRotation(0);
-      const bool sent = app.net.send<ITEM_GAME_DESTROY>([this](auto& request) {
-        for (const auto& game : games_)
-          if (chosen_.contains(game.id())) request.add_array(game.id());
-      });
+      const bool sent = app.net.send<ITEM_GAME_DESTROY>([&](auto& request) { request.mutable_array()->Assign(fuel.begin(), fuel.end()); });
       if (!sent) return cool();
       patience_ = after(10, [this] { cool(); });
     })));

@@ -3,6 +3,7 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/global/global.h"
 #include "app/global/red.h"
@@ -63,12 +64,11 @@ class MailContent final : public PopupLayer {
     const auto rewards = window_->child<List>("reward_list");
     rewards->removeItems();
     if (canClaim())
-      rewards->fill(size_t(mail.list_size()), [&mail](Node& cell, size_t i) {
+      rewards->fill(size_t(mail.list_size()), [mail](Node& cell, size_t i) {
         const auto& reward = mail.list(int(i));
         helper::component::showItem(*cell.child<Sprite>("img_item"), reward.type_id(), {.count = reward.num(), .tip = true});
       });
-    const std::string tone = canClaim() ? "go" : "warn";
-    button_->setPicture("#ui/button_" + tone, "#ui/pressed_" + tone);
+    setTone(*button_, canClaim() ? "go" : "warn");
     button_->setTitle(LANG(canClaim() ? "MAIL_BTN_GET" : "MAIL_BTN_DEL"));
   }
 

@@ -4,6 +4,7 @@
 #include "app/app.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/global.h"
@@ -48,7 +49,7 @@ class PapaMission final : public PopupLayer {
 
   void show(const PapaMissionInfo& mission) {
     window_->child<List>("big/list_big")->removeItems();
-    window_->child<List>("big/list_big")->fill(size_t(mission.reward_list().list_size()), [&mission](Node& cell, size_t i) {
+    window_->child<List>("big/list_big")->fill(size_t(mission.reward_list().list_size()), [mission](Node& cell, size_t i) {
       const auto& reward = mission.reward_list().list(int(i));
       helper::component::showItem(*cell.child<Sprite>("img_item"), reward.type_id(), {.count = reward.num(), .tip = true});
     });
@@ -91,8 +92,7 @@ class PapaMission final : public PopupLayer {
     button->setVisible(open);
     row.child("reward_down")->setVisible(sub.status() != claimable && sub.status() != under_way);
     if (!open) return;
-    const std::string tone = sub.status() == claimable ? "go" : "calm";
-    button->setPicture("#ui/button_" + tone, "#ui/pressed_" + tone);
+    setTone(*button, sub.status() == claimable ? "go" : "calm");
     button->child<Label>("name")->setText(LANG(sub.status() == claimable ? "NPC_GET" : "NPC_GO"));
     button->onTouch(app.commClickHandler([this, button = button.get(), mission, id = sub.id(), status = sub.status(), position = int(kind->position)] {
       if (status == claimable) return claim(*button, mission, id);

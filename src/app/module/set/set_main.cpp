@@ -1,6 +1,7 @@
 // Options: who plays, what is heard, which reviews are shown. Every switch is stored at once.
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/component/tone.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/global/global.h"
@@ -64,8 +65,7 @@ class SetMain final : public PopupLayer {
     setRich(*track.child<Label>("rich1"), LANG("SET_OFF", {{"tag", "<w>"}}));
     setRich(*track.child<Label>("rich2"), LANG("SET_ON", {{"tag", "<w>"}}));
     const auto knob = track.child<Button>("img_btn");
-    const std::string tone = on ? "go" : "off";
-    knob->setPicture("#ui/button_" + tone, "#ui/pressed_" + tone);
+    setTone(*knob, on ? "go" : "off");
     setRich(*knob->child<Label>("text"), LANG(on ? "SET_ON" : "SET_OFF", {{"tag", "<w>"}}));
     const Point to{on ? 107.f : 41.f, track.size().h / 2 + 1};
     knob->stop(slide);

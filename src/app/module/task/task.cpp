@@ -6,6 +6,7 @@
 #include "app/app.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/global.h"
@@ -116,8 +117,7 @@ class Task final : public PopupLayer {
     helper::logic::addRewardLeft(*row.child("reward_panel"), rewards);
 
     const auto button = row.child<Button>("btn");
-    const std::string tone = done ? "go" : "calm";
-    button->setPicture("#ui/button_" + tone, "#ui/pressed_" + tone);
+    setTone(*button, done ? "go" : "calm");
     button->child<Label>("name")->setText(LANG(done ? "MISSION_CANGET" : "MISSION_GOTO"));
     button->setVisible(done || kind->position > 0);
     button->onTouch(app.commClickHandler([this, id = mission.mission_id(), done, position = int(kind->position)] {

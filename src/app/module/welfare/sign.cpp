@@ -6,6 +6,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/config/prices.h"
 #include "app/csv/csv.h"
@@ -61,7 +62,7 @@ class Sign final : public PopupLayer {
     setRich(*window_->child<Label>("txt_rest"), LANG("WELFARE_SIGN_REST", {{"num", std::max(0, missed() - can_sign)}}));
     button_->setTitle(LANG(can_sign ? "WELFARE_SIGN_BTN2" : can_catch_up ? "WELFARE_SIGN_BTN1" : "WELFARE_SIGN_BTN3"));
     button_->label().setPosition(button_->centre() + Point{0, can_catch_up ? 15.f : 2.f});
-    button_->setPicture(can_catch_up ? "#ui/button_price" : "#ui/button_go", can_catch_up ? "#ui/pressed_price" : "#ui/pressed_go");
+    setTone(*button_, can_sign ? "go" : can_catch_up ? "price" : "off");
     button_->setEnabled(can_sign || can_catch_up);
     setRich(*button_->child<Label>("txt_price"), can_catch_up ? LANG("WELFARE_SIGN_BTN1_MONEY", {{"num", price()}}) : "");
 

@@ -5,6 +5,7 @@
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
@@ -49,8 +50,7 @@ class Treasure final : public PopupLayer {
     for (const int offer : {large, small}) {
       const auto terms = termsOf(offer);
       const std::string price = terms.fee ? "<*500000>" + std::to_string(terms.fee) : LANG("WELFARE_BOWL_FREE");
-      const std::string tone = terms.used < terms.most ? "price" : "off";
-      bowl(offer)->child<Button>("btn")->setPicture("#ui/button_" + tone, "#ui/pressed_" + tone);
+      setTone(*bowl(offer)->child<Button>("btn"), terms.used < terms.most ? "price" : "off");
       setRich(*bowl(offer)->child<Label>("btn/price"), price);
       setRich(*bowl(offer)->child<Label>("days"), LANG("WELFARE_BOWL_DAYS", {{"num1", std::max(0, terms.most - terms.used)}, {"num2", terms.most}}));
     }

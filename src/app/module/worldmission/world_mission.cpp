@@ -6,6 +6,7 @@
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
@@ -107,16 +108,15 @@ class WorldMission final : public PopupLayer {
   }
 
   void showButton(Button& button, const WorldTaskInfo& task, const csv::WorldTask& kind) {
-    const auto look = [&button](const std::string& tone) { button.setPicture("#ui/button_" + tone, "#ui/pressed_" + tone); };
     const auto name = button.child<Label>("name"), need = button.child<Label>("need");
     if (task.current() >= task.total()) {
-      look("off");
+      setTone(button, "off");
       button.setTouchable(false);
       name->setText(LANG("ACHIEVE_HAVE_GET"));
       return need->setText("");
     }
     if (const int64_t cooled = cooledAt(task); cooled > global->comm.server_time) {
-      look("price");
+      setTone(button, "price");
       name->setText(LANG("WORLD_MISSION_TASK_CLEAN_CD_OK"));
       countdown(*need, cooled,
                 {.ended = [] { app.net.send<WORLD_TASK_LIST>(); }, .say = [](int64_t left) { return helper::time::intToCountDown(left, {.color = "w"}); }});
@@ -124,7 +124,7 @@ class WorldMission final : public PopupLayer {
     }
     const int64_t have = kind.need_id ? global->item.getItemNum(int(kind.need_id)) : int64_t(gamesFor(kind).size());
     const bool enough = have >= kind.single_count;
-    look(enough ? "go" : "calm");
+    setTone(button, enough ? "go" : "calm");
     name->setText(LANG("WORLD_MISSION_SUBMIT"));
     setRich(*need, LANG("WORLD_MISSION_SUBMIT_NUM", {{"num", have}, {"text", kind.single_count}, {"color", enough ? "j" : "w"}}));
     button.onTouch(app.commClickHandler([this, id = task.task_id(), &kind] { handIn(id, kind); }));
