@@ -18,10 +18,10 @@ Staff anybody(Player& me) { return {me.employees().list(0)}; }
 OPENED_WITH("app.module.outline.OutLineDetail", [](Player& me) { return Args{1, anybody(me)}; });
 OPENED_WITH("app.module.outline.CommRewardLayer", [](Player& me) {
   ConfigMsg_pb::MissionRewardList gifts;
-  for (const int item : {22301, 22302, 22303, 22304, 22305, 22306, 22011}) {
+  for (int i = 0; i < 30; ++i) {  // more than fit: the rest is made later
     auto& gift = *gifts.add_list();
-    gift.set_type_id(item);
-    gift.set_num(item % 10);
+    gift.set_type_id(22301 + i % 6);
+    gift.set_num(i + 1);
   }
   return Args{gifts, LANG("OUT_COMM_DES1"), LANG("OUT_COMM_DES2")};
 });

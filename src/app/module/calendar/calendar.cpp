@@ -57,7 +57,7 @@ class Calendar final : public PopupLayer {
     window_->child<Plaque>("ribbon")->setText(LANG("CALENDAR_TITLE", {{"string", std::string(effect ? effect->effect_name2 : "")}}));
     const auto days = window_->child<List>("days");
     days->removeItems();
-    days->fill(size_t(month.days().list_size()), [this, &month, today](Node& cell, size_t i) { showDay(cell, month.days().list(int(i)), int(i) + 1, today); });
+    days->fill(size_t(month.days().list_size()), [this, month, today](Node& cell, size_t i) { showDay(cell, month.days().list(int(i)), int(i) + 1, today); });
   }
 
   void showDay(Node& cell, const CalendarDay& day, int place, int today) {

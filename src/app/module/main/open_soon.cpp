@@ -46,7 +46,7 @@ class OpenSoon final : public PopupLayer {
       words->setPosition(words->position() - Point{0, 84});
     }
     window->child<List>("list")->fill(items.size(),
-                                      [&](Node& cell, size_t i) { helper::component::showItem(*cell.child<Sprite>("img_item"), items[i], {.tip = true}); });
+                                      [items](Node& cell, size_t i) { helper::component::showItem(*cell.child<Sprite>("img_item"), items[i], {.tip = true}); });
   }
 };
 

@@ -15,6 +15,7 @@
 #include "app/module/gamecontest/doors.h"
 #include "app/module/outline/doors.h"
 #include "app/module/outline/places.h"
+#include "app/system/node_ext.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -49,6 +50,7 @@ class OutLine final : public PopupLayer {
 
   void show(const TravelInfoList& trips) {
     trips_ = trips;
+    showCollect();
     list_->removeItems();
     helper::component::fillInTurn(*list_, size_t(trips_.list_size()), 0.1f, [this](Node& row, size_t i) {
       row.setName("trip_" + std::to_string(trips_.list(int(i)).id()));
@@ -59,6 +61,7 @@ class OutLine final : public PopupLayer {
   void changed(const TravelInfo& trip) {
     for (auto& old : *trips_.mutable_list())
       if (old.id() == trip.id()) old = trip;
+    showCollect();
     if (const auto row = list_->seek("trip_" + std::to_string(trip.id()))) showTrip(*row, trip);
   }
 
@@ -119,17 +122,17 @@ class OutLine final : public PopupLayer {
     }
     const auto found = part.child<List>("items");
     found->removeItems();
-    found->fill(size_t(trip.rewards().list_size()), [&](Node& cell, size_t i) {
-      const auto& reward = trip.rewards().list(int(i));
+    found->fill(size_t(trip.rewards().list_size()), [rewards = trip.rewards()](Node& cell, size_t i) {
+      const auto& reward = rewards.list(int(i));
       helper::component::showItem(*cell.child<Sprite>("img_item"), reward.type_id(), {.count = reward.num(), .tip = true});
     });
   }
 
-  void collectAll() {
-    const auto home = [](const TravelInfo& trip) { return trip.is_start() && trip.is_finish(); };
-    if (std::ranges::none_of(trips_.list(), home)) return helper::pop::message(LANG("OUTLINE_NOT_MAN"));
-    app.net.send<TRAVEL_COLLECT_ALL>();
+  bool somebodyIsBack() const {
+    return std::ranges::any_of(trips_.list(), [](const TravelInfo& trip) { return trip.is_start() && trip.is_finish(); });
   }
+  void showCollect() { gray(*window_->child("btn_all"), !somebodyIsBack()); }
+  void collectAll() { somebodyIsBack() ? void(app.net.send<TRAVEL_COLLECT_ALL>()) : helper::pop::message(LANG("OUTLINE_NOT_MAN")); }
 
   Ref<Node> window_ = main_node->child("window");
   Ref<List> list_ = window_->child<List>("list");
