@@ -20,7 +20,7 @@ bool alongWay(const Touch& touch, bool down) {
   return on > slop && on > across;
 }
 
-// Where a list goes on behind its upper or lower edge, a shadow lies on that.
+// Where a list goes on behind one of its edges, a shadow lies on that.
 class Edges final : public Node {
  public:
   Edges() {
@@ -34,18 +34,24 @@ class Edges final : public Node {
   }
 
  private:
-  static constexpr float high = 24, dark = 0.42f;
+  static constexpr float widest = 24, dark = 0.42f;
   void draw(Canvas& canvas) override {
     const Rect all = static_cast<List&>(*parent()).inner().box();
-    if (const float above = std::min(high, all.top() - size().h); above > 1) shadow(canvas, size().h, size().h - above);
-    if (const float below = std::min(high, -all.y); below > 1) shadow(canvas, 0, below);
+    const auto [w, h] = size();
+    shadow(canvas, all.top() - h, {0, h}, {w, h}, {0, -1});
+    shadow(canvas, -all.y, {0, 0}, {w, 0}, {0, 1});
+    shadow(canvas, -all.x, {0, 0}, {0, h}, {1, 0});
+    shadow(canvas, all.right() - w, {w, 0}, {w, h}, {-1, 0});
   }
-  void shadow(Canvas& canvas, float edge, float end) const {
+  // `hidden`: how much lies behind the edge between two corners.
+  void shadow(Canvas& canvas, float hidden, Point one, Point other, Point inwards) const {
+    if (hidden <= 1) return;
     const Rect& spot = white().uv;
-    const auto corner = [&](float x, float y, float strength) {
-      return SDL_Vertex{canvas.pixel(placed()({x, y})), Canvas::blend({0.55f, 0.36f, 0.16f, strength * shade().a}), {spot.x + spot.w / 2, spot.y + spot.h / 2}};
+    const auto corner = [&](Point at, float strength) {
+      return SDL_Vertex{canvas.pixel(placed()(at)), Canvas::blend({0.55f, 0.36f, 0.16f, strength * shade().a}), {spot.x + spot.w / 2, spot.y + spot.h / 2}};
     };
-    const std::array corners{corner(0, edge, dark), corner(size().w, edge, dark), corner(size().w, end, 0), corner(0, end, 0)};
+    const Point step = inwards * std::min(widest, hidden);
+    const std::array corners{corner(one, dark), corner(other, dark), corner(other + step, 0), corner(one + step, 0)};
     std::ranges::copy(corners, canvas.quads(*white().sheet, 1));
   }
 };
