@@ -232,6 +232,7 @@ class SuperMeal final : public PopupLayer {
           if (const auto row = chosen_.contains(one.id()) ? list_->seek("guest_" + std::to_string(one.id())) : Ref<Node>()) {
             const auto bar = row->child<Bar>("bar");
             helper::action::changePercent(*bar, bar->percent(), percentOf(one, more), 0.5f);
+            row->child<Label>("txt_energy")->setText(fmt::format("{}/{}", std::min<int64_t>(one.energy_max(), one.energy() + int64_t(more)), one.energy_max()));
           }
       });
     after(begin + 0.5f * float(steps + 1), [this, eaten, guests = int(chosen_.size())] {
