@@ -5,10 +5,11 @@ import { beams, glow, twinkle } from './shine.mjs';
 const lights = [['#8be35f', '#e6ffd0'], ['#6fc0ff', '#dcf2ff'], ['#c58bff', '#f2e2ff'], ['#ffd24a', '#fff6cf']], foot = [120, 206], size = 1.4, end = 0.02;
 const way = keys => time => { const n = Math.max(1, keys.findIndex(([t]) => t > time)), [a, b] = [keys[n - 1], keys[n]],
     k = Math.min(1, (time - a[0]) / (b[0] - a[0])), s = k * k * (3 - 2 * k); return a.slice(1).map((v, i) => v + (b[i + 1] - v) * s); };
-// A picture follows the movement of the box from one time to another, and is gone before and after.
+// A picture follows the movement of the box from one time to another, and is gone before and after. A key stands at the very end:
+// a movement that isn't repeated rests there.
 const during = (keys, from, to, last) => { const at = way(keys), key = t => [t, ...at(t).map((v, i) => i > 2 ? v * size : v)], gone = t => [t, 0, 0, 0, 0, 0];
   return [...from ? [gone(0), gone(from - end)] : [], key(from), ...keys.filter(([t]) => t > from && t < to - end).map(([t]) => key(t)),
-      ...to < last ? [key(to - end), gone(to), gone(last - 1)] : []]; };
+      key(to - end), ...to < last ? [gone(to), gone(last)] : [[to, ...key(to - end).slice(1)]]]; };
 function show(frames, keys, from, more) {        // when the box is shut, ajar, half open and open
   const cuts = [...from, frames]; return { frames, ...Object.fromEntries(['shut', 'ajar', 'half',
       'open'].map((name, i) => [name, cuts[i] == cuts[i + 1] ? [[0, 0, 0, 0, 0, 0]] : during(keys, cuts[i], cuts[i + 1], frames)])), ...more };
@@ -18,10 +19,10 @@ const sparks = (start, far) => Object.fromEntries([...Array(8).keys()].map(i => 
     y = -90 - Math.cos(a) * far * (i % 2 ? 1 : 0.74);
   return [`spark${i}`, [[0, 0, -70, 0, 0, 0], [start + i % 3 * 2, 0, -70, 0, 0.2, 0.2], [start + 20 + i % 3 * 2, x, y, 90, 1, 1],
       [start + 46, x * 1.12, y + 26, 180, 0, 0]]]; }));
-const light = (start, frames) => ({ rays: [[0, 0, 0, 0, 0, 0], [start, 0, 0, 0, 0.2, 0.2], [start + 14, 0, 0, 12, 1.9, 1.9], [frames - 1, 0, 0, 40, 1.6, 1.6]],
-    halo: [[0, 0, 0, 0, 0, 0], [start, 0, 0, 0, 0.3, 0.3], [start + 10, 0, 0, 0, 1.4, 1.4], [start + 30, 0, 0, 0, 1.1, 1.1], [frames - 1, 0, 0, 0, 1.1, 1.1]] });
-const lit = frames => ({ rays: [[0, 0, 0, 40, 1.6, 1.6], [frames / 2, 0, 0, 55, 1.75, 1.75], [frames - 1, 0, 0, 70, 1.6, 1.6]],
-    halo: [[0, 0, 0, 0, 1.1, 1.1], [10, 0, 0, 0, 1.45, 1.45], [36, 0, 0, 0, 1.1, 1.1]] });
+const light = (start, frames) => ({ rays: [[0, 0, 0, 0, 0, 0], [start, 0, 0, 0, 0.2, 0.2], [start + 14, 0, 0, 12, 1.9, 1.9], [frames, 0, 0, 40, 1.6, 1.6]],
+    halo: [[0, 0, 0, 0, 0, 0], [start, 0, 0, 0, 0.3, 0.3], [start + 10, 0, 0, 0, 1.4, 1.4], [start + 30, 0, 0, 0, 1.1, 1.1], [frames, 0, 0, 0, 1.1, 1.1]] });
+const lit = frames => ({ rays: [[0, 0, 0, 40, 1.6, 1.6], [frames / 2, 0, 0, 55, 1.75, 1.75], [frames, 0, 0, 70, 1.6, 1.6]],
+    halo: [[0, 0, 0, 0, 1.1, 1.1], [10, 0, 0, 0, 1.45, 1.45], [36, 0, 0, 0, 1.1, 1.1], [frames, 0, 0, 0, 1.1, 1.1]] });
 const none = { rays: hidden, halo: hidden, ...Object.fromEntries([...Array(8).keys()].map(i => [`spark${i}`, hidden])) };
 
 const movements = {

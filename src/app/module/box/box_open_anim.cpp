@@ -1,4 +1,6 @@
 // A treasure box opens: each tap brings out one more thing.
+#include <algorithm>
+
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/csv/csv.h"
@@ -74,7 +76,8 @@ class BoxOpenAnim final : public PopupLayer {
                        RichLook{.font = 30, .outline = {{31, 42, 71}, 3}});
     name->setPosition(0, -66);
     prize->add(name);
-    const Point from = main_node->child("chest")->position() + Point{0, 130}, to{from.x, from.y + 190};
+    constexpr float grown = 150;  // above its middle, at its largest
+    const Point from = main_node->child("chest")->position() + Point{0, 130}, to{from.x, std::min(from.y + 190, main_node->size().h - grown)};
     prize->setPosition(from);
     prize->setScale(0.1f);
     prize->setOpacity(0);
