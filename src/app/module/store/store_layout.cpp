@@ -124,12 +124,12 @@ class StoreLayout final : public PopupLayer {
     std::ranges::sort(lists_[games], std::greater(), &ItemInfo::score);
     lists_[everything] = lists_[things];
     lists_[everything].insert(lists_[everything].end(), lists_[games].begin(), lists_[games].end());
-    known_ = true;
-    if (selected_ == everything)
+    if (!std::exchange(known_, true))
       after(0.3f, [this] {
         if (selected_ == everything) build();
       });
-    if (selected_ == things) build();
+    else if (selected_ != games)
+      refresh();
     global->red.checkRed(tab(things).get(), RedTypes::Store, {}, dot);
   }
 
@@ -141,13 +141,25 @@ class StoreLayout final : public PopupLayer {
     build();
   }
 
-  void build() {
+  const std::vector<ItemInfo>& clearPage() {
     closeTip();
     const auto& shown = lists_[selected_];
     window_->child("img_nil")->setVisible(shown.empty());
     list_->removeItems();
+    return shown;
+  }
+  void build() {
+    const auto& shown = clearPage();
     list_->jumpTo(0);
     helper::component::fillInTurn(*list_, shown.size(), 0.1f, [this, shown](Node& cell, size_t i) { showCell(cell, shown[i]); });
+  }
+  // Something was used: the rest stays where it is.
+  void refresh() {
+    const float place = list_->percent();
+    const auto& shown = clearPage();
+    helper::component::fillInTurn(*list_, 0, 0, {});  // ends one that still goes on
+    list_->fill(shown.size(), [this, shown](Node& cell, size_t i) { showCell(cell, shown[i]); });
+    list_->jumpTo(place);
   }
 
   void showCell(Node& cell, const ItemInfo& info) {
