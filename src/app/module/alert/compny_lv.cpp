@@ -84,6 +84,9 @@ class CompnyLv final : public PopupLayer {
     more->setVisible(int(lines.size()) >= many_lines);
     more->setOpacity(200);
     more->run(moveBy({0, -10}, 0.5f).then(moveBy({0, 10}, 0.5f)).forever());
+    list->onEvent([more](List&, List::Event event) {
+      if (event == List::atEnd || event == List::bouncedAtEnd) more->setVisible(false);
+    });
   }
 
   void showRewards() {

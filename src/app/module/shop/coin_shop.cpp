@@ -114,6 +114,7 @@ void CoinShop::showOffer(Node& cell, size_t at) {
 }
 
 void CoinShop::select(size_t at) {
+  if (at >= size_t(offers_.list_size())) return;  // sold out, and something was bought in the shop above
   chosen_ = at;
   for (size_t i = 0; i < list_->items().size(); ++i) {
     list_->items()[i]->seek("item_chose")->setVisible(i == at);
