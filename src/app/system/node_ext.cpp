@@ -81,6 +81,7 @@ void bubble(Node& widget, BubbleTouch touch) {
 namespace {
 struct TitleBefore {
   std::optional<Color> color;
+  std::optional<Outline> outline;
 };
 }  // namespace
 
@@ -89,9 +90,11 @@ void gray(Node& widget, bool on, std::optional<bool> touchable) {
   if (auto* button = dynamic_cast<Button*>(&widget)) {
     if (button->face().isGrey() == on) return;
     button->face().setGrey(on);
-    auto& before = button->data<TitleBefore>().color;
-    if (on) before = button->label().textColor();
-    button->label().setTextColor(on ? COLOR_GRAY_BROWN : before.value_or(COLOR_WHITE));
+    auto& before = button->data<TitleBefore>();
+    Label& title = button->label();
+    if (on) before = {title.textColor(), title.outline()};
+    title.setTextColor(on ? COLOR_GRAY_BROWN : before.color.value_or(COLOR_WHITE));
+    title.setOutline(on ? Outline{} : before.outline.value_or(title.outline()));  // dark letters have none
   } else if (auto* sprite = dynamic_cast<Sprite*>(&widget)) {
     sprite->setGrey(on);
   }

@@ -5,6 +5,7 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/component/tone.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/global/comm.h"
@@ -349,7 +350,9 @@ class Commerce final : public PopupLayer {
     const auto bar = panel_->child("apply_bar");
     const bool nobody = !apply_list_.list_size();
     bar->child("nobody")->setVisible(nobody);
-    gray(*bar->child("btn_all"), nobody, !nobody);
+    const auto all = bar->child<Button>("btn_all");
+    setTone(*all, nobody ? "off" : "go");
+    all->setTouchable(!nobody);
     list->removeItems();
     list->fill(size_t(apply_list_.list_size()), [this](Node& row, size_t i) {
       const LeagueApply& apply = apply_list_.list(int(i));
