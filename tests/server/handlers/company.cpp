@@ -154,7 +154,7 @@ LIVED(company) {
   for (auto& scope : *me.of<ScopeInfoList>().mutable_list())
     if (scope.scope_id() <= 4) {
       scope.set_expire_time(0);
-      scope.set_nodes_flag(7);
+      scope.set_nodes_flag((1 << std::ranges::count(csv::scope, scope.scope_id(), &csv::Scope::scope_id)) - 1);
     }
 }
 

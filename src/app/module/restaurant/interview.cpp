@@ -7,6 +7,7 @@
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
+#include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"
@@ -73,6 +74,9 @@ class Interview final : public PopupLayer {
 
   void show() {
     showSheet(*panel_, newcomer(guest().item_id()), false);
+    const auto here = panel_->child<Label>("txt_here");  // a second contract only brings pieces
+    here->setVisible(bool(global->employee.getEmployeeBy32ID(guest().item_id())));
+    setRich(*here, LANG("ZONE_SHA_HERE", {{"num", csv::employee(guest().item_id())->piece_count}}));
     window_->child("img_left")->setVisible(at_ > 0);
     window_->child("img_right")->setVisible(at_ + 1 < guests_.list_size());
     setRich(*hire_->child<Label>("Text_24"), LANG("ZONE_RESTAURANT_BUY"));

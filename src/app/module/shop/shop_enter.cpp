@@ -8,6 +8,7 @@
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
@@ -39,7 +40,7 @@ ShopEnter::ShopEnter(const Lack& lack) : PopupLayer({.mask_closable = true, .pop
   window_->child<Label>("txt_ways")->setText(LANG("SHOP_ENTER_TIP_LUJING"));
   const auto card = std::ranges::find_if(lack_.need, [](const auto& one) { return csv::item(one.first)->item_type == employee_card; });
   if (card != lack_.need.end())
-    showCard(card->first);
+    showCard(card->first, card->second);
   else
     showItems();
   helper::action::panelComeIn(*main_node);
@@ -64,8 +65,9 @@ void ShopEnter::showGold() {
   helper::action::panelComeIn(*main_node);
 }
 
-void ShopEnter::showCard(int id) {
-  window_->child<Label>("txt_tip")->setText(LANG("SHOP_ENTER_STAFF_NOT_HAVE"));
+void ShopEnter::showCard(int id, int64_t count) {
+  const bool works_here = bool(global->employee.getEmployeeBy32ID(id));  // then it is pieces of his card that are missing
+  window_->child<Label>("txt_tip")->setText(works_here ? LANG("SHOP_ENTER_PIECES", {{"num", count}}) : LANG("SHOP_ENTER_STAFF_NOT_HAVE"));
   window_->child("btn_all")->setVisible(false);
   window_->child("big")->setVisible(false);
   const auto card = helper::component::createStaffIcon(id);

@@ -13,7 +13,7 @@ class ShopEnter final : public PopupLayer {
   void onPopClose() override { close(lack_.go_back); }
   void close(bool back);
   void showGold();
-  void showCard(int id);
+  void showCard(int id, int64_t count);
   void showItems();
   void choose(size_t at);
   void showWays(const std::vector<int64_t>& codes);

@@ -25,6 +25,7 @@
 #include "app/module/staff/staff_sheet.h"
 #include "app/net/commands/staff.h"
 #include "app/net/commands/unopened.h"
+#include "app/system/node_ext.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -142,6 +143,7 @@ class StaffEnergy final : public PopupLayer {
   void setOneOverBtn() {
     const int64_t price = all_lose_energy();
     setRich(*window_->child<Label>("Btn/money"), price ? "<*2>" + helper::mystring::grouped(price) : LANG("STAFF_ENERGY_FULL"));
+    gray(*window_->child("Btn"), !price);
     helper::component::showItem(*window_->child<Sprite>("img_item"), item_id_, {.count = global->item.getItemNum(item_id_)});
   }
 

@@ -17,6 +17,7 @@
 #include "app/module/staff/staff_detail.h"
 #include "app/module/staff/staff_sheet.h"
 #include "app/net/commands/staff.h"
+#include "app/system/node_ext.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -132,8 +133,10 @@ class GroupPage final : public StaffPage {
       price_ += EmployeeManager::trainingPrice(one.who->train_times());
     }
     setRich(*layout_->child<Label>("txt_chosen"), LANG("STAFF_TRAIN_MORE_HAVE_CHOSE", {{"num", count}}));
+    const char* lacks = !count ? "STAFF_TRAIN_MORE_WHO" : !train_more_project_ ? "STAFF_TRAIN_MORE_WHAT" : nullptr;
     const std::string price = (price_ <= global->player.money() ? "<*1>" : "<*1><r>") + helper::mystring::grouped(price_);
-    setRich(*layout_->child<Label>("btn_begin/need"), count && train_more_project_ ? price : "");
+    setRich(*layout_->child<Label>("btn_begin/need"), lacks ? LANG(lacks) : price);
+    gray(*layout_->child("btn_begin"), lacks);
   }
 
   void trainMoreBtnClick() {

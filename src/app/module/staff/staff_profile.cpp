@@ -118,6 +118,8 @@ class ProfilePage final : public StaffPage {
     setRich(*promote->child<Label>("need"), costText(costOf(who(), top_star, who().quality())));
     if (const auto before = promote->find("shengpin")) before->remove();
     if (at_top) helper::component::addAnimation(*promote, "shengpin", {}, {-8, 0}, -1)->setName("shengpin");
+    gray(*layout_->child("star_up"), at_top);  // one comes after the other
+    gray(*promote, !at_top);
     dot("star_up", 1);
     dot("quality_up", 8);
   }

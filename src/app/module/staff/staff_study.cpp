@@ -43,6 +43,7 @@ class StudyPage final : public StaffPage {
     const float most = float(who().attr_max());
     for (size_t i = 0; i < has.size(); ++i) showAbility(int(i) + 1, has[i], changes[i], has[i] >= most);
     gray(*study_, std::ranges::min(has) >= most, std::ranges::min(has) < most);
+    gray(*layout_->child("btn_save"), !unsaved());
     if (const auto study = csv::employee_culture(who().cul_times() + 1))
       setRich(*study_->child<Label>("need"),
               fmt::format("<*{}>", study->item_id) +
