@@ -89,7 +89,7 @@ class StaffUpSuccess final : public Celebration {
  public:
   StaffUpSuccess(const EmployeeInfo& now, const EmployeeInfo& before) : Celebration(now, before.attrs()) {
     const bool promoted = before.quality() < now.quality();
-    main_node->child<Label>("title_bg/name_lv_up")->setText(LANG(promoted ? "STAFF_QUAILTY_UP" : "STAFF_STAR_UP"));
+    main_node->child<Label>("title_bg/name_lv_up")->setText(LANG(promoted ? "STAFF_QUAILTY_UP_POP_TITLE" : "STAFF_STAR_UP_POP_TITLE"));
     staff_->child("name")->setVisible(false);
     for (int i = 1; i <= 5; ++i) staff_->child("star_" + std::to_string(i))->setVisible(false);
     spendPieces();
@@ -103,7 +103,7 @@ class StaffUpSuccess final : public Celebration {
     after(0.5f, [this] { helper::component::addAnimation(*staff_, "staff_level", removeSelf(), {}, 5)->setScale(2); });
     after(1.3f, [this] { changeLyaer(); });
     staff_->setPosition(view().centre());
-    after(1.8f, [this] { moveMen(); });
+    after(1.8f, [this] { staff_->run(moveTo(place_, 0.8f).ease(sineInOut)); });
     after(2.6f, [this] { detail_->run(fadeIn(0.5f)); });
   }
 
@@ -112,6 +112,7 @@ class StaffUpSuccess final : public Celebration {
   void portraitLayoutRevise() override { settle(); }
   void settle() {  // the turn has put him where he ends
     staff_->stop();
+    place_ = staff_->position();
     ground();
   }
 
@@ -139,10 +140,7 @@ class StaffUpSuccess final : public Celebration {
     staff_->add(confetti, 6);
   }
 
-  void moveMen() {
-    const Size all = main_node->size();
-    staff_->run(moveTo(view().lying() ? Point{all.w / 4, all.h / 2} : Point{all.w / 2, all.h * 0.65f}, 0.8f).ease(sineInOut));
-  }
+  Point place_ = staff_->position();  // beside what he has gained
 };
 
 class TrainMoreEnd final : public PopupLayer {

@@ -155,12 +155,15 @@ class ProfilePage final : public StaffPage {
     const int64_t has = global->player.flag_data_point(), need = who().next_exp();
     layout_->child<Bar>("exp/exp_process")->setPercent(need > 0 ? std::min(100.f, 100 * float(has) / float(need)) : 100);
     layout_->child<Label>("exp/txt_exp")->setText(LANG("STAFF_EXP", {{"num1", helper::mystring::grouped(has)}, {"num2", helper::mystring::grouped(need)}}));
+    gray(*layout_->child("btn_level"), asGoodAsCompany());
     dot("btn_level", 7, {-5, -15});
   }
+  bool asGoodAsCompany() const { return who().level() >= global->player.level(); }
 
   void onBtnLevel() {
-    spend({{data_point, who().next_exp()}}, [id = who().id()] { app.net.send<EMPLOYEE_LV_UP>([=](auto& request) { request.set_id(id); }); },
-          {.lack = {.pre_layer = doors::staffCard.path, .pop_layer = 2}});
+    const auto send = [id = who().id()] { app.net.send<EMPLOYEE_LV_UP>([=](auto& request) { request.set_id(id); }); };
+    if (asGoodAsCompany()) return send();  // the server says why not, whatever it would cost
+    spend({{data_point, who().next_exp()}}, send, {.lack = {.pre_layer = doors::staffCard.path, .pop_layer = 2}});
   }
 
   // ---- Snacks ----
