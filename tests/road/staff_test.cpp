@@ -80,6 +80,17 @@ TEST_F(Staff, TheListShowsTheBestFirstAndLeadsToTheirCards) {
   picture("staff_list_tall");
 }
 
+TEST_F(Staff, WithNobodyLeftTheListLeadsToTheTalentMarket) {
+  enterHub("oldann");
+  server.player("oldann").employees().clear_list();
+  ASSERT_TRUE(doors::staffList(false));
+  play(1);
+  picture("staff_nobody");
+  tap("btn_zp_2");
+  play(4);
+  EXPECT_EQ(app.getCurSceneName(), "ZoneScene");
+}
+
 // Who may be chosen beside whom, and what the button then asks for.
 TEST_F(Staff, DesksAreGivenToThoseWhoAreFree) {
   enterHub("oldann");

@@ -51,7 +51,7 @@ class StaffList final : public PopupLayer {
     main_node->child("img_left")->onTouch(app.commClickHandler([this] { helper::component::changeListViewIndexHorizontal(*list_, true); }));
     main_node->child("img_right")->onTouch(app.commClickHandler([this] { helper::component::changeListViewIndexHorizontal(*list_); }));
     work_->onTouch(app.commClickHandler([this] { onBtnWork(); }));
-    hire_->onTouch(app.commClickHandler([this] { btnGetStaff(); }));
+    for (const auto& hire : {hire_, hire_nobody_}) hire->onTouch(app.commClickHandler([this] { btnGetStaff(); }));
     work_->setVisible(seating);
     hire_->setVisible(seating);
     every(0.1f, [this] { showStaffArrows(*main_node); });
@@ -104,7 +104,7 @@ class StaffList final : public PopupLayer {
     const auto staff = everybody();
     const bool nobody = global->employee.getEmployeeList().empty();
     main_node->child("employee_nil")->setVisible(nobody && !seating_);
-    main_node->child("btn_zp_2")->setVisible(nobody && !seating_);
+    hire_nobody_->setVisible(nobody && !seating_);
     list_->removeItems();
     list_->jumpTo(0);
     if (!seating_) place();
@@ -217,7 +217,8 @@ class StaffList final : public PopupLayer {
   Staff seated_, chosen_;
   std::map<int64_t, Ref<Node>> cards_;
   Ref<List> list_ = main_node->child<List>("list_all");
-  Ref<Button> work_ = main_node->child<Button>("btn_gz"), hire_ = main_node->child<Button>("btn_zp");
+  Ref<Button> work_ = main_node->child<Button>("btn_gz"), hire_ = main_node->child<Button>("btn_zp"),
+              hire_nobody_ = main_node->child<Button>("btn_zp_2");  // where no one works yet
 };
 WINDOW(doors::staffList, StaffList);
 
