@@ -69,7 +69,8 @@ void feelLater(Walker& who, std::string emote, bool to_right);
 void show(Walker& who, const std::string& emote, bool to_right) {
   const auto mood = helper::animation::createByName("biao_" + emote);
   mood->setScale(Point{to_right ? -1.f : 1.f, 1});
-  const auto hanging = hang(who, mood, {to_right ? 22.f : -22.f, 14});
+  const float aside = who.data<Over>().wish ? 62 : 22;  // what he wants stays in sight
+  const auto hanging = hang(who, mood, {to_right ? aside : -aside, 14});
   hanging->run(wait(2).then(removeSelf()));
   who.data<Over>().mood = hanging;
 }

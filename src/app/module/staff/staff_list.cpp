@@ -184,6 +184,7 @@ class StaffList final : public PopupLayer {
   void showChoice(bool here) {
     leave_ = chosen_.empty() ? here : sitsHere(chosen_.front());
     setRich(*work_->child<Label>("gz"), LANG(leave_ ? "STAFF_BTN_ZK" : "STAFF_BTN_GZ"));
+    gray(*work_, chosen_.empty());
     for (const auto& [id, card] : cards_)
       for (const char* mark : {"img_quality/img_select", "img_quality/staff_select"}) card->child(mark)->setVisible(std::ranges::count(chosen_, id, &idOf));
   }
