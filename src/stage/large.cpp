@@ -4,12 +4,18 @@
 #include <SDL2/SDL_opengl.h>
 
 #include <algorithm>
+#include <array>
 #include <atomic>
 #include <climits>
+#include <fstream>
 #include <functional>
+#include <future>
+#include <map>
+#include <memory>
 #include <numeric>
 #include <optional>
 #include <span>
+#include <string>
 #include <thread>
 
 #include "stage/files.h"
@@ -17,40 +23,73 @@
 
 namespace stage {
 
+// Without a screen a picture has its size, and nothing in it: its file begins with it.
+static SDL_Surface* sizeOnly(const std::string& path) {
+  std::array<char, 26> head{};
+  std::ifstream(path, std::ios::binary).read(head.data(), head.size());
+  if (!std::string_view(head.data(), head.size()).substr(1).starts_with("PNG")) return nullptr;
+  const auto number = [&](size_t at) {
+    int value = 0;
+    for (size_t i = at; i < at + 4; ++i) value = value << 8 | uint8_t(head[i]);
+    return value;
+  };
+  const int w = number(16), h = number(20), bytes = head[25] == 0 ? 1 : 4;
+  return SDL_CreateRGBSurfaceWithFormatFrom(nullptr, w, h, bytes * 8, w * bytes, bytes == 1 ? SDL_PIXELFORMAT_INDEX8 : SDL_PIXELFORMAT_ARGB8888);
+}
+
+static SDL_Surface* open(const std::string& path, bool colour) {
+  if (!renderer())
+    if (SDL_Surface* surface = sizeOnly(path)) return surface;
+  SDL_Surface* surface = IMG_Load(path.c_str());
+  if (!surface || !colour) return surface;
+  const bool solid = surface->format->BytesPerPixel == 3;
+  if (surface->format->format != SDL_PIXELFORMAT_ARGB8888) {
+    SDL_Surface* made = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_ARGB8888, 0);
+    SDL_FreeSurface(std::exchange(surface, made));
+  }
+  if (surface && !solid)
+    SDL_PremultiplyAlpha(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch, surface->format->format, surface->pixels,
+                         surface->pitch);
+  return surface;
+}
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+static std::map<std::string, std::future<Surface>, std::less<>> ahead;  // by path
+
 static std::vector<SDL_Surface*> read(const std::vector<std::string>& files, bool colour) {
   std::vector<std::string> paths;
+  std::vector<SDL_Surface*> opened(files.size());
   for (const auto& file : files) {
     const auto path = findFile(file);
     if (!path) missing("picture", file);
     paths.push_back(path.value_or(""));
   }
   IMG_Init(IMG_INIT_PNG);  // before the threads would all do it
-  std::vector<SDL_Surface*> opened(files.size());
   std::atomic<size_t> next = 0;
   const auto work = [&] {
-    for (size_t i; (i = next++) < paths.size();) {
-      SDL_Surface* surface = paths[i].empty() ? nullptr : IMG_Load(paths[i].c_str());
-      const bool solid = surface && surface->format->BytesPerPixel == 3;
-      if (surface && colour && surface->format->format != SDL_PIXELFORMAT_ARGB8888) {
-        SDL_Surface* made = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_ARGB8888, 0);
-        SDL_FreeSurface(std::exchange(surface, made));
-      }
-      if (surface && colour && !solid)
-        SDL_PremultiplyAlpha(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch, surface->format->format, surface->pixels,
-                             surface->pitch);
-      opened[i] = surface;
-    }
+    for (size_t i; (i = next++) < paths.size();)
+      if (!paths[i].empty() && !(colour && ahead.contains(paths[i]))) opened[i] = open(paths[i], colour);
   };
   std::vector<std::thread> helpers;
   for (size_t i = 1; i < std::min<size_t>(files.size(), std::max(1u, std::thread::hardware_concurrency())); ++i) helpers.emplace_back(work);
   work();
   for (auto& helper : helpers) helper.join();
-  for (size_t i = 0; i < files.size(); ++i)
+  for (size_t i = 0; i < files.size(); ++i) {
+    if (auto early = colour ? ahead.extract(paths[i]) : decltype(ahead)::node_type()) opened[i] = early.mapped().get().release();
     if (!opened[i] && !paths[i].empty()) log("can't read the picture " + paths[i]);
+  }
   return opened;
 }
 
+void readAhead(const std::vector<std::string>& sheets) {
+  IMG_Init(IMG_INIT_PNG);
+  for (const std::string& sheet : sheets)
+    for (int strip = 0; const auto path = findFile(sheet + "_" + std::to_string(strip) + ".png"); ++strip)
+      if (!ahead.contains(*path)) ahead.emplace(*path, std::async(std::launch::async, [path = *path] { return Surface(open(path, true), SDL_FreeSurface); }));
+}
+
 void wipe(const Texture& texture) {
+  if (!texture.handle) return;
   constexpr int rows = 64;  // small enough to stay in the processor's cache
   const std::vector<uint32_t> clear(size_t(texture.w) * rows);
   for (int y = 0; y < texture.h; y += rows) {
@@ -64,7 +103,8 @@ std::vector<SDL_Surface*> readPictures(const std::vector<std::string>& files) { 
 namespace {
 
 Ref<Texture> blank(uint32_t format, int w, int h) {
-  SDL_Texture* made = renderer() ? SDL_CreateTexture(renderer(), format, SDL_TEXTUREACCESS_STATIC, w, h) : nullptr;
+  if (!renderer()) return make<Texture>(nullptr, w, h);
+  SDL_Texture* made = SDL_CreateTexture(renderer(), format, SDL_TEXTUREACCESS_STATIC, w, h);
   if (!made) return {};
   SDL_SetTextureBlendMode(made, premultiplied());
   SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);

@@ -23,6 +23,9 @@ std::vector<Ref<Texture>> openFilms(const std::vector<std::string>& files);
 Ref<Texture> openStrips(std::string_view name, int w, int h);
 std::vector<SDL_Surface*> readStrips(std::string_view name, int w, int h);
 
+// Reads the pictures of these sheets meanwhile; whoever then loads such a sheet finds them read.
+void readAhead(const std::vector<std::string>& sheets);
+
 // Gives it mipmaps, without which lines break up at a small scale. It takes a while: a map's come together, before it is first seen.
 void soften(const Ref<Texture>& texture);
 

@@ -76,8 +76,9 @@ int64_t textureBytes() { return texture_bytes; }
 
 Texture::Texture(SDL_Texture* handle, int w, int h) : handle(handle), w(w), h(h), screen_(screens) { texture_bytes += bytesOf(*this); }
 Texture::~Texture() {
-  if (screen && screen_ == screens) texture_bytes -= bytesOf(*this);
-  if (screen && handle && screen_ == screens) SDL_DestroyTexture(handle);  // else it went with its renderer
+  if (screen_ != screens) return;  // it went with its renderer
+  texture_bytes -= bytesOf(*this);
+  if (handle) SDL_DestroyTexture(handle);
 }
 
 SDL_Renderer* renderer() { return screen; }
@@ -93,6 +94,7 @@ void setRenderer(SDL_Renderer* to) {
   dropLetters();
   screen = to;
   ++screens;
+  texture_bytes = 0;
 }
 
 SDL_BlendMode premultiplied() {

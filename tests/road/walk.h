@@ -10,7 +10,7 @@
 //   }
 //
 // A node is named by a path whose first name is looked for everywhere, from the top of the screen down.
-// PICTURES=FOLDER ./test road keeps the pictures; without it none is drawn.
+// PICTURES=FOLDER ./test road keeps the pictures; without it there is no screen, and a walk takes an eighth of the time.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -30,8 +30,8 @@
 class Walk : public testing::Test {
  protected:
   Walk() {
-    static stage::Window window({.hidden = true});
-    window_ = &window;
+    static const auto window = std::getenv("PICTURES") ? std::make_unique<stage::Window>(stage::Window::Options{.hidden = true}) : nullptr;
+    window_ = window.get();
     static const bool fonts = stage::setFonts("font/latin.ttf", const_::FONT_NAME);
     EXPECT_TRUE(fonts);
     app.setFrame = [](int width, int height) { stage::fit(width, height); };
