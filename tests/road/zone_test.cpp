@@ -247,7 +247,7 @@ TEST_F(Zone, AGuestFromTheCompanyHasTwoButtons) {
   enterHub("oldann");
   openModule("app.module.friend.Friend");
   play(1);
-  app.net.send<FRIEND_GARDEN_INFO>([&](auto& request) { request.set_id(server.robots().front()->id()); });
+  tap("player_" + std::to_string(server.robots().front()->id()) + "/f_panel");
   play(5);
   ASSERT_EQ(app.getCurSceneName(), "ZoneScene");
   std::string there;
