@@ -9,6 +9,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/speaker.h"
 #include "app/component/spend.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/config/prices.h"
 #include "app/csv/csv.h"
@@ -286,7 +287,7 @@ class Friend final : public PopupLayer {
     part->setVisible(true);
     part->onTouch(app.commClickHandler([id, name = one.info().name()] { popUp<FriendDelete>(id, name); }));
     row.child("f_panel/visit")->setVisible(true);
-    row.child("f_panel/icon")->onTouch(app.commClickHandler([id] { app.net.send<FRIEND_GARDEN_INFO>([=](auto& wish) { wish.set_id(id); }); }));
+    row.child("f_panel")->onTouch(app.commClickHandler([id] { app.net.send<FRIEND_GARDEN_INFO>([=](auto& wish) { wish.set_id(id); }); }));
   }
 
   void showFace(Node& row, const PlayerSimpleInfo& who) {
@@ -340,8 +341,7 @@ class Friend final : public PopupLayer {
     }
     const auto button = card.child<Button>("bg/btn");
     const int64_t have = global->item.getItemNum(wanted.item_id());
-    const std::string tone = wanted.is_assisted() ? "off" : have > 0 ? "go" : "calm";
-    button->setPicture("#ui/button_" + tone, "#ui/pressed_" + tone);
+    setTone(*button, wanted.is_assisted() ? "off" : have > 0 ? "go" : "calm");
     setRich(*button->child<Label>("have"), LANG("FRIEND_AID_BTN_HAVE", {{"num", have}}));
     button->label().setPosition(button->centre() + Point{0, 12});
     button->onTouch(app.commClickHandler([this, wanted] { help(wanted); }));

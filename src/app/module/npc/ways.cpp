@@ -7,6 +7,7 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/company.h"
@@ -109,8 +110,7 @@ void Ways::showFriends(int64_t item) {
 void Ways::showRequests() {
   const int most = int(global->player.flag_friend_assist_ask_max()), left = most - int(global->player.flag_friend_assist_ask_times());
   setRich(*pop_bg_->child<Label>("percent"), LANG("NPC_FRIEND_AID", {{"num1", left}, {"num2", most}}));
-  const std::string tone = left > 0 ? "go" : "off";
-  pop_bg_->child<Button>("friend_btn")->setPicture("#ui/button_" + tone, "#ui/pressed_" + tone);
+  setTone(*pop_bg_->child<Button>("friend_btn"), left > 0 ? "go" : "off");
 }
 
 void Ways::showProduct(int64_t item) {
