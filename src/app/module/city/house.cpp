@@ -94,8 +94,8 @@ Ref<Walker> placePapa(Town& town) {
   const auto marks = app.loadJson(nullptr, "city/Papa"), img = marks->child("img"), ex = marks->child("ex");
   pulse(*img);
   ex->run(wait(0.9f).then(moveBy({0, 12}, 0.1f)).then(moveBy({0, -12}, 0.1f)).forever());
-  const bool first = !std::exchange(global->papa.is_second, true);
-  for (const auto& mark : {img, ex}) mark->setVisible(first);
+  const bool calls = !std::exchange(global->papa.is_second, true) || global->papa.isRewatdGet();
+  for (const auto& mark : {img, ex}) mark->setVisible(calls);
   marks->setScale(0.62f);
   overhead::hang(*papa, marks);
   global->papa.setPapaNpc(marks.get());
