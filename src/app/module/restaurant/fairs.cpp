@@ -23,8 +23,8 @@ std::string voucherText(int kind) {
   return "<*" + std::to_string(voucher) + ">" + (few ? "<r>" : "") + std::to_string(vouchers(kind));
 }
 
-void open(int kind) {
-  app.net.send<SALON_OPEN>([=](auto& request) { request.set_id(kind); });
+bool open(int kind) {
+  return app.net.send<SALON_OPEN>([=](auto& request) { request.set_id(kind); });
 }
 
 }  // namespace fairs

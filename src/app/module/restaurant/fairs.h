@@ -14,6 +14,6 @@ Cost price(int kind);  // without the vouchers
 bool forPoints(int kind);
 std::string priceText(int kind);
 std::string voucherText(int kind);  // red if there are too few; none: ""
-void open(int kind);                // the request
+bool open(int kind);                // false: another one is still on its way
 
 }  // namespace fairs

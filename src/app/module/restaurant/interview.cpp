@@ -86,9 +86,11 @@ class Interview final : public PopupLayer {
 
   void btnStaffBuy() {
     if (guest().item_num() <= 0) return helper::pop::message(LANG("ZONE_SHA_KONG"));
-    const auto send = [id = guest().id()] { app.net.send<SALON_HIRE>([=](auto& request) { request.set_id(id); }); };
+    const auto send = [id = guest().id(), self = Weak<Interview>(this)] {
+      const bool sent = app.net.send<SALON_HIRE>([=](auto& request) { request.set_id(id); });
+      if (const auto interview = self.lock(); interview && sent) interview->hired_ = id;
+    };
     const Back again = doors::interview.back(guests_);
-    hired_ = guest().id();
     spend({{forMoney() ? ITEM_MONEY : ITEM_POINT, guest().price()}}, send, {.lack = {.pre_layer = again.path, .arg1 = again.args, .pop_layer = 2}});
   }
 

@@ -38,8 +38,10 @@ class ShopBuyZone final : public PopupLayer {
   }
 
   void itemClick(int kind) {
-    kind_ = kind;
-    const auto send = [kind] { fairs::open(kind); };
+    const auto send = [kind, self = Weak<ShopBuyZone>(this)] {
+      const bool sent = fairs::open(kind);
+      if (const auto list = self.lock(); list && sent) list->kind_ = kind;
+    };
     if (fairs::forPoints(kind)) {
       const int64_t price = fairs::price(kind)[0].second;
       spend(fairs::price(kind), send,
@@ -53,7 +55,7 @@ class ShopBuyZone final : public PopupLayer {
     spend(missing(vouchers).empty() ? fairs::price(kind) : vouchers, send, {.lack = {.pre_layer = doors::fairs.path, .pop_layer = 2}});
   }
 
-  int kind_ = 0;
+  int kind_ = 0;  // that was asked for
 };
 WINDOW(doors::fairs, ShopBuyZone);
 

@@ -215,12 +215,12 @@ class Scope final : public PopupLayer {
     const int currency = row.expend_type == ITEM_MONEY ? ITEM_MONEY : ITEM_POINT;
     setRich(*tip.child<Label>("cost/btn/price"), "<*" + std::to_string(currency) + ">" + helper::mystring::grouped(row.expend_count));
     tip.child("cost/btn")->onTouch(app.commClickHandler([this, &row, currency] {
-      asked_ = {int(row.scope_id), int(row.node)};
-      const auto send = [platform = int(row.scope_id), step = int(row.node)] {
-        app.net.send<SCOPE_ACTIVE_NODE>([=](auto& request) {
+      const auto send = [platform = int(row.scope_id), step = int(row.node), self = Weak<Scope>(this)] {
+        const bool sent = app.net.send<SCOPE_ACTIVE_NODE>([=](auto& request) {
           request.set_id(platform);
           request.set_value(step);
         });
+        if (const auto tree = self.lock(); tree && sent) tree->asked_ = {platform, step};
       };
       const Spending how{.lack = {.pre_layer = doors::scope.path, .pop_layer = 5}};
       const Cost points{{research_points + 1, row.expend1}, {research_points + 2, row.expend2}, {research_points + 3, row.expend3}};

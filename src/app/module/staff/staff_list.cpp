@@ -198,13 +198,13 @@ class StaffList final : public PopupLayer {
     for (const auto& who : chosen_) change.add_ids(who->id());
     global->employee.change_employee.assign(change.ids().begin(), change.ids().end());
     if (!leave_) work_->setEnabled(false);
-    app.net.send<COMPANY_SET_POS_MULTI>([&](auto& request) { request = change; });
+    if (app.net.send<COMPANY_SET_POS_MULTI>([&](auto& request) { request = change; })) left_ = leave_;
     if (!global->guide.isForceOver()) removePopSelf();
   }
 
   // Those who were sent away are still in the list that the coming notice brings.
   void onStaffPosSetResp() {
-    if (!leave_) removePopSelf();
+    if (!left_) removePopSelf();
   }
 
   void btnGetStaff() {
@@ -214,7 +214,7 @@ class StaffList final : public PopupLayer {
     helper::links::toLoading({.company = false, .parent = "panel_studio", .child = "panel_technical", .level = global->zonebuild.getZone(6) ? 0 : 1});
   }
 
-  bool seating_, leave_ = false;
+  bool seating_, leave_ = false, left_ = false;  // what the button asks for now, and what it asked for last
   Staff seated_, chosen_;
   std::map<int64_t, Ref<Node>> cards_;
   Ref<List> list_ = main_node->child<List>("list_all");
