@@ -1,6 +1,8 @@
 #include "app/module/staff/results.h"
 
 #include <algorithm>
+#include <array>
+#include <utility>
 
 #include "app/app.h"
 #include "app/comm/abilities.h"
@@ -102,8 +104,10 @@ class StaffUpSuccess final : public Celebration {
     man->run(wait(0.5f).then(fadeTo(60, 0.5f)).then(wait(0.1f)).then(fadeIn(0.3f)));
     after(0.5f, [this] { helper::component::addAnimation(*staff_, "staff_level", removeSelf(), {}, 5)->setScale(2); });
     after(1.3f, [this] { changeLyaer(); });
-    staff_->setPosition(view().centre());
-    after(1.8f, [this] { staff_->run(moveTo(place_, 0.8f).ease(sineInOut)); });
+    for (auto& [node, place] : aside_) node->setPosition(view().centre());
+    after(1.8f, [this] {
+      for (auto& [node, place] : aside_) node->run(moveTo(place, 0.8f).ease(sineInOut).tagged(moves));
+    });
     after(2.6f, [this] { detail_->run(fadeIn(0.5f)); });
   }
 
@@ -111,8 +115,10 @@ class StaffUpSuccess final : public Celebration {
   void landScapeLayoutRevise() override { settle(); }
   void portraitLayoutRevise() override { settle(); }
   void settle() {  // the turn has put him where he ends
-    staff_->stop();
-    place_ = staff_->position();
+    for (auto& [node, place] : aside_) {
+      node->stop(moves);
+      place = node->position();
+    }
     ground();
   }
 
@@ -140,7 +146,9 @@ class StaffUpSuccess final : public Celebration {
     staff_->add(confetti, 6);
   }
 
-  Point place_ = staff_->position();  // beside what he has gained
+  // He and his light make room for what he has gained.
+  static constexpr int moves = 1;
+  std::array<std::pair<Ref<Node>, Point>, 2> aside_{std::pair{staff_, staff_->position()}, {main_node->child("glow"), main_node->child("glow")->position()}};
 };
 
 class TrainMoreEnd final : public PopupLayer {
