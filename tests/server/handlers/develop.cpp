@@ -383,6 +383,7 @@ SERVE(DEVELOP_FINISH) {
   const auto* console = consoleOf(me, scope);
   const double dearer = talents(staff, TALENT_TYPE_SALE_PER) + game.exposure() + game.expect() + (console ? console->sale_add() + console->sale_add_ex() : 0);
   made.set_expect(int32_t(double(gains.money) * (100 + dearer) / 100));
+  made.set_exposure(game.exposure());
   made.set_price(game.dev_cost());
   for (int copy = 0; copy < std::max(1, game.dev_num()); ++copy) answer.set_id_item(me.add(made).id());
 

@@ -43,7 +43,8 @@ SaleInfo& sell(Player& me, const ItemInfo& game, int64_t since = 0) {
   sale.set_scope(project.platform);
   sale.set_dev_cost(int32_t(cost));
   sale.set_sale_price(int32_t(money));
-  sale.set_exposure_add(int32_t(double(money) * (1 - 1 / economy::buyers(fans))));
+  const double known = economy::buyers(fans) * (1 + game.exposure() / 100.);
+  sale.set_exposure_add(int32_t(double(money) * (1 - 1 / known)));
   sale.set_tag(money >= economy::boom * cost ? SALE_TAG_SELL_WELL : money <= cost ? SALE_TAG_DEFICIT : SALE_TAG_NORMAL);
   sale.set_is_collected(0);
   sale.set_collect_amount(0);
