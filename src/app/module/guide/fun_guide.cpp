@@ -25,6 +25,26 @@ struct Shape {
 };
 constexpr Shape shapes[] = {{"guide/FunGuide", {0, 10}}, {"guide/FunGuide_2", {0, -10}}, {"guide/FunGuide_4", {-10, 0}}, {"guide/FunGuide_3", {10, 0}}};
 
+bool covered() {
+  return std::ranges::any_of(stage::running()->children(), [](const Ref<Node>& child) { return dynamic_cast<const PopupLayer*>(child.get()); });
+}
+
+// Nobody sees an arrow, or where the map goes, below an open window. It comes when that has closed.
+class Later final : public Node {
+ public:
+  Later() { setName("next_lesson"); }
+
+ private:
+  void onEnter() override {
+    every(0.2f, [this] {
+      if (covered()) return;
+      const Ref<Node> self(this);
+      remove();
+      global->guide.checkFunGuide();
+    });
+  }
+};
+
 class FunGuide final : public Node {
  public:
   FunGuide(const csv::GuideFunction& row, Node& target, const Shape& shape) : target_(&target) {
@@ -50,10 +70,6 @@ class FunGuide final : public Node {
     });
   }
   void onExit() override { touches.remove(watch_); }
-  // It may have come while a window is open, and hasn't been seen yet.
-  static bool covered() {
-    return std::ranges::any_of(stage::running()->children(), [](const Ref<Node>& child) { return dynamic_cast<const PopupLayer*>(child.get()); });
-  }
   void keepUp() {
     const auto* target = target_.get();
     if (target && target->onStage()) setPosition(target->toWorld({target->anchor().x * target->size().w, target->anchor().y * target->size().h}) + offset_);
@@ -87,6 +103,10 @@ void bringIntoView(Node& target) {
 }
 
 bool announce(const csv::GuideFunction& row) {
+  if (covered()) {
+    if (!running()->find("next_lesson")) running()->add(make<Later>());
+    return false;
+  }
   if (row.open_menu > 0) helper::logic::openBtnMore();
   const auto target = targetOf(row);
   if (!target || row.direct < 1 || row.direct > int(std::size(shapes))) return false;
