@@ -58,6 +58,7 @@ constexpr int boom = 3;                                            // times its 
 // ---- The contest tour: somebody who knows his trade wins a star at once, and trains for the third ----
 
 int heat(const std::vector<Person>& team, int64_t profession, int company_level);  // of a road show, in a city that likes a profession best
+constexpr int talents(int company_level) { return 1 + company_level / 5; }         // points that a game's team may set; the celebration names them
 int rushed(int score, size_t people, int talent);                                  // of a game made in seven seconds, against what a studio would reach
 
 // ---- Money from elsewhere ----
@@ -71,7 +72,7 @@ int bowls(int offer, int company_level);                                        
 
 // ---- Who comes by, and what one finds on the company's map ----
 
-constexpr int errand_seconds = 240, errand_waits = 1800, errands_at_once = 3;  // somebody of the staff wants something; the others work on
+constexpr int errand_seconds = 480, errand_waits = 1800, errands_at_once = 3;  // somebody of the staff wants something; the others work on
 constexpr int spy_seconds = 3600, spy_stays = 1800;
 constexpr int protest_seconds = 5 * 3600;
 constexpr int visitor_seconds = 600, visitors_at_once = 3;  // with an order

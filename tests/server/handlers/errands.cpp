@@ -49,10 +49,14 @@ void someErrand(Player& me) {
   const int64_t most = std::min<int64_t>(economy::errands_at_once, seated / 2);
   if (learning(me) || std::ranges::count_if(staff, [](const auto& one) { return one.event_id() > 0; }) >= most) return;
   std::vector<std::pair<EmployeeInfo*, int64_t>> choices;
-  for (auto& employee : *me.employees().mutable_list())
-    if (free(employee))
-      for (const auto& event : csv::employee_random_event)
-        if (fits(event, employee, me.info().level())) choices.emplace_back(&employee, event.id);
+  for (const bool at_hand : {true, false}) {  // his studio can't be changed until he has what he wants: that lies in the bag, if it can
+    if (!choices.empty()) break;
+    for (auto& employee : *me.employees().mutable_list())
+      if (free(employee))
+        for (const auto& event : csv::employee_random_event)
+          if (fits(event, employee, me.info().level()) && (!at_hand || event.need_item <= 0 || me.has(int(event.need_item)) >= event.item_count))
+            choices.emplace_back(&employee, event.id);
+  }
   if (choices.empty()) return;
   const auto& [employee, event] = choices[size_t(stage::random(0, int(choices.size()) - 1))];
   begin(me, *employee, event);
@@ -79,7 +83,7 @@ BORN(errands) {
 // Who has waited long enough sits down again: no office stands still because its owner is away.
 static void giveUp(Player& me) {
   for (auto& employee : *me.employees().mutable_list()) {
-    if (employee.event_id() <= 0 || employee.event_time() + economy::errand_waits > Server::one().now()) continue;
+    if (employee.event_id() <= 0 || employee.event_time() + Server::one().lasting(economy::errand_waits) > Server::one().now()) continue;
     employee.set_event_id(0);
     employee.set_event_time(0);
     tell(me, employee);
@@ -101,6 +105,8 @@ SERVE(EMPLOYEE_EVENT_FINISH) {
   employee.set_event_id(0);
   employee.set_event_time(0);
   *answer.mutable_employee_info() = employee;
+  me.stop("errand");  // the company's owner has the time for what he was about to do
+  me.start("errand", economy::errand_seconds);
 }
 
 WHEN(spy) {
