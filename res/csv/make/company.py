@@ -73,11 +73,18 @@ def exp(lv):
     return EXP[lv] if low == high else round(EXP[low] * (lv / low) ** math.log(EXP[high] / EXP[low], high / low))
 
 
+def talents(lv):
+    """How many points a game's team may set: as economy::talents reckons."""
+    return 1 + lv // 5
+
+
 def level_news(lv):
     """What the celebration lists."""
     news = [f"员工等级上限提升到<g>{lv}<=>级 = Staff can reach level <g>{lv}<=>"]
     if lv in STUDIOS:
         news.append(f"可以拥有<g>{STUDIOS[lv]}<=>间工作室 = You may own <g>{STUDIOS[lv]}<=> studios")
+    if talents(lv) > talents(lv - 1):
+        news.append(f"开发游戏时有<g>{talents(lv)}<=>个天赋点 = Each game gets <g>{talents(lv)}<=> talent points")
     news += ["{}开放：<j>{}<=> = New: <j>{}<=>".format("", *pair(gate[4])) for gate in GATES if gate[0] == lv and gate[4]]
     news += texts["levels"][lv - 2:lv - 1] if lv > 1 else []
     return said(" = ".join("".join(f"{text};" for text in language) for language in zip(*map(pair, news)))) if lv > 1 else ""

@@ -6,6 +6,7 @@
 #include "app/config/lang.h"
 #include "app/config/prices.h"
 #include "app/csv/csv.h"
+#include "server/economy.h"
 #include "server/serve.h"
 
 SERVE_LIST(PLAYER_FLAG_GET)
@@ -56,3 +57,4 @@ BORN(player) {
   flags.set_max_buy_energy_times(3);
   flags.set_buy_energy_fee(50);
 }
+GROWN(player) { me.flags().set_dev_point(std::max(me.flags().dev_point(), economy::talents(me.info().level()))); }
