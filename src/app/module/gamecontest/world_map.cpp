@@ -90,7 +90,7 @@ class WorldMap final : public PopupLayer {
     const int kind = int(csv::pass(info.pass_id())->type);
     const int left = std::max(0, prices::contest_plays - info.pass_times());
     std::string name = LANG("PASS_TYPE_NAME_", kind);
-    if (last) name += "(" + (left ? std::to_string(left) : "<r>0<bb>") + "/" + std::to_string(prices::contest_plays) + ")";
+    if (last) name += " (" + (left ? std::to_string(left) : "<r>0<bb>") + "/" + std::to_string(prices::contest_plays) + ")";
     tile.setVisible(true);
     tile.setName(numbered("stage_", kind));
     setRich(*tile.child<Label>("name"), name);
