@@ -6,3 +6,4 @@
 #include "server/rewards.h"
 
 void sendMail(Player& me, const char* title, const char* sender, const char* text, const Rewards& rewards);
+void callOut(Player& me, const char* sender, const char* text);  // in the ticker of his screen, if he is there: who pays him, for example

@@ -7,6 +7,7 @@
 #include "app/helper/mystring.h"
 #include "app/net/commands/unopened.h"
 #include "proto/logic.pb.h"
+#include "server/mail.h"
 #include "server/others.h"
 #include "server/serve.h"
 #include "stage/speech.h"
@@ -25,6 +26,13 @@ SERVE(BROADCAST_SEND) {
   for (auto* player : Server::one().players())
     if (player != &me && player->caller()) player->push<BROADCAST_NOTIFY>(line);
   me.pushAfter<BROADCAST_NOTIFY>(line);
+}
+
+void callOut(Player& me, const char* sender, const char* text) {
+  Command<BROADCAST_NOTIFY>::Answer line;
+  line.set_name(wording(sender));
+  line.set_msg(wording(text));
+  if (me.caller()) me.push<BROADCAST_NOTIFY>(line);
 }
 
 // ---- The older chat: one line to those who share its channel ----

@@ -9,6 +9,7 @@
 #include "app/helper/mystring.h"
 #include "proto/scope.pb.h"
 #include "server/games.h"
+#include "server/mail.h"
 #include "server/others.h"
 #include "server/rewards.h"
 #include "server/serve.h"
@@ -143,6 +144,7 @@ void sell(ConsoleInfo& row, int count) {
   auto* seller = Server::one().playerById(row.account_id());
   if (!seller) return;
   seller->give(MONEY, int64_t(row.auth_price()) * count);
+  callOut(*seller, "主机市场", "有人买了你的授权，钱在这里");
   tell(*seller);
 }
 

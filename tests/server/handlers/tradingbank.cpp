@@ -12,6 +12,7 @@
 #include "proto/logic.pb.h"
 #include "server/economy.h"
 #include "server/games.h"
+#include "server/mail.h"
 #include "server/others.h"
 #include "server/serve.h"
 #include "server/tasks.h"
@@ -83,6 +84,7 @@ void sell(MarketItemInfo& row, int count) {
   if (auto* seller = Server::one().playerById(row.account_id())) {
     ::count(*seller, "market_sale");
     seller->give(MONEY, int64_t(row.price()) * count * (100 - prices::market_fee) / 100);
+    callOut(*seller, "货架", "你的宝贝有人买走了，钱在这里");
   }
   drop(*offers().mutable_list(), [](const MarketItemInfo& one) { return one.num() <= 0; });
 }

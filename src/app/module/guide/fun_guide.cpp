@@ -26,10 +26,11 @@ struct Shape {
 constexpr Shape shapes[] = {{"guide/FunGuide", {0, 10}}, {"guide/FunGuide_2", {0, -10}}, {"guide/FunGuide_4", {-10, 0}}, {"guide/FunGuide_3", {10, 0}}};
 
 bool covered() {
-  return std::ranges::any_of(stage::running()->children(), [](const Ref<Node>& child) { return dynamic_cast<const PopupLayer*>(child.get()); });
+  const auto covers = [](const Ref<Node>& child) { return child->name() == "DialogLayer" || dynamic_cast<const PopupLayer*>(child.get()); };
+  return std::ranges::any_of(stage::running()->children(), covers);
 }
 
-// Nobody sees an arrow, or where the map goes, below an open window. It comes when that has closed.
+// Nobody sees an arrow, or where the map goes, below an open window, or while the secretary speaks. It comes afterwards.
 class Later final : public Node {
  public:
   Later() { setName("next_lesson"); }
