@@ -72,7 +72,7 @@ int bowls(int offer, int company_level);                                        
 
 // ---- Who comes by, and what one finds on the company's map ----
 
-constexpr int errand_seconds = 480, errand_waits = 1800, errands_at_once = 3;  // somebody of the staff wants something; the others work on
+constexpr int errand_seconds = 240, errand_waits = 1800, errands_at_once = 3;  // somebody of the staff wants something; the others work on
 constexpr int spy_seconds = 3600, spy_stays = 1800;
 constexpr int protest_seconds = 5 * 3600;
 constexpr int visitor_seconds = 600, visitors_at_once = 3;  // with an order
