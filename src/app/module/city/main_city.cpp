@@ -14,9 +14,11 @@
 #include "app/global/player.h"
 #include "app/global/worldmis.h"
 #include "app/helper/animation.h"
+#include "app/helper/particle.h"
 #include "app/module/city/doors.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/studio.h"
+#include "app/system/upward.h"
 
 using namespace stage;
 using LogicMsg_pb::CompanyInfo;
@@ -126,6 +128,17 @@ void MainCityNew::initCompanyInfor() {
 void MainCityNew::refalshStudio(const CompanyInfo& studio) {
   studio.decorate() != 0 ? plots->refalshStudio(studio.no()) : plots->sleepLater(studio.no());
   nextStep();
+}
+
+// Whoever opens the second zone sees what he has bought.
+void MainCityNew::hideStudio(bool hide) {
+  scroll_child->openUpperLobby(!hide);
+  if (hide) return;
+  upward::sound("studio_built");
+  scroll_parent->scrollToCenter({4440, 2450});
+  const auto party = helper::particle::create("confetti");
+  party->setPosition(size().w / 2, size().h + 20);
+  add(party, 1);
 }
 
 void MainCityNew::listenToStudios() {

@@ -28,9 +28,9 @@ class MainCityNew final : public stage::Node, public Orientable, private Listens
   std::unique_ptr<Projects> projects;  // what is made there
   stage::Ref<Protest> protest;
 
-  void initCompanyInfor();                                             // draws every studio
-  void refalshStudio(const LogicMsg_pb::CompanyInfo& studio);          // as the model knows it
-  void hideStudio(bool hide) { scroll_child->openUpperLobby(!hide); }  // the second zone
+  void initCompanyInfor();                                     // draws every studio
+  void refalshStudio(const LogicMsg_pb::CompanyInfo& studio);  // as the model knows it
+  void hideStudio(bool hide);                                  // the second zone
   // To a building, by its name: "panel_npc", "panel_decorate_buttom/decorate_shop", "studio_3". False: there is none.
   bool scrollToBuild(std::string_view name, bool ring = true);
   void scrollToCenter(stage::Point spot);  // clear of the window that opens below it
