@@ -16,6 +16,7 @@
 #include "app/helper/particle.h"
 #include "app/helper/time.h"
 #include "app/module/city/main_city.h"
+#include "app/module/studio/making.h"
 #include "app/module/suddenevent/studio_event.h"
 #include "app/system/upward.h"
 #include "stage/bars.h"
@@ -191,7 +192,7 @@ void Plots::celebrate(int no, Why why) {
   if (std::exchange(plot.rises, false)) {
     upward::sound("studio_improved");
     burst(over, "studio_levelup", {-30, -128}, {2, 2}, 0.15f);
-    upward::toast(LANG("STUDIO_LEVEL_UP", {{"x", std::string(1, char('A' + no - 1))}, {"num", global->company.getCompany(no)->lv()}}));
+    upward::toast(LANG("STUDIO_LEVEL_UP", {{"x", studioLetter(no)}, {"num", global->company.getCompany(no)->lv()}}));
   }
   if (why == restyled) {
     upward::sound("studio_restyled");

@@ -42,6 +42,7 @@ void showStateChoose(int no, bool on) {
   if (hub()) hub()->main_city->projects->showStateChoose(no, on);
 }
 
+std::string studioLetter(int no) { return std::string(1, char('A' + no - 1)); }
 std::string wordsOn(const csv::Studio& level) {
   std::string words(level.decs);
   constexpr std::string_view between = "；";  // two parts, which the builders' window shows apart

@@ -62,6 +62,7 @@ Records<LogicMsg_pb::EmployeeInfo> freeStaff(int studio);
 bool staffWalks(int studio);            // somebody there is on his way, so nothing can be changed; says so
 void showStateChoose(int no, bool on);  // the frame around a studio that makes a game
 
+std::string studioLetter(int no);               // on its sign: "C"
 std::string wordsOn(const csv::Studio& level);  // what it is good for
 std::string subjectIcon(int subject);
 std::string typeIcon(int type);

@@ -64,7 +64,9 @@ class StudioBuildLevel final : public PopupLayer {
       keep(studio);
       celebrate();
     });
-    listen<COMPANY_SPEED_UP>([](const CompanyInfo& studio) { helper::pop::message(LANG("STUDIO_LEVEL_UP", {{"num", studio.lv()}})); });
+    listen<COMPANY_SPEED_UP>([](const CompanyInfo& studio) {
+      helper::pop::message(LANG("STUDIO_LEVEL_UP", {{"x", studioLetter(studio.no())}, {"num", studio.lv()}}));
+    });
   }
 
  private:
@@ -213,7 +215,7 @@ class StudioBuildLevel final : public PopupLayer {
   }
 
   Ref<Node> window_ = main_node->child("img_studio");
-  CompanyManager::Studio studio_ = global->company.curCompany_1();
+  CompanyManager::Studio studio_ = global->company.getCompany(chosenStudio().no());
 };
 
 WINDOW(doors::studioBuildLevel, StudioBuildLevel);

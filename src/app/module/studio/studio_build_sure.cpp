@@ -15,6 +15,7 @@
 #include "app/helper/logic.h"
 #include "app/helper/time.h"
 #include "app/module/studio/build_doors.h"
+#include "app/module/studio/making.h"
 #include "app/net/commands/studio.h"
 #include "app/system/node_ext.h"
 #include "app/system/upward.h"
@@ -88,7 +89,7 @@ class StudioBuildSure final : public PopupLayer {
         how);
   }
 
-  CompanyManager::Studio studio_ = global->company.curCompany_1();
+  CompanyManager::Studio studio_ = global->company.getCompany(chosenStudio().no());
   int pay_with_ = ITEM_POINT;
   bool guide_is_speed_ = false;  // he has chosen not to wait
 };
