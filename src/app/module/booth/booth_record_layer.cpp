@@ -43,7 +43,10 @@ class BoothRecordLayer final : public PopupLayer {
     window_->child("btn_right")->setVisible(two && employee == 0);
     if (stall_list_.empty()) return helper::pop::message(std::string(lang::translated("get stall info error please exit!")));
     const StallInfo& stall = *stall_list_[employee];
-    setRich(*window_->child<Label>("btn/txt_cost"), "<*1><w>" + helper::mystring::grouped(stall.recall_money()));
+    const bool lent = stall.recall_money() > 0;
+    window_->child<Label>("txt")->setText(LANG(lent ? "BOOTH_RECORD_DES" : "BOOTH_RECORD_DES_FREE"));
+    window_->child<Label>("btn/text")->setText(LANG(lent ? "BOOTH_RECORD_BTN" : "BOOTH_RECORD_BTN_FREE"));
+    setRich(*window_->child<Label>("btn/txt_cost"), lent ? "<*1><w>" + helper::mystring::grouped(stall.recall_money()) : LANG("BOOTH_RECORD_FREE"));
     showSeller(*window_->child("panel_staff"), stall.id_employee());
   }
 

@@ -100,8 +100,11 @@ class RestaurantLevelUp final : public PopupLayer {
 
   void onBtnOk() {
     const auto next = level(1);
-    if (locked())
-      return void(spend({{next->price_type == ITEM_MONEY ? ITEM_MONEY : ITEM_POINT, next->price}}, asks<BUILDING_LV_UNLOCK>(), {.lack = wayBack(2)}));
+    if (locked()) {
+      Spending how{.lack = wayBack(2)};
+      if (next->price_type != ITEM_MONEY) how.ask = {.title = LANG("RESTAURANT_LOCK"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", next->price}})};
+      return void(spend({{next->price_type == ITEM_MONEY ? ITEM_MONEY : ITEM_POINT, next->price}}, asks<BUILDING_LV_UNLOCK>(), how));
+    }
     Cost cost{{ITEM_MONEY, next->up_price}};
     if (next->up_item_count > 0) cost.emplace_back(int(next->up_item), next->up_item_count);
     spend(cost, asks<BUILDING_LV_UP>(), {.lack = wayBack(2)});

@@ -89,7 +89,12 @@ void ShopEnter::showItems() {
   strip->setPosition(place->centre());
   place->add(strip);
   for (size_t i = 0; i < lack_.need.size() && lack_.need.size() > 1; ++i) {
-    const auto cell = make<Node>(), icon = Ref<Node>(helper::component::createItemIcon(lack_.need[i].first));
+    const auto& [id, count] = lack_.need[i];
+    const auto cell = make<Node>();
+    const auto icon = helper::component::createItemIcon(id, {.count = count});
+    const auto number = icon->child<Label>("label_num");
+    number->setText(helper::logic::getNum(count));
+    number->setFont(29);  // on a small frame
     cell->setSize({place->size().w / 3, place->size().h});
     cell->setTag(int(i));
     icon->setScale(0.72f);
