@@ -6,6 +6,7 @@
 
 #include "app/app.h"
 #include "app/component/hold.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
@@ -65,6 +66,7 @@ class GraceAchieveLayer final : public PopupLayer {
     button->setVisible(award.status() != claimed);
     row.child("get")->setVisible(award.status() == claimed);
     button->setEnabled(award.status() == ready);
+    setTone(*button, award.status() == ready ? "go" : "off");
     button->setTitle(LANG("BAR_ACHIEVE_DES_", award.status() == ready ? 2 : 1));
     button->onTouch(app.commClickHandler([this, id = award.id(), button = button.get()] { claim(id, *button); }));
   }

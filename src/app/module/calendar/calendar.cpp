@@ -15,6 +15,7 @@
 #include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
+#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/system/node_ext.h"
 #include "app/system/popup_layer.h"
@@ -72,13 +73,13 @@ class Calendar final : public PopupLayer {
     cell.child<Label>("name")->setText(pay && !activity ? LANG("CALENDAR_PAY_DAY") : name);
     const auto choose = [this, &cell, place, pay, event = bool(activity)] { this->choose(cell, place, pay, event); };
     if (!pay && !activity) return cell.onTouch(app.commClickHandler(choose));
-    const int64_t wages = global->employee.getAllStaffWage();
+    const std::string wages = helper::mystring::grouped(global->employee.getAllStaffWage());
     std::string tip;
     if (pay && activity)
       tip = LANG("CALENDAR_PAY_DAY") + "&" + name + "<*999971><|>" + LANG("CALENDAR_TIP_TEX1", {{"num1", place}, {"num2", wages}}) + "<*99997>" +
             LANG("CALENDAR_TIP_TEX2", {{"str1", name}, {"str2", std::string(activity->doc)}});
     else if (pay)
-      tip = LANG("CALENDAR_PAY_DAY") + "<*999971><|>" + LANG("CALENDAR_ALL_PAY_DAY") + "<|><*400000>" + std::to_string(wages);
+      tip = LANG("CALENDAR_PAY_DAY") + "<*999971><|>" + LANG("CALENDAR_ALL_PAY_DAY") + "<|><*400000>" + wages;
     else
       tip = name + "<*999971><|>" + std::string(activity->doc);
     bubble(cell, {.bubble = {.text = tip},

@@ -103,7 +103,7 @@ class ShopList final : public PopupLayer {
     if (!row) helper::pop::alert({.text = "item " + std::to_string(offer.item_id()) + " not exist!"});
     const auto frame = cell.child<Sprite>("img_item");
     helper::component::showItem(*frame, offer.item_id(), {.count = shop == items ? std::optional<int64_t>(offer.item_num()) : std::nullopt});
-    cell.child<Label>("txt_name")->setText(std::string(row->name) + (shop == items ? "" : " x" + std::to_string(offer.item_num())));
+    cell.child<Label>("txt_name")->setText(std::string(row->name) + (shop == items ? "" : " x" + helper::mystring::grouped(offer.item_num())));
     const bool sold_out = offer.max_buy() <= 0;
     const std::string coin = std::to_string(std::atoi(offer.price_type().c_str()) * 100000 + sold_out);
     setRich(*cell.child<Label>("price/txt_price"),
