@@ -12,6 +12,7 @@
 #include "app/global/red.h"
 #include "app/helper/action.h"
 #include "app/helper/animation.h"
+#include "app/helper/component.h"
 #include "app/helper/pop.h"
 #include "app/module/gamecontest/country_land.h"
 #include "app/module/gamecontest/doors.h"
@@ -41,6 +42,7 @@ class WorldMap final : public PopupLayer {
     window_->child<Label>("map_name")->setText(csv::map(map_id_)->name);
     buildMap();
     setBoxState();
+    helper::component::arrowListView(*window_->child<List>("panel_city"));  // standing, there is more of the country beside it
     for (int i = 1; i <= chests; ++i) chest(i)->onTouch(app.commClickHandler([this, i] { openChest(i); }));
     window_->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) pop_out_.close();

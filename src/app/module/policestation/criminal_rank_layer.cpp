@@ -1,6 +1,7 @@
 // The great escapes, all of them.
 #include "app/app.h"
 #include "app/helper/action.h"
+#include "app/helper/component.h"
 #include "app/module/policestation/doors.h"
 #include "app/module/policestation/escape_row.h"
 #include "app/net/commands/policestation.h"
@@ -14,6 +15,7 @@ class CriminalRankLayer final : public PopupLayer {
  public:
   CriminalRankLayer() : PopupLayer("policestation/CriminalRankLayer", {.mask_closable = true}) {
     back = doors::policeStation.back();
+    helper::component::arrowListView(*main_node->child<List>("img_bg/list"));
     helper::action::panelComeIn(*main_node);
     listen<CRIMINAL_RANK_LIST>([this](const LogicMsg_pb::CriminalRankInfoList& escapes) {
       const auto list = main_node->child<List>("img_bg/list");
