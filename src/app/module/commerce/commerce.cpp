@@ -188,7 +188,10 @@ class Commerce final : public PopupLayer {
   bool mayManage() const { return mine() && mine()->manage_position() == 1; }
   void showRights() {
     const bool admits = mine() && mine()->add_member() == 1;
-    window_->child("btn_manage")->setVisible(mayManage());
+    const auto manage = window_->child("btn_manage"), vote = window_->child("btn_impeach");
+    manage->setVisible(mayManage());
+    const auto& last = mayManage() ? manage : window_->child("btn_news");  // beside which the vote's tab stands
+    vote->setPosition(last->position().x + last->size().w / 2 + 4 + vote->size().w / 2, vote->position().y);
     const auto row = panel_->child("sub_tabs");
     row->child("btn_apply")->setVisible(admits);
     const float part = row->size().w / (admits ? 3 : 2);  // those that are there share the row
