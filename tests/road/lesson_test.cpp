@@ -49,6 +49,17 @@ TEST_F(Lesson, PresentsMakeFriends) {
   EXPECT_TRUE(shows("btn_ten"));
 }
 
+// As when a visitor leaves in the middle of it.
+TEST_F(Lesson, CutShortLeavesNothingOnTheScreen) {
+  begin(FunGuideType::Bar);
+  doors::bar();
+  play(2);
+  ASSERT_TRUE(shows("DialogLayer") || shows("GuideLayer"));
+  global->guide.slg_stopGuide();
+  play(0.1);
+  EXPECT_FALSE(shows("DialogLayer") || shows("GuideLayer"));
+}
+
 TEST_F(Lesson, SomebodyIsSentTravelling) {
   begin(FunGuideType::OutLine);
   doors::outline();
