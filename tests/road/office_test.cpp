@@ -115,6 +115,21 @@ TEST_F(Office, AGuildVotesItsMasterOut) {
   EXPECT_TRUE(shows("btn_member")) << "the guild goes on";
 }
 
+TEST_F(Office, ATapShowsOneMemberTheNextOneAnotherAndTwiceNobody) {
+  enterHub("oldann");
+  open("app.module.commerce.Commerce");
+  const auto master = global->commerce.getLeagueInfo().account_id(), me = global->player.account_id();
+  for (const auto who : {master, me}) {
+    tap("member_" + std::to_string(who));
+    play(0.5);
+    EXPECT_NE(read("member_card/about/title").find(server.playerById(who)->info().name()), std::string::npos);
+    EXPECT_TRUE(shows("member_card"));
+  }
+  tap("member_" + std::to_string(me));
+  play(0.5);
+  EXPECT_FALSE(shows("member_card"));
+}
+
 TEST_F(Office, ACodeDissolvesAGuild) {
   enterHub("oldann");
   app.net.send<LEAGUE_LEAVE>();
