@@ -13,6 +13,7 @@ constexpr const char* help = R"(build/tireless [options]  plays the game at rand
   --seed N      another evening (1)
   --hours H     of the game's time (1)
   --in-peace    the link holds, and the server refuses nothing
+  --blind       draws nothing: many times as quick, and all memory is the game's own
   --steps       tells each step: the last ones before a crash, say
 )";
 }
@@ -26,6 +27,7 @@ int main(int argc, char** argv) try {
   setenv("STUDIO_HOME", mkdtemp(home), 1);
   prepare(argv);
   TirelessPlayer::Options options;
+  bool blind = false;
   for (int i = 1; i < argc; ++i) {
     const std::string option = argv[i];
     if (option == "-h" || option == "--help") {
@@ -40,16 +42,19 @@ int main(int argc, char** argv) try {
       options.seconds = numberOf(argc, argv, i) * 3600;
     else if (option == "--in-peace")
       options.faults = false;
+    else if (option == "--blind")
+      blind = true;
     else if (option == "--steps")
       options.tells = true;
     else if (!commonOption(argc, argv, i))
       unknownOption(option);
   }
   stage::setClock(1'700'000'000);
-  stage::Window window({.hidden = true});
+  const auto window = blind ? nullptr : std::make_unique<stage::Window>(stage::Window::Options{.hidden = true});
   stage::setFonts("font/latin.ttf", const_::FONT_NAME);
   options.draw = [&] {
-    window.frame();
+    if (!window) return;
+    window->frame();
     SDL_RenderPresent(stage::renderer());  // or the driver gathers every picture
   };
   Server server;

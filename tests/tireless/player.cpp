@@ -425,7 +425,9 @@ void TirelessPlayer::closeWindows() {
       });
     };
     const auto way_out = named({"close", "back", "cancel", "exit", "return"});
-    if (tries % 3 == 0 && way_out != all.end())
+    if (i % 8 == 7 && !all.empty())  // two windows may lead to each other
+      tap(*oneOf(all));
+    else if (tries % 3 == 0 && way_out != all.end())
       tap(**way_out);
     else if (tries % 3 == 1 && top)
       tapAt({view().size.w - 3, 3});

@@ -7,6 +7,7 @@
 #include "app/net/commands/staff.h"
 #include "app/net/commands/studio.h"
 #include "app/net/commands/zone.h"
+#include "server/games.h"
 #include "server/serve.h"
 #include "stage/loop.h"
 
@@ -124,7 +125,7 @@ bool happen(Player& me, const csv::InterestEvent& event) {
     case refund: {  // what went into the shop today
       std::vector<std::pair<int, int64_t>> items;
       for (const int paid : {MONEY, POINT})
-        if (const auto sum = me.notes("spent").value(std::to_string(paid), int64_t(0))) items.emplace_back(paid, sum);
+        if (const auto sum = noted(me.notes("spent"), std::to_string(paid), int64_t(0))) items.emplace_back(paid, sum);
       if (items.empty()) return false;
       me.notes("spent").clear();
       for (const auto& [item, count] : items) me.give(item, count);

@@ -39,6 +39,7 @@ class InvestorMatch final : public PopupLayer {
     on("top", [] { doors::investorTop(); });
     on("shop", [this] { goShopping(); });
     on("rule", [] { helper::pop::rule({.title = LANG("INVESTORS_MATCH_TITLE"), .content = LANG("INVESTORS_MATCH_RULE"), .table = Rule::arena}); });
+    for (int i = 1; i <= 3; ++i) window_->child("icon" + std::to_string(i))->setVisible(false);  // until the rivals are known
     showPlace();
     showReward();
     showTeam();
@@ -117,6 +118,7 @@ class InvestorMatch final : public PopupLayer {
     for (int i = 0; i < rivals.list_size(); ++i) {
       const auto card = window_->find("icon" + std::to_string(i + 1));
       if (!card) return;
+      card->setVisible(true);
       const auto& rival = rivals.list(i);
       const int64_t id = rival.account_id();
       showHead(*card->child("head"), rival);
