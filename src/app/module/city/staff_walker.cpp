@@ -229,8 +229,9 @@ void StaffWalker::sitDown() {
 
 // Half of the time he types; else he leans back and thinks.
 void StaffWalker::work() {
-  if (state_move || state_baoji || !seated()) return;
-  const auto seat = town().seat(home().plot, home().seat);
+  const auto where = home();  // he may just have lost his desk
+  if (state_move || state_baoji || !seated() || !where.plot) return;
+  const auto seat = town().seat(where.plot, where.seat);
   if (seat) act(seat->back, random(0, 1) ? "work" : "sit", seat->flip);
 }
 
