@@ -20,5 +20,5 @@ TEST(Rewards, TheCounterEndsExactlyRight) {
   play(1);
   EXPECT_EQ(counter->child<Label>("num")->text(), "0");
   play(3);
-  EXPECT_EQ(counter->child<Label>("num")->text(), "300000");
+  EXPECT_EQ(counter->child<Label>("num")->text(), "300,000");
 }

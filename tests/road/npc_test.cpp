@@ -99,7 +99,7 @@ TEST_F(Hub, TheChairmanWritesAgainOnceHisRewardHasBeenSeen) {
   tap("btn_get_big");
   play(1);
   EXPECT_TRUE(shows("btn_get_big")) << "the letter hides what he has given";
-  play(2);
+  play(3);
   EXPECT_TRUE(shows("NpcDialog"));
   EXPECT_EQ(global->papa.getPapaMission()->id(), first + 1);
 }

@@ -224,7 +224,7 @@ SERVE(PAPA_MISSION_COMPLETE) {
     over.set_id(request.id());
     story.clear_list();
     me.push<PAPA_MISSION_REMOVE_NOTIFY>(over);
-    me.start("next_letter", 2, request.id() + 1);  // once the player has seen what this one brought
+    me.start("next_letter", 3, request.id() + 1);  // once the player has seen what this one brought
   } else {
     const auto part = std::ranges::find(*step.mutable_subs(), request.value(), &PapaMissionSubInfo::id);
     if (part == step.subs().end() || part->status() != complete) refuse("任务还没有完成");

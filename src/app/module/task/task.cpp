@@ -128,11 +128,11 @@ class Task final : public PopupLayer {
 
   // ---- Rewards ----
   void claim(int id) {
-    hold_.send<MISSION_COMPLETE>([=](auto& request) {
+    const bool sent = hold_.send<MISSION_COMPLETE>([=](auto& request) {
       request.set_id(id);
       request.set_value(0);
     });
-    global->guide.slg_GuideOver(FunGuideType::MISSION);
+    if (sent) global->guide.slg_GuideOver(FunGuideType::MISSION);
   }
   void claimed(const MissionInfo& mission) {
     app.net.send<MISSION_GET_LIST>();
