@@ -67,7 +67,7 @@ TEST(Catalogue, BothLanguagesHoldTheSamePlaceholdersAndMarkup) {
 
 // What res/text/README.md asks for and a machine can see. ZONE_WAN_SIZE and its like are numbers.
 TEST(Catalogue, IsWrittenAlikeEverywhere) {
-  const std::regex mark("<[^>]*>"), slips(R"(\.\.\.|"|\bLv\.? [$0-9]|\b[Ee]mployees?\b(?! of the Month)|(^|[^$0-9.,])[0-9]{4,})"), sentences("[.!?…:] .");
+  const std::regex mark("<[^>]*>"), slips(R"(\.\.\.|"|\bLv\.? [$0-9]|\b[Ee]mployees?\b|(^|[^$0-9.,])[0-9]{4,})"), sentences("[.!?…:] .");
   std::map<std::string, std::string> english;
   for (const Row& row : rows()) {
     if (row.key.ends_with("_SIZE")) continue;

@@ -57,10 +57,10 @@ GATES = [  # level, node on the district map, previewed, fame, name, picture, wh
     (14, "", 1, 0, "世界任务 = World Missions", "world_task", "51;22514"), (23, "", 0, 0, "", "", ""), (25, "", 0, 0, "", "", ""),
     (7, "", 1, 0, "规模解锁 = New Platforms", "guimojiesuo", ""), (1, "", 0, 0, "", "", ""),
     (10, "", 1, 800, "投资人大赛 = Investors' Arena", "touziren", "50;22515"), (4, "", 1, 0, "老爹任务 = Papa's Tasks", "father", "621;22505;22511;7"),
-    (5, "", 1, 0, "销售游戏 = Selling Games", "xiaoshou", "1;14"), (6, "", 1, 0, "市场竞赛 = Market Race", "mark", "2;9;10;11"), (7, "", 0, 0, "", "", ""),
+    (5, "", 1, 0, "销售游戏 = Selling Games", "xiaoshou", "1;14"), (6, "", 1, 0, "市场竞赛 = Market Share", "mark", "2;9;10;11"), (7, "", 0, 0, "", "", ""),
     (15, "", 1, 1800, "交易行 = Trading House", "trade", ""), (13, "", 1, 0, "回收站 = Recycling", "huishouzhan", "22305;22201;22202;22024"),
     (9, "", 0, 0, "道具商店 = Item Shop", "", ""), (18, "", 0, 0, "员工被捕 = Arrested Staff", "", ""), (9, "panel_guild", 1, 0, "商会 = Guild", "shanghui", ""),
-    (15, "", 0, 0, "解雇员工 = Letting Staff Go", "", "")]
+    (15, "", 0, 0, "解雇员工 = Dismissing Staff", "", "")]
 STUDIOS = {1: 1, 10: 2, 13: 3, 18: 4, 20: 5, 25: 6, 30: 7, 35: 8, 40: 9, 45: 10}  # from this level on, so many
 APTITUDE = [1, 3, 5, 6, 7, 8, 9, 10, 15]
 
