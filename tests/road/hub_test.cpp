@@ -42,6 +42,14 @@ TEST_F(Hub, ADotFollowsWhatTheServerSays) {
   }
 }
 
+TEST_F(Hub, WhoIsSentToTheLoginStaysThere) {
+  enterHub("ann");
+  global->toggleAccount();
+  helper::links::toLoading({.company = false});  // his last tap
+  play(3);
+  EXPECT_EQ(app.getCurSceneName(), "LoginScene");
+}
+
 TEST_F(Hub, AHeldCounterShowsTheRightFigureInTheEnd) {
   enterHub("ann");
   const auto money = [this](const std::string& push) {

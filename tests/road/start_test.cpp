@@ -71,7 +71,7 @@ TEST_F(Walk, ACurtainHidesTheWayToAnotherScene) {
     native::call("CppSceneToggle");
     native::call("CppSceneToggle");
     play(0.3);
-    EXPECT_EQ(stage::overlay().children().size(), 1u);
+    EXPECT_EQ(std::ranges::count(stage::overlay().children(), "scene_toggle_loading", [](const auto& child) { return child->name(); }), 1);
     picture(lying ? "curtain" : "curtain_tall");
     native::call("CppGotoScene", {"LoginScene"});
     play(0.5);

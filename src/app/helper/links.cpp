@@ -10,6 +10,7 @@
 #include "app/helper/music.h"
 #include "app/helper/pop.h"
 #include "app/system/node_ext.h"
+#include "app/system/upward.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -73,6 +74,7 @@ void closeClouds() {
 }  // namespace
 
 void toLoading(const Place& place, bool direct) {
+  if (app.getCurSceneName() == "LoginScene" && !app.net.is_running) return;  // a tap from before the player was sent there
   const std::string_view scene = place.company ? "MainScene" : "ZoneScene";
   if (app.getCurSceneName() == scene && running() == app.getCurScene()) {
     if (auto* hub = dynamic_cast<Hub*>(app.getCurScene())) hub->scrollToBuild(place);
