@@ -77,3 +77,13 @@ TEST_F(Picker, TravellersAreLastAndStayAway) {
   open({.errand = StaffChoice::hack});
   for (const int kind : shown()) EXPECT_TRUE(EmployeeManager::isHacker(kind)) << kind;
 }
+
+TEST_F(Picker, HasRoomForAllThoughItIsTurnedWhileTheyCome) {
+  enterHub("oldann");
+  popUp<StaffPicker>(StaffChoice{});
+  play(0.05);
+  stage::fit(640, 960);
+  play(5);
+  const auto list = node<stage::List>("list_all");
+  EXPECT_NEAR(list->size().w * list->scale().x, stage::view().size.w, 1) << "of " << shown().size();
+}

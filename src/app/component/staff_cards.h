@@ -1,7 +1,7 @@
-// The row of cards in the layout "staff/StaffList".
+// The row of cards in the layout "staff/StaffList", with an arrow on each side where there is more.
 #pragma once
 
-#include "stage/list.h"
+#include "stage/node.h"
 
+void openStaffCards(stage::Node& window);                 // once
 void placeStaffCards(stage::Node& window, size_t count);  // few of them stand in the middle
-void showStaffArrows(stage::Node& window);                // on each side where there is more

@@ -35,21 +35,18 @@ StaffPicker::StaffPicker(StaffChoice choice)
       picked_(choice_.picked),
       list_(main_node->child<List>("list_all")) {
   for (const auto& who : picked_) first_.insert(who.id());
-  list_->setTemplate(main_node->child("card_panel"));
+  openStaffCards(*main_node);
   list_->removeItems();
   main_node->child("all_wage")->setVisible(false);
-  main_node->child("img_left")->onTouch(app.commClickHandler([this] { helper::component::changeListViewIndexHorizontal(*list_, true); }));
-  main_node->child("img_right")->onTouch(app.commClickHandler([this] { helper::component::changeListViewIndexHorizontal(*list_); }));
   const auto sure = main_node->child("btn_gz");
   sure->setVisible(true);
   sure->child<Label>("gz")->setText(LANG("PASS_CHOUSE"));
   sure->onTouch(app.commClickHandler([this] { picked_.empty() ? helper::pop::message(LANG("PASS_STAFF_ONE")) : leave(true); }));
-  arrange(0);
+  arrange();
   if (choice_.from)
     helper::action::panelScaleIn(*main_node, choice_.from);
   else
     helper::action::panelComeIn(*main_node);
-  every(0.1f, [this] { showStaffArrows(*main_node); });
   listen<EMPLOYEE_LIST>([this](const EmployeeInfoList& staff) { show(staff); });
 }
 
@@ -62,8 +59,8 @@ void StaffPicker::onEnter() {
 }
 
 // The button stands below the cards, so that none is cut off.
-void StaffPicker::arrange(size_t cards) {
-  placeStaffCards(*main_node, cards);
+void StaffPicker::arrange() {
+  placeStaffCards(*main_node, cards_);
   const auto button = main_node->child("btn_gz");
   button->setSize({260, view().lying() ? 76.f : 88.f});
   button->setPosition(view().size.w / 2, view().lying() ? 48 : button->position().y);
@@ -80,7 +77,8 @@ void StaffPicker::show(const EmployeeInfoList& all) {
   });
   list_->removeItems();
   list_->jumpTo(0);
-  arrange(staff.size());
+  cards_ = staff.size();
+  arrange();
   helper::component::fillInTurn(*list_, staff.size(), 0.1f, [this, staff](Node& card, size_t at) { fill(card, staff[at]); });
 }
 

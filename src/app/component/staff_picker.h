@@ -34,9 +34,9 @@ class StaffPicker final : public PopupLayer {
   void onPopClose() override {
     if (!taught_) leave(false);
   }
-  void landScapeLayoutRevise() override { arrange(list_->items().size()); }
-  void portraitLayoutRevise() override { arrange(list_->items().size()); }
-  void arrange(size_t cards);
+  void landScapeLayoutRevise() override { arrange(); }
+  void portraitLayoutRevise() override { arrange(); }
+  void arrange();
   void fill(stage::Node& card, const LogicMsg_pb::EmployeeInfo& who);
   void pick(stage::Node& card, const LogicMsg_pb::EmployeeInfo& who);
   void leave(bool sure);
@@ -46,5 +46,6 @@ class StaffPicker final : public PopupLayer {
   Staff picked_;
   std::set<int64_t> first_;  // the ids of those who were picked when it opened
   stage::Ref<stage::List> list_;
+  size_t cards_ = 0;     // that there will be: they come one by one
   bool taught_ = false;  // a lesson leads through it: only the button closes it
 };

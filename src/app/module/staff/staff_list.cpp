@@ -47,14 +47,11 @@ bool canMove(const Employee& who) { return who->status() != works && !who->is_in
 class StaffList final : public PopupLayer {
  public:
   explicit StaffList(bool seating) : PopupLayer("staff/StaffList", {.mask_closable = true}), seating_(seating) {
-    list_->setTemplate(main_node->child("card_panel"));
-    main_node->child("img_left")->onTouch(app.commClickHandler([this] { helper::component::changeListViewIndexHorizontal(*list_, true); }));
-    main_node->child("img_right")->onTouch(app.commClickHandler([this] { helper::component::changeListViewIndexHorizontal(*list_); }));
+    openStaffCards(*main_node);
     work_->onTouch(app.commClickHandler([this] { onBtnWork(); }));
     for (const auto& hire : {hire_, hire_nobody_}) hire->onTouch(app.commClickHandler([this] { btnGetStaff(); }));
     work_->setVisible(seating);
     hire_->setVisible(seating);
-    every(0.1f, [this] { showStaffArrows(*main_node); });
     place();
     helper::action::panelComeIn(*main_node);
 
@@ -196,9 +193,11 @@ class StaffList final : public PopupLayer {
     change.set_company_no(studio->no());
     change.set_is_on(!leave_);
     for (const auto& who : chosen_) change.add_ids(who->id());
-    global->employee.change_employee.assign(change.ids().begin(), change.ids().end());
-    if (!leave_) work_->setEnabled(false);
-    if (app.net.send<COMPANY_SET_POS_MULTI>([&](auto& request) { request = change; })) left_ = leave_;
+    if (app.net.send<COMPANY_SET_POS_MULTI>([&](auto& request) { request = change; })) {
+      global->employee.change_employee.assign(change.ids().begin(), change.ids().end());
+      left_ = leave_;
+      if (!leave_) work_->setEnabled(false);
+    }
     if (!global->guide.isForceOver()) removePopSelf();
   }
 
