@@ -38,7 +38,7 @@ class Later final : public Node {
  private:
   void onEnter() override {
     every(0.2f, [this] {
-      if (covered()) return;
+      if (covered() || global->guide.slg_getGuideStep()) return;
       const Ref<Node> self(this);
       remove();
       global->guide.checkFunGuide();
