@@ -336,8 +336,7 @@ class StudioType final : public PopupLayer {
   // ---- Back ----
   void LayoutClick(Point at) {
     if (!upward::isForceOver()) return;
-    const auto cross = left_->child("btn_close");
-    if (Rect{0, 0, cross->size().w, cross->size().h}.holds(cross->toLocal(at))) return removePopSelf();
+    if (left_->child("btn_close")->box().holds(left_->toLocal(at))) return removePopSelf();
     if (step_ == quoted) {
       if (!is_open || !canClick) return;
       is_open = is_name_end = change_gui = false;

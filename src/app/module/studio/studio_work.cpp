@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/app.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/company.h"
@@ -24,7 +25,10 @@ class StudioWork final : public PopupLayer {
     const auto& studio = chosenStudio();
     if (const auto row = csv::studio(studio.decorate(), studio.lv()))
       panel->child<Label>("name")->setText(LANG("STUDIO_WORK_NAME", {{"name", row->name}, {"level", studio.lv()}}));
-    if (global->company.studioEmployee(no).empty()) seatFirst(*panel);
+    if (global->company.studioEmployee(no).empty()) {  // then a game isn't the next step
+      setTone(*panel->child<Button>("btn_staff"), "go");
+      setTone(*panel->child<Button>("btn_develop"), "calm");
+    }
     press(*panel->child<Button>("btn_build"), [this] { onBtnBuild(); });
     press(*panel->child<Button>("btn_staff"), [this] { onBtnStaff(); });
     press(*panel->child<Button>("btn_develop"), [this] { onBtnDevelop(); });
@@ -40,16 +44,6 @@ class StudioWork final : public PopupLayer {
     if (std::ranges::count(lessons, guide.next_guide) && guide.slg_FunStart(guide.next_guide)) return;
     const auto due = std::ranges::find_if(lessons, [&](int lesson) { return !guide.isGuideOver(lesson) && guide.slg_checkGuideStart(lesson); });
     if (due != lessons.end()) guide.slg_startGuide(*due);
-  }
-
-  // Nobody works here: then a game isn't the next step.
-  static void seatFirst(Node& panel) {
-    const auto staff = panel.child<Button>("btn_staff"), game = panel.child<Button>("btn_develop");
-    const auto edge = staff->child<Label>("text")->outline();
-    staff->child<Label>("text")->setOutline(game->child<Label>("text")->outline());
-    game->child<Label>("text")->setOutline(edge);
-    staff->setPicture("#ui/button_go", "#ui/pressed_go");
-    game->setPicture("#ui/button_calm", "#ui/pressed_calm");
   }
 
   void press(Button& button, std::function<void()> act) {
