@@ -56,8 +56,9 @@ SERVE(EMPLOYEE_ENERGY_FILL_ITEM) {
   const auto thirsty = thirst(me);
   if (!thirsty.missing()) refuse("大家都精神着呢");
   me.take(request.id());
+  const auto turn = [](const EmployeeInfo* one) { return std::pair(one->energy() >= one->energy_max(), one->energy()); };
   for (int64_t left = csv::item(request.id())->energy; left > 0; --left) {  // sip by sip: whoever is most tired drinks next
-    EmployeeInfo& one = **std::ranges::min_element(thirsty.staff, {}, &EmployeeInfo::energy);
+    EmployeeInfo& one = **std::ranges::min_element(thirsty.staff, {}, turn);
     one.set_energy(std::min(one.energy() + 1, one.energy_max()));
   }
   for (const EmployeeInfo* one : thirsty.staff) me.push<EMPLOYEE_CHANGE_NOTIFY>(*one);

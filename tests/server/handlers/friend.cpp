@@ -241,12 +241,20 @@ FriendAssistInfo askForHelp(Player& me, int mission, int item, int count) {
   return wish;
 }
 
+// Each friend is told whether he has helped already.
+FriendAssistInfo seenBy(Player& helper, FriendAssistInfo wish) {
+  wish.set_is_assisted(std::ranges::count(wish.givers().array(), helper.id()) > 0);
+  return wish;
+}
+
 // Those of his friends who are there see it at once.
 void tellFriends(const FriendAssistInfo& wish) {
-  FriendAssistInfoList changed;
-  *changed.add_list() = wish;
-  for (auto* player : Server::one().players())
-    if (player->caller() && knows(*player, wish.from_id())) player->push<FRIEND_ASSIST_CHANGE_NOTIFY>(changed);
+  for (auto* player : Server::one().players()) {
+    if (!player->caller() || !knows(*player, wish.from_id())) continue;
+    FriendAssistInfoList changed;
+    *changed.add_list() = seenBy(*player, wish);
+    player->push<FRIEND_ASSIST_CHANGE_NOTIFY>(changed);
+  }
 }
 
 // Whoever wanted it has it now, and knows.
@@ -274,9 +282,7 @@ DAY(friend) {
 SERVE(FRIEND_ASSIST_LIST) {
   for (const auto& wish : Server::one().world().see<FriendAssistInfoList>().list()) {
     if (wish.expire_time() <= Server::one().now() || wish.cur_num() >= wish.item_num() || !knows(me, wish.from_id())) continue;
-    auto& shown = *answer.add_list();
-    shown = wish;
-    shown.set_is_assisted(std::ranges::count(wish.givers().array(), me.id()) > 0);
+    *answer.add_list() = seenBy(me, wish);
   }
 }
 
