@@ -64,7 +64,7 @@ class Avator final : public PopupLayer {
     window_->child<Label>("btn_vip/vip_level")->setText(fmt::format("VIP {}", me.vip()));
     const auto bar = window_->child<Bar>("rate_exp");
     bar->setPercent(me.next_exp() ? std::min(100.f, 100.f * float(me.exp()) / float(me.next_exp())) : 100);
-    setRich(*bar->child<Label>("txt_num"), fmt::format("<g>{}/<w>{}", me.exp(), me.next_exp()));
+    setRich(*bar->child<Label>("txt_num"), fmt::format("<g>{}/<w>{}", helper::mystring::grouped(me.exp()), helper::mystring::grouped(me.next_exp())));
   }
 
   Ref<Node> window_ = main_node->child("img_bg");
