@@ -429,6 +429,8 @@ void TirelessPlayer::closeWindows() {
       tap(*oneOf(all));
     else if (tries % 3 == 0 && way_out != all.end())
       tap(**way_out);
+    else if (const auto cross = root.find("btn_close"); tries % 3 == 0 && cross)  // what covers it may hear for it
+      tap(*cross);
     else if (tries % 3 == 1 && top)
       tapAt({view().size.w - 3, 3});
     else if (tries % 9 == 5)

@@ -59,6 +59,9 @@ class StudioType final : public PopupLayer {
     name_panel_->child("btn_guimo")->onTouch(app.commClickHandler([this] { picker_.open(*name_panel_->child("btn_guimo")); }));
     name_panel_->child("btn_dice")->onTouch(app.commClickHandler([this] { name_->setText(RandGameName_Client(Game_Sub, Game_Type)); }, 0));
     name_panel_->child("StudioGoFenPeiBtn")->onTouch(app.commClickHandler([this] { BtnSure(); }));
+    right_->child("btn_close")->onTouch(app.commClickHandler([this] {
+      if (upward::isForceOver()) removePopSelf();
+    }));
     catcher_->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) LayoutClick(touch.at);
     });
@@ -168,6 +171,7 @@ class StudioType final : public PopupLayer {
     const Point middle = main_node->centre();
     const Point aside = lying ? Point{middle.x - 258, 320} : Point{middle.x, 1500};
     left_->run(moveTo(step_ == choose_subject ? middle : aside, seconds).tagged(1));
+    right_->child("btn_close")->setVisible(!lying);  // lying, the other panel's is there
     main_node->child("adviser")->setVisible(lying && step_ == choose_subject);
   }
 
@@ -336,7 +340,8 @@ class StudioType final : public PopupLayer {
   // ---- Back ----
   void LayoutClick(Point at) {
     if (!upward::isForceOver()) return;
-    if (left_->child("btn_close")->box().holds(left_->toLocal(at))) return removePopSelf();
+    for (const auto& panel : {left_, right_})
+      if (const auto cross = panel->child("btn_close"); cross->visible() && cross->box().holds(panel->toLocal(at))) return removePopSelf();
     if (step_ == quoted) {
       if (!is_open || !canClick) return;
       is_open = is_name_end = change_gui = false;
