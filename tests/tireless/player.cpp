@@ -424,7 +424,8 @@ void TirelessPlayer::closeWindows() {
         return std::ranges::any_of(words, [&](std::string_view word) { return node->name().find(word) != std::string::npos; });
       });
     };
-    const auto way_out = named({"close", "back", "cancel", "exit", "return"});
+    auto way_out = named({"btn_end"});  // beside it "back" stays
+    if (way_out == all.end()) way_out = named({"close", "back", "cancel", "exit", "return"});
     if (i % 8 == 7 && !all.empty())  // two windows may lead to each other
       tap(*oneOf(all));
     else if (tries % 3 == 0 && way_out != all.end())
