@@ -30,7 +30,8 @@ class StudioTui final : public PopupLayer {
     if (const auto& game = global->item.getItem64(item_id))
       price_list_ = {0, helper::sale::promotion(game->item_id(), 1), helper::sale::promotion(game->item_id(), 2)};
     const auto place = window_->child("dock");
-    arrows_ = make<PageArrow>(450.f, [this](bool left, PageArrow&) { onBtnArrow(left); });
+    arrows_ = make<PageArrow>(
+        450.f, [this](bool left, PageArrow&) { onBtnArrow(left); }, "#ui/arrow");
     arrows_->setPosition(place->position());
     window_->add(arrows_, 1);
     dock_ = make<DockView>(window_->child("item"), DockView::Click(), [this](DockView&, int first) { onAdapt(first); });
