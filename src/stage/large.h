@@ -11,6 +11,7 @@ namespace stage {
 void wipe(const Texture& texture);                                              // a new one holds anything
 std::vector<SDL_Surface*> readPictures(const std::vector<std::string>& files);  // premultiplied; null for what can't be read
 // What picture() gives for these files. Whoever is about to show several opens them so first, and keeps them until he does.
+// Of a "#name" the whole sheet is loaded; it stays by itself.
 std::vector<Ref<Texture>> openPictures(std::vector<std::string> files);
 // Only the handing over to the graphics card is left to this thread. What can't be read is logged. They share pages, so that a
 // crowd is drawn in a few calls; a page lives as long as somebody on it.

@@ -255,11 +255,14 @@ Color color(std::string_view hex) {
 }
 
 namespace {
-void filesIn(const json& tree, std::vector<std::string>& found) {
+// Also those of its templates, each of which is looked through once.
+void picturesIn(const json& tree, Builder& builder, std::set<const json*>& forms, std::vector<std::string>& found) {
   if (!samples && flag(tree, "sample", false)) return;
-  if (const std::string name = text(tree, "picture"); !name.starts_with('#') && findFile(name)) found.push_back(name);
+  if (const std::string kind = text(tree, "is"); !kind.empty() && !kinds().contains(kind))
+    if (const json* form = templateNamed(kind, builder); form && forms.insert(form).second) picturesIn(*form, builder, forms, found);
+  if (const std::string name = text(tree, "picture"); name.starts_with('#') || findFile(name)) found.push_back(name);
   if (tree.is_structured())
-    for (const auto& part : tree) filesIn(part, found);
+    for (const auto& part : tree) picturesIn(part, builder, forms, found);
 }
 
 Ref<Node> load(std::string_view file, Size parent) {
@@ -271,7 +274,9 @@ Ref<Node> load(std::string_view file, Size parent) {
   try {
     json tree = parsed(*content);
     std::vector<std::string> pictures;
-    filesIn(tree, pictures);
+    std::set<const json*> forms;
+    Builder builder{file};
+    picturesIn(tree, builder, forms, pictures);
     const auto opened = openPictures(std::move(pictures));
     return buildIn(std::move(tree), file, parent);
   } catch (const std::exception& error) {

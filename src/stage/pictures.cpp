@@ -1,7 +1,9 @@
 #include <algorithm>
+#include <array>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <optional>
+#include <span>
 
 #include "stage/canvas.h"
 #include "stage/files.h"
@@ -198,6 +200,8 @@ const Frame& placeholder() {
 
 // "shop/coat" lies in the sheet "shop", which is loaded at its first use. Of some only a few pictures are shown at once: there each
 // one has a sheet of its own, "shop/coat", or each film, "shop/bell" for "shop/bell_3".
+static std::array<size_t, 3> sheetEnds(std::string_view name) { return {name.find('/'), name.size(), name.rfind('_')}; }
+
 static const Frame* frameNamed(std::string_view name) {
   const auto known = [name]() -> const Frame* {
     const auto found = frames.find(name);
@@ -206,7 +210,7 @@ static const Frame* frameNamed(std::string_view name) {
     return &found->second.frame;
   };
   const Frame* frame = known();
-  for (const size_t end : {name.find('/'), name.size(), name.rfind('_')})
+  for (const size_t end : sheetEnds(name))
     if (!frame && end != name.npos && loadSheet(name.substr(0, end))) frame = known();
   return frame;
 }
@@ -225,9 +229,29 @@ Frame picture(std::string_view name) {
   return placeholder();
 }
 
+// Those of several sheets, too, are read at once.
+static void openSheets(std::span<const std::string> names) {
+  std::vector<std::string> wanted;
+  for (const std::string_view all : names) {
+    const auto name = all.substr(1);
+    if (frames.contains(name)) continue;
+    for (const size_t end : sheetEnds(name)) {
+      std::string sheet(name.substr(0, end));
+      if (end == name.npos || !findFile(sheet + ".json")) continue;
+      if (!loaded.contains(sheet) && !shown[sheet] && std::ranges::find(wanted, sheet) == wanted.end()) wanted.push_back(std::move(sheet));
+      break;
+    }
+  }
+  if (screen && wanted.size() > 1) readAhead(wanted);
+  for (const auto& sheet : wanted) loadSheet(sheet);
+}
+
 std::vector<Ref<Texture>> openPictures(std::vector<std::string> names) {
   std::ranges::sort(names);
   names.erase(std::unique(names.begin(), names.end()), names.end());
+  const auto files_from = std::stable_partition(names.begin(), names.end(), [](const auto& name) { return name.starts_with('#'); });
+  openSheets({names.begin(), files_from});
+  names.erase(names.begin(), files_from);
   std::erase_if(names, [](const auto& name) { return files.contains(name) && files[name]; });
   std::vector<Ref<Texture>> made;
   for (SDL_Surface* surface : readPictures(names)) {

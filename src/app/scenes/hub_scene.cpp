@@ -89,6 +89,7 @@ Ref<Node> buttonsOf(Scene& scene) {
 HubScene::HubScene(std::string_view name, std::string_view music)
     : main_layout(*buttonsOf(*this), [this](std::string_view button) { press(button); }), music_(music) {
   main_node = child("main_node");
+  loadSheet("parts");  // nearly every window has something of it
   setName(name);
   helper::music::stopAllSounds();
   resumeBackScene();
