@@ -144,7 +144,7 @@ TEST_F(Hub, EveryButtonAnswers) {
     };
     for (const auto& button : hub().main_node->children())
       if (button->name().starts_with("img_") && button->name() != "img_more" && button->name() != "img_task" && button->name() != "img_zone" &&
-          button->visible() && button->position().x > 0)
+          button->name() != "img_chat" && button->visible() && button->position().x > 0)
         answers(std::string(button->name()));
     tap("img_more");
     play(0.3);
@@ -153,6 +153,35 @@ TEST_F(Hub, EveryButtonAnswers) {
       answers(std::string("panel_more_btn/") + button);
     tap("img_more");
     EXPECT_FALSE(hub().main_layout.drawerOpen());
+  }
+}
+
+TEST_F(Hub, TheChatIsNear) {
+  for (const bool lying : {true, false}) {
+    enterHub("oldann", lying);
+    if (!lying) tap("img_left");
+    play(1);
+    tap(lying ? "img_chat" : "img_talk");
+    play(1);
+    EXPECT_TRUE(shows("input_msg"));
+    tap("btn_back");
+    play(1);
+    EXPECT_TRUE(shows("img_zone"));
+  }
+}
+
+TEST_F(Hub, GainsDoNotCoverTheNewLevel) {
+  for (const bool lying : {true, false}) {
+    enterHub("oldann", lying);
+    server.tell("give 6 " + std::to_string(global->player.next_exp()));
+    play(2);
+    const auto bounds = [](const stage::Node& node) { return node.world().bounds({0, 0, node.size().w, node.size().h}); };
+    ASSERT_TRUE(shows("special_lv_up"));
+    const auto title = node("special_lv_up")->seek("title");
+    const auto& gains = stage::overlay().child("msg_container")->children();
+    ASSERT_FALSE(gains.empty());
+    picture(lying ? "new_level" : "new_level_tall");
+    for (const auto& gain : gains) EXPECT_FALSE(bounds(*gain->children().back()).meets(bounds(*title)));
   }
 }
 

@@ -37,7 +37,8 @@ class Pupil : public Hub {
     if (!target_) return false;
     const stage::Node& target = *target_.get();
     const stage::Point p = target.toLocal(at);
-    return p.x > -10 && p.y > -10 && p.x < target.size().w + 10 && p.y < target.size().h + 10;
+    const float high = target.size().h * (step()->lingxing ? 2 : 1);  // a house rises over its plot
+    return p.x > -10 && p.y > -10 && p.x < target.size().w + 10 && p.y < high + 10;
   }
 
   // Reads a line to its end, or taps what is shown.

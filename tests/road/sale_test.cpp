@@ -64,6 +64,17 @@ TEST_F(Sales, WhatIsTakenOnTheWayAddsUpToTheWholeIncome) {
   EXPECT_EQ(taken, sale.sale_price());
 }
 
+TEST_F(Sales, AllIsTakenAtOnceAndThenTheButtonIsGrey) {
+  enterHub("oldann");
+  for (auto& sale : sales()) goOn(sale, 100'000);
+  open();
+  const auto grey = [this] { return node<stage::Button>("btn_get_all")->face().isGrey(); };
+  EXPECT_FALSE(grey());
+  tap("btn_get_all");
+  play(1);
+  EXPECT_TRUE(grey());
+}
+
 TEST_F(Sales, ASlowFrameLeavesTheCountersBelowTheGames) {
   enterHub("oldann");
   doors::saleLayer();

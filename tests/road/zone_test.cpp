@@ -99,6 +99,19 @@ TEST_F(Zone, AFreePlotBecomesATravelClub) {
   picture("built");
 }
 
+TEST_F(Zone, AHouseIsTappedWhereverOneSeesIt) {
+  enterDistrict("oldann");
+  District& district = *zone().scroll_child;
+  district.showAll();
+  for (const auto& name : district.houses()) {
+    const auto shown = district.house(name)->child("shown");
+    const Rect seen = shown->children()[0]->box();
+    for (const float up : {0.1f, 0.3f, 0.6f, 0.8f})
+      EXPECT_EQ(district.houseAt(district.toLocal(shown->toWorld({seen.middle().x, seen.y + up * seen.h}))), name) << up;
+  }
+  EXPECT_EQ(district.houseAt({3200, 2513}), "") << "a street";
+}
+
 TEST_F(Zone, AHouseGrowsBehindScaffolding) {
   enterDistrict("oldann", "raise 4");
   EXPECT_EQ(count("panel_travel", "done_01"), 1);

@@ -369,12 +369,25 @@ Ref<Node> District::plate(std::string_view house) const {
   return sign;
 }
 
+float District::roofOf(const Node& house) {
+  float top = 0;
+  if (const auto shown = house.find("shown"))
+    for (const auto& part : shown->children()) top = std::max(top, part->box().top());
+  return top;
+}
+
+// On its ground, or on the walls and the roof over it.
 std::string District::houseAt(Point on_map) const {
+  constexpr float built = 0.8f;  // of the ground
+  std::string above;
   for (const auto& name : names_) {
     const auto &box = art_->panel(name).at("box"), &floor = art_->panel(name).at("floor");
     const float w = floor.at(2), h = floor.at(3);
     const float x = on_map.x - box.at(0).get<float>() - floor.at(0).get<float>(), y = on_map.y - box.at(1).get<float>() - floor.at(1).get<float>();
-    if (std::abs(x - w / 2) * h + std::abs(y - h / 2) * w < w * h / 2) return name;
+    const auto covers = [=](float up, float part) { return std::abs(x - w / 2) * h + std::abs(y - up - h / 2) * w < w * h / 2 * part; };
+    if (covers(0, 1)) return name;
+    const float high = std::max(0.f, roofOf(*find("panel_studio/" + name)) - floor.at(1).get<float>() - h * (1 + built) / 2);
+    if (covers(std::clamp(y - h / 2, 0.f, high), built)) above = name;
   }
-  return "";
+  return above;
 }

@@ -29,6 +29,7 @@ class District final : public stage::Node {
   void unveil(std::string_view house, float seconds);                        // the scaffolding around it comes down
   stage::Ref<stage::Node> plate(std::string_view house) const;               // its name, over its roof
   std::string houseAt(stage::Point on_map) const;
+  static float roofOf(const stage::Node& house);  // how high it stands; 0: a free plot, or none of these
   stage::Ref<stage::Node> house(std::string_view name) { return child("panel_studio/" + std::string(name)); }
   stage::Ref<stage::Node> signs(std::string_view house) { return child("panel_signs/over_" + std::string(house)); }
   const std::vector<std::string>& houses() const { return names_; }

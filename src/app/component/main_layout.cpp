@@ -75,7 +75,7 @@ void MainLayout::baseLayout(bool first) {
   const std::vector<Group> groups = {
       {true, false, false, 10, 10, 0, {"img_zone"}, 0.1f},
       {true, true, false, 10, 110, 8,
-       lying ? std::vector<std::string_view>{"img_activity", "img_sign", "img_mission"}
+       lying ? std::vector<std::string_view>{"img_activity", "img_sign", "img_mission", "img_chat"}
              : std::vector<std::string_view>{"img_sign", "img_mission", "img_left", "img_event"},
        0.1f},
       {false, false, false, 10, 10, 20, {"img_more", "img_sale"}},

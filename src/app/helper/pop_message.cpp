@@ -1,4 +1,6 @@
 // Toasts.
+#include <algorithm>
+
 #include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
@@ -17,21 +19,24 @@ constexpr float font = 22, above_middle = 75;
 constexpr size_t crowd = 4;    // more would cover what they speak of
 constexpr float solid = 0.7f;  // the part of its background that doesn't melt away
 
-// Its origin is the middle of the view, whichever way that stands.
+// Its origin is the middle of the view, whichever way that stands. A window that is read there has a place "toasts_here" for the newest.
 class Container final : public Node {
  public:
   Container() {
     setName("msg_container");
     setTag(1000);
   }
+  void arrange() {
+    const auto place = stage::running() ? stage::running()->seek("toasts_here") : Ref<Node>();
+    setPosition(place ? place->toWorld(place->centre()) - Point{0, above_middle} : view().centre());
+  }
 
  private:
   void onEnter() override {
-    setPosition(view().centre());
-    turn_ = turned.add([this] { setPosition(view().centre()); });
+    every(0.1f, [this] {
+      if (!children().empty()) arrange();
+    });
   }
-  void onExit() override { turned.remove(turn_); }
-  int turn_ = 0;
 };
 
 struct Flying {
@@ -40,8 +45,9 @@ struct Flying {
 };
 
 Node& container() {
-  auto found = overlay().find("msg_container");
+  auto found = overlay().find<Container>("msg_container");
   if (!found) overlay().add(found = make<Container>());
+  found->arrange();
   return *found;
 }
 
@@ -84,12 +90,13 @@ void show(const Ref<Node>& content, std::string_view background, std::string_vie
   toast->setPicture(background);
   const Size own = toast->frame().size;
   toast->setSize({std::max(own.w, content->size().w / solid), std::max(own.h, content->size().h + 18)});
-  toast->setPosition(0, above_middle - helper::pop::lowered);
   content->setAnchor({0.5f, 0.5f});
   content->setPosition(toast->centre());
   toast->add(content);
 
   Node& all = container();
+  const float half = content->size().w / 2, middle = all.position().x;
+  toast->setPosition(std::clamp(0.f, half - middle, std::max(half, view().size.w - half) - middle), above_middle - helper::pop::lowered);
   makeRoom(all, said, toast->size().h);
   toast->data<Flying>().said = said;
   all.add(toast);

@@ -15,6 +15,7 @@
 #include "app/global/windows.h"
 #include "app/helper/action.h"
 #include "app/helper/go_to.h"
+#include "app/helper/links.h"
 #include "app/helper/music.h"
 #include "app/net/commands/login.h"
 #include "app/net/commands/rank.h"
@@ -180,6 +181,8 @@ void HubScene::checkRed() {
 
 void HubScene::press(std::string_view button) {
   if (button == "img_more") return main_layout.onBtnMore();
+  if (button == "img_chat" || button == "img_talk")  // it stands behind "More" in the other view
+    return helper::links::toChat({std::string(), std::string(name()), false, std::function<void()>()});
   if (button == "img_investors") {
     if (helper::logic::levelOpens(17) && helper::logic::fameOpens(17)) openModule("app.module.investors.InvestorMatch");
     return;

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "app/app.h"
+#include "app/component/district.h"
 #include "app/component/map_view.h"
 #include "app/component/rich_text.h"
 #include "app/csv/csv.h"
@@ -73,10 +74,18 @@ class GuideLayer final : public GuideSheet {
   bool there() const { return target_ && target_.get()->onStage(); }
   Rect area() const {
     const Size all = target_.get()->size();
+    if (step_.lingxing) return {0, 0, all.w, all.h + aboveGround()};
     if (step_.id != visitor) return {0, 0, all.w, all.h};
     const Matrix& world = target_.get()->world();
     const float least = finger / std::max(0.01f, std::hypot(world.x[0], world.x[1])), w = std::max(least, all.w), h = std::max(least, all.h);
     return {(all.w - w) / 2, (all.h - h) / 2, w, h};
+  }
+  // How far a house rises over its plot, which is what the step names.
+  float aboveGround() const {
+    const Node& ground = *target_.get();
+    const Node* house = ground.parent() ? ground.parent()->parent() : nullptr;
+    const float roof = house ? District::roofOf(*house) : 0;
+    return roof > 0 ? std::max(0.f, ground.toLocal(house->toWorld({0, roof})).y - ground.size().h) : 0;
   }
   bool isIn(Point at) const {
     const Rect box = area();

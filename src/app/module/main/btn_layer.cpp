@@ -18,7 +18,6 @@ using namespace stage;
 namespace {
 
 constexpr const char* path = "app.module.main.BtnLayer";
-constexpr const char* chat = "ChatScene";  // no window: it takes the hub's place
 
 struct Entry {
   const char *cell, *target, *caption, *picture;
@@ -32,7 +31,7 @@ constexpr Entry entries[] = {
     {"img_match", "", "MAIN_IMG_MATCH", "#ui/crown", {}, 4},
     {"img_investors", "", "MAIN_IMG_INVESTORS", "#ui/swords", RedTypes::Investor, 17},
     {"img_mail", "app.module.mail.MailMain", "MAIN_IMG_MAILS", "#ui/mail", RedTypes::Mail},
-    {"img_talk", chat, "MAIN_IMG_TALK", "#ui/horn"},
+    {"img_talk", "", "MAIN_IMG_TALK", "#ui/horn"},
     {"img_achieve", "app.module.achieve.AchieveWall", "MAIN_IMG_ACHIEVE", "#ui/medal", RedTypes::Achieve},
     {"img_calendar", "app.module.calendar.Calendar", "MAIN_IMG_CALENDAR", "#ui/day"},
     {"cdk_reward", "app.module.main.CDKRewardLayer", "MAIN_IMG_CDK", "#ui/ticket"},
@@ -61,7 +60,6 @@ class BtnLayer final : public PopupLayer {
  private:
   void press(const Entry& entry) {
     if (entry.feature && !helper::logic::levelOpens(entry.feature)) return;
-    if (entry.target == chat) return helper::links::toChat({std::string(), std::string(), false, std::function<void()>()});
     if (*entry.target) back = {entry.target, {std::string(path)}};
     removePopSelf();
     if (*entry.target) return;

@@ -25,6 +25,7 @@
 #include "app/module/studio/sale_doors.h"
 #include "app/net/commands/player.h"
 #include "app/net/commands/sale.h"
+#include "app/system/node_ext.h"
 #include "proto/logic.pb.h"
 
 using namespace stage;
@@ -103,6 +104,7 @@ class SaleLayer final : public PopupLayer {
 
   // ---- The list ----
   void build() {
+    showCollectAll();
     auto sales = global->sale.getSaleList();
     std::ranges::sort(sales, before);
     for (const auto& sale : sales)
@@ -152,7 +154,13 @@ class SaleLayer final : public PopupLayer {
       if (over(*row.sale)) rank(row.sale->id(), row.sale->sale_price());
       show(row);
     }
+    showCollectAll();
     detail_.refresh(best_);
+  }
+
+  void showCollectAll() {
+    const auto earns = [](const auto& sale) { return helper::sale::earned(*sale, global->comm.server_time) > sale->collect_amount(); };
+    gray(*main_node->child("btn_get_all"), std::ranges::none_of(global->sale.getSaleList(), earns));
   }
 
   void show(Row& row) {
