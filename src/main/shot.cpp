@@ -266,6 +266,7 @@ int main(int argc, char** argv) try {
     }
   } else {
     show(what, arguments({words.begin() + 1, words.end() - 1}));
+    if (!running()) play(0.05);  // a scene comes with the next step
     for (const auto& [name, on] : shown) named(name)->setVisible(on);
     shoot(file);
   }
