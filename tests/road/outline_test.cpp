@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int voucher = 22201;
+constexpr int voucher = 22201, sweets = 22301;
 
 Staff anybody(Player& me) { return {me.employees().list(0)}; }
 OPENED_WITH("app.module.outline.OutLineDetail", [](Player& me) { return Args{1, anybody(me)}; });
@@ -28,7 +28,7 @@ OPENED_WITH("app.module.outline.CommRewardLayer", [](Player& me) {
 
 class Outline : public Hub {
  protected:
-  const LogicMsg_pb::TravelInfo& trip(int place) { return server.player("oldann").of<LogicMsg_pb::TravelInfoList>().list(place - 1); }
+  LogicMsg_pb::TravelInfo& trip(int place) { return *server.player("oldann").of<LogicMsg_pb::TravelInfoList>().mutable_list(place - 1); }
   int asked(int cmd) {
     return int(std::ranges::count(server.heard, cmd, [](const auto& request) { return request.cmd; }));
   }
@@ -69,18 +69,16 @@ TEST_F(Outline, SomebodyGoesAndComesHomeWithPresents) {
   server.tell("home");
   play(0.5);
   picture("travel_home");
-  const auto gifts = trip(1).rewards();
-  ASSERT_GT(gifts.list_size(), 0);
-  // A colleague whom he has won over comes to work: only the others lie in the bag.
-  const auto gift = std::ranges::find_if(gifts.list(), [](const auto& one) { return csv::item(one.type_id())->item_type != ConfigMsg_pb::ITEM_TYPE_EMPLOYEE; });
-  const bool in_bag = gift != gifts.list().end();
-  const auto before = in_bag ? global->item.getItemNum(gift->type_id()) : 0;
+  auto& gifts = *trip(1).mutable_rewards()->mutable_list();
+  ASSERT_GT(gifts.size(), 0);
+  gifts.Clear();  // they are drawn by lot, and not all of them go into the bag
+  gifts.Add()->set_type_id(sweets);
+  gifts.begin()->set_num(3);
+  const auto before = global->item.getItemNum(sweets);
   tap("trip_1/back");
   play(1);
   picture("travel_presents");
-  if (in_bag) {
-    EXPECT_EQ(global->item.getItemNum(gift->type_id()), before + gift->num());
-  }
+  EXPECT_EQ(global->item.getItemNum(sweets), before + 3);
   tap("btn_ok");
   play(1);
   EXPECT_TRUE(node("trip_1")->child("free")->visible());

@@ -10,6 +10,7 @@
 //   }
 //
 // A node is named by a path whose first name is looked for everywhere, from the top of the screen down.
+// Every walk has the same luck; --gtest_random_seed=N gives it another.
 // PICTURES=FOLDER ./test road keeps the pictures; without it there is no screen, and a walk takes an eighth of the time.
 #pragma once
 
@@ -46,12 +47,14 @@ class Walk : public testing::Test {
       app.run();
     for (int i = 0; i < 100 && !(stage::running() && stage::running() == app.getCurScene()); ++i) play(0.05);
     play(0.05);
+    stage::chance().seed(uint64_t(GTEST_FLAG_GET(random_seed)));
   }
   // Up to an empty scene, for those who log in without the login's screens.
   void startBehindTheDoor(bool lying = true) {
     started_ ? turn(lying) : start(lying);
     stage::enter(stage::make<stage::Scene>());
     play(0.1);
+    stage::chance().seed(uint64_t(GTEST_FLAG_GET(random_seed)));
   }
   void play(double seconds) { server.play(seconds); }
 
