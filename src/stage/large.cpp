@@ -111,15 +111,15 @@ Ref<Texture> blank(uint32_t format, int w, int h) {
   return make<Texture>(made, w, h);
 }
 
-// Four figures side by side fit, and five rows; strips and small ones find their room beside them.
+// Four figures side by side fit, and up to five rows; strips and small ones find their room beside them.
 struct Page {
-  static constexpr int wide = 1445, high = 1730;
+  static constexpr int wide = 1445, row = 346, high = 5 * row;
   Ref<Texture> texture;
   std::vector<SDL_Rect> free;
   bool smooth = false;
 
-  bool begin(int w, int h) {
-    texture = blank(SDL_PIXELFORMAT_ARGB8888, std::max(w, wide), std::max(h, high));
+  bool begin(int w, int h, int least = high) {
+    texture = blank(SDL_PIXELFORMAT_ARGB8888, std::max(w, wide), std::max(h, least));
     if (!texture) return false;
     free = {{0, 0, texture->w, texture->h}};
     wipe(*texture);
@@ -154,11 +154,12 @@ struct Page {
 };
 std::vector<Page> pages;
 
-Frame onAPage(std::span<SDL_Surface* const> strips, int w, int h) {
+// A new page is at least so high.
+Frame onAPage(std::span<SDL_Surface* const> strips, int w, int h, int least = Page::high) {
   for (Page& page : pages)
     if (const auto frame = page.put(strips)) return *frame;
   Page& page = pages.emplace_back();
-  return page.begin(w, h) ? page.put(strips).value_or(Frame()) : Frame();
+  return page.begin(w, h, least) ? page.put(strips).value_or(Frame()) : Frame();
 }
 
 }  // namespace
@@ -169,8 +170,9 @@ std::vector<Frame> openTogether(const std::vector<std::string>& files) {
   std::iota(order.begin(), order.end(), 0);
   std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return surfaces[i] ? surfaces[i]->h : 0; });
   std::vector<Frame> made(files.size());
+  const int least = Page::row * std::min(5, 1 + int(files.size()) / 4);  // room for one more row than a few need; clearing a whole page takes long
   for (const size_t i : order) {
-    made[i] = surfaces[i] ? onAPage({&surfaces[i], 1}, surfaces[i]->w, surfaces[i]->h) : placeholder();
+    made[i] = surfaces[i] ? onAPage({&surfaces[i], 1}, surfaces[i]->w, surfaces[i]->h, least) : placeholder();
     SDL_FreeSurface(surfaces[i]);
   }
   return made;
