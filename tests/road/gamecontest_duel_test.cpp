@@ -61,6 +61,7 @@ TEST_F(GameContestDuel, IsPlayedFromTheBadgeToTheStars) {
     picture("duel_slot_" + std::string(slot));
     play(1.8);
   }
+  EXPECT_FALSE(node("enemy_skill_1")->touchable()) << "it only shows what the rival can do";
   EXPECT_EQ(moves(), (std::vector<int>{0, 2, 4, 1, 3}));
   play(1);
   picture("duel_won");

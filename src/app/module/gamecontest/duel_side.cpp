@@ -139,9 +139,8 @@ void DuelSide::settle(int health, int most) {
 void DuelSide::rest(const google::protobuf::RepeatedField<int32_t>& turns) {
   for (int action = PASS_ACTION_ATK; action < std::min(turns.size(), int(PassAciton_ARRAYSIZE)); ++action)
     button(moveOf(action).slot)->setEnabled(turns[action] <= 0);
-  free(true);
 }
 
 void DuelSide::free(bool on) {
-  for (int slot = 1; slot <= slots; ++slot) button(slot)->setTouchable(on);
+  for (int slot = 1; slot <= slots; ++slot) button(slot)->setTouchable(on && button(slot)->enabled());
 }

@@ -152,6 +152,7 @@ class ElectronicLayer final : public ContestStage {
     later(phase * float(fightOnece(turn)), [this, turn] {
       my_.rest(turn.cds2().array());
       enemy_.rest(turn.cds1().array());
+      enemy_.free(false);  // its buttons only show what it can do
       freshPanel(turn);
       if (turn.hp1() <= 0 || turn.hp2() <= 0) {
         my_.free(false);
