@@ -25,7 +25,7 @@ TEST_F(Booth, WhoLendsTheCompanyMoneySaysHowMuch) {
   server.tell("stall 7500");
   play(1);
   picture("booth");
-  EXPECT_NE(read("img_bg/txt").find("7500"), std::string::npos) << read("img_bg/txt");
+  EXPECT_NE(read("img_bg/txt").find("7,500"), std::string::npos) << read("img_bg/txt");
   EXPECT_EQ(read("img_bg/btn"), LANG("BOOTH_AGREE"));
   server.tell("stall");
   play(1);

@@ -10,6 +10,7 @@
 #include "proto/logic.pb.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
+#include "stage/list.h"
 
 using LogicMsg_pb::SaleInfo;
 using LogicMsg_pb::SaleInfoList;
@@ -70,6 +71,7 @@ TEST_F(OneSale, AChartClosesWithItsSaleAndTellsIt) {
   ASSERT_TRUE(doors::saleDetailLayer(sale, [&](const SaleInfo& ended) { told = ended.id(); }));
   play(2);
   EXPECT_TRUE(shows("txt_game_name"));
+  EXPECT_EQ(richOf(*node<stage::List>("list")->items().at(1)->child<stage::Label>("txt_money")), "<bb>3,000");
   EXPECT_EQ(told, 0);
   play(6);
   EXPECT_EQ(told, 77);

@@ -97,7 +97,7 @@ WHEN(broke) {
 }
 
 LIVED(stall) {
-  const int64_t loan = worst::is(&me) ? 1 : 0;  // his client hears of far more
+  const int64_t loan = worst::is(&me) ? 7'500 : 0;  // his client hears of far more
   for (int i = 0; i < 2; ++i) open(me, loan);
 }
 

@@ -23,7 +23,7 @@ class BoothLayer final : public PopupLayer {
     const bool lends = stall.recall_money() > 0;
     window->child<Button>("btn")->setTitle(lends ? LANG("BOOTH_AGREE") : LANG("BOOTH_AGREE_1"));
     window->child("btn")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
-    setRich(*window->child<Label>("txt"), "<bb>" + helper::mystring::format(line(lends), stall.recall_money()));
+    setRich(*window->child<Label>("txt"), "<bb>" + helper::mystring::format(line(lends), helper::mystring::grouped(stall.recall_money())));
     showSeller(*window->child("panel_staff"), stall.id_employee());
     helper::action::panelComeIn(*main_node);
   }
