@@ -100,6 +100,20 @@ TEST_F(Event, AHouseMakesTwiceAsMuch) {
   EXPECT_EQ(making(), 2 * before);
 }
 
+TEST_F(Event, ATastingIsGoodForAFoodGameInTheMaking) {
+  enterHub("oldann");
+  constexpr int food = 6;
+  server.tell("develop 6 7 70");
+  auto& games = *server.player("oldann").of<LogicMsg_pb::DevelopInfoList>().mutable_list();
+  auto& game = *games.rbegin();
+  ASSERT_EQ(game.subject(), food);
+  game.set_end_time(int32_t(server.now()) + 600);
+  const int box = game.item_id();
+  server.tell("happen 1");
+  EXPECT_EQ(game.score(), 75);
+  EXPECT_EQ(game.item_id(), box + 1) << "a finer one";
+}
+
 TEST_F(Event, TheNewsIsOverWhenItHasBeenSeen) {
   open("app.module.company.CompanyNews", spy);
   play(1.5);

@@ -74,6 +74,12 @@ int platformOf(Player& me, int64_t scope) {
   return own->type() * of_a_kind;
 }
 
+void improve(Player& me, DevelopInfo& game, int points) {
+  const auto scope = noted(me.notes("develop")["scope"], std::to_string(game.id()), int64_t(1));
+  game.set_score(std::min(legend, game.score() + points));
+  game.set_item_id(gameItem(game.type(), game.subject(), platformOf(me, scope), game.score()));
+}
+
 int energyOf(Player& me, int64_t scope) {
   const auto* own = consoleOf(me, scope);
   return own && own->energy_cost() > 0 ? own->energy_cost() : economy::energy({.platform = platformOf(me, scope)});

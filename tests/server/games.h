@@ -10,9 +10,11 @@
 
 int attribute(const LogicMsg_pb::EmployeeInfo& one, int part);  // of a game's six parts, from 0
 constexpr int talent_gain = 2;                                  // a point of talent is worth so much of an attribute
+constexpr int legend = 101;                                     // the best score there is
 
-int gameItem(int type, int subject, int platform, int score);  // the better the game, the finer its box
-int platformOf(Player& me, int64_t scope);                     // 1 to 9; a console of one's own counts as the best of its kind
+int gameItem(int type, int subject, int platform, int score);          // the better the game, the finer its box
+int platformOf(Player& me, int64_t scope);                             // 1 to 9; a console of one's own counts as the best of its kind
+void improve(Player& me, LogicMsg_pb::DevelopInfo& game, int points);  // while it is being made
 
 // Who works in a studio today: seated, free, and without a wish of his own.
 std::vector<LogicMsg_pb::EmployeeInfo*> freeStaff(Player& me, const LogicMsg_pb::CompanyInfo& studio);

@@ -37,7 +37,7 @@ SERVE_LIST(SCORE_RECORD_LIST_GET)
 namespace {
 
 constexpr int parts = 6, most_copies = 10, copy_item = 22202, copies_open = 13;  // the last: a row of "system_unlock"
-constexpr int most_pieces = 6, legend = 101, longest_name = 14;
+constexpr int most_pieces = 6, longest_name = 14;
 constexpr int challenge_every = 5, challenge_level = 3;  // games, and the company level from which on somebody boasts
 constexpr int extra_bugs = 15;                           // that the client may show beyond those of the game
 constexpr int idle = 0, busy = 2;                        // of an employee

@@ -17,7 +17,7 @@ namespace {
 
 constexpr double between = 5400;  // seconds
 constexpr int bucket = 500, first_crayfish = 30;
-enum Outcome { money = 1, staff_out = 4, house_closed = 5, more_made = 6, made_later = 7, refund = 11 };
+enum Outcome { money = 1, better_game = 3, staff_out = 4, house_closed = 5, more_made = 6, made_later = 7, refund = 11 };
 
 void tell(Player& me, int64_t event, const std::vector<std::pair<int, int64_t>>& items = {}) {
   InterestEventNotify news;
@@ -111,6 +111,9 @@ bool happen(Player& me, const csv::InterestEvent& event) {
       return true;
     case staff_out:
       if (!goOut(me, double(event.result_value1))) return false;
+      if (event.result_type2_1 == better_game)
+        for (auto& game : *me.of<DevelopInfoList>().mutable_list())
+          if (game.subject() == event.arg_value && game.end_time() > Server::one().now()) improve(me, game, int(event.result_value2));
       tell(me, event.id);
       return true;
     case house_closed:
