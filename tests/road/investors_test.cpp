@@ -4,6 +4,7 @@
 #include "app/config/config.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"
+#include "app/module/investors/talk.h"
 #include "proto/investors.pb.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
@@ -313,4 +314,19 @@ TEST_F(Investors, ALessonLeadsThroughTheFirstChoice) {
   EXPECT_TRUE(global->guide.isGuideOver(FunGuideType::Investor));
   EXPECT_EQ(count(ARENA_LIST_SET), 1);
   EXPECT_TRUE(shows("staff_bg"));
+}
+
+TEST_F(Investors, WhoIsBetterAtTechBoastsOfCode) {
+  constexpr int tech = 6, about_code = 5, of_all = 8;  // the last two: kinds of lines
+  ArenaEmployeeInfo coder, other;
+  coder.set_empl_id(111);
+  other.set_empl_id(191);
+  coder.mutable_attrs()->set_attr6(100);
+  coder.set_power(100);
+  for (int i = 0; i < 20; ++i) {
+    const auto line = talk::between({coder, {tech}}, {other, {tech}}, 1).first.line;
+    const auto row = std::ranges::find(csv::arena_talk, line, &csv::ArenaTalk::talk);
+    ASSERT_NE(row, csv::arena_talk.end());
+    EXPECT_TRUE(row->type == about_code || row->type == of_all) << line;
+  }
 }

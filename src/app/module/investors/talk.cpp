@@ -15,8 +15,9 @@ namespace talk {
 namespace {
 
 constexpr int turns = 3, monk = 201;  // whose words have their order
-// Kinds of lines. A boast about a skill has the skill's number; what answers any of them is a hundred higher.
+// Kinds of lines. The first six boast of a skill; what answers any of them is a hundred higher.
 enum Line { nobody_there = 0, last_word = 7, stronger = 8, answer = 100 };
+constexpr int boastOf(int skill) { return skill < 5 ? skill : 11 - skill; }  // tech comes before the controls
 
 int kindOf(const ArenaEmployeeInfo& who) { return EmployeeManager::kindOf(who.empl_id()); }
 auto ownLines(const ArenaEmployeeInfo& who) { return csv::arena_emptalk(kindOf(who)); }
@@ -66,8 +67,8 @@ Exchange between(const Speaker& first, const Speaker& second, int turn) {
   const size_t at = size_t(stage::random(0, int(first.left.size()) - 1));
   const int skill = first.left[at], reply = second.left[std::min(at, second.left.size() - 1)];
   const bool ahead = abilities(first.who.attrs())[size_t(skill) - 1] > abilities(second.who.attrs())[size_t(skill) - 1];
-  return {{anyLine(ahead ? skill : answer + skill, first.who), {skill}},
-          second_own ? own(second) : Words{anyLine(ahead ? answer + reply : reply, second.who), {reply}},
+  return {{anyLine(boastOf(skill) + (ahead ? 0 : answer), first.who), {skill}},
+          second_own ? own(second) : Words{anyLine(boastOf(reply) + (ahead ? answer : 0), second.who), {reply}},
           false};
 }
 
