@@ -1,6 +1,7 @@
 // What no button of the game leads to: the lucky bowl, a box by itself, halls with one window, panels at the lower edge.
 #include "app/config/config.h"
 #include "app/global/comm.h"
+#include "app/global/employee.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/module/box/doors.h"
@@ -18,6 +19,13 @@ namespace {
 class Corners : public Hub {
  protected:
   Player& me() { return server.player("oldann"); }
+  void tapTile(size_t at) {
+    const auto list = node<stage::List>("list");  // of the upper panel, if there are two
+    list->showItem(at);
+    play(1);
+    tapAt(list->items().at(at)->toWorld(list->items().at(at)->centre()));
+    play(1);
+  }
 };
 
 TimeBoxInfo boxOf(int kind) {
@@ -27,7 +35,7 @@ TimeBoxInfo boxOf(int kind) {
 }
 
 OPENED_WITH("app.module.box.BoxOpen", [](Player&) { return Args{boxOf(2)}; });
-OPENED_WITH(doors::staffChoice.path, [](Player&) { return Args{1, std::function<void(Back)>([](const Back&) {})}; });
+OPENED_WITH(doors::staffChoice.path, [](Player& me) { return Args{me.employees().list(0).id(), StaffWork::game}; });
 OPENED_WITH("app.module.staff.StaffLogicOne", [](Player& me) { return Args{me.employees().list(0).id()}; });
 
 }  // namespace
@@ -108,22 +116,86 @@ TEST_F(Corners, AHallIsLeftWithItsWindow) {
   EXPECT_TRUE(left);
 }
 
-TEST_F(Corners, APanelLeadsToWhatSomebodyCanDo) {
+TEST_F(Corners, APanelSellsAGameAndStopsThat) {
   enterHub("oldann");
+  me().flags().set_sale_pos_num(20);
   ASSERT_TRUE(doors::staffPanel(me().employees().list(0).id()));
   EXPECT_FALSE(doors::staffPanel(me().employees().list(1).id())) << "one at a time";
   play(1);
-  tap("btn_yunying");  // what is in the bag
+  picture("staff_panel");
+  tap("btn_yunying");
   play(1);
-  const auto tile = [this](size_t at) {
-    const auto cell = node<stage::List>("list")->items().at(at);
-    tapAt(cell->toWorld(cell->centre()));
-    play(1);
-  };
-  tile(0);
+  picture("staff_sells");
+  tapTile(0);
+  picture("staff_promotes");
+  const auto& sales = me().of<LogicMsg_pb::SaleInfoList>().list();
+  const int before = sales.size();
+  tapTile(0);  // for nothing
+  picture("staff_confirms");
+  tap("btn_1");
   play(1);
   EXPECT_FALSE(shows("btn_peiyang"));
-  EXPECT_TRUE(shows("img_price")) << "how is it promoted?";
+  ASSERT_EQ(sales.size(), before + 1);
+
+  ASSERT_TRUE(doors::staffPanel(me().employees().list(0).id()));
+  play(1);
+  picture("staff_stops");
+  tap("btn_cancel");
+  play(1);
+  EXPECT_TRUE(sales.rbegin()->is_collected());
+  EXPECT_FALSE(shows("btn_cancel"));
+}
+
+TEST_F(Corners, APanelBeginsAGameAndStopsIt) {
+  enterHub("oldann");
+  const int64_t maker = me().studio(1).id_employees().array(0);
+  const auto subject = csv::numbers(csv::employee(EmployeeManager::kindOf(me().employee(maker).employee_id()))->game_subject).front();
+  ASSERT_TRUE(doors::staffPanel(maker));
+  play(1);
+  tap("btn_youxi");
+  play(1);
+  tapTile(size_t(subject) - 1);
+  tapAt({480, 620});  // back to the subjects
+  play(1);
+  tapTile(size_t(subject) - 1);
+  tapTile(0);
+  picture("staff_begins");
+  const auto& games = me().of<LogicMsg_pb::DevelopInfoList>().list();
+  const int before = games.size();
+  tap("btn_1");
+  play(1);
+  ASSERT_EQ(games.size(), before + 1);
+  ASSERT_TRUE(doors::staffPanel(maker));
+  play(1);
+  EXPECT_EQ(read("layer_cancel/name"), games.rbegin()->custom_name());
+  tap("btn_cancel");
+  play(1);
+  EXPECT_EQ(games.size(), before);
+}
+
+TEST_F(Corners, APanelGivesWhatSomebodyAsksFor) {
+  enterHub("oldann");
+  server.tell("errand 2");
+  play(0.5);
+  const auto& staff = me().employees().list();
+  const auto who = std::ranges::find_if(staff, [](const auto& one) { return one.event_id() > 0; });
+  ASSERT_NE(who, staff.end());
+  const int item = int(csv::employee_random_event(who->event_id())->need_item);
+  me().take(item, me().has(item));
+  play(0.5);
+  doors::staffPanel(who->id());
+  play(1);
+  picture("staff_asks");
+  tapAt(node("btn_give")->toWorld(node("btn_give")->centre()));
+  EXPECT_TRUE(shows("btn_give")) << "there is none";
+  tapAt({480, 620});
+  me().give(item, 5);
+  play(0.5);
+  doors::staffPanel(who->id());
+  play(1);
+  tap("btn_give");
+  play(1);
+  EXPECT_EQ(who->event_id(), 0);
 }
 
 TEST_F(Corners, APlotIsDoneUpInASmallPanel) {
@@ -133,16 +205,11 @@ TEST_F(Corners, APlotIsDoneUpInASmallPanel) {
   play(0.5);
   ASSERT_TRUE(openModule("app.module.company.CompanyLogicOne"));
   play(1);
-  const auto cell = [this](size_t at) {
-    const auto list = node<stage::List>("list");  // of the upper panel, if there are two
-    tapAt(list->items().at(at)->toWorld(list->items().at(at)->centre()));
-    play(1);
-  };
-  cell(0);
+  tapTile(0);
   picture("styles");
   const int before = me().studio(1).decorate();
   for (size_t style = 0; style < 3 && me().studio(1).decorate() == before; ++style) {
-    cell(style);
+    tapTile(style);
     if (shows("btn2")) tap("btn2");  // yes, for diamonds
     play(1);
   }
@@ -185,5 +252,5 @@ TEST_F(Corners, TheFirstOnesComeToTheOldOffice) {
   const auto who = node("1 -- 3");
   tapAt(who->toWorld(who->centre()));
   play(1);
-  EXPECT_TRUE(shows("btn_peiyang"));
+  EXPECT_TRUE(shows("PopOne")) << "his panel";
 }

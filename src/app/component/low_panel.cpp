@@ -2,18 +2,22 @@
 
 #include "app/helper/action.h"
 #include "app/helper/animation.h"
+#include "stage/scene.h"
 
 using namespace stage;
 
 namespace {
 constexpr int groups = 610;  // one panel of each row at a time
-}
+constexpr const char* names[] = {"PopOne", "PopTwo"};
+}  // namespace
 
 LowPanel::LowPanel(std::string_view layout, Row row)
     : PopupLayer(layout, {.opacity = row == first ? 153.f : 0.f, .mask_closable = true, .pop_layer = groups + row}), row_(row) {
+  setName(names[row]);
   place();
   main_node->setScale(0.8f);
   main_node->run(scaleTo(1, 0.2f).ease(backOut));
+  main_node->onTouch([](Node&, const Touch&) {});  // a tap on it is none beside it
 }
 
 void LowPanel::place() { main_node->setPosition(view().centre().x, row_ == first ? 111 : 290); }
@@ -25,4 +29,9 @@ void LowPanel::pointDown(float x) {
   arrow->setPosition(main_node->size().w / 2 + x, -10);
   arrow->run(helper::action::createMoveBackAction(0, 10, 1));
   main_node->add(arrow, 5);
+}
+
+void LowPanel::removeAll() {
+  for (const char* name : names)
+    if (const auto panel = stage::running()->find(name)) panel->remove();
 }

@@ -13,6 +13,7 @@ class LowPanel : public PopupLayer {
   explicit LowPanel(std::string_view layout, Row row = first);
   void onPopClose() override { remove(); }
   void pointDown(float x);  // from the second panel at what it belongs to, so far from the middle
+  static void removeAll();  // both
 
  private:
   void landScapeLayoutRevise() override { place(); }

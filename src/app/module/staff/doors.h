@@ -24,6 +24,8 @@ struct PointOffer {
   int64_t close_time = 0;              // server time when it is void
 };
 
+enum class StaffWork { game, engine, sale };
+
 struct Lesson {
   int64_t employee = 0;
   int ability = 0, gain = 0;  // 0: he has learnt nothing
@@ -36,9 +38,8 @@ inline constexpr Door<StaffCards> staffCard{"app.module.staff.StaffDetail"};
 inline constexpr Door<int64_t> dismissal{"app.module.staff.StaffFireLayer"};  // the employee
 inline constexpr Door<int64_t> staffPanel{"app.module.staff.StaffLogicOne"};  // the employee
 inline constexpr Door<PointOffer> payPoints{"app.module.staff.StaffDetailEnergy"};
-inline constexpr Door<int, std::string> snacks{"app.module.staff.StaffEnergy"};  // what they are fed with, and where from
-// Above that panel: what a studio can make next, or, without one, the games of the bag to sell. It tells which window comes then.
-inline constexpr Door<int, std::function<void(Back)>> staffChoice{"app.module.staff.StaffLogicTwo"};
+inline constexpr Door<int, std::string> snacks{"app.module.staff.StaffEnergy"};           // what they are fed with, and where from
+inline constexpr Door<int64_t, StaffWork> staffChoice{"app.module.staff.StaffLogicTwo"};  // above that panel: which game, say
 // Nothing in the game leads to these yet.
 inline constexpr Door<StaffCards> study{"app.module.staff.StaffDevelop"};                          // the page of that name alone opens
 inline constexpr Door<int, int64_t, int64_t> trainingWait{"app.module.staff.StaffEnergyRecover"};  // its price, whose it is, and when it ends

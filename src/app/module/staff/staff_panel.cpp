@@ -1,7 +1,8 @@
-// What one of the staff can be given to do now, or what he is busy with.
+// What one of the staff can be given to do. While his studio is busy, the panel stops that; and it gives him what he asks for.
 #include "app/app.h"
 #include "app/component/low_panel.h"
 #include "app/component/rich_text.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
@@ -9,15 +10,19 @@
 #include "app/global/develop.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
+#include "app/global/item.h"
 #include "app/global/sale.h"
+#include "app/helper/action.h"
+#include "app/helper/armature.h"
 #include "app/helper/component.h"
-#include "app/module/develop/doors.h"
 #include "app/module/staff/doors.h"
-#include "app/module/studio/making.h"
-#include "app/module/studio/sale_doors.h"
 #include "app/net/commands/develop.h"
+#include "app/net/commands/staff.h"
+#include "app/net/commands/unopened.h"
+#include "app/system/node_ext.h"
 
 using namespace stage;
+using LogicMsg_pb::EmployeeInfo;
 
 namespace {
 
@@ -29,14 +34,18 @@ class StaffPanel final : public LowPanel {
       after(0, [this] { remove(); });
       return;
     }
-    const auto face = helper::component::createStaffItemIcon(employee, {.level = who->level()});
-    face->setPosition(main_node->child("face")->centre());
-    main_node->child("face")->add(face);
     const int studio = std::max(1, who->company_no());
-    on("btn_peiyang", [=, this] { go(doors::staffCard.back({.staff = {employee}, .shown = employee, .tab = StaffCards::training})); });
-    on("btn_yinqing", [this] { go(doors::workshop.back()); });
-    showSale(studio);
-    showGame(employee, studio, csv::employee_random_event(who->event_id()));
+    const auto wish = csv::employee_random_event(who->event_id());
+    const auto& game = global->develop.getDevelop(studio);
+    const auto& sale = saleOf(studio);
+    if (wish && wish->need_item > 0)
+      initMisson(*who, *wish);
+    else if (game && isOn(*game))
+      initCancel("zhongzhikaifa", "STUDIO_CANCEL_YANFA", game->custom_name(), [id = game->id()] { ask<DEVELOP_CANCEL>(id); });
+    else if (sale)
+      initCancel("zhongzhixiaoshou", "STUDIO_CANCEL_SALE", sale->custom_name(), [id = sale->id()] { ask<SALE_CANCEL>(id); });
+    else
+      initBase(*who, studio);
   }
 
  private:
@@ -45,47 +54,82 @@ class StaffPanel final : public LowPanel {
     remove();
   }
 
-  // One that is on sale can be stopped, and then the next one put on sale.
-  void showSale(int studio) {
-    for (const auto& sale : global->sale.getSaleList()) {
-      if (sale->company_no() != studio || sale->is_collected() || sale->end_time() <= global->comm.server_time) continue;
-      on("btn_yunying", [this, sale] { go(doors::studioSaleCancel.back(*sale)); });
-      return say("btn_yunying", "STAFF_PANEL_SALE");
-    }
-    on("btn_yunying", [this] { choose(0); });
+  static bool isOn(const auto& work) { return work.end_time() > global->comm.server_time; }
+  static const Record<LogicMsg_pb::SaleInfo>& saleOf(int studio) {
+    for (const auto& sale : global->sale.getSaleList())
+      if (sale->company_no() == studio && !sale->is_collected() && isOn(*sale)) return sale;
+    return noRecord<LogicMsg_pb::SaleInfo>();
+  }
+  template <GameCmd command>
+  static void ask(int64_t id) {
+    app.net.send<command>([=](auto& request) { request.set_id(id); });
   }
 
-  // First he wants something, then he finishes what he has begun.
-  void showGame(int64_t employee, int studio, csv::Row<csv::EmployeeRandomEvent> wish) {
-    const auto& game = global->develop.getDevelop(studio);
-    if (wish && wish->need_item > 0) {
-      on("btn_youxi", [=, this] { go(doors::studioWorkTask.back(employee)); });
-      say("btn_youxi", "STAFF_PANEL_WISH");
-    } else if (game) {
-      on("btn_youxi", [this, game] { go(doors::studioWorkCancel.back(*game, game->end_time() <= global->comm.server_time)); });
-      say("btn_youxi", "STAFF_PANEL_STOP");
-    } else {
-      on("btn_youxi", [=, this] {
+  Ref<Node> show(const char* layer) {
+    const auto shown = main_node->child(layer);
+    shown->setVisible(true);
+    return shown;
+  }
+  void on(Node& button, std::function<void()> press) {
+    button.onTouch(app.commClickHandler([this, press = std::move(press)] {
+      press();
+      remove();
+    }));
+  }
+
+  void initBase(const EmployeeInfo& who, int studio) {
+    const auto layer = show("layer_base");
+    const auto face = helper::component::createStaffItemIcon(who.id(), {.level = who.level()});
+    face->setPosition(layer->child("face")->centre());
+    layer->child("face")->add(face);
+    const auto leads = [&](std::string_view name, StaffWork work) {
+      layer->child(name)->onTouch(app.commClickHandler([=, this, id = who.id()] {
+        changeButton(name);
         global->company.curCompany_1(studio);
-        choose(studio);
-      });
-      say("btn_youxi", "STAFF_PANEL_GAME");
-    }
+        doors::staffChoice(id, work);
+      }));
+    };
+    leads("btn_yunying", StaffWork::sale);
+    leads("btn_youxi", StaffWork::game);
+    leads("btn_yinqing", StaffWork::engine);
+    on(*layer->child("btn_peiyang"), [id = who.id()] { doors::staffCard({.staff = {id}, .shown = id, .tab = StaffCards::training}); });
   }
 
-  void choose(int studio) {
-    doors::staffChoice(studio, [self = Weak<StaffPanel>(this)](Back where) {
-      if (const auto panel = self.lock()) panel->go(std::move(where));
-    });
+  void changeButton(std::string_view pressed) {
+    for (const std::string name : {"btn_yunying", "btn_youxi", "btn_yinqing"})
+      setTone(*main_node->child<Button>("layer_base/" + name), name == pressed ? "price" : "calm");
   }
-  void go(Back where) {
-    back = std::move(where);
-    removePopSelf();
+
+  // One tap is enough: nobody asks again.
+  void initCancel(const char* sign, const char* what, const std::string& game, std::function<void()> stop) {
+    const auto layer = show("layer_cancel");
+    helper::action::scalePop(*helper::armature::createHalf(sign, *layer->child("panel_anim"), true, 1));
+    layer->child<Label>("font")->setText(LANG("STUDIO_CANCEL_TITLE", {{"name", LANG(what)}}));
+    helper::action::scalePop(*layer->child("font"));
+    layer->child<Label>("name")->setText(game);
+    helper::component::addAnimation(*layer->child("btn_cancel"), "light_red");
+    on(*layer->child("btn_cancel"), std::move(stop));
   }
-  void on(std::string_view button, std::function<void()> press) { main_node->child(button)->onTouch(app.commClickHandler(std::move(press))); }
-  void say(std::string_view button, std::string_view key) { main_node->child<Label>(std::string(button) + "/name")->setText(LANG(key)); }
+
+  void initMisson(const EmployeeInfo& who, const csv::EmployeeRandomEvent& wish) {
+    const auto layer = show("layer_misson");
+    const auto item = csv::item(wish.need_item);
+    const int64_t held = global->item.getItemNum(int(wish.need_item));
+    const bool enough = held >= wish.item_count;
+    helper::armature::createHalf(csv::employee(EmployeeManager::kindOf(who.employee_id()))->ui_action, *layer->child("half"), true);
+    setRich(*layer->child<Label>("dialog/text"), "<bb>" + std::string(wish.doc));
+    helper::component::showItem(*layer->child<Sprite>("icon"), wish.need_item);
+    layer->child<Label>("content")->setText(item->name);
+    setRich(*layer->child<Label>("num"),
+            LANG("DEVELOP_NEED_FOOD2", {{"tag", enough ? "g" : "r"}, {"num", std::to_string(held) + "/" + std::to_string(wish.item_count)}}));
+    const auto give = layer->child("btn_give");
+    if (enough)
+      helper::component::addAnimation(*give, "light_comm");
+    else
+      grays(*give, true, false);
+    on(*give, [id = who.id()] { ask<EMPLOYEE_EVENT_FINISH>(id); });
+  }
 };
+WINDOW(doors::staffPanel, StaffPanel);
 
 }  // namespace
-
-WINDOW(doors::staffPanel, StaffPanel);

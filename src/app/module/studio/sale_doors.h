@@ -1,18 +1,16 @@
 // The ways to all that has to do with selling games.
 #pragma once
 
-#include <array>
 #include <functional>
 #include <string>
 #include <vector>
 
 #include "app/global/item.h"
+#include "app/module/studio/promotion.h"
 #include "app/system/popup_layer.h"
 #include "proto/sale.pb.h"
 
 enum class SaleEnd { deficit, boom };  // how a sale went that was far from what one expected
-
-using PriceList = std::array<int64_t, 3>;  // of the promotions: nothing, coins, diamonds
 
 namespace doors {
 inline constexpr Door<> saleLayer{"app.module.studio.SaleLayer"};      // the games on sale

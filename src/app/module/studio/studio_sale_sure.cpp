@@ -4,18 +4,13 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/global/company.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/item.h"
-#include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/layout.h"
 #include "app/helper/mystring.h"
-#include "app/helper/sale.h"
-#include "app/helper/time.h"
-#include "app/module/studio/making.h"
 #include "app/module/studio/sale_doors.h"
 #include "app/net/commands/sale.h"
 #include "app/system/node_ext.h"
@@ -34,8 +29,7 @@ class StudioSaleSure final : public PopupLayer {
     const auto say = [&](std::string_view label, const std::string& text) { setRich(*window->child<Label>(label), text); };
     if (game) helper::layout::addChildCenter(*window->child("img_subject"), helper::component::createItemIcon(game->item_id()));
     say("img_content/text_content", LANG("YUNYING_SURE_1", {{"name", game ? game->custom_name() : ""}}));
-    const int64_t seconds = helper::sale::weeks(global->player.level()) * helper::sale::week_seconds;
-    say("img_content/text_time", LANG("YUNYING_SURE_2", {{"time", helper::time::intToCountDown(seconds, {.words = true, .color = "bb"})}}));
+    say("img_content/text_time", LANG("YUNYING_SURE_2", {{"time", promotion::sellsFor()}}));
     const int64_t price = price_list[size_t(cur_index_)];
     say("img_content/text_price",
         price ? LANG("YUNYING_SURE_3", {{"tag", "*" + std::to_string(cur_index_)}, {"price", helper::mystring::grouped(price)}}) : LANG("YUNYING_SURE_3_NO"));
@@ -54,17 +48,9 @@ class StudioSaleSure final : public PopupLayer {
     helper::component::addAnimation(*sure_, "start_game", removeSelf());
     after(2, [this] { grays(*sure_, false, true); });
     if (global->guide.isForceOver())
-      after(0.5f, [this] { send(); });
+      after(0.5f, [this] { promotion::sell(id64_, cur_index_); });
     else
-      send();
-  }
-
-  void send() const {
-    LogicMsg_pb::SaleStart request;
-    request.set_company_no(chosenStudio().no());
-    request.set_item_id(id64_);
-    request.set_expand(cur_index_);
-    app.net.send(SALE_START, request.SerializeAsString());
+      promotion::sell(id64_, cur_index_);
   }
 
   Ref<Node> sure_ = main_node->child("img_studio/btn_sure");

@@ -11,9 +11,7 @@
 #include "app/global/item.h"
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
-#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
-#include "app/helper/sale.h"
 #include "app/module/studio/making.h"
 #include "app/module/studio/sale_doors.h"
 
@@ -21,14 +19,10 @@ using namespace stage;
 
 namespace {
 
-constexpr std::array figures{"fan2_half", "dancer_half", "singer_half"};
-
 class StudioTui final : public PopupLayer {
  public:
   StudioTui(const std::string& last_pop, int64_t item_id) : PopupLayer("studio/StuioTui", {.mask_closable = true}), last_pop_(last_pop), item_id_(item_id) {
     if (!last_pop.empty()) back = {last_pop, {std::string(doors::studioWork.path)}};
-    if (const auto& game = global->item.getItem64(item_id))
-      price_list_ = {0, helper::sale::promotion(game->item_id(), 1), helper::sale::promotion(game->item_id(), 2)};
     const auto place = window_->child("dock");
     arrows_ = make<PageArrow>(
         450.f, [this](bool left, PageArrow&) { onBtnArrow(left); }, "#ui/arrow");
@@ -38,7 +32,7 @@ class StudioTui final : public PopupLayer {
     dock_->setSize(place->size());
     dock_->setPosition(place->centre());
     place->add(dock_);
-    for (const char* name : figures) helper::armature::createHalf(name, *dock_->pushItem()->child("place"), true, 1);
+    for (const char* name : promotion::figures) helper::armature::createHalf(name, *dock_->pushItem()->child("place"), true, 1);
     for (const auto& item : dock_->items()) item->setVisible(true);
     window_->child("btn_next")->onTouch(app.commClickHandler([this] { onBtnNext(); }));
     onAdapt(0);
@@ -48,11 +42,9 @@ class StudioTui final : public PopupLayer {
  private:
   void onAdapt(int first) {
     cur_index_ = first;
-    arrows_->setArrowVisible(first > 0, first + 1 < int(figures.size()));
-    setRich(*window_->child<Label>("img_price/name"), LANG("YUNYING_GAME_TUI", first + 1));
-    const int64_t price = price_list_[size_t(first)];
-    setRich(*window_->child<Label>("img_price/price"),
-            first ? "<*" + std::to_string(first) + ">" + helper::mystring::grouped(price) : LANG("YUNYING_GAME_TUI4"));
+    arrows_->setArrowVisible(first > 0, first + 1 < int(promotion::figures.size()));
+    setRich(*window_->child<Label>("img_price/name"), promotion::name(first));
+    setRich(*window_->child<Label>("img_price/price"), promotion::price(first, price_list_[size_t(first)]));
   }
   void onBtnArrow(bool left) { dock_->scrollToItem(cur_index_ + (left ? -1 : 1)); }
 
@@ -71,7 +63,7 @@ class StudioTui final : public PopupLayer {
   Ref<PageArrow> arrows_;
   std::string last_pop_;
   int64_t item_id_;
-  PriceList price_list_{};
+  PriceList price_list_ = promotion::prices(item_id_);
   int cur_index_ = 0;  // the promotion on show; its number is that of its currency, too
 };
 

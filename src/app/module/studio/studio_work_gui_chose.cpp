@@ -58,8 +58,8 @@ class StudioWorkGuiChose final : public PopupLayer {
     std::erase_if(consoles, isOver);
     std::ranges::stable_sort(consoles, {},
                              [](const Console& one) { return std::pair(!isPlatform(one), isPlatform(one) ? one.scope_id() : one.source_type()); });
+    if (consoles.empty()) return;
     gine_list_ = std::move(consoles);
-    if (gine_list_.empty()) return;
     const auto first = std::ranges::find_if(gine_list_, [this](const Console& one) { return choice(one) == gui_; });
     initPanel(first == gine_list_.end() ? 0 : size_t(first - gine_list_.begin()));
   }
