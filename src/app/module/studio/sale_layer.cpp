@@ -204,10 +204,11 @@ class SaleLayer final : public PopupLayer {
     if (!next_ || !row) return;
     const bool early = count < free_early && global->player.level() < row->lv;
     const bool money = row->type == 1;
+    const std::string price = grouped(row->count);
     const auto offer = next_->child<Label>("txt_des1"), need = next_->child<Label>("txt_need");
-    setRich(*offer, early ? LANG("SALE_LOCK_DES_1", {{"num", row->lv}}) : LANG("SALE_LOCK_NAME", {{"num", money ? 1 : 2}}));
+    setRich(*offer, early ? LANG("SALE_LOCK_DES_1", {{"num", row->lv}}) : LANG("SALE_LOCK_NAME", {{"num", money ? 1 : 2}, {"price", price}}));
     offer->setPosition(main_node->child("panel_lock/txt_des1")->position() - Point{0, early ? 0.f : 15.f});  // alone it stands in the middle
-    setRich(*need, early ? LANG("SALE_LOCK_NEED", {{"num", money ? 100000 : 200000}}) : "");
+    setRich(*need, early ? LANG("SALE_LOCK_NEED", {{"num", money ? 100000 : 200000}, {"price", price}}) : "");
   }
 
   void onMoreCounters() {
