@@ -1,6 +1,7 @@
 #include "app/component/question.h"
 
 #include "app/component/rich_text.h"
+#include "app/component/tone.h"
 
 using namespace stage;
 
@@ -10,8 +11,10 @@ void showQuestion(Node& window, const Question& question) {
   window.child("bg/img")->setVisible(false);
   window.child("btn2/text1")->setVisible(false);
   body->setPosition(body->parent()->centre());
+  body->setSize({body->parent()->size().w - 40, body->size().h});
   yes->setPosition(yes->parent()->centre() + Point{0, 4});
   yes->setFont(32);
+  setTone(*window.child<Button>("btn2"), question.tone);
   text("title", question.title);
   text("bg/text", question.text);
   text("btn1/name", question.no);

@@ -39,7 +39,8 @@ class StaffDetailEnergy : public PopupLayer {
     const auto text = [&](std::string_view name, std::string_view words) { setRich(*window_->child<Label>(name), words); };
     const std::string price = "<*2>" + helper::mystring::grouped(offer.price);
     if (offer.request) {
-      showQuestion(*window_, {.title = offer.title, .text = offer.text, .no = LANG("STAFF_ENERGY_BU_BTN1"), .yes = LANG("STAFF_ENERGY_BU_BTN2")});
+      showQuestion(*window_,
+                   {.title = offer.title, .text = offer.text, .no = LANG("STAFF_ENERGY_BU_BTN1"), .yes = LANG("STAFF_ENERGY_BU_BTN2"), .tone = "price"});
     } else {
       text("bg/text", LANG("STAFF_DETAIL_ENERGY_TEXT", {{"text", "<y>" + price}}));
       text("btn2/text1", price);
