@@ -141,7 +141,7 @@ class CommerceApply final : public PopupLayer {
     const auto button = window_->child<Button>("btn_more");
     const int64_t next = global->player.flag_next_apply_league_time();
     const bool waits = next > global->comm.server_time;
-    setTone(*button, waits ? "off" : "price");
+    setTone(*button, waits ? "off" : "calm");
     countdown(button->label(), next,
               {.ended =
                    [waits, this] {

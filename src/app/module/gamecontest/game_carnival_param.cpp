@@ -1,6 +1,7 @@
 #include "app/app.h"
 #include "app/component/leads.h"
 #include "app/component/rich_text.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
@@ -26,6 +27,7 @@ class GameCarnivalParam final : public PopupLayer {
     price->setPosition(begin->size().w / 2, 25);
     price->setSize({begin->size().w - 40, 30});
     price->setVisible(true);
+    setTone(*begin, "price");
     setRich(*begin->child<Label>("need"), "<*1>" + helper::mystring::grouped(detail_->cost));
     window_->child<Label>("title")->setText(title());
     for (const char* copies : {"chose_develop_num", "chose_num_bg"}) window_->child(copies)->setVisible(false);
