@@ -39,15 +39,17 @@ Cost missing(const Cost& cost) {
 
 void showCost(stage::Node& place, const Cost& cost, std::string_view words, std::string_view words_if_missing) {
   place.clear();
+  const bool on_button = !words_if_missing.empty();  // nothing else says what is missing
   const float step = place.size().w / float(std::max<size_t>(1, cost.size()));
   for (size_t i = 0; i < cost.size(); ++i) {
     const auto& [item, count] = cost[i];
     const float middle = (float(i) + 0.5f) * step;
     const auto icon = stage::make<stage::Sprite>(helper::logic::getItemPath(item));
     icon->setScale(30 / std::max(1.f, icon->size().h));
-    const bool lacks = !words_if_missing.empty() && !missing({cost[i]}).empty();
-    const auto text = stage::make<RichText>(LANG(lacks ? words_if_missing : words, {{"num", helper::mystring::grouped(count)}}),
-                                            RichLook{.font = 23, .outline = {lacks ? COLOR_WHITE : COLOR_INK, 2}});
+    const bool lacks = on_button && !missing({cost[i]}).empty();
+    const auto text =
+        stage::make<RichText>(LANG(lacks ? words_if_missing : words, {{"num", helper::mystring::grouped(count)}}),
+                              on_button ? RichLook{.font = 23, .outline = {lacks ? COLOR_WHITE : COLOR_INK, 2}} : RichLook{.font = 23, .color = COLOR_INK});
     icon->setPosition(middle - text->size().w / 2 - 4, place.size().h / 2);
     text->setPosition(middle + 17, place.size().h / 2);
     place.add(icon);
