@@ -85,6 +85,8 @@ void Label::setTextColor(Color color) {
 }
 void Label::setOutline(Outline outline) {
   if (outline == look_.outline) return;
+  for (Run& run : runs_)  // those that have no rim of their own
+    if (run.outline == look_.outline) run.outline = outline;
   look_.outline = outline;
   stale_ = true;
 }
