@@ -188,8 +188,8 @@ void MainLayout::btnQuestion(int open_status, int ask_id, int ask_status) {
   const Size all = view().size;
   const bool asked = open_status == 1 && ask_id && ask_status == 0;
   if (asked) bind(*button);
-  if (asked || (button->hasTouch() && ask_status != 1)) {  // below the next feature; in a narrow view below the invitation
-    put(*button, view().lying() ? Point{all.w - 287, all.h - 142} : Point{all.w - 52, all.h - 440});
+  if (asked || (button->hasTouch() && ask_status != 1)) {  // beside the way to the other map; in a narrow view below the invitation
+    put(*button, view().lying() ? Point{150, 46} : Point{all.w - 52, all.h - 440});
   } else if (ask_status == 1) {
     put(*button, nowhere);
   }
