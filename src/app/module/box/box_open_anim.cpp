@@ -73,7 +73,7 @@ class BoxOpenAnim final : public PopupLayer {
     prize->add(icon);
     const auto name =
         make<RichText>(helper::logic::getQualityRichTag(quality, true) + std::string(row ? row->name : "") + " x" + helper::mystring::grouped(reward.num()),
-                       RichLook{.font = 30, .outline = {{31, 42, 71}, 3}});
+                       RichLook{.font = 30, .outline = {{255, 246, 226}, 3}});
     name->setPosition(0, -66);
     prize->add(name);
     constexpr float grown = 150;  // above its middle, at its largest
