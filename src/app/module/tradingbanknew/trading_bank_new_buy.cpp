@@ -3,6 +3,7 @@
 #include "app/component/amount.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
@@ -36,6 +37,7 @@ class TradingBankNewBuy final : public PopupLayer {
     window_->child<Label>("num1")->setText(helper::mystring::grouped(offer.num()));
     const auto button = window_->child<Button>("btn");
     button->setTitle(LANG(buys_ ? "TRADINGBANKBUY_BTN_BUY" : "TRADINGBANK_SALE_DOWN"));
+    setTone(*button, buys_ ? "price" : "go");
     button->onTouch(app.commClickHandler([this] { buys_ ? buy() : takeDown(); }));
     if (buys_)
       chooseAmount(*window_->child("num_bg"), {.most = offer.num(), .changed = [this](int64_t count) { showTotal(count); }});
