@@ -167,14 +167,13 @@ class StaffList final : public PopupLayer {
       helper::pop::message(LANG("STAFF_BTN_POP"));
     } else if (std::erase(chosen_, who) == 0) {
       if (!chosen_.empty() && sitsHere(chosen_.front()) != here) chosen_.clear();
-      if (here || seated_.size() + chosen_.size() < desks) {
+      if (here || seated_.size() + chosen_.size() < desks)
         chosen_.push_back(who);
-        if (!global->guide.isForceOver()) global->guide.slg_nextStage();
-      } else {
+      else
         helper::pop::message(LANG("STAFF_BTN_POP_NUM"));
-      }
     }
     showChoice(here);
+    if (!global->guide.isForceOver() && !chosen_.empty()) global->guide.slg_nextStage();  // which shows the button as it is now
   }
 
   // With nobody chosen, the button speaks of the one who was tapped last.
