@@ -30,6 +30,7 @@ TEST(Format, LargeNumbersAreShortInTheUnitsOfEachLanguage) {
   for (const auto& [number, zh, en] : cases) EXPECT_EQ(logic::getNum(number), en);
   lang::load();
   for (const auto& [number, zh, en] : cases) EXPECT_EQ(logic::getNum(number), zh);
+  EXPECT_EQ(logic::inShort(9'999) + " " + logic::inShort(12'345), "9,999 1.3万");
 }
 
 TEST(Format, Spans) {

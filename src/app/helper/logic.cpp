@@ -8,6 +8,7 @@
 #include "app/app.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
+#include "app/helper/mystring.h"
 #include "stage/text.h"
 
 namespace helper::logic {
@@ -18,8 +19,10 @@ int getPrice(int64_t end_time, int64_t server_time) {
   return left < 30 ? 2 : int(std::min((left + seconds_a_point - 1) / seconds_a_point + 2, most));
 }
 
+constexpr int64_t shortened_from = 10'000;
+
 std::string getNum(int64_t number) {
-  if (number < 10'000) return std::to_string(number);
+  if (number < shortened_from) return std::to_string(number);
   // Each language counts in its own units: 万 and 亿, or thousands and millions.
   const auto size = [](std::string_view key) { return std::max<int64_t>(1, std::atoll(LANG(key).c_str())); };
   const int64_t large = size("ZONE_YI_SIZE");
@@ -30,6 +33,8 @@ std::string getNum(int64_t number) {
   const int64_t tenths = (number / step * step / (unit / 10)) + (number / step * step % (unit / 10) != 0);
   return std::to_string(tenths / 10) + (tenths % 10 ? "." + std::to_string(tenths % 10) : "") + LANG(is_large ? "ZONE_YI" : "ZONE_WAN");
 }
+
+std::string inShort(int64_t number) { return number < shortened_from ? mystring::grouped(number) : getNum(number); }
 
 std::string getTimeString(int64_t seconds) {
   if (seconds <= 150) return std::to_string(seconds) + LANG("DEVELOP_TIME_S");

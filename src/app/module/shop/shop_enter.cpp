@@ -93,7 +93,7 @@ void ShopEnter::showItems() {
     const auto cell = make<Node>();
     const auto icon = helper::component::createItemIcon(id, {.count = count});
     const auto number = icon->child<Label>("label_num");
-    number->setText(helper::logic::getNum(count));
+    number->setText(helper::logic::inShort(count));
     number->setFont(29);  // on a small frame
     cell->setSize({place->size().w / 3, place->size().h});
     cell->setTag(int(i));
@@ -120,7 +120,7 @@ void ShopEnter::choose(size_t at) {
   const auto frame = window_->child<Sprite>("big/img_item");
   helper::component::showItem(*frame, id);
   helper::action::scalePop(*frame);
-  window_->child<Label>("big/txt_name")->setText(std::string(row->name) + " x" + helper::logic::getNum(count));
+  window_->child<Label>("big/txt_name")->setText(std::string(row->name) + " x" + helper::logic::inShort(count));
   showWays(csv::numbers(row->habitat));
 }
 

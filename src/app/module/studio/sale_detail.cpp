@@ -19,9 +19,8 @@ using LogicMsg_pb::SaleRecordList;
 
 namespace {
 
-constexpr int perfect = 101;                // the score that is shown as a word
-constexpr int64_t shortened_from = 10'000;  // narrow columns have no room for more
-constexpr float least = 30, above = 25;     // a column's height, and how far over it its amount stands
+constexpr int perfect = 101;             // the score that is shown as a word
+constexpr float least = 30, above = 25;  // a column's height, and how far over it its amount stands
 
 std::string coins(int64_t amount) { return "<bb><*1>" + grouped(amount); }
 
@@ -89,7 +88,7 @@ void drawWeek(Node& column, int week, int64_t sold, int64_t most, float grows) {
   const float high = least + (most > 0 ? std::ceil(grows * float(sold) / float(most)) : 0);
   if (week % 2 == 0) bar->setPicture("#parts/column_calm");
   bar->setSize({bar->size().w, high});
-  setRich(*amount, "<bb>" + (sold < shortened_from ? grouped(sold) : helper::logic::getNum(sold)));
+  setRich(*amount, "<bb>" + helper::logic::inShort(sold));
   amount->setPosition({amount->position().x, bar->position().y + high + above});
   column.child<Label>("txt_time")->setText(LANG("SALE_DETAIL_TIME", {{"num", week}}));
 }
