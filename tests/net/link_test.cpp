@@ -25,7 +25,9 @@
 #include "app/net/packet.h"
 #include "app/system/upward.h"
 #include "server/server.h"
+#include "stage/clock.h"
 #include "stage/loop.h"
+#include "stage/web.h"
 
 using namespace LogicMsg_pb;
 
@@ -116,6 +118,18 @@ TEST_F(Link, OneRequestOfACommandIsOutAtATime) {
   net.send(ITEM_GET_LIST);
   server.play(0.5);
   EXPECT_EQ(count(ITEM_GET_LIST), 4);
+}
+
+TEST_F(Link, AClockThatIsSetBackHoldsNothingUp) {
+  enter();
+  server.tell("silence 60");
+  EXPECT_TRUE(net.send(ITEM_GET_LIST));
+  stage::setClock(stage::deviceTime() - 3600);
+  server.play(11);
+  EXPECT_TRUE(net.send(ITEM_GET_LIST)) << "the first one was given up after ten seconds";
+  net.heartBeat();
+  EXPECT_EQ(states, "closed ");
+  stage::followClock();
 }
 
 TEST_F(Link, AWatchedRequestIsSentUntilItIsAnswered) {

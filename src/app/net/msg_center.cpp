@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cstdlib>
 
 #include "app/comm/md5.h"
 #include "app/config/keys.h"
@@ -118,7 +119,7 @@ void MsgCenter::heartBeat(bool stamp) {
   const int64_t now = stage::deviceTime();
   if (stamp) {
     parts_->last_at = now;
-  } else if (is_running && isConnected() && parts_->last_at > 0 && parts_->last_at + heartbeat_time < now) {
+  } else if (is_running && isConnected() && parts_->last_at > 0 && std::abs(now - parts_->last_at) > heartbeat_time) {  // also when the clock was set back
     printft("Heartbeat timeout, force disconnect...");
     reconnect();
   }

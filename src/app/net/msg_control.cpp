@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int64_t late_after = 1, given_up_after = 10;  // seconds without an answer
+constexpr double late_after = 1, given_up_after = 10;  // seconds without an answer
 
 bool alwaysPasses(int cmd) {
   using namespace GameCmd_pb;
@@ -28,12 +28,12 @@ MsgControl::~MsgControl() {
   upward::waiting("msg_control", false);
 }
 
-bool MsgControl::checkIn(int cmd) { return alwaysPasses(cmd) || waiting_map_.emplace(answerOf(cmd), stage::deviceTime()).second; }
+bool MsgControl::checkIn(int cmd) { return alwaysPasses(cmd) || waiting_map_.emplace(answerOf(cmd), stage::now()).second; }
 void MsgControl::checkOut(int cmd) { waiting_map_.erase(cmd); }
 
 void MsgControl::tick() {
   if (!net_.isConnected() || !upward::logined()) return;
-  const int64_t now = stage::deviceTime();
+  const double now = stage::now();
   std::erase_if(waiting_map_, [=](const auto& waiting) { return now - waiting.second >= given_up_after; });
   bool late = false;
   for (const auto& [cmd, since] : waiting_map_) {

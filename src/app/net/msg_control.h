@@ -1,7 +1,6 @@
 // Lets one request of a command out at a time, so that a second tap does no harm, and shows the spinner while an answer is late.
 #pragma once
 
-#include <cstdint>
 #include <unordered_map>
 
 class MsgCenter;
@@ -19,6 +18,6 @@ class MsgControl {
  private:
   void tick();
   MsgCenter& net_;
-  std::unordered_map<int, int64_t> waiting_map_;  // the command that answers, and when the request went
+  std::unordered_map<int, double> waiting_map_;  // the command that answers, and when the request went, by stage::now()
   int timer_;
 };
