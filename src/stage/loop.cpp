@@ -30,7 +30,7 @@ struct Timer {
 std::vector<Timer> timers;
 struct Poller {
   int id;
-  std::shared_ptr<Callback> call;
+  std::shared_ptr<Callback> call;  // null: cancelled, and swept at the end of the step
 };
 std::vector<Poller> pollers;
 double clock_ = 0;
@@ -86,10 +86,9 @@ void settle() { settling = true; }
 void step(double seconds) {
   const bool settled = std::exchange(settling, false);  // what is slow in this step is felt in the next one
   clock_ += seconds;
-  for (size_t i = 0; i < pollers.size(); ++i) {
-    const auto call = pollers[i].call;
-    guarded("poller", *call);
-  }
+  for (size_t i = 0; i < pollers.size(); ++i)
+    if (const auto call = pollers[i].call) guarded("poller", *call);
+  std::erase_if(pollers, [](const Poller& poller) { return !poller.call; });
   fireTimers();
   stepActions(float(settled ? std::min(seconds, 1 / 60.) : seconds));
 }
@@ -109,15 +108,11 @@ int poll(Callback call) {
 }
 void cancel(int id) {
   std::shared_ptr<Callback> gone;  // what it holds may end others as it goes
-  const auto take = [&](auto& list) {
-    const auto found = std::find_if(list.begin(), list.end(), [=](const auto& one) { return one.id == id; });
-    if (found != list.end()) {
-      gone = std::move(found->call);
-      list.erase(found);
-    }
-  };
-  take(timers);
-  take(pollers);
+  if (const auto timer = std::ranges::find(timers, id, &Timer::id); timer != timers.end()) {
+    gone = std::move(timer->call);
+    timers.erase(timer);
+  }
+  if (const auto poller = std::ranges::find(pollers, id, &Poller::id); poller != pollers.end()) gone = std::move(poller->call);
 }
 
 std::mt19937_64& chance() {

@@ -109,6 +109,16 @@ TEST_F(Actions, ATimerMayHoldWhatEndsOthers) {
   step(10);
 }
 
+TEST_F(Actions, APollerThatEndsItselfCostsNobodyHisTurn) {
+  int turns = 0, once = 0;
+  once = poll([&] { cancel(once); });
+  const int other = poll([&] { ++turns; });
+  for (int i = 0; i < 3; ++i) step(0.1);
+  cancel(other);
+  step(0.1);
+  EXPECT_EQ(turns, 3);
+}
+
 TEST_F(Actions, EndlessRoundsOfNoLengthRunOnceAFrame) {
   int calls = 0;
   node->run(call([&] { ++calls; }).forever());
