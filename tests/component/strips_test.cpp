@@ -2,6 +2,7 @@
 #include "app/component/carousel.h"
 #include "app/component/rank_button_list.h"
 #include "app/component/slide_switch.h"
+#include "app/component/tabs.h"
 #include "stage/on_stage.h"
 
 using namespace stage;
@@ -96,6 +97,39 @@ TEST_F(Strips, ASwitchTurnsByATapAndByADragPastTheMiddle) {
   EXPECT_EQ(told, (std::vector{true, false}));
   turned->setOn(false);
   EXPECT_EQ(told.size(), 2u);
+}
+
+TEST_F(Strips, WhoeverHearsOfAChoiceMayCloseTheWindow) {
+  struct Tabbed final : Node {
+    explicit Tabbed(std::function<void(int)> changed) {
+      const auto tab = make<Button>();
+      tab->setName("tab_1");
+      add(tab);
+      tabs.emplace(*this, std::move(changed));
+    }
+    std::optional<Tabs> tabs;
+  };
+  int closed = 0;
+  const auto close = [this, &closed, note = std::string(100, '.')](auto&&...) {
+    scene->clear();
+    closed += note.size() == 100;  // what it holds is still there
+  };
+  const auto item = make<Node>();
+  item->setSize({100, 80});
+  put(make<MiddleView>(item, close), {400, 300}, {300, 80})->pushItem();
+  static_cast<MiddleView&>(*scene->children()[0]).scrollToItem(1);
+  pass(0.4);
+  EXPECT_EQ(closed, 1);
+
+  put(make<SlideSwitch>(false, close, SlideSwitch::Pictures{.track = {200, 60}}), {400, 300}, {200, 60});
+  touch(Touch::began, 0, {320, 300});
+  touch(Touch::moved, 0, {450, 300});
+  touch(Touch::ended, 0, {450, 300});
+  EXPECT_EQ(closed, 2);
+
+  put(make<Tabbed>(close), {400, 300}, {100, 100});
+  tap({350, 250});
+  EXPECT_EQ(closed, 3);
 }
 
 TEST_F(Strips, OnlyTheLastOfTwoQuickChoicesIsTold) {

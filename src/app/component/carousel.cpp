@@ -73,11 +73,11 @@ void Carousel::scrollToItem(int key, float seconds) {
   watch_ = every(0.016f, [this] { onScrolling(); });
   strip_->stop(snap);
   strip_->run(moveTo({strip_->position().x - off(key), 0}, seconds)
-                  .then(call([this, item = item->second.get()] {
+                  .then(call([this, item = item->second] {
                     unschedule(watch_);
                     onScrolling();
                     onChosen(*item);
-                    if (chosen_) chosen_(*item);
+                    if (const auto chosen = chosen_) chosen(*item);  // it may close the window, and this with it
                   }))
                   .tagged(snap));
 }

@@ -50,5 +50,6 @@ void SlideSwitch::setOn(bool on) {
   comes->setVisible(true);
   comes->run(fadeTo(255, slides));
   goes->run(fadeTo(0, slides).then(call([gone = goes.get()] { gone->setVisible(false); })));
-  if (std::exchange(is_on_, on) != on && turned_) turned_(*this, on);
+  const bool news = std::exchange(is_on_, on) != on;
+  if (const auto turned = turned_; turned && news) turned(*this, on);  // it may close the window, and this with it
 }

@@ -18,5 +18,6 @@ void Tabs::select(int tab) {
   if (tab == selected_) return;
   selected_ = tab;
   for (size_t i = 0; i < tabs_.size(); ++i) tabs_[i]->setPressed(int(i) + 1 == tab);
-  changed_(tab);
+  const auto changed = changed_;
+  changed(tab);  // it may close the window, and this with it
 }
