@@ -1,8 +1,7 @@
-// Web requests and a TCP link, served by the one thread of the frame loop.
+// Web requests, served by the one thread of the frame loop.
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -22,31 +21,11 @@ struct WebRequest {
   size_t most = 64 << 20;                                      // bytes of an answer; without a file never more than a megabyte
   std::function<void(double now, double total)> progress = {};
 };
-int fetch(WebRequest request, std::function<void(const WebAnswer&)> done);
-void cancelFetch(int request);               // `done` is not called
+void fetch(WebRequest request, std::function<void(const WebAnswer&)> done);
 std::string escaped(std::string_view text);  // for a query
 size_t fetching();                           // how many are under way
 
-// Tries again every second after a failure or a loss, until close(). Sends nothing while it isn't connected.
-class Socket {
- public:
-  enum Event : uint8_t { connected, closing, closed, failed };
-  Socket();
-  ~Socket();
-  Socket(const Socket&) = delete;
-  void connect(std::string host, int port);
-  void close();  // the events come before it returns
-  bool isConnected() const;
-  void send(std::string_view bytes);
-  void setRetry(float after_loss, float after_failure);
-  std::function<void(std::string_view bytes)> onData;
-  std::function<void(Event)> onEvent;
-
- private:
-  friend bool bytesUnderWay();
-  struct Link;
-  std::shared_ptr<Link> link_;
-};
-bool bytesUnderWay();  // a test moves its clock only when there are none
+// Of these requests, of sockets or of aside(): a test moves its clock only when there are none.
+bool bytesUnderWay();
 
 }  // namespace stage

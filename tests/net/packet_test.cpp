@@ -13,6 +13,7 @@
 #include "app/net/msg_center.h"
 #include "server/port.h"
 #include "stage/loop.h"
+#include "stage/web.h"
 
 namespace {
 

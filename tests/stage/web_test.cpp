@@ -14,6 +14,7 @@
 
 #include "stage/files.h"
 #include "stage/loop.h"
+#include "stage/socket.h"
 
 using namespace stage;
 

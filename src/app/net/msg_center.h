@@ -9,7 +9,7 @@
 
 #include "app/net/command.h"
 #include "app/net/msg_listener.h"
-#include "stage/web.h"
+#include "stage/socket.h"
 
 class MsgCenter {
  public:
