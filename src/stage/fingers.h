@@ -11,5 +11,7 @@ Node* touchedAt(Point);  // who would take a finger that comes down there; null:
 
 double downSince(int finger);  // when it came down, by now()
 void letGo(Node& leaving);     // the node, and all it holds, hear that their fingers are gone
+void forgetFreeFingers();      // those that no node has taken came down on a scene that leaves: the next one doesn't hear of them
+bool inTransition();           // while one scene gives way to another neither can be touched: a second tap would ask for it twice
 
 }  // namespace stage
