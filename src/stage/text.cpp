@@ -134,17 +134,6 @@ const Glyph& glyph(char32_t letter, float size, float rim_points) {
   return glyphs.emplace(key, std::move(made)).first->second;
 }
 
-struct Placed {
-  const Run* run;
-  const Glyph* glyph;  // null: the run's picture
-  char32_t letter;
-  float x, width;
-};
-struct Line {
-  size_t from, to;  // of the letters in their order
-  float width = 0, height = 0;
-};
-
 // Letters between two pixels are blurred.
 float whole(float points) { return std::round(points * density) / density; }
 
@@ -171,6 +160,107 @@ char32_t next(std::string_view s, size_t& i) {
 Size pictureSize(const Run& run) {
   const Size own = run.picture.size;
   return run.size > 0 && own.h > 0 ? own * (run.size / own.h) : own;
+}
+
+// Chinese may break before any character but these.
+bool closes(char32_t letter) { return std::u32string_view(U"，。！？、：；）”》").find(letter) != std::u32string_view::npos; }
+
+struct Placed {
+  const Run* run;
+  const Glyph* glyph;  // null: the run's picture
+  char32_t letter;
+  float x, width;
+  float height(float line_height) const { return !glyph ? pictureSize(*run).h : run->line > 0 ? run->line : run->size * line_height; }
+};
+struct Line {
+  size_t from, to;  // of the letters in their order
+  float width = 0, height = 0;
+};
+
+// Letters one behind the other, in lines no longer than `most`; 0: as long as they are written.
+class Lines {
+ public:
+  void begin(float most) {
+    letters.clear();
+    all.clear();
+    broken = false;
+    most_ = most;
+    x_ = 0;
+    begin_ = word_ = 0;
+  }
+  void add(const Run& run) {
+    if (run.picture.size.w > 0) put(run, nullptr, 0, pictureSize(run).w, true);
+    char32_t before = 0;
+    for (size_t i = 0; i < run.text.size();) {
+      const char32_t letter = next(run.text, i);
+      if (letter == '\n') {
+        end();
+        before = 0;
+      } else if (letter >= 32) {
+        const Glyph& drawn = glyph(letter, run.size, run.outline.width);
+        put(run, &drawn, letter, drawn.advance, (han(letter) || han(before)) && !closes(letter));
+        before = letter;
+      }
+    }
+  }
+  void end() { endAt(letters.size()); }
+
+  std::vector<Placed> letters;
+  std::vector<Line> all;
+  bool broken = false;  // a word was longer than its line
+
+ private:
+  void put(const Run& run, const Glyph* glyph, char32_t letter, float advance, bool breaks) {
+    if (breaks) word_ = letters.size();
+    letters.push_back({&run, glyph, letter, x_, advance});
+    x_ += advance;
+    if (most_ > 0 && x_ > most_ + 0.01f && letter != ' ') {
+      if (word_ == begin_) {
+        word_ = letters.size() - 1;
+        broken = broken || word_ > begin_;
+      }
+      if (word_ > begin_) wrap();
+    }
+    if (letter == ' ') word_ = letters.size();
+  }
+  // The last word goes to the next line, the blanks before it to none.
+  void wrap() {
+    endAt(word_);
+    Line& last = all.back();
+    while (last.to > last.from && letters[last.to - 1].letter == ' ') --last.to;
+    const float back = begin_ < letters.size() ? letters[begin_].x : 0;
+    for (size_t i = begin_; i < letters.size(); ++i) {
+      letters[i].x -= back;
+      x_ = letters[i].x + letters[i].width;
+    }
+  }
+  void endAt(size_t letter) {
+    all.push_back({begin_, letter});
+    begin_ = word_ = letter;
+    x_ = 0;
+  }
+  float most_ = 0, x_ = 0;
+  size_t begin_ = 0, word_ = 0;  // where the line begins, and its last word
+};
+
+// A letter or picture with its left edge at `x`, on a line whose lower edge is at `y`.
+void place(const Placed& placed, float x, float y, float line_height, Text& text) {
+  const Run& run = *placed.run;
+  if (run.id) {
+    auto& places = text.places;
+    if (places.empty() || places.back().second != run.id || places.back().first.y != y) places.push_back({{x, y, 0, line_height}, run.id});
+    places.back().first.w = x + placed.width - places.back().first.x;
+  }
+  if (!placed.glyph) {
+    const Size size = pictureSize(run);
+    if (run.picture) text.over.push_back({run.picture, {x, y + (line_height - size.h) / 2, size.w, size.h}, {255, 255, 255, run.color.a}});
+    return;
+  }
+  const Glyph& g = *placed.glyph;
+  const float base = whole(y + (line_height - run.size) / 2 + run.size * 0.2f);
+  if (g.rim) text.under.push_back({g.rim, {x + g.rim_at.x, base + g.rim_at.y, g.rim.size.w, g.rim.size.h}, run.outline.color});
+  if (g.face) text.over.push_back({g.face, {x + g.face_at.x, base + g.face_at.y, g.face.size.w, g.face.size.h}, run.color});
+  if (run.underlined) text.under.push_back({white(), {x, base - run.size * 0.14f, placed.width, std::max(1.f, run.size / 16)}, run.color});
 }
 
 }  // namespace
@@ -209,101 +299,31 @@ void setTextDensity(float pixels) {
 unsigned textGeneration() { return generation; }
 
 Text layOut(std::span<const Run> runs, float width, Align align, float line_height) {
-  static std::vector<Placed> letters;
-  static std::vector<Line> lines;  // both keep their room from text to text
-  letters.clear();
-  lines.clear();
+  static Lines lines;  // keeps its room from text to text
+  lines.begin(width);
+  for (const Run& run : runs) lines.add(run);
+  lines.end();
+  const auto& letters = lines.letters;
   Text text;
   text.made = generation;
-  float x = 0;
-  size_t begin = 0, word = 0;  // where the line begins, and its last word
-  const auto end = [&](size_t at) {
-    lines.push_back({begin, at});
-    begin = word = at;
-    x = 0;
-  };
-  const auto wrap = [&] {
-    end(word);
-    auto& last = lines.back();
-    while (last.to > last.from && letters[last.to - 1].letter == ' ') --last.to;
-    const float back = begin < letters.size() ? letters[begin].x : 0;
-    for (size_t i = begin; i < letters.size(); ++i) {
-      letters[i].x -= back;
-      x = letters[i].x + letters[i].width;
-    }
-  };
-  const auto put = [&](const Run& run, const Glyph* glyph, char32_t letter, float advance, bool breaks) {
-    if (breaks) word = letters.size();
-    letters.push_back({&run, glyph, letter, x, advance});
-    x += advance;
-    if (width > 0 && x > width + 0.01f && letter != ' ') {
-      if (word == begin) {
-        word = letters.size() - 1;
-        text.broken = text.broken || word > begin;
-      }
-      if (word > begin) wrap();
-    }
-    if (letter == ' ') word = letters.size();
-  };
-  for (const Run& run : runs) {
-    if (run.picture.size.w > 0) put(run, nullptr, 0, pictureSize(run).w, true);
-    char32_t before = 0;
-    for (size_t i = 0; i < run.text.size();) {
-      const char32_t letter = next(run.text, i);
-      if (letter == '\n') {
-        end(letters.size());
-        before = 0;
-        continue;
-      }
-      if (letter < 32) continue;
-      const Glyph& g = glyph(letter, run.size, run.outline.width);
-      // Chinese may break before any character but closing marks.
-      const bool closing = letter == U'，' || letter == U'。' || letter == U'！' || letter == U'？' || letter == U'、' || letter == U'：' || letter == U'；' ||
-                           letter == U'）' || letter == U'”' || letter == U'》';
-      put(run, &g, letter, g.advance, (han(letter) || han(before)) && !closing);
-      before = letter;
-    }
-  }
-  end(letters.size());
-  for (Line& line : lines) {
-    for (size_t i = line.from; i < line.to; ++i) {
-      const Run& run = *letters[i].run;
-      line.height = std::max(line.height, !letters[i].glyph ? pictureSize(run).h : run.line > 0 ? run.line : run.size * line_height);
-    }
+  text.lines = int(lines.all.size());
+  text.broken = lines.broken;
+  for (Line& line : lines.all) {
+    for (size_t i = line.from; i < line.to; ++i) line.height = std::max(line.height, letters[i].height(line_height));
     if (line.height == 0) line.height = (runs.empty() ? 24 : runs[0].size) * line_height;
     if (line.to > line.from) line.width = letters[line.to - 1].x + letters[line.to - 1].width;
     text.size.w = std::max(text.size.w, line.width);
     text.size.h += line.height;
   }
-  text.lines = int(lines.size());
   text.over.reserve(letters.size());
   const float room = width > 0 ? width : text.size.w;
   float y = text.size.h;
-  for (const Line& line : lines) {
+  for (const Line& line : lines.all) {
     y -= line.height;
     const float start = align == Align::left ? 0 : whole((room - line.width) * (align == Align::right ? 1 : 0.5f));
-    for (size_t i = line.from; i < line.to; ++i) {
-      const Placed& placed = letters[i];
-      const Run& run = *placed.run;
-      const float at = start + placed.x;
-      if (run.id) {
-        auto& places = text.places;
-        if (places.empty() || places.back().second != run.id || places.back().first.y != y) places.push_back({{at, y, 0, line.height}, run.id});
-        places.back().first.w = at + placed.width - places.back().first.x;
-      }
-      if (!placed.glyph) {
-        const Size size = pictureSize(run);
-        if (run.picture) text.over.push_back({run.picture, {at, y + (line.height - size.h) / 2, size.w, size.h}, {255, 255, 255, run.color.a}});
-        continue;
-      }
-      const Glyph& g = *placed.glyph;
-      const float base = whole(y + (line.height - run.size) / 2 + run.size * 0.2f);
-      if (g.rim) text.under.push_back({g.rim, {at + g.rim_at.x, base + g.rim_at.y, g.rim.size.w, g.rim.size.h}, run.outline.color});
-      if (g.face) text.over.push_back({g.face, {at + g.face_at.x, base + g.face_at.y, g.face.size.w, g.face.size.h}, run.color});
-      if (run.underlined) text.under.push_back({white(), {at, base - run.size * 0.14f, placed.width, std::max(1.f, run.size / 16)}, run.color});
-    }
+    for (size_t i = line.from; i < line.to; ++i) place(letters[i], start + letters[i].x, y, line.height, text);
   }
-  if (width > 0) text.size.w = width;
+  text.size.w = room;
   return text;
 }
 
