@@ -3,11 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
-#include <nlohmann/json.hpp>
 #include <set>
 
 #include "stage/large.h"
-#include "stage/layout.h"
 #include "stage/rig.h"
 
 namespace stage {
@@ -248,33 +246,5 @@ void dropFigures(bool used) {
   });
   Figure::Data::things = std::move(things);
 }
-
-namespace {
-// In layouts: { "is": "figure", "figure": "Coder", "half": true, "play": "front_wave" }, { "is": "particles", "particles": "comm_star_light" }
-// and { "is": "frames", "frames": "motion/netbusy", "count": 12, "seconds": 0.8 }.
-template <class T>
-T given(const Spec& spec, const char* key, T otherwise) {
-  try {
-    return spec.value(key, otherwise);
-  } catch (const nlohmann::json::exception&) {
-    return otherwise;
-  }
-}
-const bool known = [] {
-  addKind("figure", [](const Spec& spec) {
-    auto made = make<Figure>(given<std::string>(spec, "figure", ""), given(spec, "half", false));
-    if (spec.contains("play")) made->play(given<std::string>(spec, "play", ""));
-    return made;
-  });
-  addKind("particles", [](const Spec& spec) { return make<Particles>(given<std::string>(spec, "particles", "")); });
-  addKind("frames", [](const Spec& spec) {
-    const std::string prefix = given<std::string>(spec, "frames", "");
-    auto made = make<Sprite>("#" + prefix + "_0");
-    made->run(frames(prefix, std::clamp(given(spec, "count", 1), 1, 200), given(spec, "seconds", 1.f)).forever());
-    return made;
-  });
-  return true;
-}();
-}  // namespace
 
 }  // namespace stage

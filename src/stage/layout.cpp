@@ -161,66 +161,73 @@ void keepPlaces(Node& node, const json& spec, Size parent) {
 
 bool samples = false;
 
-Ref<Node> build(const json& given, Size parent, Builder& builder) {
-  if (!given.is_object()) {
-    builder.wrong("a node must be an object, not " + given.dump().substr(0, 40));
+Ref<Node> build(const json& spec, Size parent, Builder& builder);
+
+// The keys that every kind has, and what stands in the node.
+void furnish(Node& node, const json& spec, Size parent, Builder& builder) {
+  node.setName(text(spec, "name"));
+  node.setTag(int(number(spec, "tag", 0)));
+  place(node, spec, parent);
+  keepPlaces(node, spec, parent);
+  if (has(spec, "opacity")) node.setOpacity(number(spec, "opacity", 255));
+  if (flag(spec, "clip", false)) node.setClipping(true);
+  if (has(spec, "touch")) node.setTouchable(flag(spec, "touch", true));
+  if (has(spec, "swallow")) node.setSwallow(flag(spec, "swallow", true));
+  if (has(spec, "tint")) node.setColor(color(spec, "tint", {}));
+  const auto eachBuilt = [&](const char* key, auto&& take) {
+    each(spec, key, [&](const json& part) {
+      if (auto made = build(part, node.size(), builder)) take(made, part);
+    });
+  };
+  if (auto* list = dynamic_cast<List*>(&node)) {
+    if (const json* item = has(spec, "item"))
+      if (auto made = build(*item, node.size(), builder)) list->setTemplate(made);
+    eachBuilt("items", [&](const Ref<Node>& item, const json&) { list->append(item); });
+  }
+  if (auto* pages = dynamic_cast<Pages*>(&node)) eachBuilt("pages", [&](const Ref<Node>& page, const json&) { pages->append(page); });
+  eachBuilt("nodes", [&](const Ref<Node>& child, const json& said) { node.add(child, int(number(said, "z", 0))); });
+  if (const json* tracks = has(spec, "tracks"); tracks && tracks->is_object()) readTracks(node, *tracks);
+}
+
+// What a template says with its user's words in it; the user's own keys win. Children of both are kept, the template's first.
+json withTemplate(const json& form, const json& user, Builder& builder) {
+  json all = filled(form, user, builder);
+  json children = all.value("nodes", json::array());
+  each(user, "nodes", [&](const json& child) { children.push_back(child); });
+  const std::string base = text(all, "is");
+  all.update(user);
+  all["nodes"] = std::move(children);
+  all["is"] = base;
+  return all;
+}
+
+// `is` names a kind, or a template, which names another one in its turn.
+Ref<Node> buildAs(const json& spec, Size parent, Builder& builder, int templates = 0) {
+  const std::string name = text(spec, "is");
+  const auto kind = kinds().find(name.empty() ? "node" : name);
+  Ref<Node> node = kind == kinds().end() ? Ref<Node>() : kind->second(spec);
+  if (!node) {
+    if (const json* form = templates < 10 ? templateNamed(name, builder) : nullptr)
+      return buildAs(withTemplate(*form, spec, builder), parent, builder, templates + 1);
+    missing("template", name);
+    node = make<Panel>(Color{255, 0, 200, 160});
+  }
+  furnish(*node, spec, parent, builder);
+  return node;
+}
+
+Ref<Node> build(const json& spec, Size parent, Builder& builder) {
+  if (!spec.is_object()) {
+    builder.wrong("a node must be an object, not " + spec.dump().substr(0, 40));
     return {};
   }
-  if (!samples && flag(given, "sample", false)) return {};
+  if (!samples && flag(spec, "sample", false)) return {};
   if (++builder.nodes > 20'000 || builder.depth > 60) {
     if (!std::exchange(builder.cut, true)) builder.wrong("too large or too deep; the rest is left out");
     return {};
   }
   ++builder.depth;
-  const json* spec = &given;
-  json merged;
-  std::string kind = text(*spec, "is");
-  Ref<Node> node;
-  for (int steps = 0; !node; ++steps) {
-    if (const auto own = kinds().find(kind.empty() ? "node" : kind); own != kinds().end()) node = own->second(*spec);
-    if (node) break;
-    const json* form = steps < 10 ? templateNamed(kind, builder) : nullptr;
-    if (!form) {
-      missing("template", kind);
-      node = make<Panel>(Color{255, 0, 200, 160});
-      break;
-    }
-    // The user's keys win over the template's; children of both are kept, the template's first.
-    json next = filled(*form, *spec, builder);
-    json children = next.value("nodes", json::array());
-    if (const json* more = has(*spec, "nodes"); more && more->is_array())
-      for (const auto& child : *more) children.push_back(child);
-    const std::string base = text(next, "is");
-    next.update(*spec);
-    next["nodes"] = std::move(children);
-    next["is"] = kind = base;
-    merged = std::move(next);
-    spec = &merged;
-  }
-  node->setName(text(*spec, "name"));
-  node->setTag(int(number(*spec, "tag", 0)));
-  place(*node, *spec, parent);
-  keepPlaces(*node, *spec, parent);
-  if (has(*spec, "opacity")) node->setOpacity(number(*spec, "opacity", 255));
-  if (flag(*spec, "clip", false)) node->setClipping(true);
-  if (has(*spec, "touch")) node->setTouchable(flag(*spec, "touch", true));
-  if (has(*spec, "swallow")) node->setSwallow(flag(*spec, "swallow", true));
-  if (has(*spec, "tint")) node->setColor(color(*spec, "tint", {}));
-  if (auto* list = dynamic_cast<List*>(node.get())) {
-    if (const json* item = has(*spec, "item"))
-      if (auto made = build(*item, node->size(), builder)) list->setTemplate(made);
-    each(*spec, "items", [&](const json& item) {
-      if (auto made = build(item, node->size(), builder)) list->append(made);
-    });
-  }
-  if (auto* pages = dynamic_cast<Pages*>(node.get()))
-    each(*spec, "pages", [&](const json& page) {
-      if (auto made = build(page, node->size(), builder)) pages->append(made);
-    });
-  each(*spec, "nodes", [&](const json& child) {
-    if (auto made = build(child, node->size(), builder)) node->add(made, child.is_object() ? int(number(child, "z", 0)) : 0);
-  });
-  if (const json* tracks = has(*spec, "tracks"); tracks && tracks->is_object()) readTracks(*node, *tracks);
+  auto node = buildAs(spec, parent, builder);
   --builder.depth;
   return node;
 }

@@ -1,6 +1,7 @@
 // What a layout may call its nodes.
 #include "stage/bars.h"
 #include "stage/edit.h"
+#include "stage/figure.h"
 #include "stage/list.h"
 #include "stage/shape.h"
 #include "stage/spec.h"
@@ -90,6 +91,20 @@ Ref<Node> cover(const Spec& s) {
   return made;
 }
 
+// { "is": "figure", "figure": "Coder", "half": true, "play": "front_wave" }
+Ref<Node> figure(const Spec& s) {
+  auto made = make<Figure>(text(s, "figure"), flag(s, "half", false));
+  if (has(s, "play")) made->play(text(s, "play"));
+  return made;
+}
+// { "is": "frames", "frames": "motion/netbusy", "count": 12, "seconds": 0.8 }
+Ref<Node> film(const Spec& s) {
+  const std::string prefix = text(s, "frames");
+  auto made = make<Sprite>("#" + prefix + "_0");
+  made->run(frames(prefix, std::clamp(int(number(s, "count", 1)), 1, 200), number(s, "seconds", 1)).forever());
+  return made;
+}
+
 const bool added = [] {
   addKind("node", [](const Spec&) -> Ref<Node> { return make<Node>(); });
   addKind("panel", [](const Spec& s) -> Ref<Node> { return make<Panel>(color(s, "color", {0, 0, 0, 0})); });
@@ -105,6 +120,9 @@ const bool added = [] {
   addKind("list", list);
   addKind("pages", [](const Spec&) -> Ref<Node> { return make<Pages>(); });
   addKind("cover", cover);
+  addKind("figure", figure);
+  addKind("particles", [](const Spec& s) -> Ref<Node> { return make<Particles>(text(s, "particles")); });
+  addKind("frames", film);
   return true;
 }();
 
