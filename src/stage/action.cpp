@@ -157,17 +157,6 @@ class Number final : public Timed<Number> {
   Write write_;
 };
 
-class Grow final : public Timed<Grow> {
- public:
-  Grow(float factor, float seconds) : Timed(seconds), factor_(factor) {}
-  void begin(Node& node) { from_ = node.scale(); }
-  void at(Node& node, float part) { node.setScale(from_ * (1 + (factor_ - 1) * part)); }
-
- private:
-  float factor_;
-  Point from_;
-};
-
 // A way through space; as with moves, only differences are added.
 class Way final : public Timed<Way> {
  public:
@@ -350,7 +339,6 @@ Action moveBy(Point way, float seconds) { return action<Move>(way, true, seconds
 Action moveTo(Point target, float seconds) { return action<Move>(target, false, seconds); }
 Action scaleTo(Point scale, float seconds) { return action<ScaleTo>(scale, seconds); }
 Action scaleTo(float scale, float seconds) { return scaleTo(Point{scale, scale}, seconds); }
-Action scaleBy(float factor, float seconds) { return action<Grow>(factor, seconds); }
 Action rotateBy(float degrees, float seconds) { return action<Turn>(degrees, true, seconds); }
 Action rotateTo(float degrees, float seconds) { return action<TurnTo>(degrees, seconds); }
 Action fadeTo(float opacity, float seconds) { return action<Fade>(opacity, seconds); }
@@ -481,8 +469,8 @@ void stepActions(float seconds) {
   for (size_t i = 0, count = list.size(); i < count; ++i) {
     const auto& running = list.data()[i];
     if (i + 16 < count) {
-      fetch((&running)[16].node, 128);
-      fetch((&running)[16].now, 64);
+      prefetch((&running)[16].node, 128);
+      prefetch((&running)[16].now, 64);
     }
     Node* const node = running.node;
     if (!node || !node->on_stage_) continue;

@@ -70,7 +70,6 @@ Action curveTo(Point first, Point second, Point end, float seconds);  // the sam
 Action jumpBy(Point way, float height, int jumps, float seconds);
 Action scaleTo(float scale, float seconds);
 Action scaleTo(Point scale, float seconds);
-Action scaleBy(float factor, float seconds);
 Action rotateBy(float degrees, float seconds);
 Action rotateTo(float degrees, float seconds);
 Action fadeTo(float opacity, float seconds);  // 0 to 255

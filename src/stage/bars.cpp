@@ -23,8 +23,8 @@ void Bar::draw(Canvas& canvas) {
   const float part = percent_ / 100;
   canvas.quad(*fill_.sheet, place, {0, 0, room.w * part, room.h}, {fill_.uv.x, fill_.uv.y, fill_.uv.w * part, fill_.uv.h}, shade());
 }
-Ref<Node> Bar::clone() const {
-  auto made = make<Bar>();
+Ref<Node> Bar::clone() const { return copiedTo(make<Bar>()); }
+Ref<Node> Bar::copiedTo(const Ref<Bar>& made) const {
   made->ground_ = ground_;
   made->fill_ = fill_;
   made->percent_ = percent_;
@@ -65,15 +65,7 @@ void Radial::draw(Canvas& canvas) {
   }
   canvas.triangles(*fill_.sheet, fan.data(), int(fan.size()));
 }
-Ref<Node> Radial::clone() const {
-  auto made = make<Radial>();
-  made->ground_ = ground_;
-  made->fill_ = fill_;
-  made->percent_ = percent_;
-  made->inset_ = inset_;
-  copyTo(*made);
-  return made;
-}
+Ref<Node> Radial::clone() const { return copiedTo(make<Radial>()); }
 
 // ---- Slider ----
 

@@ -21,6 +21,7 @@ class Bar : public Node {
 
  protected:
   void draw(Canvas&) override;
+  Ref<Node> copiedTo(const Ref<Bar>& made) const;
   Frame ground_, fill_;
   float percent_ = 0, inset_ = 0;
 };

@@ -43,13 +43,8 @@ static SDL_Surface* open(const std::string& path, bool colour) {
   SDL_Surface* surface = IMG_Load(path.c_str());
   if (!surface || !colour) return surface;
   const bool solid = surface->format->BytesPerPixel == 3;
-  if (surface->format->format != SDL_PIXELFORMAT_ARGB8888) {
-    SDL_Surface* made = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_ARGB8888, 0);
-    SDL_FreeSurface(std::exchange(surface, made));
-  }
-  if (surface && !solid)
-    SDL_PremultiplyAlpha(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch, surface->format->format, surface->pixels,
-                         surface->pitch);
+  surface = argb(surface);
+  if (surface && !solid) premultiply(surface);
   return surface;
 }
 
@@ -104,11 +99,8 @@ namespace {
 
 Ref<Texture> blank(uint32_t format, int w, int h) {
   if (!renderer()) return make<Texture>(nullptr, w, h);
-  SDL_Texture* made = SDL_CreateTexture(renderer(), format, SDL_TEXTUREACCESS_STATIC, w, h);
-  if (!made) return {};
-  SDL_SetTextureBlendMode(made, premultiplied());
-  SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
-  return make<Texture>(made, w, h);
+  SDL_Texture* made = newTexture(format, SDL_TEXTUREACCESS_STATIC, w, h);
+  return made ? make<Texture>(made, w, h) : Ref<Texture>();
 }
 
 // Four figures side by side fit, and up to five rows; strips and small ones find their room beside them.

@@ -8,7 +8,11 @@
 
 namespace stage {
 
-void wipe(const Texture& texture);                                              // a new one holds anything
+// What pictures are made of, from whatever a file holds.
+SDL_Surface* argb(SDL_Surface* surface);                                        // takes it, and gives it back with a byte for each colour
+void premultiply(SDL_Surface* surface);                                         // such a one
+SDL_Texture* newTexture(uint32_t format, int access, int w, int h);             // smooth and premultiplied; null: there is no room for it
+void wipe(const Texture& texture);                                              // makes a new one clear: it holds anything
 std::vector<SDL_Surface*> readPictures(const std::vector<std::string>& files);  // premultiplied; null for what can't be read
 // What picture() gives for these files. Whoever is about to show several opens them so first, and keeps them until he does.
 // Of a "#name" the whole sheet is loaded; it stays by itself.

@@ -128,7 +128,6 @@ void Node::copyTo(Node& copy) const {
   copy.right_ = right_;
   copy.setSize(size_);
   copy.visible_ = visible_;
-  copy.cascade_opacity_ = cascade_opacity_;
   copy.cascade_color_ = cascade_color_;
   copy.clipping_ = clipping_;
   copy.touchable_ = touchable_;
@@ -197,12 +196,12 @@ void Node::visitFamily(Canvas& canvas, const Shade& up) {
   const bool clip = clipping_;
   if (clip && !canvas.clip(world_.bounds({0, 0, size_.w, size_.h}))) return canvas.unclip();
   const Shade& tint = cascade_color_ ? shade_ : up;
-  const Shade down{tint.r, tint.g, tint.b, cascade_opacity_ ? up.a * opacity_ / 255 : up.a};
+  const Shade down{tint.r, tint.g, tint.b, up.a * opacity_ / 255};
   size_t i = 0;
   for (; i < children_.size() && children_[i]->z_ < 0; ++i) children_[i]->visit(canvas, down);
   if (shade_.a > 0 && canvas.sees(bounds_)) draw(canvas);
   for (; i < children_.size(); ++i) {
-    if (i + 8 < children_.size()) fetch(children_[i + 8].get(), sizeof(Sprite));
+    if (i + 8 < children_.size()) prefetch(children_[i + 8].get(), sizeof(Sprite));
     children_[i]->visit(canvas, down);
   }
   if (clip) canvas.unclip();

@@ -121,9 +121,8 @@ class Node : public Counted {
     color_ = c;
     tint();
   }
-  void cascadeOpacity(bool on) { cascade_opacity_ = on; }  // on at first: children fade with their parent
-  void cascadeColor(bool on) { cascade_color_ = on; }      // off at first
-  void setClipping(bool on) { clipping_ = on; }            // shows and touches children only within its box
+  void cascadeColor(bool on) { cascade_color_ = on; }  // off at first
+  void setClipping(bool on) { clipping_ = on; }        // shows and touches children only within its box
   bool clipping() const { return clipping_; }
 
   // ---- Time ----
@@ -203,7 +202,7 @@ class Node : public Counted {
 
   // First what actions change, then what drawing reads: the nearer together, the fewer lines of memory a frame goes through.
   mutable bool moved_ = true;
-  bool on_stage_ = false, visible_ = true, cascade_opacity_ = true, cascade_color_ = false, clipping_ = false;
+  bool on_stage_ = false, visible_ = true, cascade_color_ = false, clipping_ = false;
   bool touchable_ = true, swallow_ = true, hold_ = false, reaches_ = false;
   Point position_;
   float rotation_ = 0;

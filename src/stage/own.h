@@ -18,7 +18,7 @@ template <class T>
 class Weak;
 
 // Asks for memory that is used in a moment: thousands of things are more than the processor keeps at hand.
-inline void fetch(const void* start, size_t bytes) {
+inline void prefetch(const void* start, size_t bytes) {
   const auto from = reinterpret_cast<uintptr_t>(start);  // may also be null
   for (size_t line = 0; line < bytes; line += 64) __builtin_prefetch(reinterpret_cast<const void*>(from + line));
 }

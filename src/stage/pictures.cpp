@@ -40,6 +40,19 @@ struct Grey {
 std::vector<Grey> greys;
 Frame spot, lost;
 
+Frame whole(const Ref<Texture>& texture, float points_per_pixel = 1) {
+  return {texture, {0, 0, 1, 1}, {float(texture->w) * points_per_pixel, float(texture->h) * points_per_pixel}};
+}
+
+int64_t texture_bytes = 0;
+int64_t bytesOf(const Texture& texture) {
+  uint32_t format = 0;
+  if (texture.handle) SDL_QueryTexture(texture.handle, &format, nullptr, nullptr, nullptr);
+  return int64_t(texture.w) * texture.h * (format == SDL_PIXELFORMAT_IYUV ? 3 : 8) / 2;
+}
+}  // namespace
+int64_t textureBytes() { return texture_bytes; }
+
 SDL_Surface* argb(SDL_Surface* surface) {
   if (!surface || surface->format->format == SDL_PIXELFORMAT_ARGB8888) return surface;
   SDL_Surface* made = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_ARGB8888, 0);
@@ -52,29 +65,13 @@ void premultiply(SDL_Surface* surface) {
                        surface->pitch);
 }
 
-SDL_Texture* blank(int w, int h, int access) {
-  SDL_Texture* made = SDL_CreateTexture(screen, SDL_PIXELFORMAT_ARGB8888, access, w, h);
+SDL_Texture* newTexture(uint32_t format, int access, int w, int h) {
+  SDL_Texture* made = SDL_CreateTexture(screen, format, access, w, h);
   if (!made) return nullptr;
   SDL_SetTextureBlendMode(made, premultiplied());
   SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
   return made;
 }
-
-Frame whole(const Ref<Texture>& texture, float points_per_pixel = 1) {
-  return {texture, {0, 0, 1, 1}, {float(texture->w) * points_per_pixel, float(texture->h) * points_per_pixel}};
-}
-
-}  // namespace
-
-namespace {
-int64_t texture_bytes = 0;
-int64_t bytesOf(const Texture& texture) {
-  uint32_t format = 0;
-  if (texture.handle) SDL_QueryTexture(texture.handle, &format, nullptr, nullptr, nullptr);
-  return int64_t(texture.w) * texture.h * (format == SDL_PIXELFORMAT_IYUV ? 3 : 8) / 2;
-}
-}  // namespace
-int64_t textureBytes() { return texture_bytes; }
 
 Texture::Texture(SDL_Texture* handle, int w, int h) : handle(handle), w(w), h(h), screen_(screens) { texture_bytes += bytesOf(*this); }
 Texture::~Texture() {
@@ -112,7 +109,7 @@ Ref<Texture> upload(SDL_Surface* surface, bool clear) {
   Ref<Texture> made;
   if (!screen)
     made = make<Texture>(nullptr, surface->w, surface->h);
-  else if (SDL_Texture* texture = blank(surface->w, surface->h, SDL_TEXTUREACCESS_STATIC)) {
+  else if (SDL_Texture* texture = newTexture(SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, surface->w, surface->h)) {
     SDL_UpdateTexture(texture, nullptr, surface->pixels, surface->pitch);
     made = make<Texture>(texture, surface->w, surface->h);
   }
@@ -161,7 +158,7 @@ Frame Atlas::add(SDL_Surface* surface, float points) {
   Page* page = nullptr;
   for (size_t i = 0; i < pages_.size() && !place; ++i) place = put(*(page = &pages_[i]));
   if (!place) {
-    SDL_Texture* texture = blank(page_side, page_side, SDL_TEXTUREACCESS_STATIC);
+    SDL_Texture* texture = newTexture(SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, page_side, page_side);
     if (!texture) {
       SDL_FreeSurface(surface);
       return {};
@@ -267,7 +264,7 @@ Frame grey(const Frame& frame) {
   for (const Grey& known : greys)
     if (known.from.sheet == frame.sheet && known.from.uv == frame.uv) return known.to;
   const int w = std::max(1, int(frame.uv.w * float(frame.sheet->w) + 0.5f)), h = std::max(1, int(frame.uv.h * float(frame.sheet->h) + 0.5f));
-  SDL_Texture* target = blank(w, h, SDL_TEXTUREACCESS_TARGET);
+  SDL_Texture* target = newTexture(SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, w, h);
   if (!target) return frame;
   SDL_Texture* before = SDL_GetRenderTarget(screen);
   SDL_SetRenderTarget(screen, target);

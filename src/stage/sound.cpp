@@ -170,6 +170,7 @@ void stopEffects() {
 void pauseEffects(bool on) {
   if (last) on ? Mix_Pause(-1) : Mix_Resume(-1);
 }
+void open() { ready(); }
 void load(std::string_view name) {
   if (ready()) chunk(name, 1);
 }

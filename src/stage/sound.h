@@ -18,6 +18,7 @@ void stopEffect(int handle);
 void pauseEffect(int handle, bool on);
 void stopEffects();
 void pauseEffects(bool on);
+void open();                                               // the sound card, as the first sound does
 void load(std::string_view name);                          // before it is needed
 bool learn(std::string_view name, std::string_view file);  // a sound that comes from elsewhere; false: it can't be read
 void forget(std::string_view name);                        // frees what is loaded

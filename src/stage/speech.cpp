@@ -68,7 +68,7 @@ std::string partOf(std::string_view sound, double seconds) {
 
 void record() {
   since = now();
-  sound::load("button_click");  // there is sound from here on
+  sound::open();  // so that there is a driver to ask for
   if (microphone) SDL_CloseAudioDevice(std::exchange(microphone, 0));
   if (const char* driver = SDL_GetCurrentAudioDriver(); !driver || std::string_view(driver) == "dummy") return;
   SDL_AudioSpec wanted{};

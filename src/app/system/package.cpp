@@ -160,23 +160,17 @@ void useAll() {
   if (!all.packages.empty()) fs::remove_all(home(), failure);
 }
 
-int install(const Source& source, std::function<void(double)> progress, std::function<void(const std::string&)> done) {
+void install(const Source& source, std::function<void(double)> progress, std::function<void(const std::string&)> done) {
   std::error_code failure;
   fs::create_directories(home(), failure);
-  if (!isDigest(source.md5) || source.size <= 0 || source.size > most) {
-    done("no such package can be");
-    return 0;
-  }
+  if (!isDigest(source.md5) || source.size <= 0 || source.size > most) return done("no such package can be");
   const std::string file = home() + source.md5 + ".tar.gz";
   const auto check = [source, file, done] {
     const auto why_not = std::make_shared<std::string>();
     stage::aside([=, version_app = app.config.game.VERSION_APP] { *why_not = putInPlace(source, file, version_app); }, [=] { done(*why_not); });
   };
-  if (fs::exists(file, failure)) {
-    check();
-    return 0;
-  }
-  return stage::fetch(
+  if (fs::exists(file, failure)) return check();
+  stage::fetch(
       {.url = source.url, .file = file, .most = size_t(source.size), .progress = [=](double now, double) { progress(now * 100 / double(source.size)); }},
       [=](const stage::WebAnswer& answer) { answer.good() ? check() : done(fmt::format("{} {}", answer.status, answer.error)); });
 }

@@ -15,8 +15,7 @@ struct Source {
   int64_t size = 0;
 };
 // Downloads, goes on where an earlier try has ended, checks, unpacks, and puts it in place in one step. `done` is told why not, or "".
-// The answer is for stage::cancelFetch.
-int install(const Source& source, std::function<void(double percent)> progress, std::function<void(const std::string& why_not)> done);
+void install(const Source& source, std::function<void(double percent)> progress, std::function<void(const std::string& why_not)> done);
 
 // A compressed tar of files into a folder; false, and there may be a part of it, unless all is well. Links, devices and ways out
 // of the folder are refused.
