@@ -1,16 +1,12 @@
 #include "app/helper/go_to.h"
 
-#include <array>
-#include <memory>
-#include <vector>
+#include <string>
 
 #include "app/app.h"
-#include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
-#include "app/helper/armature.h"
 #include "app/helper/links.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
@@ -62,45 +58,6 @@ constexpr Way ways[] = {
     {24, "app.module.investors.InvestorShop"},
 };
 
-struct Resources {
-  std::string_view scene, sheets;
-  std::vector<std::string_view> armatures;
-  float rest;  // seconds until the clouds open
-};
-const Resources& resourcesOf(std::string_view scene) {
-  static const std::array all = {
-      Resources{"MainScene",
-                "MainCity",
-                {"dzggp", "penquan01", "penquan02", "shangdianche", "decorate_light", "studio_0_jing", "facaishu", "jiashan", "rongyuqiang"},
-                0},
-      Resources{"ZoneScene", "Zone", {"penquan33", "penquan02"}, 0.2f}};
-  return scene == all[1].scene ? all[1] : all[0];
-}
-
-void openClouds() {
-  const auto curtain = app.getNotifyChild("qiehuan_yun");
-  if (!curtain) return;
-  const auto& game = app.config.game;
-  if (const auto clouds = curtain->find<Figure>("armature_qiehuan")) {
-    clouds->setSpeed(float(game.ARMATURE_COMM_SPEED_ADD));
-    clouds->play("play2", false);
-  }
-  if (const auto runner = curtain->find("jiazai")) runner->remove();
-  curtain->run(wait(float(52. / game.ZHEN_TIME / game.ARMATURE_COMM_SPEED_ADD)).then(removeSelf()));
-}
-
-// One armature after the other, then the sheets up to the first gap.
-void preload(const Resources& all, size_t next, std::function<void()> done) {
-  if (next < all.armatures.size()) return armature::preload(all.armatures[next], [&all, next, done = std::move(done)] { preload(all, next + 1, done); });
-  for (int n = 0; loadSheet(std::string(all.sheets) + std::to_string(n)); ++n) {
-  }
-  guarded("scene", done);  // the clouds open in every case
-  if (all.rest > 0)
-    after(all.rest, openClouds);
-  else
-    openClouds();
-}
-
 }  // namespace
 
 bool levelOpens(int feature) {
@@ -137,19 +94,6 @@ void removeChildPop() {
 
 void openBtnMore() {
   if (auto* hub = dynamic_cast<links::Hub*>(app.getCurScene())) hub->openBtnMore();
-}
-
-void loadRes(std::string_view scene, std::function<void()> done) {
-  armature::removeAllNowArmature();
-  preload(resourcesOf(scene), 0, std::move(done));
-}
-
-std::optional<std::string> getGameTip() {
-  std::vector<int> known;
-  for (int i = 1; i <= 100; ++i)
-    if (lang::has("LOADING_TIPS" + std::to_string(i))) known.push_back(i);
-  if (known.empty()) return {};
-  return "<rb>Tip: " + LANG("LOADING_TIPS", known[size_t(random(0, int(known.size()) - 1))]);
 }
 
 }  // namespace helper::logic

@@ -1,11 +1,5 @@
-// Where things are to be had: the go-to codes of the tables "channels" and "item", each with its gate. And what a change of
-// hubs loads behind the clouds.
+// Where things are to be had: the go-to codes of the tables "channels" and "item", each with its gate.
 #pragma once
-
-#include <functional>
-#include <optional>
-#include <string>
-#include <string_view>
 
 namespace helper::logic {
 
@@ -15,8 +9,5 @@ bool fameOpens(int feature);   // the same for its fame
 void openNewLayer(int code);  // closes all windows, then opens the feature or says why not
 void removeChildPop();        // closes all windows of the running scene
 void openBtnMore();           // the hub's drawer
-
-void loadRes(std::string_view scene, std::function<void()> done);  // then the clouds open
-std::optional<std::string> getGameTip();                           // something to read meanwhile; none: nobody has written one
 
 }  // namespace helper::logic

@@ -5,7 +5,7 @@
 #include "app/config/lang.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
-#include "app/helper/armature.h"
+#include "app/helper/clouds.h"
 #include "app/helper/go_to.h"
 #include "app/helper/music.h"
 #include "app/helper/pop.h"
@@ -19,7 +19,6 @@ namespace helper::links {
 
 namespace {
 
-constexpr const char* curtain_name = "qiehuan_yun";
 int change = 0;        // the latest one; what an earlier one still had in mind is void
 bool closing = false;  // the clouds, in front of a scene that is to come
 
@@ -43,32 +42,13 @@ void enter(std::string_view scene, const Args& args, ClientApp::Switch how) try 
 // As when the account changes: whatever else was to come won't.
 void enterAtOnce(std::string_view scene, const Args& args, ClientApp::Switch how) {
   leave();
-  if (const auto curtain = app.getNotifyChild(curtain_name)) curtain->remove();
+  logic::removeClouds();
   enter(scene, args, how);
 }
 
 void stopAllHere() {
   if (running()) stopAll(*running());
   music::stopAllSounds();
-}
-
-void closeClouds() {
-  const auto& game = app.config.game;
-  const bool lying = view().lying();
-  if (const auto opening = app.getNotifyChild(curtain_name)) opening->setName("");  // of the change before; it goes by itself
-  const auto curtain = make<Node>();
-  curtain->setName(curtain_name);
-  curtain->setPosition(view().centre());
-  const auto clouds = armature::createByName(lying ? "qiehuan" : "qiehuan2", {}, game.ARMATURE_COMM_SPEED_ADD);
-  clouds->setName("armature_qiehuan");
-  clouds->play(0, false);
-  curtain->add(clouds, 1);
-  const auto runner = armature::createByName("jiazai", {}, game.ARMATURE_COMM_SPEED);
-  runner->setName("jiazai");
-  runner->setPosition(0, lying ? -300 : -500);
-  runner->play("stand");
-  curtain->add(runner, 2);
-  app.addNotifyChild(curtain);
 }
 
 }  // namespace
@@ -89,7 +69,7 @@ void toReplaySence(std::string_view scene, const Args& args, bool direct) {
   if (direct) return enterAtOnce(scene, args, {global && global->guide.change_scene ? "" : "shrinkGrow", 0.1f, {0, 0, 0, 255}});
   if (std::exchange(closing, true)) return;
   leave();
-  closeClouds();
+  logic::closeClouds();
   const auto& game = app.config.game;
   after(65. / game.ZHEN_TIME / game.ARMATURE_COMM_SPEED_ADD, [scene = std::string(scene), args, mine = ++change] {
     if (mine != change) return;

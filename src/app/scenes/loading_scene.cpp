@@ -6,7 +6,7 @@
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/helper/armature.h"
-#include "app/helper/go_to.h"
+#include "app/helper/clouds.h"
 #include "app/helper/links.h"
 #include "stage/bars.h"
 

@@ -16,6 +16,14 @@ constexpr const char* curtain = "scene_toggle_loading";
 
 }  // namespace
 
+std::optional<std::string> loadingTip() {
+  std::vector<int> known;
+  for (int n = 1; n <= 100; ++n)
+    if (lang::has("LOADING_TIPS" + std::to_string(n))) known.push_back(n);
+  if (known.empty()) return {};
+  return LANG("LOADING_TIPS", known[size_t(random(0, int(known.size()) - 1))]);
+}
+
 void CppSceneToggle() {
   std::vector<std::string> pictures;
   for (int n = 0; n <= 10; ++n)
@@ -29,11 +37,8 @@ void CppSceneToggle() {
   picture->setScale(view().size.h / picture->size().h);
   picture->setPosition(all->centre());
   all->add(picture);
-  std::vector<int> tips;
-  for (int n = 1; n <= 100; ++n)
-    if (lang::has("LOADING_TIPS" + std::to_string(n))) tips.push_back(n);
-  if (!tips.empty()) {
-    auto tip = upward::richText("<j>Tip: <w>" + LANG("LOADING_TIPS", tips[size_t(random(0, int(tips.size()) - 1))]), 22, {}, COLOR_WHITE);
+  if (const auto text = loadingTip()) {
+    auto tip = upward::richText("<j>Tip: <w>" + *text, 22, {}, COLOR_WHITE);
     tip->setPosition(all->centre().x - (view().lying() ? 130 : 0), view().lying() ? 49 : 70);
     all->add(tip);
   }

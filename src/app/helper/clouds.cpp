@@ -1,0 +1,94 @@
+#include "app/helper/clouds.h"
+
+#include <array>
+#include <vector>
+
+#include "app/app.h"
+#include "app/config/config.h"
+#include "app/helper/armature.h"
+#include "app/system/loading.h"
+#include "stage/scene.h"
+
+using namespace stage;
+
+namespace helper::logic {
+
+namespace {
+
+constexpr const char* curtain_name = "qiehuan_yun";
+
+struct Resources {
+  std::string_view scene, sheets;
+  std::vector<std::string_view> armatures;
+  float rest;  // seconds until the clouds open
+};
+const Resources& resourcesOf(std::string_view scene) {
+  static const std::array all = {
+      Resources{"MainScene",
+                "MainCity",
+                {"dzggp", "penquan01", "penquan02", "shangdianche", "decorate_light", "studio_0_jing", "facaishu", "jiashan", "rongyuqiang"},
+                0},
+      Resources{"ZoneScene", "Zone", {"penquan33", "penquan02"}, 0.2f}};
+  return scene == all[1].scene ? all[1] : all[0];
+}
+
+void openClouds() {
+  const auto curtain = app.getNotifyChild(curtain_name);
+  if (!curtain) return;
+  const auto& game = app.config.game;
+  if (const auto clouds = curtain->find<Figure>("armature_qiehuan")) {
+    clouds->setSpeed(float(game.ARMATURE_COMM_SPEED_ADD));
+    clouds->play("play2", false);
+  }
+  if (const auto runner = curtain->find("jiazai")) runner->remove();
+  curtain->run(wait(float(52. / game.ZHEN_TIME / game.ARMATURE_COMM_SPEED_ADD)).then(removeSelf()));
+}
+
+// One armature after the other, then the sheets up to the first gap.
+void preload(const Resources& all, size_t next, std::function<void()> done) {
+  if (next < all.armatures.size()) return armature::preload(all.armatures[next], [&all, next, done = std::move(done)] { preload(all, next + 1, done); });
+  for (int n = 0; loadSheet(std::string(all.sheets) + std::to_string(n)); ++n) {
+  }
+  guarded("scene", done);  // the clouds open in every case
+  if (all.rest > 0)
+    after(all.rest, openClouds);
+  else
+    openClouds();
+}
+
+}  // namespace
+
+void closeClouds() {
+  const auto& game = app.config.game;
+  const bool lying = view().lying();
+  if (const auto opening = app.getNotifyChild(curtain_name)) opening->setName("");  // of the change before; it goes by itself
+  const auto curtain = make<Node>();
+  curtain->setName(curtain_name);
+  curtain->setPosition(view().centre());
+  const auto clouds = armature::createByName(lying ? "qiehuan" : "qiehuan2", {}, game.ARMATURE_COMM_SPEED_ADD);
+  clouds->setName("armature_qiehuan");
+  clouds->play(0, false);
+  curtain->add(clouds, 1);
+  const auto runner = armature::createByName("jiazai", {}, game.ARMATURE_COMM_SPEED);
+  runner->setName("jiazai");
+  runner->setPosition(0, lying ? -300 : -500);
+  runner->play("stand");
+  curtain->add(runner, 2);
+  app.addNotifyChild(curtain);
+}
+
+void removeClouds() {
+  if (const auto curtain = app.getNotifyChild(curtain_name)) curtain->remove();
+}
+
+void loadRes(std::string_view scene, std::function<void()> done) {
+  armature::removeAllNowArmature();
+  preload(resourcesOf(scene), 0, std::move(done));
+}
+
+std::optional<std::string> getGameTip() {
+  const auto tip = loadingTip();
+  return tip ? std::optional("<rb>Tip: " + *tip) : std::nullopt;
+}
+
+}  // namespace helper::logic

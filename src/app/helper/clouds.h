@@ -1,0 +1,16 @@
+// The clouds that close over one hub and open over the other, and what is loaded behind them.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace helper::logic {
+
+void closeClouds();
+void loadRes(std::string_view scene, std::function<void()> done);  // then the clouds open
+void removeClouds();                                               // at once, if there are any
+std::optional<std::string> getGameTip();                           // something to read meanwhile; none: nobody has written one
+
+}  // namespace helper::logic
