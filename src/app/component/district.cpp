@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "app/component/lot.h"
+#include "app/component/map_sheet.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/system/node_ext.h"
@@ -22,33 +23,6 @@ namespace {
 constexpr Size whole{6400, 3500};
 constexpr float tall = 1.35f;                    // people, against their own measure
 constexpr Color evening{0xe3, 0xdc, 0xf5, 255};  // on their clothes
-
-// `box`: the picture's room around the point where it stands.
-Ref<Sprite> standing(const Frame& frame, Rect box) {
-  auto made = make<Sprite>(frame);
-  made->setSize({box.w, box.h});
-  made->setAnchor({-box.x / box.w, -box.y / box.h});
-  return made;
-}
-
-struct Sheet {
-  Sheet(const std::string& name, float scale) : made(json::parse(readFile(name + ".json").value_or("{}"))), zoom(scale) {
-    w = made.at("size").at(0);
-    h = made.at("size").at(1);
-    sheet = openStripsOnPage(name, int(w), int(h));
-  }
-  Ref<Sprite> picture(const std::string& name) const {
-    const auto& frame = made.at("frames").at(name);
-    const auto &cut = frame.at("place"), &at = frame.at("at");
-    const float k = zoom * frame.value("scale", 1.f), cw = cut.at(2), ch = cut.at(3);
-    const float kx = sheet.uv.w / w, ky = sheet.uv.h / h;
-    return standing({sheet.sheet, {sheet.uv.x + cut.at(0).get<float>() * kx, sheet.uv.y + cut.at(1).get<float>() * ky, cw * kx, ch * ky}, {cw, ch}},
-                    {at.at(0).get<float>() * zoom, -at.at(1).get<float>() * zoom - ch * k, cw * k, ch * k});
-  }
-  json made;
-  Frame sheet;
-  float zoom, w = 1, h = 1;
-};
 
 Point pointOf(const json& pair) { return {pair.at(0), pair.at(1)}; }
 
@@ -82,7 +56,7 @@ Ref<Node> signOf(Node& plot) {
 struct District::Art {
   json places = json::parse(readFile("district/places.json").value_or("{}"));
   float scale = places.at("scale");
-  Sheet stands{"district", scale}, dark{"district_shadow", scale};
+  MapSheet stands{"district", openStripsOnPage, scale}, dark{"district_shadow", openStripsOnPage, scale};
 
   const json& panel(std::string_view house) const { return places.at("panels").at(std::string(house)); }
   // A picture of the folder, where it stands.
@@ -90,7 +64,7 @@ struct District::Art {
     const Sprite picture("district/" + file + ".png");
     if (picture.frame()) soften(picture.frame().sheet);
     const auto& box = places.at("frames").at(file);
-    auto sprite = standing(picture.frame(), {box.at(0), box.at(1), box.at(2), box.at(3)});
+    auto sprite = standing({picture.frame(), {box.at(0), box.at(1), box.at(2), box.at(3)}});
     sprite->setPosition(at);
     return sprite;
   }
@@ -186,11 +160,11 @@ void District::furnish() {
       picture = person->box();
     } else {
       const std::string name = place.at("picture");
-      const auto shadow = art_->dark.picture(name);
+      const auto shadow = art_->dark.thing(name);
       shadow->setPosition(at);
       shadows->put(shadow->frame(), shadow->box());
-      node = name == "wheel" ? bigWheel(at) : Ref<Node>(art_->stands.picture(name));
-      picture = art_->stands.picture(name)->box();
+      node = name == "wheel" ? bigWheel(at) : Ref<Node>(art_->stands.thing(name));
+      picture = art_->stands.thing(name)->box();
       picture.x += at.x;
       picture.y += at.y;
     }
@@ -231,8 +205,8 @@ void District::enliven() {
       const std::string& name = names[size_t(random(0, int(names.size()) - 1))];
       const auto vehicle = make<Node>();
       vehicle->setName("vehicle");
-      vehicle->add(art_->dark.picture(name));
-      vehicle->add(art_->stands.picture(name));
+      vehicle->add(art_->dark.thing(name));
+      vehicle->add(art_->stands.thing(name));
       parent.add(vehicle, -3);
       return vehicle;
     };
@@ -263,10 +237,10 @@ Ref<Node> District::bigWheel(Point at) const {
   constexpr int gondolas = 10;
   const auto whole = make<Node>(), spokes = make<Node>(), cabins = make<Node>();
   whole->setPosition(at);
-  whole->add(art_->stands.picture("wheel"));
+  whole->add(art_->stands.thing("wheel"));
   whole->add(spokes);
   whole->add(cabins);
-  whole->add(art_->stands.picture("wheel/front"));
+  whole->add(art_->stands.thing("wheel/front"));
   const Point hub = Point{0, up} * art_->scale;
   for (int i = 0; i < gondolas; ++i) {
     const auto spoke = make<Panel>(Color{0xb8, 0xa8, 0xd8, 255});
@@ -274,7 +248,7 @@ Ref<Node> District::bigWheel(Point at) const {
     spoke->setPosition(hub);
     spokes->add(spoke);
     constexpr const char* colours[] = {"coral", "sun", "mint", "azure", "pink"};
-    cabins->add(art_->stands.picture(std::string("gondola/") + colours[i % 5]));
+    cabins->add(art_->stands.thing(std::string("gondola/") + colours[i % 5]));
   }
   whole->run(tween(60, [spokes = spokes.get(), cabins = cabins.get(), hub, scale = art_->scale](Node&, float part) {
                for (int i = 0; i < gondolas; ++i) {

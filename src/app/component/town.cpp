@@ -1,12 +1,10 @@
 #include "app/component/town.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cmath>
-#include <map>
 #include <nlohmann/json.hpp>
 
+#include "app/component/map_sheet.h"
 #include "stage/files.h"
 
 using namespace stage;
@@ -19,34 +17,13 @@ constexpr Size whole{6400, 3500};
 constexpr int room = 1000, gap = 15, over = 599, front = 600;
 constexpr float side = 460;  // of a plot, along its walls
 
-// A sheet of the map: each picture with its place, seen from the point where it stands.
-struct Sheet {
-  explicit Sheet(const std::string& name) {
-    const auto json = nlohmann::json::parse(readFile(name + ".json").value_or(""));
-    const float w = json.at("size").at(0), h = json.at("size").at(1);
-    if (!(w >= 1 && h >= 1 && w <= 4096 && h <= 4096)) throw std::runtime_error(fmt::format("{} is {} x {}", name, w, h));
-    texture = openStrips(name, int(w), int(h));
-    if (!texture) throw std::runtime_error("no picture of the sheet " + name);
-    soften(texture);
-    for (const auto& [key, frame] : json.at("frames").items()) {
-      const auto &cut = frame.at("place"), &at = frame.at("at");
-      const float scale = frame.value("scale", 1.f), fw = cut.at(2), fh = cut.at(3);
-      const Size size{fw * scale, fh * scale};
-      pictures[key] = {{texture, {cut.at(0).get<float>() / w, cut.at(1).get<float>() / h, fw / w, fh / h}, size},
-                       {at.at(0), -at.at(1).get<float>() - size.h, size.w, size.h}};
-    }
-  }
-  Ref<Texture> texture;
-  std::map<std::string, std::pair<Frame, Rect>> pictures;
-};
-Rect moved(Rect r, Point by) { return {r.x + by.x, r.y + by.y, r.w, r.h}; }
-
-Ref<Sprite> standing(const std::pair<Frame, Rect>& picture) {
-  const auto& [frame, box] = picture;
-  auto made = make<Sprite>(frame);
-  made->setAnchor({-box.x / box.w, -box.y / box.h});
-  return made;
+Frame openSheet(std::string_view name, int w, int h) {
+  const auto texture = openStrips(name, w, h);
+  if (texture) soften(texture);
+  return {texture, {0, 0, 1, 1}, {float(w), float(h)}};
 }
+
+Rect moved(Rect r, Point by) { return {r.x + by.x, r.y + by.y, r.w, r.h}; }
 
 // In place of a picture, or over it, a figure that plays.
 Ref<Node> enlivened(const Ref<Sprite>& thing, const nlohmann::json& alive) {
@@ -75,7 +52,7 @@ struct Town::Art {
     if (!art) known = art = std::make_shared<const Art>();
     return art;
   }
-  Sheet stands{"map"}, flat{"floor"}, dark{"shadow"};
+  MapSheet stands{"map", openSheet}, flat{"floor", openSheet}, dark{"shadow", openSheet};
   nlohmann::json places = nlohmann::json::parse(readFile("places.json").value_or(""));
 
   static Line lineOf(const nlohmann::json& place, Point corner) {
@@ -90,14 +67,14 @@ struct Town::Art {
   // Flat things and shadows go to their lots. Whatever stands is given back, with the room that its picture takes.
   Ref<Node> put(const nlohmann::json& place, Point at, Lot& floor, Lot& shadow, Rect& box) const {
     const std::string picture = place.value("picture", "");
-    if (const auto found = flat.pictures.find(picture); found != flat.pictures.end()) {
-      floor.put(found->second.first, moved(found->second.second, at));
+    if (const auto* lies = flat.find(picture)) {
+      floor.put(lies->frame, moved(lies->room, at));
       return {};
     }
-    if (const auto found = stands.pictures.find(picture); found != stands.pictures.end()) {
-      if (const auto under = dark.pictures.find(picture); under != dark.pictures.end()) shadow.put(under->second.first, moved(under->second.second, at));
-      box = found->second.second;
-      auto thing = standing(found->second);
+    if (const auto* found = stands.find(picture)) {
+      if (const auto* under = dark.find(picture)) shadow.put(under->frame, moved(under->room, at));
+      box = found->room;
+      auto thing = standing(*found);
       thing->setName(picture);
       return place.contains("alive") ? enlivened(thing, place["alive"]) : thing;
     }
@@ -314,14 +291,14 @@ void Town::stay(Node& walker, Point feet, int z) {
 
 Ref<Sprite> Town::thing(const std::string& name) const {
   if (!art_) return make<Sprite>();
-  const auto found = art_->stands.pictures.find(name);
-  if (found == art_->stands.pictures.end()) {
+  const auto* found = art_->stands.find(name);
+  if (!found) {
     missing("picture of the map", name);
     return make<Sprite>(white());
   }
-  auto made = standing(found->second);
-  if (const auto under = art_->dark.pictures.find(name); under != art_->dark.pictures.end()) {
-    auto shadow = standing(under->second);
+  auto made = standing(*found);
+  if (const auto* under = art_->dark.find(name)) {
+    auto shadow = standing(*under);
     shadow->setPosition(Point{made->anchor().x * made->size().w, made->anchor().y * made->size().h});
     made->add(shadow, -1);
   }
