@@ -88,27 +88,18 @@ void Rule::onMarketRule() {
   }
 }
 
-namespace {
-std::vector<std::pair<int64_t, int64_t>> together(csv::Text items, csv::Text counts) {
-  const auto ids = csv::numbers(items), amounts = csv::numbers(counts);
-  std::vector<std::pair<int64_t, int64_t>> all;
-  for (size_t i = 0; i < std::min(ids.size(), amounts.size()); ++i) all.emplace_back(ids[i], amounts[i]);
-  return all;
-}
-}  // namespace
-
 void Rule::onWorldMissionRule(int group) {
   single_ = "WORLD_MISSION_RULE_REWARD_TITLE";
   several_ = "WORLD_MISSION_RULE_REWARD_TITLE1";
   addHead(LANG("WORLD_MISSION_RULE_NEIRONG"));
   for (int place = 1; place <= 9; ++place)
     if (const auto row = csv::world_task_rank(group * 100 + place, group))
-      addReward(int(row->index_min), int(row->index_max), together(row->rewards_id, row->rewards_count));
+      addReward(int(row->index_min), int(row->index_max), csv::pairs(row->rewards_id, row->rewards_count));
 }
 
 void Rule::onInvestorRule() {
   single_ = "INVESTORS_MATCH_REWARD_TITLE";
   several_ = "INVESTORS_MATCH_REWARD_TITLE1";
   for (int place = 1; place <= 9; ++place)
-    if (const auto row = csv::arena_reward(place)) addReward(int(row->rank_min), int(row->rank_max), together(row->str_item, row->str_count));
+    if (const auto row = csv::arena_reward(place)) addReward(int(row->rank_min), int(row->rank_max), csv::pairs(row->str_item, row->str_count));
 }

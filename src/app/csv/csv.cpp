@@ -74,4 +74,11 @@ std::vector<std::pair<Number, Number>> pairs(Text list) {
   return found;
 }
 
+std::vector<std::pair<Number, Number>> pairs(Text ids, Text counts) {
+  const auto first = numbers(ids), second = numbers(counts);
+  std::vector<std::pair<Number, Number>> found;
+  for (size_t i = 0; i < std::min(first.size(), second.size()); ++i) found.emplace_back(first[i], second[i]);
+  return found;
+}
+
 }  // namespace csv

@@ -18,9 +18,10 @@
 
 namespace csv {
 
-std::vector<Number> numbers(Text list);                   // "3;1;7;"
-std::vector<std::pair<Number, Number>> pairs(Text list);  // "1,500;1001,2": ids with their counts
-std::vector<Text> texts(Text list, char between = ';');   // empty ones are skipped
+std::vector<Number> numbers(Text list);                               // "3;1;7;"
+std::vector<std::pair<Number, Number>> pairs(Text list);              // "1,500;1001,2": ids with their counts
+std::vector<std::pair<Number, Number>> pairs(Text ids, Text counts);  // the same from two columns, "1;1001" and "500;2"
+std::vector<Text> texts(Text list, char between = ';');               // empty ones are skipped
 
 // Loads the game's tables; a second call reads the files again. Whoever asks a table first does it, too.
 // Damaged rows are logged with file and line, and left out.

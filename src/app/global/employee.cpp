@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/comm/abilities.h"
 #include "app/config/config.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
@@ -20,19 +21,15 @@ namespace {
 
 constexpr int top_star = 5, top_quality = 40, top_level = 50, hacker = 5;
 
-bool fullyTaught(const EmployeeInfo& employee) {
-  const auto& has = employee.attrs();
-  return std::min({has.attr1(), has.attr2(), has.attr3(), has.attr4(), has.attr5(), has.attr6()}) >= float(employee.attr_max());
-}
+bool fullyTaught(const EmployeeInfo& employee) { return std::ranges::min(abilities(employee.attrs())) >= float(employee.attr_max()); }
 
 // The next star and the next quality cost what the same row says.
 bool canPayRise(const EmployeeInfo& employee) {
   const int kind = EmployeeManager::kindOf(employee.employee_id());
   const auto cost = csv::employee_star(kind, employee.star(), employee.quality());
   if (!cost) return false;
-  const auto items = csv::numbers(cost->item_id), counts = csv::numbers(cost->item_count);
-  for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i)
-    if (global->item.getItemNum(int(items[i])) < counts[i]) return false;
+  for (const auto& [item, count] : csv::pairs(cost->item_id, cost->item_count))
+    if (global->item.getItemNum(int(item)) < count) return false;
   const int64_t purse = cost->money_type == 1 ? global->player.money() : global->player.point();
   return purse >= cost->money_count && global->item.getItemNum(int(csv::employee(kind)->piece_id)) >= cost->piece_count;
 }

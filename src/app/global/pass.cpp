@@ -24,15 +24,9 @@ bool passed(const PassCityInfo& city) { return city.nodes_size() && city.nodes(c
 
 StarChest starChest(int map, int chest) {
   const auto row = csv::map(map);
-  const auto filled = [](int64_t need, csv::Text items, csv::Text counts) {
-    StarChest made{need};
-    const auto ids = csv::numbers(items), numbers = csv::numbers(counts);
-    for (size_t i = 0; i < std::min(ids.size(), numbers.size()); ++i) made.rewards.emplace_back(ids[i], numbers[i]);
-    return made;
-  };
-  if (chest == 1) return filled(row->need_star1, row->rewards_id1, row->rewards_count1);
-  if (chest == 2) return filled(row->need_star2, row->rewards_id2, row->rewards_count2);
-  return filled(row->need_star3, row->rewards_id3, row->rewards_count3);
+  if (chest == 1) return {row->need_star1, csv::pairs(row->rewards_id1, row->rewards_count1)};
+  if (chest == 2) return {row->need_star2, csv::pairs(row->rewards_id2, row->rewards_count2)};
+  return {row->need_star3, csv::pairs(row->rewards_id3, row->rewards_count3)};
 }
 
 const Record<PassMapInfo>& PassManager::getPassMapInfoById(int map) const {
