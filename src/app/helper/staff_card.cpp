@@ -2,6 +2,7 @@
 #include <array>
 
 #include "app/app.h"
+#include "app/comm/abilities.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -65,70 +66,88 @@ Ref<Label> outlined(std::string_view text, float font, Color color = COLOR_WHITE
   return label;
 }
 
+// A card as it grows from 168 x 208: its parts are placed in these points.
+struct Card {
+  Ref<Node> node = make<Node>();
+  float scale = 1;
+  void put(const Ref<Node>& part, std::string_view name, Point at, int z) const {
+    part->setName(name);
+    part->setScale(part->scale() * scale);
+    part->setPosition(at * scale);
+    node->add(part, z);
+  }
+};
+
+// Hats look over the rim.
+Ref<Node> behindRim(const Person& who) {
+  auto picture = portrait(who);
+  picture->setScale(2);
+  picture->setName("img_staff");
+  auto window = make<Node>();
+  window->cascadeColor(true);
+  window->setSize({168, 220});
+  layout::addChildCenter(*window, picture);
+  return window;
+}
+
+// A plate across the card: what he does, and where.
+void addState(const Card& card, const Person& who, int state) {
+  auto plate = make<Sprite>("#quality/state");
+  plate->setSize({150, 50});
+  card.put(plate, "staff_state_bg", {84, 36}, 20);
+  const auto line = [&](std::string_view name, std::string_view text, float font, Color color, float y) {
+    auto label = make<Label>(text, font, color);
+    label->setSize({140, font * 1.4f});
+    card.put(label, name, {84, y}, 22);
+  };
+  const std::string studio = state == 1 ? "" : studioOf(who);
+  if (!studio.empty()) line("txt_2", studio, 16, {255, 230, 184}, 47);
+  line(studio.empty() ? "txt_1" : "txt_3", stateText(who, state), 20, COLOR_WHITE, studio.empty() ? 36.f : 26.f);
+}
+
+// What those who let choose show.
+void addHiddenMarks(const Card& card) {
+  const auto later = [&](const Ref<Node>& node, std::string_view name, Point at, int z) {
+    card.put(node, name, at, z);
+    node->setVisible(false);
+  };
+  later(make<Sprite>("#rich/question"), "img_question", {27, 75}, 30);
+  auto busy = outlined(LANG("STAFF_QUSETION"), 16);
+  busy->setAnchor({0, 0.5f});
+  later(busy, "txt_tip", {45, 75}, 31);
+  later(make<Sprite>("#rich/desk"), "studio_in", {144, 104}, 30);
+  later(make<Sprite>("#ui/tick"), "selected", {146, 185}, 40);
+}
+
 }  // namespace
 
 Ref<Node> createStaffIcon(int64_t id, const StaffLook& look) {
   const Person who = personOf(id, look);
   const float s = look.scale;
-  auto card = make<Node>();
-  card->cascadeColor(true);
-  card->setSize({168 * s, 208 * s});
-  const auto put = [&](Ref<Node> node, std::string_view name, Point at, int z) {
-    node->setName(name);
-    node->setScale(node->scale() * s);
-    node->setPosition(at * s);
-    card->add(node, z);
-  };
-  put(logic::createStaffQualityBg(who.quality), "frame", {84, 104}, 1);
-  auto picture = portrait(who);
-  picture->setScale(2);
-  picture->setName("img_staff");
-  auto window = make<Node>();  // hats look over the rim
-  window->cascadeColor(true);
-  window->setSize({168, 220});
-  layout::addChildCenter(*window, picture);
-  put(window, "staff_layout", {84, look.state ? 146.f : 120.f}, 3);
-  addStars(*card, who.star, Point{22, 184} * s, 21 * s, 0.95f * s);
-
+  const Card card{.scale = s};
+  card.node->cascadeColor(true);
+  card.node->setSize({168 * s, 208 * s});
+  card.put(logic::createStaffQualityBg(who.quality), "frame", {84, 104}, 1);
+  card.put(behindRim(who), "staff_layout", {84, look.state ? 146.f : 120.f}, 3);
+  addStars(*card.node, who.star, Point{22, 184} * s, 21 * s, 0.95f * s);
   if (look.level) {
-    const bool plate = look.state.has_value();
     auto level = outlined("Lv" + std::to_string(*look.level), 22);
     level->setAnchor({1, 0.5f});
-    put(level, "level", {156, plate ? 76.f : 28.f}, 30);
+    card.put(level, "level", {156, look.state ? 76.f : 28.f}, 30);
   }
   if (look.state) {
-    auto plate = make<Sprite>("#quality/state");
-    plate->setSize({150, 50});
-    put(plate, "staff_state_bg", {84, 36}, 20);
-    const std::string studio = *look.state == 1 ? "" : studioOf(who);
-    const auto line = [&](std::string_view name, std::string_view text, float font, Color color, float y) {
-      auto label = make<Label>(text, font, color);
-      label->setSize({140, font * 1.4f});
-      put(label, name, {84, y}, 22);
-    };
-    if (!studio.empty()) line("txt_2", studio, 16, {255, 230, 184}, 47);
-    line(studio.empty() ? "txt_1" : "txt_3", stateText(who, *look.state), 20, COLOR_WHITE, studio.empty() ? 36.f : 26.f);
-
-    const auto later = [&](Ref<Node> node, std::string_view name, Point at, int z) {
-      put(node, name, at, z);
-      node->setVisible(false);
-    };
-    later(make<Sprite>("#rich/question"), "img_question", {27, 75}, 30);
-    auto busy = outlined(LANG("STAFF_QUSETION"), 16);
-    busy->setAnchor({0, 0.5f});
-    later(busy, "txt_tip", {45, 75}, 31);
-    later(make<Sprite>("#rich/desk"), "studio_in", {144, 104}, 30);
-    later(make<Sprite>("#ui/tick"), "selected", {146, 185}, 40);
+    addState(card, who, *look.state);
+    addHiddenMarks(card);
   }
   if (look.name && who.row) {
     auto name = make<Label>("", float(look.name));
     name->setAnchor({0.5f, 1});
     name->setSize({168, float(look.name) * 1.4f});
     logic::setQualityName(*name, who.row->name, who.quality);
-    put(name, "label_name", {84, -5}, 7);
+    card.put(name, "label_name", {84, -5}, 7);
   }
-  if (look.press) card->onTouch(app.commClickHandler(look.press));
-  return card;
+  if (look.press) card.node->onTouch(app.commClickHandler(look.press));
+  return card.node;
 }
 
 Ref<Sprite> createStaffItemIcon(int64_t id, const StaffLook& look) {
@@ -176,13 +195,10 @@ Ref<Node> createStaffBigIcon(Node& parent, int64_t id, std::string_view layout) 
   const int state = who.record ? who.record->status() : 1;
   text("img_quality/txt_studio", state == 1 ? "" : studioOf(who));
   text("img_quality/txt_state", stateText(who, state));
-  LogicMsg_pb::Attributes attrs;
-  if (who.record) attrs = who.record->attrs();
   const csv::Employee& row = *who.row;
-  const std::array<double, 6> has = {attrs.attr1(), attrs.attr2(), attrs.attr3(), attrs.attr4(), attrs.attr5(), attrs.attr6()},
-                              begins = {double(row.attr1_base), double(row.attr2_base), double(row.attr3_base),
-                                        double(row.attr4_base), double(row.attr5_base), double(row.attr6_base)};
-  for (size_t i = 0; i < has.size(); ++i) text("txt_" + std::to_string(i + 1), "<bb>" + fmt::format("{:.6g}", who.record ? has[i] : begins[i]));
+  const std::array begins = {row.attr1_base, row.attr2_base, row.attr3_base, row.attr4_base, row.attr5_base, row.attr6_base};
+  for (size_t i = 0; i < begins.size(); ++i)
+    text("txt_" + std::to_string(i + 1), "<bb>" + fmt::format("{:.6g}", who.record ? double(abilities(who.record->attrs())[i]) : double(begins[i])));
   std::string good;
   for (const auto subject : csv::numbers(who.row->game_subject))
     good += (good.empty() ? "" : LANG("STAFF_GOOD_AT")) + std::string(csv::game_subject(subject)->name);
