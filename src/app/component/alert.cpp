@@ -30,11 +30,10 @@ Alert::Alert(const upward::Box& box) : Asking({.mask_closable = box.closable, .p
     title_->setFont(28);
     title_->setTextColor({255, 255, 255});
     title_->setOutline({{140, 36, 32}, 2.5f});
-  }
-  if (head)
     setRich(*title_, box.title);
-  else
+  } else {
     setEven(*title_, box.title, title_->size().w);
+  }
   setEven(*subtitle_, box.subtitle, subtitle_->size().w);
   setEven(*text_, box.text, text_->size().w);
   answers(*first_, box.first, true);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/config/const.h"
 #include "app/config/lang.h"
 
 using namespace stage;
@@ -42,7 +43,7 @@ BottomTabs::BottomTabs(const std::vector<Tab>& tabs) {
 void BottomTabs::selectTab(int index) {
   const int chosen = std::clamp(index, 1, int(buttons_.size())), before = std::exchange(selected_, chosen);
   spread();
-  emit("TAB_CHANGED", TabChange{chosen, before});
+  emit(event::TAB_CHANGED, TabChange{chosen, before});
 }
 
 void BottomTabs::onTabResume() {

@@ -11,7 +11,12 @@
 namespace {
 
 std::vector<const Hold*> holding;  // several windows may wait at once
+
 }  // namespace
+
+bool Hold::anybody(bool What::*wants) {
+  return std::ranges::any_of(holding, [=](const Hold* hold) { return hold->what_.*wants; });
+}
 
 Hold::Hold(Listens& window, std::initializer_list<GameCmd> answers, What what) : what_(what) {
   for (const GameCmd cmd : answers) window.listenTo(cmd, [this](int, std::string_view, int) { letGo(); });
@@ -34,19 +39,17 @@ void Hold::letGo() {
   stage::cancel(std::exchange(timer_, 0));
   std::erase(holding, this);
   apply();
-  const auto others = [](auto wants) { return std::ranges::any_of(holding, [=](const Hold* hold) { return bool(hold->what_.*wants); }); };
-  if (what_.spinner && !others(&What::spinner)) upward::waiting("hold", false);
+  if (what_.spinner && !anybody(&What::spinner)) upward::waiting("hold", false);
   if (!global) return;
-  if (what_.queue && !others(&What::queue)) global->pop.stopGetGameState();
+  if (what_.queue && !anybody(&What::queue)) global->pop.stopGetGameState();
   if (what_.aim && global->pop.getLayerAim() == what_.aim) global->pop.setLayerAim();
 }
 
 void Hold::apply() {
-  const auto any = [](bool What::*wants) { return std::ranges::any_of(holding, [=](const Hold* hold) { return hold->what_.*wants; }); };
   auto& game = app.config.game;
-  game.IS_DELAY_MONEY_PRICE = any(&What::coins);
+  game.IS_DELAY_MONEY_PRICE = anybody(&What::coins);
   game.IS_OPEN_MONEY_PRICE = !game.IS_DELAY_MONEY_PRICE;
-  game.IS_DELAY_LEVEL_PRICE = any(&What::level);
-  game.IS_DELAY_SCOPE_PRICE = any(&What::data);
-  game.IS_OPEN_CARD_PRICE = !any(&What::cards);
+  game.IS_DELAY_LEVEL_PRICE = anybody(&What::level);
+  game.IS_DELAY_SCOPE_PRICE = anybody(&What::data);
+  game.IS_OPEN_CARD_PRICE = !anybody(&What::cards);
 }

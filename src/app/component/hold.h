@@ -44,6 +44,7 @@ class Hold {
   bool holds() const { return timer_ != 0; }
 
  private:
+  static bool anybody(bool What::*wants);  // of all who hold something now
   static void apply();
   What what_;
   int timer_ = 0;

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "app/comm/abilities.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -34,8 +35,7 @@ Leads::Leads(Node& window, Start start) : window_(window), start_(std::move(star
 }
 
 int64_t Leads::figure(const EmployeeInfo& lead, size_t part) {
-  const auto& his = lead.final_attrs();
-  const double value = 0.4 * std::array{his.attr1(), his.attr2(), his.attr3(), his.attr4(), his.attr5(), his.attr6()}.at(part);
+  const double value = 0.4 * double(abilities(lead.final_attrs()).at(part));
   return std::max<int64_t>(1, int64_t(std::ceil(value - 0.5)));  // halves go down
 }
 

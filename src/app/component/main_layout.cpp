@@ -200,25 +200,28 @@ void MainLayout::btnStateChange(int event_id, int old_event_id) {
   if (row && row->mission_type == 1) main_node.child("img_event")->setVisible(event_id != 0);
 }
 
-// The story's reward first, then the first employee who needs something and is at his desk.
+namespace {
+// The first one who needs something and is at his desk.
+EmployeeManager::Employee whoCalls() {
+  for (const auto& [no, studio] : global->company.getCompanyList())
+    for (const int64_t id : studio->id_employees().array()) {
+      const auto& employee = id > 0 ? global->employee.getEmployee(id) : EmployeeManager::Employee();
+      const bool needs = employee && employee->event_id() > 0 && employee->event_time() <= global->comm.server_time;
+      if (needs && global->employee.EmployeeNode(id) && !global->employee.isWalking(id)) return employee;
+    }
+  return {};
+}
+}  // namespace
+
 void MainLayout::showStaffEvent() {
+  constexpr int64_t story = -100;
   const auto button = main_node.child("img_task");
-  staff_ = 0;
-  int64_t face = PapaMissionManager::messenger;
-  if (global->papa.isRewatdGet()) {
-    staff_ = -100;
-  } else {
-    for (const auto& [no, studio] : global->company.getCompanyList())
-      for (const int64_t id : studio->id_employees().array()) {
-        const auto& employee = staff_ || id <= 0 ? EmployeeManager::Employee() : global->employee.getEmployee(id);
-        if (!employee || employee->event_id() <= 0 || employee->event_time() > global->comm.server_time) continue;
-        if (!global->employee.EmployeeNode(id) || global->employee.isWalking(id)) continue;
-        staff_ = id;
-        face = employee->employee_id();
-      }
-  }
+  const bool reward = global->papa.isRewatdGet();  // it comes first
+  const auto employee = reward ? EmployeeManager::Employee() : whoCalls();
+  staff_ = reward ? story : employee ? employee->id() : 0;
   button->setVisible(staff_ != 0);
   if (!staff_) return;
+  const int face = reward ? PapaMissionManager::messenger : employee->employee_id();
   button->child<Sprite>("icon")->setPicture("#avator/" + std::string(csv::employee(face)->avator));
-  button->child<Label>("txt")->setText(staff_ < 0 ? LANG("MISSION_REWARD") : std::string(lang::translated("有事找你")));
+  button->child<Label>("txt")->setText(reward ? LANG("MISSION_REWARD") : std::string(lang::translated("有事找你")));
 }

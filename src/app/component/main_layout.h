@@ -23,7 +23,7 @@ class MainLayout {
   void btnQuestion(int open_status, int ask_id, int ask_status);
   void btnStateChange(int event_id, int old_event_id);
   void showStaffEvent();
-  int64_t staffWithEvent() const { return staff_; }  // whom the button speaks of; 0: nobody
+  int64_t staffWithEvent() const { return staff_; }  // whom the button speaks of; 0: nobody; below 0: the story's messenger
 
  private:
   struct Group;

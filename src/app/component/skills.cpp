@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/comm/abilities.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 
@@ -14,8 +15,7 @@ struct Font {
 }  // namespace
 
 void showSkills(Node& table, const Skills& has, const std::optional<Skills>& all, std::string_view words) {
-  const auto values = [](const Skills& s) { return std::array{s.attr1(), s.attr2(), s.attr3(), s.attr4(), s.attr5(), s.attr6()}; };
-  const auto own = values(has), whole = values(all.value_or(has));
+  const auto own = abilities(has), whole = abilities(all.value_or(has));
   std::array<std::string, 6> texts;
   float part = 1;  // all six in letters of one size
   for (size_t i = 0; i < own.size(); ++i) {

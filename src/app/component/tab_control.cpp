@@ -1,5 +1,6 @@
 #include "app/component/tab_control.h"
 
+#include "app/config/const.h"
 #include "app/config/lang.h"
 #include "app/helper/music.h"
 #include "stage/layout.h"
@@ -57,8 +58,8 @@ void TabControl::selectTab(int index) {
   if (index == selected_ || tabs_.empty()) return;
   const TabChange change{index, std::exchange(selected_, index)};
   for (int i = 1; i <= int(tabs_.size()); ++i) show(*tab(i), i == index);
-  if (!tab(index)->content) emit("TAB_CREATE", change);
-  if (selected_ == index) emit("TAB_CHANGED", change);  // a listener may have gone on to another tab
+  if (!tab(index)->content) emit(event::TAB_CREATE, change);
+  if (selected_ == index) emit(event::TAB_CHANGED, change);  // a listener may have gone on to another tab
 }
 
 void TabControl::setTabContent(int index, Ref<Node> node, Point offset, Ref<Node> title) {
