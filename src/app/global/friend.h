@@ -11,20 +11,15 @@ class FriendManager {
  public:
   const Records<FriendInfo>& getFriendList() const { return friend_list; }
   const Record<FriendInfo>& getFriend(int64_t account) const { return rowOf(friend_list, &FriendInfo::target_id, account); }
-  int getFriendMax() const { return friend_max; }
   bool isBlack(int64_t account) const {
     const auto& row = getFriend(account);
     return row && row->type() == ConfigMsg_pb::FRIEND_TYPE_BLACKLIST;
   }
 
-  void setData(const LogicMsg_pb::FriendInfoList& friends) {
-    friend_list = recordsOf(friends.list());
-    friend_max = friends.friend_max();
-  }
+  void setData(const LogicMsg_pb::FriendInfoList& friends) { friend_list = recordsOf(friends.list()); }
   void change(const FriendInfo& changed) { changeOrAddRow(friend_list, &FriendInfo::target_id, changed); }
   void delete_(int64_t account) { removeRow(friend_list, &FriendInfo::target_id, account); }
 
  private:
   Records<FriendInfo> friend_list;
-  int friend_max = 0;
 };

@@ -64,8 +64,8 @@ void GlobalListen::getServerTime() {
 
 // The first login has no answer here: nobody listened yet. A refusal keeps what is stored.
 void GlobalListen::onLoginResp(const LogicMsg_pb::LoginResp& answer) {
-  constexpr int busy = 6;  // whoever logs in tries again
-  if (answer.result() == busy) return;
+  constexpr int full = 6;  // whoever logs in tries again
+  if (answer.result() == full) return;
   if (answer.result() != 0) {
     upward::toast(LANG("VERIFY_FAIL"));
     return global->toggleAccount();

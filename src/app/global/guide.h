@@ -111,11 +111,6 @@ class GuideManager {
   void answered();  // the player has tapped what he was asked for: the screen will say what comes of it
   void missed();    // or something else, where he is free to: the lesson is over
 
-  // ---- An earlier tutorial's, which some screens still ask: nothing of it ever runs ----
-  int cur_stage = 1;
-  std::optional<int> curGuide() const { return {}; }
-  bool isForceQiang() const { return false; }
-
  private:
   const csv::GuideStage* stageNow() const;
   bool slg_checkGuideEnd(int id);

@@ -6,6 +6,7 @@
 #include "app/csv/csv.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
+#include "app/helper/animation.h"
 #include "app/helper/icons.h"
 #include "app/helper/layout.h"
 #include "app/helper/mystring.h"
@@ -107,7 +108,29 @@ Ref<Sprite> createItemIcon(int64_t id, const ItemLook& look) {
   return frame;
 }
 
-// ---- Typing ----
+// ---- Small things that move ----
+
+Ref<Sprite> addAnimation(Node& node, std::string_view name, std::optional<Action> end, Point offset, int z) {
+  auto made = animation::createByName(name, std::move(end));
+  made->setPosition(node.centre() + offset);
+  node.add(made, z);
+  return made;
+}
+
+Ref<Sprite> createItemSelect() { return animation::createByName("item_select"); }
+
+Ref<Sprite> addCommonArrow(Node& node, float rotation) {
+  auto arrow = animation::createByName("common_arrow");
+  arrow->setName(node.name());
+  arrow->setAnchor(node.anchor());
+  arrow->setPosition(node.position());
+  arrow->setRotation(rotation);
+  if (Node* parent = node.parent()) {
+    parent->add(arrow, node.z());
+    node.remove();
+  }
+  return arrow;
+}
 
 Ref<Node> addTypeWords(std::string_view text, std::function<void(const Letter&)> each) {
   auto all = make<Node>();

@@ -37,6 +37,22 @@ Ref<Node> cover(std::string_view name, Color fill, Size size) {
   return mask;
 }
 
+Ref<Sprite> boxAround(const Ref<Node>& content, Size size, bool badge) {
+  auto box = make<Sprite>("#ui/tip");
+  box->keepSize(true);
+  box->setSize(size);
+  content->setAnchor({0.5f, 0.5f});
+  content->setPosition(box->centre());
+  box->add(content, 3);
+  if (!badge) return box;
+  const auto bulb = make<Sprite>("#ui/bulb");
+  bulb->setScale(0.6f);
+  bulb->setRotation(-12);
+  bulb->setPosition(4, size.h - 4);
+  box->add(bulb, 2);
+  return box;
+}
+
 }  // namespace
 
 namespace helper::pop {
@@ -62,21 +78,9 @@ Ref<Node> showBubble(Point at, const upward::Bubble& what, const Where& where) {
   const auto tip = make<Tooltip>();
   tip->offset = what.modal ? Point{} : way * away;
 
-  const auto box = tip->box = make<Sprite>("#ui/tip");
-  box->keepSize(true);
-  box->setSize({width, high});
+  const auto box = tip->box = boxAround(content, {width, high}, what.badge);
   box->setAnchor(what.modal ? Point{0.5f, 0.5f} : Point{left ? 0.f : 1.f, low ? 0.f : 1.f});
   tip->corner = what.modal ? Point{} : way * 18;
-  content->setAnchor({0.5f, 0.5f});
-  content->setPosition(box->centre());
-  box->add(content, 3);
-  if (what.badge) {
-    const auto badge = make<Sprite>("#ui/bulb");
-    badge->setScale(0.6f);
-    badge->setRotation(-12);
-    badge->setPosition(4, high - 4);
-    box->add(badge, 2);
-  }
   tip->add(box);
   box->setScale(0);
   box->run(scaleTo(1, 0.2f).ease(backOut));
