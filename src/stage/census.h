@@ -1,4 +1,4 @@
-// How much goes on: a test sees by it what never ends.
+// How many actions run: a number that only grows tells a test that something never ends.
 #pragma once
 
 #include <cstddef>

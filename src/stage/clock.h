@@ -1,4 +1,4 @@
-// For whoever runs the loop.
+// Sets the clock that deviceTime() tells: for programs that run the loop, and for tests.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// What few need to know of the fingers on the stage.
+// The fingers on the screen, for the loop and for those few who ask beyond what Node::onTouch tells.
 #pragma once
 
 #include "stage/geometry.h"

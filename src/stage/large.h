@@ -20,7 +20,7 @@ std::vector<Ref<Texture>> openPictures(std::vector<std::string> files);
 // Only the handing over to the graphics card is left to this thread. What can't be read is logged. They share pages, so that a
 // crowd is drawn in a few calls; a page lives as long as somebody on it.
 std::vector<Frame> openTogether(const std::vector<std::string>& files);
-void beginPage();  // the next ones shall not keep those before them alive
+void beginPage();  // what comes next lies on a new one, and the old ones go with the last picture in use there
 // Pictures kept as films are, a grey file with the planes of an IYUV texture: smaller, and drawn as quickly.
 std::vector<Ref<Texture>> openFilms(const std::vector<std::string>& files);
 // One picture in strips of 512 rows, <name>_0.png, _1.png ..., that go below each other: as a texture, or premultiplied surfaces

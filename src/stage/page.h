@@ -1,4 +1,4 @@
-// A page for a map's things and its crowd: what lies on one is drawn together, however they stand in each other's way.
+// One texture for all the things and people of a map. The graphics card draws in one go what shares a texture, even where one hides another.
 #pragma once
 
 #include <string_view>
@@ -7,9 +7,8 @@
 
 namespace stage {
 
-// So large, and smooth when it is drawn small. What openTogether() reads from now on lies there as long as there is room, and so do
-// the strips of a sheet.
+// A new texture of this size, smooth when it is drawn small. What openTogether() (large.h) reads from now on goes there while there is room.
 void beginPage(int w, int h);
-Frame openStripsOnPage(std::string_view name, int w, int h);
+Frame openStripsOnPage(std::string_view name, int w, int h);  // a whole sheet, kept in strips as openStrips() describes
 
 }  // namespace stage
