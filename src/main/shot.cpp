@@ -57,6 +57,70 @@ Args arguments(const std::vector<std::string>& words) {
   return args;
 }
 
+// What the command line asks for.
+struct Wish {
+  std::string what, file;
+  Args args;
+  Size size{960, 640};
+  std::string player;                               // "": nobody plays
+  std::vector<std::string> orders, taps;            // to his server; before the first picture
+  std::vector<std::pair<std::string, bool>> shown;  // by name; false: hidden
+  std::optional<double> wait;
+  int pictures = 1;
+  double pace = 0;  // between two of a film; 0: a single one
+  bool measures = false, logs = false;
+};
+
+// None: it asked for help, and has it.
+std::optional<Wish> wishOf(int argc, char** argv) {
+  Wish wish;
+  std::vector<std::string> words;
+  for (int i = 1; i < argc; ++i) {
+    const std::string arg = argv[i];
+    const auto two = [&](const char* needed) {
+      if (i + 2 >= argc) throw std::invalid_argument(arg + " needs " + needed);
+    };
+    if (arg == "-h" || arg == "--help") {
+      std::printf("%s%s", help, common_options);
+      return {};
+    }
+    if (arg == "--tall") {
+      wish.size = {640, 960};
+    } else if (arg == "--size") {
+      two("a width and a height");
+      wish.size.w = float(numberOf(argc, argv, i));
+      wish.size.h = float(numberOf(argc, argv, i));
+    } else if (arg == "--film") {
+      two("a number of pictures and the seconds between them");
+      wish.pictures = int(numberOf(argc, argv, i, 1000));
+      wish.pace = numberOf(argc, argv, i);
+    } else if (arg == "--show" || arg == "--hide") {
+      wish.shown.emplace_back(valueOf(argc, argv, i), arg == "--show");
+    } else if (arg == "--after") {
+      wish.wait = numberOf(argc, argv, i);
+    } else if (arg == "--as") {
+      wish.player = valueOf(argc, argv, i);
+    } else if (arg == "--tell") {
+      wish.orders.push_back(valueOf(argc, argv, i));
+    } else if (arg == "--tap") {
+      wish.taps.push_back(valueOf(argc, argv, i));
+    } else if (arg == "--log") {
+      wish.logs = true;
+    } else if (arg == "--measure") {
+      wish.measures = true;
+    } else if (!commonOption(argc, argv, i)) {
+      if (arg.starts_with("--")) unknownOption(arg);
+      words.push_back(arg);
+    }
+  }
+  if (wish.measures) words.emplace_back();  // there is no file
+  if (words.size() < 2) throw std::invalid_argument("draw what, and where to? build/shot page:shop shop.png, or --help");
+  wish.what = words.front();
+  wish.file = words.back();
+  wish.args = arguments({words.begin() + 1, words.end() - 1});
+  return wish;
+}
+
 Ref<Scene> ground(bool dim) {
   auto scene = make<Scene>();
   auto colour = make<Panel>(color(dim ? "#3a503e" : "#a5d38c"));
@@ -170,105 +234,59 @@ void measure(Window& window) {
   std::printf("textures %.0f MB, the process %.0f MB\n", double(textureBytes()) / 1e6, double(pages) * double(sysconf(_SC_PAGESIZE)) / 1e6);
 }
 
+void play(double seconds) {
+  for (double passed = 0; passed < seconds; passed += 1 / 60.) step(1 / 60.);
+}
+
+// Taps what is to be tapped, then draws what stands there to this file, or to as many as the film has pictures.
+void shoot(Window& window, const Wish& wish, const std::string& file) {
+  for (const auto& name : wish.taps) {
+    play(name.starts_with('+') ? std::atof(name.c_str()) : 0.5);
+    if (!name.starts_with('+')) tap(name);
+  }
+  play(wish.wait.value_or(wish.pace > 0 ? 0 : 1));
+  if (wish.measures) return measure(window);
+  const auto draw = [&](const std::string& to) {
+    if (!window.picture(to, int(wish.size.w), int(wish.size.h))) throw std::runtime_error("can't write " + to);
+  };
+  window.frame();  // some things, such as ribbons, take their size while they are drawn
+  if (wish.pace <= 0) return draw(file);
+  const std::string name = file.substr(0, file.rfind('.'));
+  for (int i = 0; i < wish.pictures; ++i) {
+    draw(fmt::format("{}_{:03}.png", name, i));
+    play(wish.pace);
+  }
+}
+
 }  // namespace
 
 // The graphics driver leaks; tests look after our own.
 extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
 
 int main(int argc, char** argv) try {
-  int w = 960, h = 640;
-  std::vector<std::pair<std::string, bool>> shown;
-  std::optional<double> wait;
-  double pace = 0;
-  int pictures = 1;
-  bool measures = false, logs = false;
-  std::string player;
-  std::vector<std::string> words, taps, orders;
   setenv("SDL_AUDIODRIVER", "dummy", 0);
   prepare(argv);
-  for (int i = 1; i < argc; ++i) {
-    const std::string arg = argv[i];
-    if (arg == "-h" || arg == "--help") {
-      std::printf("%s%s", help, common_options);
-      return 0;
-    }
-    if (arg == "--tall") {
-      w = 640;
-      h = 960;
-    } else if (arg == "--size" && i + 2 >= argc)
-      throw std::invalid_argument("--size needs a width and a height");
-    else if (arg == "--size") {
-      w = int(numberOf(argc, argv, i));
-      h = int(numberOf(argc, argv, i));
-    } else if (arg == "--show" || arg == "--hide")
-      shown.emplace_back(valueOf(argc, argv, i), arg == "--show");
-    else if (arg == "--after")
-      wait = numberOf(argc, argv, i);
-    else if (arg == "--as")
-      player = valueOf(argc, argv, i);
-    else if (arg == "--film" && i + 2 >= argc)
-      throw std::invalid_argument("--film needs a number of pictures and the seconds between them");
-    else if (arg == "--film") {
-      pictures = int(numberOf(argc, argv, i, 1000));
-      pace = numberOf(argc, argv, i);
-    } else if (arg == "--log")
-      logs = true;
-    else if (arg == "--measure")
-      measures = true;
-    else if (arg == "--tell")
-      orders.push_back(valueOf(argc, argv, i));
-    else if (arg == "--tap")
-      taps.push_back(valueOf(argc, argv, i));
-    else if (commonOption(argc, argv, i))
-      continue;
-    else if (arg.starts_with("--"))
-      unknownOption(arg);
-    else
-      words.push_back(arg);
-  }
-  if (measures) words.emplace_back();
-  if (words.size() < 2) throw std::invalid_argument("draw what, and where to? build/shot page:shop shop.png, or --help");
-  const std::string what = words.front(), file = words.back();
-  listen(logs);
-  Window window({.width = w, .height = h, .hidden = true});
+  const auto wish = wishOf(argc, argv);
+  if (!wish) return 0;
+  listen(wish->logs);
+  Window window({.width = int(wish->size.w), .height = int(wish->size.h), .hidden = true});
   setFonts("font/latin.ttf", const_::FONT_NAME);
   lang::load(app.config.game.USE_LANG);
   app.loadCommonResources();
   std::optional<Server> server;
-  if (!player.empty()) logIn(server.emplace(), player);
-  if (server && !what.starts_with("scene:")) app.net.send<CLIENT_LOGIN_OK>();  // a scene says so itself; then the server tells what changes
-  for (const auto& order : orders) std::fprintf(stderr, "%s\n", server ? server->tell(order).c_str() : "--tell needs --as");
-  const auto play = [](double seconds) {
-    for (double passed = 0; passed < seconds; passed += 1 / 60.) step(1 / 60.);
-  };
-  const auto draw = [&](const std::string& to) {
-    if (!window.picture(to, w, h)) throw std::runtime_error("can't write " + to);
-  };
-  const auto shoot = [&](const std::string& to) {
-    for (const auto& name : taps) {
-      play(name.starts_with('+') ? std::atof(name.c_str()) : 0.5);
-      if (!name.starts_with('+')) tap(name);
-    }
-    play(wait.value_or(pace > 0 ? 0 : 1));
-    if (measures) return measure(window);
-    window.frame();  // some things, such as ribbons, take their size while they are drawn
-    if (pace <= 0) return draw(to);
-    const std::string name = to.substr(0, to.rfind('.'));
-    for (int i = 0; i < pictures; ++i) {
-      draw(fmt::format("{}_{:03}.png", name, i));
-      play(pace);
-    }
-  };
-  if (what == "pages") {
+  if (!wish->player.empty()) logIn(server.emplace(), wish->player);
+  if (server && !wish->what.starts_with("scene:")) app.net.send<CLIENT_LOGIN_OK>();  // a scene says so itself; then the server tells what changes
+  for (const auto& order : wish->orders) std::fprintf(stderr, "%s\n", server ? server->tell(order).c_str() : "--tell needs --as");
+  if (wish->what == "pages") {
     for (const auto& [name, build] : gallery::pages()) {
       gallery::open(name);
-      shoot(file + "/" + name + (h > w ? "_tall.png" : ".png"));
+      shoot(window, *wish, wish->file + "/" + name + (wish->size.h > wish->size.w ? "_tall.png" : ".png"));
     }
   } else {
-    show(what, arguments({words.begin() + 1, words.end() - 1}));
+    show(wish->what, wish->args);
     if (!running()) play(0.05);  // a scene comes with the next step
-    for (const auto& [name, on] : shown) named(name)->setVisible(on);
-    shoot(file);
+    for (const auto& [name, on] : wish->shown) named(name)->setVisible(on);
+    shoot(window, *wish, wish->file);
   }
   return missed().empty() && !failed ? 0 : 3;
 } catch (const std::exception& error) {
