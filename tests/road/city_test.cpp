@@ -1,3 +1,4 @@
+#include "app/global/announce.h"
 #include "app/global/company.h"
 #include "app/global/player.h"
 #include "app/helper/go_to.h"
@@ -97,6 +98,17 @@ TEST_F(City, TheFountainAnswersEveryWish) {
   play(0.5);
   EXPECT_TRUE(shows("dec_bg"));
   picture("fountain");
+}
+
+TEST_F(City, TheBoardShowsTheNotices) {
+  enterHub("ann");
+  const auto board = city().scroll_child->find("board")->box();
+  tapMap({board.x + board.w / 2, board.y + board.h / 2});
+  play(0.5);
+  const auto& notices = global->announce.getNoticeList();
+  ASSERT_FALSE(notices.empty());
+  EXPECT_EQ(read("window/title"), "<gb>" + notices[0]->title());
+  picture("board");
 }
 
 TEST_F(City, ABoothsMoneyFliesToItsCounter) {

@@ -14,6 +14,7 @@
 #include "app/global/player.h"
 #include "app/helper/go_to.h"
 #include "app/helper/links.h"
+#include "app/module/announcement/doors.h"
 #include "app/module/city/doors.h"
 #include "app/module/city/main_city.h"
 #include "app/net/commands/event.h"
@@ -119,8 +120,10 @@ void MainCityNew::onBtnTower() {
 void MainCityNew::onBtnTaskCar() {
   if (news_) std::exchange(news_, {})->remove();
   app.config.game.GAME_ANNOUNCE_TX = false;
-  if (global->announce.getNoticeList().empty()) return upward::toast(LANG("SET_NO_ANNOUNCEMENT"));
-  openModule("app.module.Announcement.AnnouncementNew");
+  LogicMsg_pb::NoticeInfoList notices;
+  for (const auto& notice : global->announce.getNoticeList()) *notices.add_list() = *notice;
+  if (notices.list().empty()) return upward::toast(LANG("SET_NO_ANNOUNCEMENT"));
+  doors::notices(notices);
 }
 
 void MainCityNew::onBtnWorldMission() {
