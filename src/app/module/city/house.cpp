@@ -11,6 +11,7 @@
 #include "app/global/scope.h"
 #include "app/helper/go_to.h"
 #include "app/module/city/overhead.h"
+#include "app/module/city/second_zone.h"
 #include "app/module/npc/papa_doors.h"
 #include "app/module/studio/making.h"
 #include "app/system/upward.h"
@@ -21,7 +22,6 @@ using routes::Way;
 namespace {
 
 constexpr int platforms = 15;  // a row of "system_unlock"
-constexpr int closed = 1;      // of the player's flag: the second zone
 
 void openPlatforms() {
   if (!helper::logic::levelOpens(platforms)) return;
@@ -36,8 +36,6 @@ void openStory() {
   mission->show_talk() == 1 ? doors::papaLetter() : doors::papaMission();
   global->papa.changeState();
 }
-
-void pulse(Node& node) { node.run(wait(0.6f).then(scaleTo(0.85f, 0.3f)).then(scaleTo(1, 0.2f)).forever()); }
 
 }  // namespace
 
@@ -67,10 +65,10 @@ void Founder::goRound() {
                         {.leg = "stop3_stop4", .pause = pause()},
                         {.leg = "stop4_door3", .pause = pause()},
                         {.leg = "door4_door3", .back = true}};
-  if (global->player.flag_company_zone_open() == closed)
-    way.push_back({.leg = "door4_door2", .back = true});
-  else
+  if (secondZoneIsOpen())
     way.insert(way.end(), upstairs.begin(), upstairs.end());
+  else
+    way.push_back({.leg = "door4_door2", .back = true});
   way.push_back({.leg = "fg1000_door4", .back = true});
   walk(way, [this] { sitDown(); });
 }
@@ -92,8 +90,8 @@ Ref<Walker> placePapa(Town& town) {
   papa->stay(routes::onMap(town, "studio_1000", {660, 170}));
   papa->onTap = openStory;
   const auto marks = app.loadJson(nullptr, "city/Papa"), img = marks->child("img"), ex = marks->child("ex");
-  pulse(*img);
-  ex->run(wait(0.9f).then(moveBy({0, 12}, 0.1f)).then(moveBy({0, -12}, 0.1f)).forever());
+  overhead::pulse(*img);
+  overhead::hop(*ex);
   const bool calls = !std::exchange(global->papa.is_second, true) || global->papa.isRewatdGet();
   for (const auto& mark : {img, ex}) mark->setVisible(calls);
   marks->setScale(0.62f);

@@ -16,6 +16,8 @@
 #include "app/helper/animation.h"
 #include "app/helper/particle.h"
 #include "app/module/city/doors.h"
+#include "app/module/city/overhead.h"
+#include "app/module/city/second_zone.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/studio.h"
 #include "app/system/upward.h"
@@ -24,8 +26,6 @@ using namespace stage;
 using LogicMsg_pb::CompanyInfo;
 
 namespace {
-
-constexpr int zone_closed = 1;  // of the player's flag
 
 // What other screens call by a name, and where it stands: a thing of the town, or a spot on the ground.
 struct Landmark {
@@ -39,9 +39,6 @@ const Landmark landmarks[] = {{"panel_npc", "", Town::at(3170, 1300)},
                               {"panel_studio/studio_0/img_jing2", "board"},
                               {"panel_studio/studio_1000", "", Town::at(3330, 330)},
                               {"panel_studio/main_build", "tower"}};
-
-// On the screen a label shrinks and grows half as much as the map: as large as it was drawn where the map opens.
-float readable(float zoom) { return (0.5f * zoom + 0.5f) / zoom / 0.75f; }
 
 bool couldMakeAGame(const CompanyInfo& studio) {
   const bool open = !studio.is_lv_up() && !studio.is_close() && !studio.is_employee_out();
@@ -60,7 +57,7 @@ std::vector<std::string> everybody() {
 MainCityNew::MainCityNew() {
   setAnchor({0, 0});
   setSize(view().size);
-  scroll_child = make<Town>(Town::Options{.upper_lobby = global->player.flag_company_zone_open() != zone_closed, .furnished = false});
+  scroll_child = make<Town>(Town::Options{.upper_lobby = secondZoneIsOpen(), .furnished = false});
   scroll_parent = make<MapView>(scroll_child, view().size);
   add(scroll_parent);
   scroll_parent->onTouchLocation = [this](Point on_map) { return onTouchLocation(on_map); };
@@ -178,7 +175,7 @@ void MainCityNew::nextStep() {
 
 // ---- The view ----
 
-void MainCityNew::keepReadable(Node& label) { scroll_parent->keepReadable(label, readable); }
+void MainCityNew::keepReadable(Node& label) { scroll_parent->keepReadable(label, overhead::readable); }
 
 void MainCityNew::scrollToCenter(Point spot) { scroll_parent->scrollToCenter(spot + Point{0, -130}); }
 void MainCityNew::scrollToCenter(int no) { scrollToCenter(scroll_child->plot(no).position()); }

@@ -17,6 +17,10 @@
 #include "app/module/announcement/doors.h"
 #include "app/module/city/doors.h"
 #include "app/module/city/main_city.h"
+#include "app/module/city/second_zone.h"
+#include "app/module/studio/build_doors.h"
+#include "app/module/studio/making.h"
+#include "app/module/worldmission/doors.h"
 #include "app/net/commands/event.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
@@ -25,8 +29,7 @@ using namespace stage;
 
 namespace {
 
-constexpr int zone_closed = 1;  // of the player's flag
-constexpr float wall = 455;     // of a plot
+constexpr float wall = 455;  // of a plot
 
 // The one that the next window speaks of.
 void choose(int no) {
@@ -45,7 +48,7 @@ bool onLot(Point at) { return Town::within(at, {4330, 3125}, 865, 780); }
 bool MainCityNew::onTouchLocation(Point on_map) {
   if (protest->onTouchLocation(on_map)) return true;
   if (walkers->onTouchLocation(on_map) || greet(*scroll_child, on_map)) return true;
-  const int open = global->player.flag_company_zone_open() == zone_closed ? 4 : Town::plots;
+  const int open = secondZoneIsOpen() ? Town::plots : 4;
   for (int no = 1; no <= open; ++no)
     if (Town::within(on_map, scroll_child->plot(no).position(), wall, wall)) {
       onStudio(no);
@@ -66,7 +69,7 @@ void MainCityNew::onStudio(int no) {
   if (state == Plots::State::grows && walkers->cheakMoveIn(no)) return;
   scrollToCenter(no);
   choose(no);
-  openModule(state == Plots::State::site ? "app.module.studio.StudioBuildSure" : "app.module.studio.StudioBuildLevel");
+  state == Plots::State::site ? doors::studioBuildSure() : doors::studioBuildLevel();
 }
 
 void MainCityNew::onBtnBuild(int no) {
@@ -78,14 +81,14 @@ void MainCityNew::onBtnBuild(int no) {
   if (walkers->cheakMoveIn(no)) return;
   scrollToCenter(no);
   choose(no);
-  openModule("app.module.studio.StudioBuildNew", {no});
+  doors::studioBuildNew(no);
 }
 
 void MainCityNew::onBtnWork(int no) {
   if (projects->onStudio(no)) return;
   choose(no);
   walkers->cheakMoveIn(no);  // tells who is busy; the studio opens all the same
-  openModule("app.module.studio.StudioWork", {no});
+  doors::studioWork(no);
   scrollToCenter(no);
 }
 
@@ -96,17 +99,21 @@ bool MainCityNew::onLandmark(Point on_map) {
     const auto found = scroll_child->find(thing);
     return found && found->visible() && inRhombus(found->box(), on_map);
   };
-  const bool for_sale = global->player.flag_company_zone_open() == zone_closed;
-  using City = MainCityNew;
-  void (City::*press)() = on("truck*")                                         ? &City::onBtnShopCar
-                          : on("board")                                        ? &City::onBtnTaskCar
-                          : on("globe_sign")                                   ? &City::onBtnWorldMission
-                          : Town::within(on_map, Town::at(2985, 34), 690, 590) ? &City::onBtnCeoBg
-                          : on("fountain")                                     ? &City::onBtnFountain
-                          : for_sale && (on("tower") || onLot(on_map))         ? &City::onBtnTower
-                                                                               : nullptr;
-  if (press) (this->*press)();
-  return press;
+  if (on("truck*"))
+    onBtnShopCar();
+  else if (on("board"))
+    onBtnTaskCar();
+  else if (on("globe_sign"))
+    onBtnWorldMission();
+  else if (Town::within(on_map, Town::at(2985, 34), 690, 590))
+    onBtnCeoBg();
+  else if (on("fountain"))
+    onBtnFountain();
+  else if (!secondZoneIsOpen() && (on("tower") || onLot(on_map)))
+    onBtnTower();
+  else
+    return false;
+  return true;
 }
 
 void MainCityNew::onBtnShopCar() { helper::links::toPayMent(0); }
@@ -130,5 +137,5 @@ void MainCityNew::onBtnWorldMission() {
   if (!helper::logic::levelOpens(12)) return;
   if (missions_) std::exchange(missions_, {})->remove();
   app.config.game.WORLD_MISSION_TX = false;
-  openModule("app.module.worldmission.WorldMission");
+  doors::worldMission();
 }

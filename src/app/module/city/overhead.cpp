@@ -27,9 +27,6 @@ void take(Weak<Node>& node) {
   node = {};
 }
 
-// On the screen it shrinks and grows half as much as the map.
-float readable(float zoom) { return (0.5f * zoom + 0.5f) / zoom / 0.75f; }
-
 class Hanging final : public Node {
  public:
   Hanging(Walker& who, Point beside) : who_(&who), beside_(beside) {
@@ -52,13 +49,6 @@ class Hanging final : public Node {
   Weak<Walker> who_;
   Point beside_;
 };
-
-// Beats like a heart: whoever wants something should be seen.
-void pulse(Node& node) {
-  const float size = node.scale().y;
-  node.run(wait(0.6f).then(scaleTo(size * 0.85f, 0.3f)).then(scaleTo(size, 0.2f)).forever());
-}
-void hop(Node& node) { node.run(wait(0.9f).then(moveBy({0, 12}, 0.1f)).then(moveBy({0, -12}, 0.1f)).forever()); }
 
 bool covers(const Node& node, Point world) {
   const Rect own{0, 0, node.size().w, node.size().h};
@@ -83,6 +73,14 @@ void feelLater(Walker& who, std::string emote, bool to_right) {
 }
 
 }  // namespace
+
+void pulse(Node& mark) {
+  const float size = mark.scale().y;
+  mark.run(wait(0.6f).then(scaleTo(size * 0.85f, 0.3f)).then(scaleTo(size, 0.2f)).forever());
+}
+void hop(Node& mark) { mark.run(wait(0.9f).then(moveBy({0, 12}, 0.1f)).then(moveBy({0, -12}, 0.1f)).forever()); }
+
+float readable(float zoom) { return (0.5f * zoom + 0.5f) / zoom / 0.75f; }
 
 Ref<Node> hang(Walker& who, Ref<Node> what, Point beside) {
   const auto hanging = make<Hanging>(who, beside);

@@ -8,6 +8,9 @@
 
 namespace overhead {
 
+// The scale of what shrinks and grows half as much as the map: where the map opens, it is as large as it was drawn.
+float readable(float zoom);
+
 stage::Ref<stage::Node> hang(Walker& who, stage::Ref<stage::Node> what, stage::Point beside = {});
 Walker* below(const stage::Node& hung, stage::Point on_map);  // whose it is, if it covers this point
 
@@ -15,5 +18,9 @@ bool say(Walker& who, std::string_view rich, float seconds = 3);  // false: he i
 void hush(Walker& who);
 void wish(Walker& who, int64_t item, int rare = 1, float beside = 0);  // 0: nothing any more; a star for each step of rareness
 void feel(Walker& who, std::string_view emote, bool to_right);         // now and then, until he walks or feels ""
+
+// What draws the eye to a mark, over and over.
+void pulse(stage::Node& mark);
+void hop(stage::Node& mark);
 
 }  // namespace overhead
