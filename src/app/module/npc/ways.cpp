@@ -21,6 +21,7 @@
 #include "app/helper/quality.h"
 #include "app/helper/time.h"
 #include "app/module/npc/order.h"
+#include "app/module/studio/making.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -174,7 +175,7 @@ void Ways::choose(const Person& person) {
     const int no = employee->company_no();
     close_();
     toStudio(no);
-    return void(openModule("app.module.studio.StudioWork", {no}));
+    return void(doors::studioWork(no));
   }
   const auto& studio = global->company.getCompany(employee->company_no());
   if (!studio || studio->status() > 0 || studio->is_lv_up()) return refuse("NPC_STAFF_BUSY");
@@ -186,7 +187,7 @@ void Ways::choose(const Person& person) {
   close_();
   if (makes(now)) {
     toStudio(no);
-    return void(openModule("app.module.studio.StudioType", {std::string(), int(wanted.subject), int(wanted.type), int(wanted.scope)}));
+    return void(doors::studioType("", int(wanted.subject), int(wanted.type), wanted.scope));
   }
   for (int level = 1; csv::studio(style, level); ++level)
     if (std::ranges::count(csv::numbers(csv::studio(style, level)->game_type), wanted.type))

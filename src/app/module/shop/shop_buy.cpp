@@ -46,7 +46,7 @@ void ShopBuy::buy() {
       request.set_id(offer.id());
     });
   };
-  Spending how{.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = "app.module.shop.ShopBuy", .pop_layer = pop_layer()}};
+  Spending how{.leave = [this] { removePopSelf(); }, .lack = {.pop_layer = pop_layer()}};
   if (type == ITEM_POINT) {
     if (!missing({{type, price}}).empty()) {
       removePopSelf();

@@ -9,6 +9,7 @@
 #include "app/helper/action.h"
 #include "app/helper/quality.h"
 #include "app/module/staff/doors.h"
+#include "app/module/studio/making.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -20,7 +21,7 @@ class StudioStaff final : public PopupLayer {
   StudioStaff() : PopupLayer("staff/StudioStaff", {.mask_closable = true}) {
     constexpr size_t desks = 4;
     const auto studio = global->company.curCompany_1();
-    if (studio) back = {"app.module.studio.StudioWork", {studio->no()}};
+    if (studio) back = doors::studioWork.back(studio->no());
     const auto staff = studio ? global->company.studioEmployee(studio->no()) : Records<LogicMsg_pb::EmployeeInfo>{};
     std::vector<int64_t> ids;
     for (const auto& who : staff) ids.push_back(who->id());

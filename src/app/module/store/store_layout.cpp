@@ -20,6 +20,7 @@
 #include "app/helper/mystring.h"
 #include "app/helper/quality.h"
 #include "app/helper/rewards.h"
+#include "app/module/staff/doors.h"
 #include "app/net/commands/staff.h"
 #include "app/net/commands/store.h"
 #include "app/sdk/platform.h"
@@ -272,7 +273,7 @@ class StoreLayout final : public PopupLayer {
     if (info.item_id() == horn)
       openModule("app.module.store.BroadCastLayer");
     else
-      openModule("app.module.staff.StaffEnergy", {info.item_id(), path});
+      doors::snacks(info.item_id(), path);
   }
 
   void compose(const csv::Employee& staff) {

@@ -11,6 +11,8 @@
 #include "app/global/guide.h"
 #include "app/helper/action.h"
 #include "app/helper/pop.h"
+#include "app/module/staff/doors.h"
+#include "app/module/studio/build_doors.h"
 #include "app/module/studio/making.h"
 
 using namespace stage;
@@ -55,13 +57,13 @@ class StudioWork final : public PopupLayer {
   }
 
   void onBtnBuild() {
-    if (!staffWalks(company_no_)) goOn(*this, [] { openModule("app.module.studio.StudioBuildLevel"); });
+    if (!staffWalks(company_no_)) goOn(*this, doors::studioBuildLevel);
   }
 
   void onBtnStaff() {
     const auto staff = global->company.studioEmployee(company_no_);
     if (std::ranges::any_of(staff, [](const auto& one) { return one->is_arrested(); })) return helper::pop::message(LANG("INTEREST_STAFF_DETENT"));
-    if (!staffWalks(company_no_)) goOn(*this, [] { openModule("app.module.staff.StaffList", {1}); });
+    if (!staffWalks(company_no_)) goOn(*this, [] { doors::staffList(true); });
   }
 
   void onBtnDevelop() {

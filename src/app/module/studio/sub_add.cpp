@@ -12,6 +12,7 @@
 #include "app/helper/component.h"
 #include "app/helper/links.h"
 #include "app/helper/pop.h"
+#include "app/module/studio/build_doors.h"
 #include "app/module/studio/making.h"
 #include "stage/list.h"
 
@@ -118,7 +119,7 @@ class SubAdd final : public PopupLayer {
     if (staffWalks(chosenStudio().no())) return;
     removePopSelf();
     if (const auto setup = stage::running()->find("StudioType")) setup->emit("LEAVE");
-    openModule("app.module.studio.StudioBuildLevel");
+    doors::studioBuildLevel();
   }
 
   std::vector<int> have_;

@@ -10,8 +10,16 @@
 #include "app/helper/go_to.h"
 #include "app/helper/links.h"
 #include "app/helper/pop.h"
+#include "app/module/box/doors.h"
+#include "app/module/develop/doors.h"
+#include "app/module/friend/doors.h"
+#include "app/module/investors/doors.h"
+#include "app/module/match/doors.h"
+#include "app/module/rank/doors.h"
+#include "app/module/staff/doors.h"
+#include "app/module/studio/sale_doors.h"
+#include "app/module/welfare/doors.h"
 #include "app/net/commands/rank.h"
-#include "app/system/popup_layer.h"
 
 namespace {
 
@@ -42,14 +50,9 @@ constexpr Place places[] = {
 };
 
 constexpr int suggestions = 999;  // the tab of the friends' window
-const std::pair<int, Back> windows[] = {{1, {"app.module.box.BoxList"}},
-                                        {8, {"app.module.friend.Friend", {suggestions}}},
-                                        {16, {"app.module.rank.AllRankLayer"}},
-                                        {18, {"app.module.welfare.Welfare"}},
-                                        {20, {"app.module.develop.DevelopMainLayer"}},
-                                        {27, {"app.module.studio.SaleLayer"}},
-                                        {28, {"app.module.investors.InvestorMatch"}},
-                                        {29, {"app.module.match.GameMatch"}}};
+const std::pair<int, Back> windows[] = {{1, doors::boxes.back()},          {8, doors::friends.back(suggestions)}, {16, doors::rankings.back()},
+                                        {18, doors::welfare.back()},       {20, doors::workshop.back()},          {27, doors::saleLayer.back()},
+                                        {28, doors::investorMatch.back()}, {29, doors::gameMatch.back()}};
 
 // The window that asked still slides away: it has given its group free.
 void openWindow(const Back& window, const std::function<void()>& close) {
@@ -68,7 +71,7 @@ void goToMission(int position, const std::function<void()>& close) {
     return void(app.net.send<RANK_COMPANY_NOTIFYS>());
   }
   if (position == staff) {
-    if (!global->employee.getEmployeeList().empty()) return openWindow({"app.module.staff.StaffList", {false}}, close);
+    if (!global->employee.getEmployeeList().empty()) return openWindow(doors::staffList.back(false), close);
     helper::pop::message(LANG("STAFF_EMPLOYEE_NIL"));
     return close();
   }
