@@ -223,8 +223,11 @@ EmployeeInfo& Player::hire(int kind) {
 // ---- Time ----
 
 int64_t Player::start(const std::string& what, double seconds, int64_t id) {
+  return startUntil(what, Server::one().now() + Server::one().lasting(seconds), id);
+}
+
+int64_t Player::startUntil(const std::string& what, int64_t due, int64_t id) {
   if (!serving::timers().contains(what)) throw std::logic_error("nothing happens when " + what);
-  const int64_t due = Server::one().now() + Server::one().lasting(seconds);
   notes("timers").push_back({due, what, id});
   next_timer_ = std::min(next_timer_, due);
   return due;

@@ -69,7 +69,8 @@ class Player final : public Keep {
   void join(int kind, int64_t count);                               // staff cards: who works here already leaves his pieces
 
   // ---- Time ----
-  int64_t start(const std::string& what, double seconds, int64_t id = 0);  // WHEN(what) runs then; gives the time for the record's field
+  int64_t start(const std::string& what, double seconds, int64_t id = 0);    // WHEN(what) runs then; gives the time for the record's field
+  int64_t startUntil(const std::string& what, int64_t due, int64_t id = 0);  // when that second is settled already
   void stop(const std::string& what, int64_t id = 0);
   bool waits(const std::string& what, int64_t id = 0);
   void runTimers();

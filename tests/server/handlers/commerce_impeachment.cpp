@@ -12,7 +12,8 @@ using namespace leagues;
 
 namespace {
 
-constexpr int day = 86400, fewest = 8, longest_reason = 40, lasts = 8 * 3600;
+constexpr int day = 86400, fewest = 8, longest_reason = 40;
+constexpr double lasts = 8 * 3600, one_vote = lasts / 40;
 enum Vote { none = 0, yes = 1, no = -1 };
 enum Result { seen = 0, passed = 1, failed = 2 };
 
@@ -72,8 +73,8 @@ SERVE(LEAGUE_IMPEACH) {
   league.set_will_account_name(Server::one().playerById(league.will_account_id())->info().name());
   for (auto& member : members(league)) vote(league, *member.mutable_member(), none);
   vote(league, mine, yes);
-  league.set_impeach_end(int32_t(me.start("impeachment_ends", double(Server::one().lasting(lasts)), league.league_id())));
-  me.start("somebody_votes", double(Server::one().lasting(lasts)) / 40, league.league_id());
+  league.set_impeach_end(int32_t(me.start("impeachment_ends", lasts, league.league_id())));
+  me.start("somebody_votes", one_vote, league.league_id());
   log(league.league_id(), LANG("SERVER_IMPEACHED", {{"name", me.info().name()}}));
   tellAll(league, &me);
   answer = league;
@@ -94,7 +95,7 @@ SERVE(LEAGUE_IMPEACH_VOTE) {
 WHEN(somebody_votes) {
   auto& league = of<LeagueInfo>(id);
   if (league.impeach_flag() != 1 || !robotVotes(league)) return;
-  me.start("somebody_votes", double(Server::one().lasting(lasts)) / 40, id);
+  me.start("somebody_votes", one_vote, id);
   tellAll(league);
 }
 

@@ -73,7 +73,7 @@ void slowSales(Player& me, int seconds) {
     if (helper::sale::earned(later, now) < sale.collect_amount()) continue;  // that money is in his purse already
     sale = later;
     me.stop("sold_out", sale.id());
-    me.start("sold_out", double(sale.end_time() - now), sale.id());
+    me.startUntil("sold_out", sale.end_time(), sale.id());
     me.push<SALE_CHANGE_NOTIFY>(sale);
   }
 }

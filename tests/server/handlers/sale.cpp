@@ -57,7 +57,7 @@ SaleInfo& sell(Player& me, const ItemInfo& game, int64_t since = 0) {
   sale.set_base_seconds(int32_t(amounts.size() * helper::sale::week_seconds));
   sale.set_begin_time(int32_t(Server::one().now() - since));
   sale.set_end_time(sale.begin_time() + sale.base_seconds());
-  me.start("sold_out", double(sale.end_time() - Server::one().now()), sale.id());
+  me.startUntil("sold_out", sale.end_time(), sale.id());
   return sale;
 }
 
@@ -178,6 +178,7 @@ SERVE(SALE_SPEED_UP) {
   const auto now = int32_t(Server::one().now());
   if (sale->end_time() <= now) refuse("它已经卖掉了");
   me.take(POINT, helper::logic::getPrice(sale->end_time(), now));
+  me.stop("sold_out", sale->id());
   sale->set_end_time(now);
   me.flags().set_sale_red(1);
   me.push<SALE_CHANGE_NOTIFY>(*sale);

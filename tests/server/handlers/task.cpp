@@ -91,7 +91,8 @@ MissionInfo visitor(Player& me) {
   mission.set_status(under_way);
   mission.set_dialog_id(int32_t(wish.dialog));
   mission.set_expire_time(-1);
-  if (visit % 2 && me.info().level() >= goods_from) {
+  const bool makes_games = !me.see<CompanyInfoList>().list().empty() && !me.see<EmployeeInfoList>().list().empty();
+  if (!makes_games || (visit % 2 && me.info().level() >= goods_from)) {
     wantGoods(me, mission);
   } else if (size_t(visit) >= scripted) {
     wantGame(me, mission);
