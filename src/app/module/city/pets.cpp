@@ -118,7 +118,13 @@ void Pigeon::move(std::string_view movement) {
 
 void Pigeon::live() {
   const bool grounded = num_ > 2;
-  run(wait(float(grounded ? random(4, 9) : random(2, 8))).then(call([this, grounded] { grounded&& random(0, 1) ? hopAside() : peck(); })).tagged(1));
+  const auto next = [this, grounded] {
+    if (grounded && random(0, 1))
+      hopAside();
+    else
+      peck();
+  };
+  run(wait(float(grounded ? random(4, 9) : random(2, 8))).then(call(next)).tagged(1));
 }
 
 void Pigeon::peck() {

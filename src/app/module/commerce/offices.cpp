@@ -98,7 +98,10 @@ void Offices::drawNames() {
       if (held(id)) app.net.send<LEAGUE_DELETE_POS>([=](auto& request) { request.set_id(id); });
     }));
   });
-  before&& ladder_.size() > before ? list->showItem(ladder_.size() - 2) : list->jumpTo(place);  // a new one comes into sight
+  if (before && ladder_.size() > before)
+    list->showItem(ladder_.size() - 2);  // the new one
+  else
+    list->jumpTo(place);
   const auto add = page_->child<Button>("names/btn_add");
   const bool full = ladder_.size() >= most_positions;
   add->setTitle(LANG(full ? "COMMERCE_ADD_GRADE_GRAY" : "COMMERCE_ADD_GRADE_COMM"));

@@ -170,9 +170,10 @@ class FeedGame final : public PopupLayer {
   }
   static float nextHeight(float y) {
     const auto step = float(random(10, 30));
-    const bool up = y + step<high_end, down = y - step> low_end;
-    if (up && down) return random(0, 1) ? y + step : y - step;
-    return down ? y - step : up ? y + step : y;
+    const float above = y + step, below = y - step;
+    if (above >= high_end) return below > low_end ? below : y;
+    if (below <= low_end) return above;
+    return random(0, 1) ? above : below;
   }
 
   void throwAt(Point target) {
