@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <ctime>
 
+#include "app/comm/abilities.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
 #include "proto/console.pb.h"
@@ -50,10 +51,7 @@ bool isNight() {
 
 }  // namespace
 
-int attribute(const EmployeeInfo& one, int part) {
-  const auto& his = one.has_final_attrs() ? one.final_attrs() : one.attrs();
-  return int(std::array{his.attr1(), his.attr2(), his.attr3(), his.attr4(), his.attr5(), his.attr6()}.at(size_t(part)));
-}
+int attribute(const EmployeeInfo& one, int part) { return int(abilities(one.has_final_attrs() ? one.final_attrs() : one.attrs()).at(size_t(part))); }
 
 int gameItem(int type, int subject, int platform, int score) {
   for (const auto& row : csv::game)

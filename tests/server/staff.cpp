@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/comm/abilities.h"
+#include "app/comm/set_abilities.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
 #include "app/net/commands/staff.h"
@@ -13,15 +14,6 @@ using namespace Base_pb;
 using namespace LogicMsg_pb;
 
 namespace {
-
-void set(Attributes& attrs, const economy::Attributes& values) {
-  attrs.set_attr1(float(values[0]));
-  attrs.set_attr2(float(values[1]));
-  attrs.set_attr3(float(values[2]));
-  attrs.set_attr4(float(values[3]));
-  attrs.set_attr5(float(values[4]));
-  attrs.set_attr6(float(values[5]));
-}
 
 // What friends do better. Each level of friendship helps one ability.
 economy::Attributes friendship(const EmployeeInfo& employee) {
@@ -54,9 +46,9 @@ economy::Person personOf(const EmployeeInfo& employee) {
 void refresh(EmployeeInfo& employee) {
   const auto person = personOf(employee);
   auto values = economy::attributes(person);
-  set(*employee.mutable_attrs(), values);
+  setAbilities(*employee.mutable_attrs(), values);
   for (size_t i = 0; i < values.size(); ++i) values[i] += int(talent(employee, TALENT_TYPE_ATTR, int(i) + 1) + talent(employee, TALENT_TYPE_ALL_ATTR));
-  set(*employee.mutable_final_attrs(), values);
+  setAbilities(*employee.mutable_final_attrs(), values);
   employee.set_next_like_exp(friendshipNeeds(employee));
   employee.set_attr_max(economy::attribute_most);
   employee.set_energy_max(int32_t(csv::employee(person.kind)->energy) + int32_t(talent(employee, TALENT_TYPE_MAX_ENERY_ADD)));

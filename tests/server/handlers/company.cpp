@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/comm/random_name.h"
+#include "app/comm/set_abilities.h"
 #include "app/csv/csv.h"
 #include "proto/develop.pb.h"
 #include "proto/logic.pb.h"
@@ -84,13 +85,7 @@ void develop(Player& me, CompanyInfo& studio, int type, int subject, double sinc
   game.set_dev_cost(3000);
   game.set_bug(12);
   game.set_need_status(0);
-  auto& attrs = *game.mutable_attrs();
-  attrs.set_attr1(1.8f);
-  attrs.set_attr2(1.4f);
-  attrs.set_attr3(1.2f);
-  attrs.set_attr4(2.1f);
-  attrs.set_attr5(1.6f);
-  attrs.set_attr6(1.3f);
+  setAbilities(*game.mutable_attrs(), std::array{1.8, 1.4, 1.2, 2.1, 1.6, 1.3});
   studio.set_status(1);
 }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/app.h"
+#include "app/comm/abilities.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
@@ -175,8 +176,7 @@ void Projects::showBugFixing(Plot& plot) {
   bar->child("img_tou")->setPosition({bar_length * percent / 100, 20.5f});
   bar->child<Sprite>("img_title")->setPicture("#develop/tools");
   setRich(*bar->child<Label>("text"), LANG("STUDIO_WORK_BUG_XIUFU"));
-  const auto& a = game.attrs();
-  const std::array values{a.attr1(), a.attr2(), a.attr3(), a.attr4(), a.attr5(), a.attr6()};
+  const auto values = abilities(game.attrs());
   for (int i = 0; i < parts; ++i)
     bar->child<Label>("deail_bg/text" + std::to_string(i + 1))->setText(std::to_string(std::lround(std::abs(values[size_t(i)] * 100))));
   bar->child<Label>("deail_bg/bug_text")->setText(std::to_string(int(std::ceil(double(left) / double(std::max<int64_t>(1, all)) * game.bug()))));

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/app.h"
+#include "app/comm/abilities.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -86,8 +87,7 @@ void GameMark::showCard(const LogicMsg_pb::DevelopInfo& game, bool is_legend) {
   card_->add(icon, 1);
   const auto item = csv::item(game.item_id());
   helper::logic::setQualityName(*card_->child<Label>("txt_name"), game.custom_name(), item ? int(item->quality) : 0);
-  const auto& attrs = game.attrs();
-  const std::array values{attrs.attr1(), attrs.attr2(), attrs.attr3(), attrs.attr4(), attrs.attr5(), attrs.attr6()};
+  const auto values = abilities(game.attrs());
   for (size_t i = 0; i < values.size(); ++i)
     setRich(*card_->child<Label>("game_value_bg/text" + std::to_string(i + 1)), LANG("MARK_GAME_VALUE", int(i) + 1, {{"num1", std::lround(values[i] * 100)}}));
   card_->setOpacity(0);

@@ -22,7 +22,6 @@ class GameMark final : public PopupLayer {
   void showCritics();
   void reveal(int critic);
   void finishReveal();
-  void tellPiece();
   stage::Ref<stage::Node> card_, panel_;
   std::array<int, 4> scores_;
   int score_, subject_, type_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/comm/set_abilities.h"
 #include "app/component/rich_text.h"
 #include "app/component/skills.h"
 #include "app/config/lang.h"
@@ -27,12 +28,7 @@ constexpr int64_t shop_clock = 8 * 3600;  // the shops go by their own time of d
 // What somebody can do who has yet to come.
 Skills begins(const csv::Employee& row) {
   Skills skills;
-  skills.set_attr1(float(row.attr1_base));
-  skills.set_attr2(float(row.attr2_base));
-  skills.set_attr3(float(row.attr3_base));
-  skills.set_attr4(float(row.attr4_base));
-  skills.set_attr5(float(row.attr5_base));
-  skills.set_attr6(float(row.attr6_base));
+  setAbilities(skills, std::array{row.attr1_base, row.attr2_base, row.attr3_base, row.attr4_base, row.attr5_base, row.attr6_base});
   return skills;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "app/comm/set_abilities.h"
 #include "app/component/rich_text.h"
 #include "app/component/skills.h"
 #include "app/config/lang.h"
@@ -36,14 +37,8 @@ EmployeeInfo newcomer(int kind) {
   for (int ability = 1; ability <= 6; ++ability)
     has[size_t(ability) - 1] +=
         int64_t(talent(who, TALENT_TYPE_ATTR, ability) + talent(who, TALENT_TYPE_ATTR_PER, ability) + talent(who, TALENT_TYPE_ALL_ATTR));
-  auto& attrs = *who.mutable_attrs();
-  attrs.set_attr1(float(has[0]));
-  attrs.set_attr2(float(has[1]));
-  attrs.set_attr3(float(has[2]));
-  attrs.set_attr4(float(has[3]));
-  attrs.set_attr5(float(has[4]));
-  attrs.set_attr6(float(has[5]));
-  *who.mutable_final_attrs() = attrs;
+  setAbilities(*who.mutable_attrs(), has);
+  *who.mutable_final_attrs() = who.attrs();
   return who;
 }
 

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/app.h"
+#include "app/comm/abilities.h"
 #include "app/component/long_toucher.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
@@ -76,8 +77,7 @@ class StudioWorkChallenge final : public Challenge {
     showHero();
     if (const auto row = csv::challenge(part_, stage::random(1, lines))) setRich(*window_->child<Label>("guide_bg/tex1"), "<bb>" + std::string(row->doc));
     if (const auto& one = global->employee.getEmployee(who)) {
-      const auto& his = one->attrs();
-      const std::array values{his.attr1(), his.attr2(), his.attr3(), his.attr4(), his.attr5(), his.attr6()};
+      const auto values = abilities(one->attrs());
       for (int i = 1; i <= parts; ++i)
         setRich(*window_->child<Label>("panel2/tex" + std::to_string(i)), LANG("STUDIO_WORK_STAFF_DOC", i, {{"num", double(values[size_t(i) - 1])}}));
     }
