@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <array>
 
+#include "app/comm/console_source.h"
 #include "app/csv/csv.h"
 #include "app/helper/console_design.h"
 #include "app/helper/mystring.h"
@@ -21,7 +22,7 @@ using helper::console::Design;
 
 namespace {
 
-enum Source { own = 1, licence, platform };
+using namespace console_source;
 constexpr int own_ids = 1000;  // the first ones are the platforms'
 constexpr int longest_name = 14, highest_price = 999'999'999;
 constexpr int on_sale = 86'400, offers_of_robots = 6;

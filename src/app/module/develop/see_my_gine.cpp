@@ -2,6 +2,7 @@
 #include <charconv>
 
 #include "app/app.h"
+#include "app/comm/console_source.h"
 #include "app/component/amount.h"
 #include "app/component/countdown.h"
 #include "app/component/question.h"
@@ -25,7 +26,7 @@ using LogicMsg_pb::ConsoleInfo;
 
 namespace {
 
-enum Source { own = 1, licence, platform };
+using namespace console_source;
 constexpr int64_t highest_price = 999'999'999;
 
 std::optional<int64_t> number(const std::string& text) {

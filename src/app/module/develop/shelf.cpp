@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "app/app.h"
+#include "app/comm/console_source.h"
 #include "app/component/countdown.h"
 #include "app/component/drop_down.h"
 #include "app/component/filter.h"
@@ -30,7 +31,7 @@ using LogicMsg_pb::ConsoleInfo;
 
 namespace {
 
-enum Source { own = 1, licence, platform };
+using namespace console_source;
 constexpr int qualities = 5, ten_thousand = 10'000, hundred_million = 100'000'000;
 
 struct Band {

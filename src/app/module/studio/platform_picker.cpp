@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "app/app.h"
+#include "app/comm/console_source.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/global/comm.h"
@@ -22,7 +23,7 @@ using namespace stage;
 using LogicMsg_pb::ConsoleInfo;
 
 namespace {
-enum Source { own = 1, licence, platform };
+using namespace console_source;
 constexpr int research = 15;  // a row of "system_unlock"
 }  // namespace
 
