@@ -6,6 +6,7 @@
 
 #include "app/csv/csv.h"
 #include "app/helper/mystring.h"
+#include "app/helper/reward_pairs.h"
 #include "app/net/commands/staff.h"
 #include "proto/gamecontest.pb.h"
 #include "server/economy.h"
@@ -84,8 +85,7 @@ void comeHome(Player& me, TravelInfo& trip) {
 }
 
 Rewards unpack(Player& me, TravelInfo& trip) {
-  Rewards gifts;
-  for (const auto& one : trip.rewards().list()) gifts.emplace_back(one.type_id(), one.num());
+  Rewards gifts = pairsOf(trip.rewards());
   const int place = trip.id(), open = trip.is_unlock();
   trip.Clear();
   trip.set_id(place);

@@ -14,6 +14,7 @@
 #include "app/helper/animation.h"
 #include "app/helper/component.h"
 #include "app/helper/pop.h"
+#include "app/helper/told_by_top_bar.h"
 #include "app/module/gamecontest/country_land.h"
 #include "app/module/gamecontest/doors.h"
 #include "app/module/gamecontest/pop_out.h"
@@ -164,14 +165,13 @@ class WorldMap final : public PopupLayer {
   }
 
   void onRewards(const ConfigMsg_pb::MissionRewardList& rewards) {
-    constexpr int told_by_the_top_bar[] = {1, 2, 4, 5};  // money and points
     if (pop_out_.pointsAt(*chest(get_vale_))) {
       const auto get = pop_out_.panel()->child<Button>("img_bg/btn_get");
       get->child<Label>("name")->setText(LANG("PASS_CAN_GET_1"));
       get->setEnabled(false);
     }
     for (const auto& gain : rewards.list())
-      if (!std::ranges::count(told_by_the_top_bar, gain.type_id())) helper::pop::message({gain.type_id(), gain.num()});
+      if (!toldByTopBar(gain.type_id())) helper::pop::message({gain.type_id(), gain.num()});
     pop_out_.close();
     setBoxState();
   }

@@ -11,6 +11,7 @@
 #include "app/helper/component.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
+#include "app/helper/told_by_top_bar.h"
 #include "app/net/commands/mail.h"
 #include "app/system/node_ext.h"
 #include "app/system/popup_layer.h"
@@ -23,9 +24,6 @@ namespace {
 
 using Letter = std::shared_ptr<MissionRewardList>;
 
-// Coins and gems are counted where everybody sees them.
-bool tellsItself(int item) { return item == 1 || item == 2 || item == 4 || item == 5; }
-
 class MailContent final : public PopupLayer {
  public:
   explicit MailContent(Letter letter) : PopupLayer("mail/MailContent", {.mask_closable = true, .pop_layer = 2}), letter_(std::move(letter)) {
@@ -34,7 +32,7 @@ class MailContent final : public PopupLayer {
     helper::action::panelComeIn(*main_node);
     listen<REWARD_GET>([this](const auto&) {
       for (const auto& reward : letter_->list())
-        if (!tellsItself(reward.type_id())) helper::pop::message({reward.type_id(), reward.num(), reward.custom_name()});
+        if (!toldByTopBar(reward.type_id())) helper::pop::message({reward.type_id(), reward.num(), reward.custom_name()});
       letter_->set_is_delete(1);
       redraw();
     });

@@ -6,6 +6,7 @@
 #include "app/global/guide.h"
 #include "app/helper/action.h"
 #include "app/helper/logic.h"
+#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/net/commands/player.h"
 #include "app/scenes/main_scene.h"
@@ -23,13 +24,6 @@ constexpr int most_refusals = 8;  // proposals; after that he has to think of on
 constexpr int named = 2;          // to the channel's statistics
 constexpr float patience = 11;    // seconds: by then the request may go again
 constexpr const char* who = "NameLayer";
-
-int widthOf(std::string_view name) {
-  int width = 0;
-  for (size_t i = 0; i < name.size(); ++i)
-    if ((name[i] & 0xc0) != 0x80) width += (name[i] & 0x80) ? 2 : 1;
-  return width;
-}
 
 class NameLayer final : public PopupLayer {
  public:
@@ -72,7 +66,7 @@ class NameLayer final : public PopupLayer {
     const std::string& name = input_->text();
     if (name.empty()) return helper::pop::message(LANG("INPUT_ACCOUNT"));
     if (!helper::logic::canStringShow(name)) return helper::pop::message(LANG("INPUT_WORNG"));
-    if (widthOf(name) > widest) return helper::pop::message(LANG("SET_NAME"));
+    if (helper::mystring::nameWidth(name) > widest) return helper::pop::message(LANG("SET_NAME"));
     helper::pop::waiting(true, who);
     app.net.send<PLAYER_SET_NAME>([&](auto& wish) { wish.set_key(name); });
   }

@@ -14,6 +14,7 @@
 #include "app/helper/action.h"
 #include "app/helper/http.h"
 #include "app/helper/pop.h"
+#include "app/helper/reward_pairs.h"
 #include "app/helper/rewards.h"
 #include "app/net/commands/promotion.h"
 #include "app/sdk/platform.h"
@@ -70,11 +71,9 @@ class Question final : public PopupLayer {
   }
 
   void showRewards(std::string_view heading, const MissionRewardList& rewards) {
-    std::vector<std::pair<int64_t, int64_t>> gains;
-    for (const auto& gain : rewards.list()) gains.emplace_back(gain.type_id(), gain.num());
     const auto tip = main_node->child("bg/tip");
     tip->clear();
-    const float half = helper::logic::addReward(*tip, gains, true);
+    const float half = helper::logic::addReward(*tip, pairsOf(rewards), true);
     const auto label = make<Label>(heading, 22.f);
     label->setTextColor({0x4d, 0x2a, 0x10});
     constexpr float gap = 30;

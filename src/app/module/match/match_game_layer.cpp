@@ -11,6 +11,7 @@
 #include "app/helper/component.h"
 #include "app/helper/mystring.h"
 #include "app/helper/quality.h"
+#include "app/helper/reward_pairs.h"
 #include "app/helper/rewards.h"
 #include "app/helper/time.h"
 #include "app/module/match/doors.h"
@@ -46,9 +47,7 @@ class MatchGameLayer final : public PopupLayer {
     window_->child("txt_no")->setVisible(!held);
     window_->child("held")->setVisible(held);
     if (held) showGame();
-    std::vector<std::pair<int64_t, int64_t>> rewards;
-    for (const auto& reward : info_.rewards().list()) rewards.emplace_back(reward.type_id(), reward.num());
-    helper::logic::addReward(*window_->child("reward_des/reward_panel"), rewards, true, "<w>");
+    helper::logic::addReward(*window_->child("reward_des/reward_panel"), pairsOf(info_.rewards()), true, "<w>");
     helper::action::panelComeIn(*main_node);
   }
 

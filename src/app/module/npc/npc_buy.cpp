@@ -22,6 +22,7 @@
 #include "app/helper/armature.h"
 #include "app/helper/component.h"
 #include "app/helper/pop.h"
+#include "app/helper/reward_pairs.h"
 #include "app/helper/rewards.h"
 #include "app/helper/time.h"
 #include "app/module/npc/doors.h"
@@ -70,7 +71,7 @@ class NPCBuy final : public PopupLayer {
   void onEnter() override {
     showKind();
     showWanted();
-    helper::logic::addReward(*npc_bg_->child("item_panel/r_panel"), gains(order_));
+    helper::logic::addReward(*npc_bg_->child("item_panel/r_panel"), pairsOf(order_.reward_list()));
     showFee();
     teach();
   }

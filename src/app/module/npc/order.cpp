@@ -5,8 +5,6 @@
 #include "app/global/item.h"
 #include "app/helper/icons.h"
 
-using LogicMsg_pb::MissionInfo;
-
 bool isFriendAid(int64_t item) { return item >= 22016 && item <= 22018; }
 bool isGameCard(int64_t item) { return csv::item(item)->item_type == 13; }
 
@@ -14,10 +12,4 @@ int64_t owned(int64_t item) {
   if (!isGameCard(item)) return global->item.getItemNum(int(item));
   const auto* game = helper::logic::gameCsv(item);
   return game ? int64_t(global->item.getGameListByArg(int(game->type), int(game->subject), game->scope, int(csv::item(item)->quality)).size()) : 0;
-}
-
-std::vector<std::pair<int64_t, int64_t>> gains(const MissionInfo& order) {
-  std::vector<std::pair<int64_t, int64_t>> all;
-  for (const auto& reward : order.reward_list().list()) all.emplace_back(reward.type_id(), reward.num());
-  return all;
 }

@@ -2,12 +2,7 @@
 #pragma once
 
 #include <cstdint>
-#include <utility>
-#include <vector>
-
-#include "proto/task.pb.h"
 
 bool isFriendAid(int64_t item);  // friends can give it
 bool isGameCard(int64_t item);   // stands for any game of that subject, type and platform, and at least as good
 int64_t owned(int64_t item);     // how many there are of what he wants
-std::vector<std::pair<int64_t, int64_t>> gains(const LogicMsg_pb::MissionInfo& order);

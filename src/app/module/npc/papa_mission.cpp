@@ -14,6 +14,7 @@
 #include "app/helper/component.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
+#include "app/helper/reward_pairs.h"
 #include "app/helper/rewards.h"
 #include "app/module/npc/papa_doors.h"
 #include "app/module/task/mission_ways.h"
@@ -83,9 +84,7 @@ class PapaMission final : public PopupLayer {
     }
     setRich(*row.child<Label>("des"), "<bb>" + std::string(kind->content) + " " + progress);
     row.child<Sprite>("icon")->setPicture("#mission/" + std::string(kind->icon));
-    std::vector<std::pair<int64_t, int64_t>> rewards;
-    for (const auto& reward : sub.reward_list().list()) rewards.emplace_back(reward.type_id(), reward.num());
-    helper::logic::addRewardLeft(*row.child("reward_node"), rewards);
+    helper::logic::addRewardLeft(*row.child("reward_node"), pairsOf(sub.reward_list()));
 
     const bool open = sub.status() == claimable || (sub.status() == under_way && kind->position > 0);
     const auto button = row.child<Button>("btn");

@@ -15,6 +15,7 @@
 #include "app/helper/layout.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
+#include "app/helper/reward_pairs.h"
 #include "app/helper/rewards.h"
 #include "app/helper/time.h"
 #include "app/module/hack/doors.h"
@@ -216,9 +217,7 @@ class AllRankLayer final : public PopupLayer {
     block->setVisible(true);
     block->child("up")->setVisible(first);
     setRich(*block->child<Label>("Text_9"), LANG(title));
-    std::vector<std::pair<int64_t, int64_t>> all;
-    for (const auto& reward : rewards.list()) all.emplace_back(reward.type_id(), reward.num());
-    helper::logic::addRewardLeft(*block->child("reward_panel"), all, "<w>");
+    helper::logic::addRewardLeft(*block->child("reward_panel"), pairsOf(rewards), "<w>");
     list_->append(block);
   }
   void addSeparator(const std::string& text, bool up) {

@@ -9,6 +9,7 @@
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/music.h"
+#include "app/helper/reward_pairs.h"
 #include "app/helper/rewards.h"
 #include "app/module/rank/doors.h"
 #include "stage/bars.h"
@@ -119,11 +120,9 @@ class RankLayer final : public PopupLayer {
   }
 
   void showRewards() {
-    std::vector<std::pair<int64_t, int64_t>> all;
-    for (const auto& reward : news_.rewards().list()) all.emplace_back(reward.type_id(), reward.num());
-    const auto row = panel_->child("panel_reward");
-    panel_->child("img")->setVisible(!all.empty());
-    if (!all.empty()) helper::logic::addReward(*row, all, true, "<w>");
+    const auto rewards = pairsOf(news_.rewards());
+    panel_->child("img")->setVisible(!rewards.empty());
+    if (!rewards.empty()) helper::logic::addReward(*panel_->child("panel_reward"), rewards, true, "<w>");
   }
 
   RankChangNotify news_;

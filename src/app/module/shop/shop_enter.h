@@ -7,7 +7,6 @@
 class ShopEnter final : public PopupLayer {
  public:
   explicit ShopEnter(const Lack& lack);
-  void timeOutRemove() { remove(); }  // the offer has ended
 
  private:
   void onPopClose() override { close(lack_.go_back); }

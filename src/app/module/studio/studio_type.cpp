@@ -18,6 +18,7 @@
 #include "app/helper/component.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
+#include "app/helper/reward_pairs.h"
 #include "app/helper/rewards.h"
 #include "app/helper/time.h"
 #include "app/module/studio/making.h"
@@ -311,11 +312,9 @@ class StudioType final : public PopupLayer {
     rewards_->stop();
     rewards_->setVisible(first);
     if (!first) return;
-    std::vector<std::pair<int64_t, int64_t>> gains;
-    for (const auto& gain : quote.first_rewards().list()) gains.emplace_back(gain.type_id(), gain.num());
     const auto panel = rewards_->child("reward_panel");
     panel->clear();
-    helper::logic::addReward(*panel, gains, true, "<w>");
+    helper::logic::addReward(*panel, pairsOf(quote.first_rewards()), true, "<w>");
     rewards_->setOpacity(0);
     rewards_->run(fadeIn(1));
   }

@@ -1,6 +1,5 @@
 // A gift for each day of the month. Who missed some can catch up, for points.
 #include <algorithm>
-#include <array>
 #include <ctime>
 
 #include "app/app.h"
@@ -16,6 +15,7 @@
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/pop.h"
+#include "app/helper/told_by_top_bar.h"
 #include "app/module/welfare/doors.h"
 #include "app/net/commands/welfare.h"
 #include "stage/list.h"
@@ -100,7 +100,7 @@ class Sign final : public PopupLayer {
   static void tellReward() {
     const auto day = today();
     const auto reward = csv::sign_in(day.tm_year + 1900, day.tm_mon + 1, global->player.flag_sign_days_of_month());
-    if (reward && std::ranges::count(std::array{1, 2, 4, 5}, reward->item_id) == 0) helper::pop::message({reward->item_id, reward->item_count});
+    if (reward && !toldByTopBar(reward->item_id)) helper::pop::message({reward->item_id, reward->item_count});
   }
 
   Ref<Node> window_ = main_node->child("window");
