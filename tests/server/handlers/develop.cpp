@@ -6,6 +6,7 @@
 #include <string>
 
 #include "app/comm/abilities.h"
+#include "app/comm/set_abilities.h"
 #include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
@@ -25,6 +26,7 @@
 #include "server/tutorial.h"
 #include "server_tables.h"
 #include "stage/loop.h"
+#include "stage/one_of.h"
 
 using namespace Base_pb;
 using namespace LogicMsg_pb;
@@ -104,15 +106,6 @@ void release(Player& me, CompanyInfo& studio) {
   employ(me, studio, idle);
 }
 
-void setAttributes(Attributes& to, const economy::Attributes& from, float share) {
-  to.set_attr1(float(from[0]) * share);
-  to.set_attr2(float(from[1]) * share);
-  to.set_attr3(float(from[2]) * share);
-  to.set_attr4(float(from[3]) * share);
-  to.set_attr5(float(from[4]) * share);
-  to.set_attr6(float(from[5]) * share);
-}
-
 // Percent by which they do everything better. Some only warm up when all around them are animals.
 int fervour(const std::vector<EmployeeInfo*>& staff) {
   constexpr int animal = 3;
@@ -145,7 +138,7 @@ DevelopInfo work(Player& me, const CompanyInfo& studio, const DevelopStart& plan
     const auto bonus = abilities(console->attrs());
     for (size_t part = 0; part < attributes.size(); ++part) attributes[part] += int(bonus[part]);
   }
-  setAttributes(*game.mutable_in_charge_attrs(), attributes, 1);
+  setAbilities(*game.mutable_in_charge_attrs(), attributes, 1);
   for (int part = 0; part < plan.dev_points().array_size(); ++part) attributes[size_t(part)] += talent_gain * plan.dev_points().array(part);
 
   const int bugs = me.flags().game_dev_index() ? std::clamp(14 - attributes[5] / 10, 3, 12) : 0;  // technology keeps them away
@@ -162,7 +155,7 @@ DevelopInfo work(Player& me, const CompanyInfo& studio, const DevelopStart& plan
 
   project.led = attributes;
   game.set_score(scoreOf(project, staff));
-  setAttributes(*game.mutable_attrs(), attributes, 0.04f);  // 25 make 100%
+  setAbilities(*game.mutable_attrs(), attributes, 0.04f);  // 25 make 100%
   return game;
 }
 
@@ -225,7 +218,7 @@ SERVE(DEVELOP_CHALLENGE_CHECK) {
   notes.erase("dare");
   notes.erase("outcome");
   if (!answer.flag()) return;
-  const EmployeeInfo& who = *staff[size_t(stage::random(0, int(staff.size()) - 1))];
+  const EmployeeInfo& who = *stage::oneOf(staff);
   const int part = stage::random(1, parts);
   answer.set_id_employee(who.id());
   answer.set_type(part);
@@ -412,7 +405,7 @@ SERVE(DEVELOP_FINISH) {
   for (int kind = 0; kind < 3; ++kind)
     if (gains.talent[size_t(kind)]) won.emplace_back(SCOPE_POINT_1 + kind, gains.talent[size_t(kind)]);
   if (gains.talent[0] && !staff.empty())  // the game has taught one of them something
-    if (const auto piece = csv::employee(staff[size_t(stage::random(0, int(staff.size()) - 1))]->employee_id())->piece_id) won.emplace_back(piece, 1);
+    if (const auto piece = csv::employee(stage::oneOf(staff)->employee_id())->piece_id) won.emplace_back(piece, 1);
   remember(me, game.type(), game.subject());
   release(me, studio);
   me.info().set_fame(me.info().fame() + gains.fame);
@@ -451,7 +444,7 @@ ORDER(develop, "SUBJECT TYPE [SCORE]  a finished game waits in the first studio"
     (game.*set)(now - 1);
   game.set_need_status(0);
   game.set_dev_num(1);
-  setAttributes(*game.mutable_attrs(), {20, 25, 30, 35, 28, 22}, 0.04f);
+  setAbilities(*game.mutable_attrs(), std::array{20, 25, 30, 35, 28, 22}, 0.04f);
   studio.set_status(1);
   me.push<COMPANY_CHANGE_NOTIFY>(studio);
 }

@@ -10,6 +10,7 @@
 #include "server/serve.h"
 #include "server/tutorial.h"
 #include "stage/loop.h"
+#include "stage/one_of.h"
 
 using namespace LogicMsg_pb;
 
@@ -58,7 +59,7 @@ void someErrand(Player& me) {
             choices.emplace_back(&employee, event.id);
   }
   if (choices.empty()) return;
-  const auto& [employee, event] = choices[size_t(stage::random(0, int(choices.size()) - 1))];
+  const auto& [employee, event] = stage::oneOf(choices);
   begin(me, *employee, event);
 }
 
@@ -115,7 +116,7 @@ WHEN(spy) {
   for (const auto& event : csv::company_random_event)
     if (event.mission_type == spy_events && event.lv <= me.info().level() && me.info().level() <= event.lv_max) spies.push_back(event.id);
   if (learning(me)) spies.clear();
-  if (!spies.empty()) me.flags().set_event_id(int32_t(spies[size_t(stage::random(0, int(spies.size()) - 1))]));
+  if (!spies.empty()) me.flags().set_event_id(int32_t(stage::oneOf(spies)));
   me.start("spy", spies.empty() ? economy::spy_seconds : economy::spy_stays);
 }
 

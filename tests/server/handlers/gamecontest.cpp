@@ -12,6 +12,7 @@
 #include "server/serve.h"
 #include "server/tasks.h"
 #include "stage/loop.h"
+#include "stage/one_of.h"
 
 using namespace LogicMsg_pb;
 
@@ -181,7 +182,7 @@ static Rewards prizes(const csv::Pass& stage, bool first) {
   const auto won = csv::numbers(stage.reward_text);  // item, count, weight: the same for all
   Rewards all;
   for (size_t i = 0; i + 2 < won.size(); i += 3) all.emplace_back(won[i], won[i + 1]);
-  if (!first && !all.empty()) all = {all[size_t(stage::random(0, int(all.size()) - 1))]};
+  if (!first && !all.empty()) all = {stage::oneOf(all)};
   return all;
 }
 

@@ -7,7 +7,7 @@
 #include "proto/logic.pb.h"
 #include "server/gamecontest.h"
 #include "server/serve.h"
-#include "stage/loop.h"
+#include "stage/one_of.h"
 
 using namespace LogicMsg_pb;
 
@@ -31,7 +31,7 @@ int rivalMove(const PassDetailInfo& play) {
   std::vector<int> open;
   for (int action = PASS_ACTION_ATK; action < PassAciton_ARRAYSIZE; ++action)
     if (play.cds1().array(action) == 0 && (action != PASS_ACTION_HEAL || play.hp1() < play.hp1_max())) open.push_back(action);
-  return open[size_t(stage::random(0, int(open.size()) - 1))];
+  return stage::oneOf(open);
 }
 
 // What an action adds to the health of the side that it is meant for.

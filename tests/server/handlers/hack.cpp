@@ -15,6 +15,7 @@
 #include "server/serve.h"
 #include "server/staff.h"
 #include "stage/loop.h"
+#include "stage/one_of.h"
 
 using namespace LogicMsg_pb;
 
@@ -283,7 +284,7 @@ DAY(hack) {
 }
 WHEN(prowler) {
   const auto rivals = ranking::group(me.info().rank_id());
-  const auto& one = rivals[size_t(stage::random(0, int(rivals.size()) - 1))];
+  const auto& one = stage::oneOf(rivals);
   const int kind = stage::random(1, kinds);
   if (one.id() != me.id() && open(me.of<HackInfoList>().list(kind - 1))) attack(one.id(), me, kind);
 }

@@ -14,6 +14,7 @@
 #include "server/staff.h"
 #include "server/tasks.h"
 #include "stage/loop.h"
+#include "stage/one_of.h"
 
 using namespace LogicMsg_pb;
 
@@ -65,7 +66,7 @@ bool strike(Player& me) {
   std::vector<const csv::InterestEvent*> events;
   for (const auto& event : csv::interest_event)
     if (event.result_type1_1 == arrest_event) events.push_back(&event);
-  const auto& event = *events[size_t(stage::random(0, int(events.size()) - 1))];
+  const auto& event = *stage::oneOf(events);
   std::vector<EmployeeInfo*> free;
   for (auto& one : *me.employees().mutable_list())
     if (!isBusy(one) && stage::random(1, 100) > -talent(one, Base_pb::TALENT_TYPE_HACK_ARREST_PER)) free.push_back(&one);

@@ -8,6 +8,7 @@
 #include "server/serve.h"
 #include "server/staff.h"
 #include "stage/loop.h"
+#include "stage/one_of.h"
 
 namespace {
 
@@ -29,7 +30,7 @@ SERVE(PROTEST_SOLVE) {
   for (const auto& row : csv::protest)
     if (row.type == request.id()) outcomes.push_back(&row);
   if (outcomes.empty()) refuse("没有这种办法");
-  const auto& outcome = *outcomes[size_t(stage::random(0, int(outcomes.size()) - 1))];
+  const auto& outcome = *stage::oneOf(outcomes);
   answer.set_id(int32_t(outcome.id));
   *answer.mutable_rewards() = reward(me, {{outcome.item, stage::random(int(outcome.item_min), int(outcome.item_max))}});
   me.flags().set_protest_status(0);

@@ -14,6 +14,7 @@
 #include "server/tutorial.h"
 #include "server_tables.h"
 #include "stage/loop.h"
+#include "stage/one_of.h"
 
 using namespace LogicMsg_pb;
 
@@ -58,7 +59,7 @@ SalonItemInfoList guests(const Fair& fair, bool first) {
     for (const auto& row : csv::salon)
       if (row.special == fair.special && row.quality == quality && !std::ranges::count(all.list(), row.item_id, &SalonItemInfo::item_id)) pool.push_back(&row);
     if (pool.empty()) continue;
-    invite(all, pool[size_t(stage::random(0, int(pool.size()) - 1))]->item_id);
+    invite(all, stage::oneOf(pool)->item_id);
   }
   return all;
 }

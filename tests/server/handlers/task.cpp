@@ -7,6 +7,7 @@
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
 #include "app/helper/logic.h"
+#include "app/helper/reward_pairs.h"
 #include "app/net/commands/unopened.h"
 #include "proto/scope.pb.h"
 #include "server/economy.h"
@@ -17,6 +18,7 @@
 #include "server/tasks.h"
 #include "server_tables.h"
 #include "stage/loop.h"
+#include "stage/one_of.h"
 
 using namespace LogicMsg_pb;
 
@@ -35,22 +37,11 @@ MissionInfo finish(Player& me, int id) {
   return mission;
 }
 
-Rewards rewardsOf(const MissionInfo& mission) {
-  Rewards rewards;
-  for (const auto& row : mission.reward_list().list()) rewards.emplace_back(row.type_id(), row.num());
-  return rewards;
-}
-
 void want(MissionInfo& mission, int64_t item, int64_t count) {
   auto& condition = *mission.mutable_complete_list()->add_list();
   condition.set_type_id(int32_t(item));
   condition.set_num(int32_t(count));
   condition.set_current(0);
-}
-
-template <class List>
-const auto& oneOf(const List& all) {
-  return all[size_t(stage::random(0, int(std::size(all)) - 1))];
 }
 
 // Something that the company could make today. He pays more than it would bring on a counter.
@@ -59,11 +50,11 @@ void wantGame(Player& me, MissionInfo& mission) {
   std::vector<int> platforms;
   for (const auto& one : me.see<ScopeInfoList>().list())
     if (!one.expire_time()) platforms.push_back(one.scope_id());
-  const auto& studio = oneOf(me.see<CompanyInfoList>().list());
-  const auto& who = oneOf(me.see<EmployeeInfoList>().list());
-  const economy::Project game{.subject = int(oneOf(csv::numbers(csv::employee(EmployeeManager::kindOf(who.employee_id()))->game_subject))),
-                              .type = int(oneOf(csv::numbers(csv::studio(studio.decorate(), std::max(1, studio.lv()))->game_type))),
-                              .platform = oneOf(platforms),
+  const auto& studio = stage::oneOf(me.see<CompanyInfoList>().list());
+  const auto& who = stage::oneOf(me.see<EmployeeInfoList>().list());
+  const economy::Project game{.subject = int(stage::oneOf(csv::numbers(csv::employee(EmployeeManager::kindOf(who.employee_id()))->game_subject))),
+                              .type = int(stage::oneOf(csv::numbers(csv::studio(studio.decorate(), std::max(1, studio.lv()))->game_type))),
+                              .platform = stage::oneOf(platforms),
                               .company_level = me.info().level()};
   want(mission, gameItem(game.type, game.subject, game.platform, good), 1);
   *mission.mutable_reward_list() = shown({{MONEY, economy::gains(game, very_good, {}).money * economy::order_percent / 100}});
@@ -158,7 +149,7 @@ SERVE(MISSION_COMPLETE) {
     if (answer.status() != complete) refuse("任务还没有完成");
     me.notes("missions")["done"].push_back(answer.mission_id());
   }
-  reward(me, rewardsOf(answer));
+  reward(me, pairsOf(answer.reward_list()));
   recount(me);
 }
 
@@ -174,7 +165,7 @@ SERVE(MISSION_NPC_COMPLETE) {
       if (game == bag.end() || !pleases(*game, wanted.type_id())) refuse("这不是他要的游戏");
       bag.erase(game);
     }
-  reward(me, rewardsOf(answer));
+  reward(me, pairsOf(answer.reward_list()));
   count(me, "trade_num");
   recount(me);
 }

@@ -17,6 +17,7 @@
 #include "server/serve.h"
 #include "server/tasks.h"
 #include "stage/loop.h"
+#include "stage/one_of.h"
 
 using namespace LogicMsg_pb;
 
@@ -98,12 +99,12 @@ void robotOffersThing(Player& robot) {
   for (const auto& row : csv::item)
     if (row.tab_type == thing_page && row.price > 0 && !std::ranges::count(offers().list(), row.item_id, &MarketItemInfo::item_id)) wanted.push_back(&row);
   if (wanted.empty()) return;
-  const auto& thing = *wanted[size_t(stage::random(0, int(wanted.size()) - 1))];
+  const auto& thing = *stage::oneOf(wanted);
   offer(robot, int(thing.item_id), stage::random(1, std::clamp(int(30'000 / thing.price), 1, 20)), asked(thing.price));
 }
 
 void robotOffersGame(Player& robot) {
-  const auto& row = csv::game[size_t(stage::random(0, int(csv::game.size()) - 1))];
+  const auto& row = stage::oneOf(csv::game);
   const int type = int(row.type), subject = int(row.subject), score = stage::random(30, 95);
   ItemInfo made;
   made.set_id(Server::one().newId());

@@ -9,6 +9,7 @@
 #include "app/helper/mystring.h"
 #include "app/module/booth/doors.h"
 #include "app/module/booth/seller.h"
+#include "stage/one_of.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -33,7 +34,7 @@ class BoothLayer final : public PopupLayer {
     std::vector<std::string_view> lines;
     for (const auto& row : csv::stall_dialog)
       if (row.type == (lends ? 2 : 1)) lines.push_back(row.doc);
-    return lines.empty() ? "" : lines[size_t(stage::random(0, int(lines.size()) - 1))];
+    return lines.empty() ? "" : stage::oneOf(lines);
   }
 };
 

@@ -15,6 +15,7 @@
 #include "app/net/commands/develop.h"
 #include "app/system/upward.h"
 #include "stage/figure.h"
+#include "stage/one_of.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -53,7 +54,7 @@ void Projects::popAnim(int no) {
   Plot& plot = plots_.at(no);
   const auto staff = thinkers(no);
   if (staff.empty() || serverTime() >= plot.game.end_time()) return;
-  const auto who = staff[size_t(stage::random(0, int(staff.size()) - 1))];
+  const auto who = stage::oneOf(staff);
   const float usual = float(plot.game.end_time() - plot.game.begin_time()) / float(std::max(1., plot.ideas.left(plot.ideas.ordinary)));
   plot.bar->after(std::min(3.f, usual) * float(stage::random(1, 15)) / 10, [this, no, who] {
     Plot& mine = plots_.at(no);
@@ -90,7 +91,7 @@ void Projects::showBao(int no) {
   const auto staff = thinkers(no);
   Plot& plot = plots_.at(no);
   if (staff.empty()) return;
-  const auto who = staff[size_t(stage::random(0, int(staff.size()) - 1))];
+  const auto who = stage::oneOf(staff);
   const auto figure = map_.walkers->figure(who->id());
   if (stage::random(1, 2) == 1) map_.walkers->say(who->id(), StaffWalker::brilliant);
 
@@ -128,7 +129,7 @@ void Projects::addBug(int no) {
   for (const Point spot : bug_spots)
     if (std::ranges::none_of(plot.bugs, [&](const auto& bug) { return bug->template data<Point>() == spot; })) free.push_back(spot);
   if (plot.bugs.size() >= most_bugs || free.empty()) return;
-  const Point spot = free[size_t(stage::random(0, int(free.size()) - 1))];
+  const Point spot = stage::oneOf(free);
   const auto bug = make<Sprite>("#develop/bug");
   bug->setName("bug_animate");
   bug->data<Point>() = spot;

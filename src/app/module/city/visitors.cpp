@@ -11,6 +11,7 @@
 #include "app/global/player.h"
 #include "app/module/city/overhead.h"
 #include "app/module/npc/doors.h"
+#include "stage/one_of.h"
 
 using namespace stage;
 using LogicMsg_pb::MissionInfo;
@@ -103,7 +104,7 @@ void Visitors::look() {
 
 int Visitors::searchSafa() const {
   for (std::vector<int> free{1, 2, 3, 4}; !free.empty();) {
-    const int sofa = free[size_t(random(0, int(free.size()) - 1))];
+    const int sofa = oneOf(free);
     const auto taken = [sofa](const auto& one) { return one.get()->safa_index == sofa && !one.get()->is_going_out; };
     if (std::ranges::none_of(customers_, taken)) return sofa;
     std::erase(free, sofa);

@@ -9,6 +9,7 @@
 #include "app/helper/component.h"
 #include "app/helper/music.h"
 #include "stage/bars.h"
+#include "stage/one_of.h"
 
 using namespace stage;
 using namespace LogicMsg_pb;
@@ -16,11 +17,6 @@ using namespace LogicMsg_pb;
 namespace {
 
 enum Lines : uint8_t { cry = 5, relief };  // those of an action have its value
-
-template <class T>
-const T& any(const std::vector<T>& some) {
-  return some[size_t(random(0, int(some.size()) - 1))];
-}
 
 }  // namespace
 
@@ -98,7 +94,7 @@ void DuelSide::play(const char* slot, const char* animation, Point offset, int z
   helper::component::addAnimation(*head_, animation, end, offset, z)->setName(slot);
 }
 
-void DuelSide::face(const std::vector<const char*>& some) { play("anim_biao", any(some), {}, 0, true); }
+void DuelSide::face(const std::vector<const char*>& some) { play("anim_biao", oneOf(some), {}, 0, true); }
 
 void DuelSide::say(int about, Mood mood) {
   std::vector<std::string_view> lines;
@@ -107,7 +103,7 @@ void DuelSide::say(int about, Mood mood) {
   if (lines.empty()) return;
   constexpr int fade = 9990;
   const auto text = talk_->child<Label>("txt");
-  setRich(*text, "<bb>" + std::string(any(lines)));
+  setRich(*text, "<bb>" + std::string(oneOf(lines)));
   text->setPosition(mood == calm ? 124 : 90, 65);
   text->setSize(mood == calm ? Size{160, 98} : Size{142, 82});
   talk_->setPicture(mood == calm ? "#GameContest/talk_2" : "#GameContest/talk_1");

@@ -18,6 +18,7 @@
 #include "app/module/gamecontest/stage_team.h"
 #include "app/net/commands/gamecontest.h"
 #include "stage/list.h"
+#include "stage/one_of.h"
 
 using namespace stage;
 using namespace LogicMsg_pb;
@@ -36,7 +37,7 @@ std::string_view reviewOf(int score) {
     const bool fits = score == 100 ? row.grade == "100" : grades.size() == 2 && grades[0] <= score && score <= grades[1];
     if (fits) lines.push_back(row.doc);
   }
-  return lines.empty() ? "" : lines[size_t(random(0, int(lines.size()) - 1))];
+  return lines.empty() ? "" : oneOf(lines);
 }
 
 template <class Values>

@@ -5,6 +5,7 @@
 #include "app/csv/csv.h"
 #include "proto/config.pb.h"
 #include "stage/loop.h"
+#include "stage/one_of.h"
 
 namespace {
 
@@ -12,7 +13,7 @@ std::string_view lineOf(Happening::Effect effect) {
   std::vector<std::string_view> lines;
   for (const auto& row : csv::pass_dialog)
     if (row.type == ConfigMsg_pb::PASS_TYPE_EMPL_PROMO && row.dev_type == effect) lines.push_back(row.doc);
-  return lines.empty() ? "" : lines[size_t(stage::random(0, int(lines.size()) - 1))];
+  return lines.empty() ? "" : stage::oneOf(lines);
 }
 
 Happening::Effect draw(bool cold) {

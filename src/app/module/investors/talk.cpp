@@ -7,6 +7,7 @@
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
 #include "stage/loop.h"
+#include "stage/one_of.h"
 
 using LogicMsg_pb::ArenaEmployeeInfo;
 
@@ -29,7 +30,7 @@ std::string anyLine(int type, const ArenaEmployeeInfo& who) {
   if (like)
     for (const auto* line : csv::arena_talk.list(type, 0)) lines.push_back(line);
   for (const auto* line : csv::arena_talk.list(type, like)) lines.push_back(line);
-  return lines.empty() ? "" : std::string(lines[size_t(stage::random(0, int(lines.size()) - 1))]->talk);
+  return lines.empty() ? "" : std::string(stage::oneOf(lines)->talk);
 }
 
 std::vector<int> some(std::vector<int> left, int count) {

@@ -5,6 +5,7 @@
 #include "app/config/lang.h"
 #include "stage/figure.h"
 #include "stage/layout.h"
+#include "stage/one_of.h"
 
 using namespace stage;
 
@@ -74,5 +75,5 @@ void LoginBackdrop::makeRoom(bool on) {
 Point LoginBackdrop::place() const { return view().centre() - Point{0, panel_ || view().lying() ? 0.f : lower}; }
 
 void LoginBackdrop::wave() {
-  if (!crew_.empty()) crew_[size_t(random(0, int(crew_.size()) - 1))]->play("front_wave", false);
+  if (!crew_.empty()) oneOf(crew_)->play("front_wave", false);
 }

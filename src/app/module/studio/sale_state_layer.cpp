@@ -7,6 +7,7 @@
 #include "app/helper/armature.h"
 #include "app/helper/layout.h"
 #include "app/module/studio/sale_doors.h"
+#include "stage/one_of.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -23,7 +24,7 @@ class SaleStateLayer final : public PopupLayer {
     std::vector<std::string_view> lines;
     for (const auto& row : csv::sell_dialog)
       if (row.type == (end == SaleEnd::boom ? 1 : 2)) lines.push_back(row.doc);
-    if (!lines.empty()) setRich(*main_node->child<Label>("txt"), lines[size_t(stage::random(0, int(lines.size()) - 1))]);
+    if (!lines.empty()) setRich(*main_node->child<Label>("txt"), stage::oneOf(lines));
     helper::action::panelComeIn(*main_node);
   }
 };
