@@ -5,8 +5,7 @@
 #include "app/config/lang.h"
 #include "app/helper/action.h"
 
-LoginQueue::LoginQueue(int place, std::function<void()> cancelled) {
-  main_node = app.loadJson(this, "login/LoginQueue");
+LoginQueue::LoginQueue(int place, std::function<void()> cancelled) : PopupLayer("login/LoginQueue") {
   main_node->child<stage::Button>("img_bg/btn_cancel")->onTouch(app.commClickHandler(std::move(cancelled)));
   updateNum(place);
   helper::action::scalePop(*main_node);

@@ -8,8 +8,7 @@
 
 using namespace stage;
 
-ZoneLayer::ZoneLayer(std::string account) : PopupLayer({.mask_closable = true}), account_(std::move(account)) {
-  main_node = app.loadJson(this, "login/ZoneLayer");
+ZoneLayer::ZoneLayer(std::string account) : PopupLayer("login/ZoneLayer", {.mask_closable = true}), account_(std::move(account)) {
   const auto panel = main_node->child("panel_bg");
   scroll_zone_ = panel->child<List>("scroll_zone");
   zone_template_ = panel->child("zone_template");

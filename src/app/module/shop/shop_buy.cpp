@@ -18,8 +18,7 @@
 using namespace stage;
 
 ShopBuy::ShopBuy(const ConfigMsg_pb::ConfigShop& offer, int shop, int group)
-    : PopupLayer({.opacity = 100, .mask_closable = true, .pop_layer = group}), offer_(offer), shop_(shop) {
-  main_node = app.loadJson(this, "shop/ShopBuy");
+    : PopupLayer("shop/ShopBuy", {.opacity = 100, .mask_closable = true, .pop_layer = group}), offer_(offer), shop_(shop) {
   const auto window = main_node->child("window");
   const auto row = csv::item(offer.item_id());
   window->child<Plaque>("ribbon")->setText(LANG("SHOP_ITEM_TITLE"));

@@ -36,7 +36,7 @@ class ShopList final : public PopupLayer {
  public:
   // Where it opens, what is opened again when it closes, its group, and the first shop that is asked for.
   ShopList(int tab, std::string pre_layer, Args arg, int group, int first)
-      : PopupLayer({.mask_closable = true, .pop_layer = group ? group : 3}), shop_type_index_(first ? first : items) {
+      : PopupLayer("shop/ShopList", {.mask_closable = true, .pop_layer = group ? group : 3}), shop_type_index_(first ? first : items) {
     setName("ShopListLayout");
     back = {std::move(pre_layer), std::move(arg)};
     for (int shop : {items, money, gold}) this->tab(shop)->onTouch(app.tintClickHandler([this, shop] { onShopSwitchBtn(shop); }));
@@ -181,7 +181,6 @@ class ShopList final : public PopupLayer {
     spend({{cost.type, cost.count}}, send, how);
   }
 
-  Ref<Node> layout_ = main_node = app.loadJson(this, "shop/ShopList");
   Ref<Node> window_ = main_node->child("window"), refresh_ = window_->child("refresh");
   std::map<int, ConfigShop> offers_;
   int shop_type_index_;

@@ -81,7 +81,7 @@ class Tip final : public Node {
 
 class StoreLayout final : public PopupLayer {
  public:
-  StoreLayout() : PopupLayer({.mask_closable = true, .pop_layer = 2}) {
+  StoreLayout() : PopupLayer("store/StoreLayout", {.mask_closable = true, .pop_layer = 2}) {
     window_->child<Plaque>("ribbon")->setText(LANG("STORE_TITLE"));
     window_->child("btn_close")->onTouch(app.commClickHandler([this] { onPopClose(); }));
     constexpr std::array captions{"STORE_ALL", "STORE_GAME", "STORE_ITEM"};
@@ -287,7 +287,6 @@ class StoreLayout final : public PopupLayer {
     helper::logic::flyRewards(rewards);
   }
 
-  Ref<Node> layout_ = main_node = app.loadJson(this, "store/StoreLayout");
   Ref<Node> window_ = main_node->child("window");
   Ref<List> list_ = window_->child<List>("list");
   std::array<std::vector<ItemInfo>, 4> lists_;  // by tab

@@ -28,7 +28,9 @@ void goOn(PopupLayer& window, std::function<void()> next) {
 
 const LogicMsg_pb::CompanyInfo& chosenStudio() {
   auto& company = global->company;
-  return company.curCompany_1() ? *company.curCompany_1() : *company.curCompany_1(company.getCompanyList().begin()->first);
+  const auto& all = company.getCompanyList();
+  if (!company.curCompany_1() && !all.empty()) company.curCompany_1(all.begin()->first);
+  return company.curCompany_1() ? *company.curCompany_1() : LogicMsg_pb::CompanyInfo::default_instance();
 }
 
 Records<EmployeeInfo> freeStaff(int studio) {

@@ -55,7 +55,7 @@ inline constexpr Door<int64_t> studioWorkTask{"app.module.studio.StudioWorkTask"
 // Closes the window, and opens the next one while it still leaves.
 void goOn(PopupLayer& window, std::function<void()> next);
 
-const LogicMsg_pb::CompanyInfo& chosenStudio();  // the first, if none was chosen
+const LogicMsg_pb::CompanyInfo& chosenStudio();  // the first, if none was chosen; an empty record, if there is none
 
 // Who can work there now: seated, and neither arrested, nor at a booth, nor with a wish of his own.
 Records<LogicMsg_pb::EmployeeInfo> freeStaff(int studio);
