@@ -245,6 +245,20 @@ SERVE(DEVELOP_CHALLENGE) {
 
 // ---- The work ----
 
+// Talent points for each part of it, as the studio remembers them.
+static std::string splitOf(Player& me, const google::protobuf::RepeatedField<int32_t>& points) {
+  if (points.size() > parts) refuse("天赋点不够");
+  int spent = 0;
+  std::string split;
+  for (const int one : points) {
+    if (one < 0 || one > 10) refuse("天赋点不够");
+    spent += one;
+    split += (split.empty() ? "" : ",") + std::to_string(one);
+  }
+  if (spent > me.flags().dev_point()) refuse("天赋点不够");
+  return split;
+}
+
 SERVE(DEVELOP_START) {
   auto& studio = me.studio(request.company_no());
   const int type = request.type(), subject = request.subject(), copies = request.dev_num() ? request.dev_num() : 1;
@@ -254,16 +268,7 @@ SERVE(DEVELOP_START) {
   if (copies > 1 && me.info().level() < csv::system_unlock(copies_open)->lv) refuse("公司等级不够");
   if (!decent(request.custom_name()) || helper::mystring::nameWidth(request.custom_name()) > longest_name) refuse("这个名字不能用");
 
-  int spent = 0;
-  std::string split;
-  for (int part = 0; part < request.dev_points().array_size(); ++part) {
-    const int points = request.dev_points().array(part);
-    if (part >= parts || points < 0 || points > 10) refuse("天赋点不够");
-    spent += points;
-    split += (part ? "," : "") + std::to_string(points);
-  }
-  if (spent > me.flags().dev_point()) refuse("天赋点不够");
-
+  const std::string split = splitOf(me, request.dev_points().array());
   const auto staff = freeStaff(me, studio);
   if (staff.empty()) refuse("这里没有人能开工");
   const double need = double(made.energy) * copies / double(staff.size());
@@ -345,6 +350,62 @@ SERVE(DEVELOP_BUBBLE_REWARD) {
 
 // ---- The game ----
 
+namespace {
+
+// As it lies in the bag. `money`: what it brings there.
+ItemInfo finished(const DevelopInfo& game, int64_t scope, double money) {
+  ItemInfo made;
+  made.set_item_id(game.item_id());
+  made.set_item_num(1);
+  made.set_custom_name(game.custom_name());
+  made.set_score(game.score());
+  made.set_quality(int32_t(csv::item(game.item_id())->quality));
+  made.set_type(game.type());
+  made.set_subject(game.subject());
+  made.set_scope(scope);
+  made.set_expect(int32_t(money));
+  made.set_exposure(game.exposure());
+  made.set_price(game.dev_cost());
+  return made;
+}
+
+// One more piece of what is known of such games, two or three for a good one.
+void learnMatch(Player& me, const DevelopInfo& game) {
+  auto& known = match(me, game.type(), game.subject());
+  known.set_last_piece(known.piece());
+  known.set_piece(std::min(most_pieces, known.piece() + 1 + (game.score() >= 60) + (game.score() >= 80)));
+  known.set_subject_hint(known.piece() == most_pieces ? grade(game.type(), game.subject()) : 0);
+  me.push<DEV_MATCH_INFO_CHANGE_NOTIFY>(known);
+}
+
+void keepBest(Player& me, const DevelopInfo& game) {
+  auto& records = *me.of<ScoreRecordList>().mutable_list();
+  auto best = std::ranges::find_if(records, [&](const ScoreRecord& one) { return one.type() == game.type() && one.subject() == game.subject(); });
+  if (best == records.end()) {
+    auto& added = *records.Add();
+    added.set_id(Server::one().newId());
+    added.set_type(game.type());
+    added.set_subject(game.subject());
+    best = records.end() - 1;
+  }
+  best->set_score(std::max(best->score(), game.score()));
+}
+
+Rewards prizes(Player& me, const DevelopInfo& game, const economy::Gains& gains, const std::vector<EmployeeInfo*>& staff) {
+  Rewards won;
+  if (!timesMade(me, game.type(), game.subject()))
+    if (const auto first = csv::dev_first(game.subject(), game.type())) won = csv::pairs(std::string(first->id) + "," + std::string(first->count));
+  won.emplace_back(EXPERIENCE, gains.exp);
+  won.emplace_back(DATA_POINT, gains.data);
+  for (int kind = 0; kind < 3; ++kind)
+    if (gains.talent[size_t(kind)]) won.emplace_back(SCOPE_POINT_1 + kind, gains.talent[size_t(kind)]);
+  if (gains.talent[0] && !staff.empty())  // the game has taught one of them something
+    if (const auto piece = csv::employee(stage::oneOf(staff)->employee_id())->piece_id) won.emplace_back(piece, 1);
+  return won;
+}
+
+}  // namespace
+
 SERVE(DEVELOP_FINISH) {
   const auto row = project(me, request.id());
   if (row->debug_end_time() > Server::one().now() + 1) refuse("还没有做好");  // clocks differ a little
@@ -364,48 +425,13 @@ SERVE(DEVELOP_FINISH) {
   gains.exp = int(grown(gains.exp, talents(staff, TALENT_TYPE_COMPANY_EXP_PER)));
   gains.data = int(grown(gains.data, talents(staff, TALENT_TYPE_EMPL_EXP_PER) + talents(staff, TALENT_TYPE_COMPANY_EMPL_EXP_PER)));
   luckier(me, talents(staff, TALENT_TYPE_BOX_RATE));
-  ItemInfo made;
-  made.set_item_id(game.item_id());
-  made.set_item_num(1);
-  made.set_custom_name(game.custom_name());
-  made.set_score(game.score());
-  made.set_quality(int32_t(csv::item(game.item_id())->quality));
-  made.set_type(game.type());
-  made.set_subject(game.subject());
-  made.set_scope(scope);
   const auto* console = consoleOf(me, scope);
   const double dearer = talents(staff, TALENT_TYPE_SALE_PER) + game.exposure() + game.expect() + (console ? console->sale_add() + console->sale_add_ex() : 0);
-  made.set_expect(int32_t(double(gains.money) * (100 + dearer) / 100));
-  made.set_exposure(game.exposure());
-  made.set_price(game.dev_cost());
+  const ItemInfo made = finished(game, scope, double(gains.money) * (100 + dearer) / 100);
   for (int copy = 0; copy < std::max(1, game.dev_num()); ++copy) answer.set_id_item(me.add(made).id());
-
-  auto& known = match(me, game.type(), game.subject());
-  known.set_last_piece(known.piece());
-  known.set_piece(std::min(most_pieces, known.piece() + 1 + (game.score() >= 60) + (game.score() >= 80)));
-  known.set_subject_hint(known.piece() == most_pieces ? grade(game.type(), game.subject()) : 0);
-  me.push<DEV_MATCH_INFO_CHANGE_NOTIFY>(known);
-
-  auto& records = *me.of<ScoreRecordList>().mutable_list();
-  auto best = std::ranges::find_if(records, [&](const ScoreRecord& one) { return one.type() == game.type() && one.subject() == game.subject(); });
-  if (best == records.end()) {
-    auto& added = *records.Add();
-    added.set_id(Server::one().newId());
-    added.set_type(game.type());
-    added.set_subject(game.subject());
-    best = records.end() - 1;
-  }
-  best->set_score(std::max(best->score(), game.score()));
-
-  Rewards won;
-  if (!timesMade(me, game.type(), game.subject()))
-    if (const auto first = csv::dev_first(game.subject(), game.type())) won = csv::pairs(std::string(first->id) + "," + std::string(first->count));
-  won.emplace_back(EXPERIENCE, gains.exp);
-  won.emplace_back(DATA_POINT, gains.data);
-  for (int kind = 0; kind < 3; ++kind)
-    if (gains.talent[size_t(kind)]) won.emplace_back(SCOPE_POINT_1 + kind, gains.talent[size_t(kind)]);
-  if (gains.talent[0] && !staff.empty())  // the game has taught one of them something
-    if (const auto piece = csv::employee(stage::oneOf(staff)->employee_id())->piece_id) won.emplace_back(piece, 1);
+  learnMatch(me, game);
+  keepBest(me, game);
+  const Rewards won = prizes(me, game, gains, staff);
   remember(me, game.type(), game.subject());
   release(me, studio);
   me.info().set_fame(me.info().fame() + gains.fame);

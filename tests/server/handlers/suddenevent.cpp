@@ -8,6 +8,7 @@
 #include "app/net/commands/studio.h"
 #include "app/net/commands/zone.h"
 #include "server/games.h"
+#include "server/houses.h"
 #include "server/serve.h"
 #include "stage/loop.h"
 
@@ -62,13 +63,10 @@ void comeBack(Player& me, CompanyInfo& studio) {
 }
 
 // A house that stands, and isn't being worked on.
-bool closeHouse(Player& me, const csv::InterestEvent& event) {
+bool closesHouse(Player& me, const csv::InterestEvent& event) {
   for (auto& house : *me.of<BuildingInfoList>().mutable_list()) {
     if (house.build_id() != event.arg_value || house.lv() < 1 || house.is_lv_up() || house.is_close()) continue;
-    house.set_is_close(1);
-    house.set_interest_event_id(int32_t(event.id));
-    house.set_close_end(int32_t(me.start("house_opens", double(event.result_value1), house.build_id())));
-    me.push<BUILDING_CHANGE_NOTIFY>(house);
+    closeHouse(me, house, int(event.id), double(event.result_value1));
     return true;
   }
   return false;
@@ -116,10 +114,7 @@ bool happen(Player& me, const csv::InterestEvent& event) {
           if (game.subject() == event.arg_value && game.end_time() > Server::one().now()) improve(me, game, int(event.result_value2));
       tell(me, event.id);
       return true;
-    case house_closed:
-      if (!closeHouse(me, event)) return false;
-      tell(me, event.id);
-      return true;
+    case house_closed: return closesHouse(me, event);
     case more_made:
     case made_later:
       if (!changeWork(me, event)) return false;
@@ -175,14 +170,6 @@ WHEN(happening) {
 }
 
 WHEN(staff_back) { comeBack(me, me.studio(int(id))); }
-
-WHEN(house_opens) {
-  const auto house = me.row<BuildingInfoList>(&BuildingInfo::build_id, id, "这座建筑还没有建造");
-  house->set_is_close(0);
-  house->set_close_end(0);
-  house->set_interest_event_id(0);
-  me.push<BUILDING_CHANGE_NOTIFY>(*house);
-}
 
 // ---- Crayfish for those who are out ----
 

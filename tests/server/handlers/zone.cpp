@@ -9,6 +9,7 @@
 #include "app/helper/logic.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/friend.h"
+#include "server/houses.h"
 #include "server/serve.h"
 #include "stage/loop.h"
 
@@ -213,37 +214,34 @@ GROWN(building) {
 
 // ---- Doors that stay closed for a while ----
 
-namespace {
-
-void close(Player& me, BuildingInfo& building, int event, int64_t seconds) {
-  building.set_is_close(1);
-  building.set_interest_event_id(event);
-  building.set_close_end(int32_t(me.start("opens_again", double(seconds), building.build_id())));
-  me.push<BUILDING_CHANGE_NOTIFY>(building);
+void closeHouse(Player& me, BuildingInfo& house, int event, double seconds) {
+  house.set_is_close(1);
+  house.set_interest_event_id(event);
+  house.set_close_end(int32_t(me.start("house_opens", seconds, house.build_id())));
+  me.push<BUILDING_CHANGE_NOTIFY>(house);
   InterestEventNotify news;
   news.set_id(event);
   me.push<INTEREST_EVENT_NOTIFY>(news);
 }
 
-}  // namespace
-
-WHEN(opens_again) {
-  auto& building = buildingOf(me, id);
-  building.set_is_close(0);
-  building.set_interest_event_id(0);
-  me.push<BUILDING_CHANGE_NOTIFY>(building);
+WHEN(house_opens) {
+  auto& house = buildingOf(me, id);
+  house.set_is_close(0);
+  house.set_close_end(0);
+  house.set_interest_event_id(0);
+  me.push<BUILDING_CHANGE_NOTIFY>(house);
 }
 
 // Now and then the guide of the travel club gets lost, with everybody who looks for him.
 DAY(building) {
   constexpr int lost = 7;
-  if (stands(me, travel_club) && stage::random(1, 5) == 1) close(me, buildingOf(me, travel_club), lost, 3600);
+  if (stands(me, travel_club) && stage::random(1, 5) == 1) closeHouse(me, buildingOf(me, travel_club), lost, 3600);
 }
 
 ORDER(shut, "HOUSE [SECONDS]  an event closes one in the district") {
   auto& me = order.me();
-  auto& building = buildingOf(me, order.number());
-  close(me, building, 7, order.number(3600));
+  auto& house = buildingOf(me, order.number());
+  closeHouse(me, house, 7, double(order.number(3600)));
 }
 ORDER(raise, "HOUSE  the builders come to one in the district, whatever the company's level") {
   auto& me = order.me();
