@@ -24,29 +24,27 @@ constexpr size_t longest_request = 1 << 20;
 
 namespace serving {
 // Made at the first question: whoever registers does so before main.
-template <class T>
-T& registry() {
-  static T all;
-  return all;
+struct Registered {
+  std::map<int, Handler> handlers;
+  std::map<std::string, Timer> timers;
+  std::vector<Born> births, lives, days, growths;
+  std::vector<Open> openings;
+  std::map<std::string, Known> orders;
+  std::map<std::string, Page> pages;
+};
+static Registered& all() {
+  static Registered registered;
+  return registered;
 }
-std::map<int, Handler>& handlers() { return registry<std::map<int, Handler>>(); }
-std::map<std::string, Timer>& timers() { return registry<std::map<std::string, Timer>>(); }
-std::vector<Born>& births() { return registry<std::vector<Born>>(); }
-std::vector<Born>& lives() {
-  static std::vector<Born> all;  // of the same type as the births
-  return all;
-}
-std::vector<Born>& days() {
-  static std::vector<Born> all;
-  return all;
-}
-std::vector<Born>& growths() {
-  static std::vector<Born> all;
-  return all;
-}
-std::vector<Open>& openings() { return registry<std::vector<Open>>(); }
-std::map<std::string, Known>& orders() { return registry<std::map<std::string, Known>>(); }
-std::map<std::string, Page>& pages() { return registry<std::map<std::string, Page>>(); }
+std::map<int, Handler>& handlers() { return all().handlers; }
+std::map<std::string, Timer>& timers() { return all().timers; }
+std::vector<Born>& births() { return all().births; }
+std::vector<Born>& lives() { return all().lives; }
+std::vector<Born>& days() { return all().days; }
+std::vector<Born>& growths() { return all().growths; }
+std::vector<Open>& openings() { return all().openings; }
+std::map<std::string, Known>& orders() { return all().orders; }
+std::map<std::string, Page>& pages() { return all().pages; }
 }  // namespace serving
 
 Server::Server(Options options) : options_(std::move(options)), web_(options_.web), game_(options_.game), console_(options_.console) {
