@@ -1,5 +1,7 @@
 #include "stage/kinds.h"
 
+#include "stage/rims.h"
+
 namespace stage {
 
 // ---- Panel ----
@@ -235,6 +237,7 @@ void Button::show() {
   const std::string& name = !enabled_ && !off_.empty() ? off_ : pressed_ && !pressed_picture_.empty() ? pressed_picture_ : normal_;
   face_->setPicture(name);
   face_->setGrey(!enabled_ && off_.empty());
+  greyRims(*this, face_->isGrey());
   if (!pressed_title_ || pressed_ == bool(normal_title_)) return;
   if (pressed_) {
     normal_title_ = {title_->textColor(), title_->outline()};

@@ -43,16 +43,21 @@ class Edges final : public Node {
     shadow(canvas, -all.x, {0, 0}, {0, h}, {1, 0});
     shadow(canvas, all.right() - w, {w, 0}, {w, h}, {-1, 0});
   }
-  // `hidden`: how much lies behind the edge between two corners.
+  // `hidden`: how much lies behind the edge between two corners. There it fades away: what the list lies on may be round.
   void shadow(Canvas& canvas, float hidden, Point one, Point other, Point inwards) const {
     if (hidden <= 1) return;
     const Rect& spot = white().uv;
     const auto corner = [&](Point at, float strength) {
       return SDL_Vertex{canvas.pixel(placed()(at)), Canvas::blend({0.55f, 0.36f, 0.16f, strength * shade().a}), {spot.x + spot.w / 2, spot.y + spot.h / 2}};
     };
-    const Point step = inwards * std::min(widest, hidden);
-    const std::array corners{corner(one, dark), corner(other, dark), corner(other + step, 0), corner(one + step, 0)};
-    std::ranges::copy(corners, canvas.quads(*white().sheet, 1));
+    const Point step = inwards * std::min(widest, hidden), along = other - one;
+    const float soft = std::min(0.25f, widest / std::max(1.f, std::abs(along.x) + std::abs(along.y)));
+    const std::array<std::pair<float, float>, 4> stops{{{0, 0}, {soft, dark}, {1 - soft, dark}, {1, 0}}};  // how far along, how dark
+    for (size_t i = 0; i + 1 < stops.size(); ++i) {
+      const Point from = one + along * stops[i].first, to = one + along * stops[i + 1].first;
+      const std::array corners{corner(from, stops[i].second), corner(to, stops[i + 1].second), corner(to + step, 0), corner(from + step, 0)};
+      std::ranges::copy(corners, canvas.quads(*white().sheet, 1));
+    }
   }
 };
 

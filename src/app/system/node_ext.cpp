@@ -3,6 +3,7 @@
 #include "app/app.h"
 #include "app/config/config.h"
 #include "stage/fingers.h"
+#include "stage/rims.h"
 
 using namespace stage;
 
@@ -83,7 +84,6 @@ struct TitleBefore {
   std::optional<Color> color;
   std::optional<Outline> outline;
 };
-constexpr Color gray_rim{0x5b, 0x60, 0x77};
 }  // namespace
 
 void gray(Node& widget, bool on, std::optional<bool> touchable) {
@@ -96,13 +96,7 @@ void gray(Node& widget, bool on, std::optional<bool> touchable) {
     if (on) before = {title.textColor(), title.outline()};
     title.setTextColor(on ? COLOR_GRAY_BROWN : before.color.value_or(COLOR_WHITE));
     title.setOutline(on ? Outline{} : before.outline.value_or(title.outline()));  // dark letters have none
-    for (const auto& child : button->children()) {
-      auto* label = dynamic_cast<Label*>(child.get());
-      if (!label || label == &title || label->outline().width <= 0) continue;
-      auto& rim = label->data<TitleBefore>().outline;
-      if (on) rim = label->outline();
-      label->setOutline(on ? Outline{gray_rim, label->outline().width} : rim.value_or(label->outline()));
-    }
+    greyRims(*button, on);
   } else if (auto* sprite = dynamic_cast<Sprite*>(&widget)) {
     sprite->setGrey(on);
   }
