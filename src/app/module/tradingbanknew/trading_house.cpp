@@ -30,10 +30,7 @@ TradingHouse::TradingHouse(std::string_view layout, std::string path) : PopupLay
     helper::pop::rule({.title = LANG("TRADINGBANKRELU_TITLE"), .content = LANG("TRADINGBANKRELU_ONE")});
   }));
   check_->onTouch(app.commClickHandler([this] { checkBack(); }));
-  const auto arrows = helper::component::addAnimation(*check_, "btn_arrow", {}, {}, 1);
-  arrows->setOpacity(90);
-  arrows->setScale(2);  // higher than the words before them
-  check_->label().setZ(2);
+  helper::component::addAnimation(*check_, "btn_arrow", {}, {0, -22}, 1)->setScale(0.6f);  // below the words
   for (const auto& panel : {main_panel_, sale_panel_}) helper::component::arrowListView(*panel->child<List>("list_all"));
   refresh_->onTouch(app.commClickHandler([] { refresh(); }));
   helper::action::panelComeIn(*main_node);
