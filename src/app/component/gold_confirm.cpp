@@ -25,6 +25,13 @@ GoldConfirm::GoldConfirm(const Offer& offer) : PopupLayer({.opacity = 100, .mask
   setRich(sure->label(), offer.sure);
   chose_->setVisible(!offer.hide);
   tip->setVisible(!offer.hide);
+  if (offer.hide) {  // the text has their room, too
+    constexpr float room = 58;
+    const auto ground = window_->child("bg");
+    ground->setSize({ground->size().w, ground->size().h + room});
+    ground->setPosition(ground->position() - Point{0, room / 2});
+    text->setPosition(ground->centre());
+  }
 
   cancel->onTouch(app.commClickHandler([this] { removePopSelf(); }));
   sure->onTouch(app.commClickHandler([this, spend = offer.func] {
