@@ -15,9 +15,7 @@ Ref<RichText> written(const PropertyView::Text& text, float width) {
 PropertyView::PropertyView(Size size) {
   setMargin(8);
   setSize(size);
-  onEvent([this](List&, Event event) {
-    if (event == bouncedAtEnd || event == atEnd) dropArrow();
-  });
+  onEvent([this](List&, Event event) { more_.hear(event); });
 }
 
 Ref<Node> PropertyView::row(float height) {
@@ -60,18 +58,5 @@ void PropertyView::pushLine() {
 }
 
 void PropertyView::onEnter() {
-  after(0.1f, [this] {
-    if (arrow_ || inner().size().h <= size().h) return;
-    auto arrow = make<Sprite>("#widgets/down_arrow");
-    arrow->setName("more");
-    arrow->setPosition(size().w / 2, arrow->size().w / 2);
-    arrow->setOpacity(200);
-    arrow->run(moveBy({0, 10}, 0.5f).ease(sineInOut).then(moveBy({0, -10}, 0.5f).ease(sineInOut)).forever());
-    add(arrow, 1);
-    arrow_ = arrow;
-  });
-}
-
-void PropertyView::dropArrow() {
-  if (const auto gone = std::exchange(arrow_, {})) gone->remove();
+  after(0.1f, [this] { more_.show(*this); });
 }

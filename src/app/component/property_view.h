@@ -5,8 +5,8 @@
 
 #include <string>
 
+#include "app/component/more_below.h"
 #include "app/component/rich_text.h"
-#include "stage/list.h"
 
 class PropertyView : public stage::List {
  public:
@@ -30,6 +30,5 @@ class PropertyView : public stage::List {
 
  private:
   stage::Ref<stage::Node> row(float height);
-  void dropArrow();
-  stage::Ref<stage::Node> arrow_;
+  MoreBelow more_;
 };

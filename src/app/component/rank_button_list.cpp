@@ -17,9 +17,7 @@ RankButtonManager::RankButtonManager(Chosen chosen, float font) : chosen_(std::m
   setTemplate(button);
   setMargin(5);
   setClipping(true);
-  onEvent([this](List&, Event event) {
-    if (event == bouncedAtEnd && down_arrow_) std::exchange(down_arrow_, {})->remove();
-  });
+  onEvent([this](List&, Event event) { more_.hear(event); });
 }
 
 Node& RankButtonManager::addButton(std::string_view caption) {
@@ -32,7 +30,7 @@ Node& RankButtonManager::addButton(std::string_view caption) {
     part->setScale(0);
     part->run(wait(0.05f + 0.05f * float(items().size())).then(scaleTo(1, 0.15f).ease(backOut)));
   }
-  showDownArrow();
+  more_.show(*this);
   return *button;
 }
 
@@ -55,18 +53,4 @@ void RankButtonManager::select(Node& button, bool silent) {
   telling_ = after(0.1f, [this] {
     if (chosen_) chosen_(*cur_btn_);
   });
-}
-
-void RankButtonManager::showDownArrow() {
-  float length = 0;
-  for (const auto& item : items()) length += item->size().h + 5;
-  if (down_arrow_ || length <= size().h) return;
-  auto arrow = make<Sprite>("#widgets/page_arrow");
-  arrow->setName("more");
-  arrow->setRotation(90);
-  arrow->setOpacity(160);
-  arrow->setPosition(size().w / 2, arrow->size().w / 2);
-  arrow->run(moveBy({0, 10}, 0.5f).then(moveBy({0, -10}, 0.5f)).forever());
-  add(arrow, 99999);
-  down_arrow_ = arrow;
 }

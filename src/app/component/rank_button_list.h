@@ -9,7 +9,7 @@
 #include <functional>
 #include <string_view>
 
-#include "stage/list.h"
+#include "app/component/more_below.h"
 
 class RankButtonManager final : public stage::List {
  public:
@@ -28,8 +28,8 @@ class RankButtonManager final : public stage::List {
 
  private:
   void select(stage::Node& button, bool silent);
-  void showDownArrow();
   Chosen chosen_;
-  stage::Ref<stage::Node> cur_btn_, down_arrow_;
+  stage::Ref<stage::Node> cur_btn_;
+  MoreBelow more_;
   int telling_ = 0;  // the timer that will tell of the choice
 };
