@@ -10,6 +10,7 @@
 #include "server/games.h"
 #include "server/houses.h"
 #include "server/serve.h"
+#include "server/tutorial.h"
 #include "stage/loop.h"
 
 using namespace LogicMsg_pb;
@@ -153,11 +154,11 @@ BORN(happening) {
 
 DAY(happening) { me.notes("spent").clear(); }
 
-// Nothing happens to whoever is away, nor to whom hours go by at once.
+// Nothing happens to whoever is away or still learns, nor to whom hours go by at once.
 WHEN(happening) {
   const int64_t late = Server::one().now() - me.notes("happening").value("due", int64_t(0));
   wait(me);
-  if (!me.caller() || late > 60) return;
+  if (!me.caller() || learning(me) || late > 60) return;
   auto& last = me.notes("happening")["last"];  // isn't news again at once
   std::vector<const csv::InterestEvent*> fitting;
   for (const auto& event : csv::interest_event)
