@@ -1,6 +1,7 @@
 // What the player is told of missions, the contest and others, and what of it is kept.
 #include "app/config/config.h"
 #include "app/global/chat.h"
+#include "app/global/mission.h"
 #include "app/global/pass.h"
 #include "app/global/tips.h"
 #include "global/in_game.h"
@@ -49,6 +50,15 @@ TEST_F(InGame, MissionsAndOrdersTellWhenTheyAreDone) {
   EXPECT_EQ(change("mission_id: 1 mission_type: 1 status: 2 complete_list { list { type_id: 22016 num: 2 } }"), "") << "told once";
   change("mission_id: 2 mission_type: 2 status: 1");
   EXPECT_NE(change("mission_id: 2 mission_type: 2 status: 2"), "");
+}
+
+TEST_F(InGame, ANewLevelOpensItsMissionsAtOnce) {
+  constexpr int open_a_box = 20004;  // from level 3 on
+  login();
+  EXPECT_FALSE(global->mission.getMissionInfoById(open_a_box));
+  server.tell("give 6 60");
+  server.play(0.1);
+  EXPECT_TRUE(global->mission.getMissionInfoById(open_a_box));
 }
 
 TEST_F(InGame, TwoTipsSeenAtOnceAreBothKept) {

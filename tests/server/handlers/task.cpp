@@ -240,6 +240,9 @@ BORN(mission) {
   if (!me.account.starts_with("robot")) nextVisitor(me);
 }
 
+// Each game brings fame, and with it what the missions count.
+GROWN(mission) { recount(me); }
+
 // The first day began with the company.
 DAY(mission) {
   me.flags().set_npc_mission_refuse_times(0);
