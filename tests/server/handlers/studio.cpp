@@ -5,6 +5,7 @@
 #include "app/csv/csv.h"
 #include "app/helper/logic.h"
 #include "server/serve.h"
+#include "server/tasks.h"
 
 using namespace LogicMsg_pb;
 
@@ -34,10 +35,11 @@ void work(Player& me, CompanyInfo& studio, int64_t seconds) {
   studio.set_lv_up_finish(int32_t(me.start("studio_done", double(seconds), studio.no())));
 }
 
-void finish(CompanyInfo& studio) {
+void finish(Player& me, CompanyInfo& studio) {
   studio.set_lv(studio.lv() + 1);
   studio.set_is_lv_up(0);
   studio.set_lv_unlock(0);
+  recount(me);
 }
 
 bool first(Player& me) { return me.see<CompanyInfoList>().list_size() == 1 && !me.studio(1).lv(); }
@@ -96,12 +98,12 @@ SERVE(COMPANY_SPEED_UP) {
   const auto next = csv::studio(studio.decorate(), studio.lv() + 1);
   if (!first(me)) me.take(next->speed_up_price_type == MONEY ? MONEY : POINT, helper::logic::getPrice(studio.lv_up_finish(), Server::one().now()));
   me.stop("studio_done", studio.no());
-  finish(studio);
+  finish(me, studio);
   answer = studio;
 }
 
 WHEN(studio_done) {
-  finish(me.studio(int(id)));
+  finish(me, me.studio(int(id)));
   me.push<COMPANY_CHANGE_NOTIFY>(me.studio(int(id)));
 }
 
