@@ -8,6 +8,7 @@
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
+#include "app/net/commands/task.h"
 #include "server/serve.h"
 #include "server/staff.h"
 #include "server/tasks.h"
@@ -49,10 +50,29 @@ void invite(SalonItemInfoList& all, int64_t kind) {
   guest.set_type(MONEY);
 }
 
+bool knows(int64_t kind, int64_t subject) { return std::ranges::count(csv::numbers(csv::employee(kind)->game_subject), subject) > 0; }
+
+// A mission may ask for a game that nobody here knows how to make: somebody comes who does, the least sought-after.
+void inviteExpert(Player& me, SalonItemInfoList& all) {
+  for (const auto& mission : me.see<MissionInfoList>().list()) {
+    const auto row = csv::mission(mission.mission_id());
+    if (!row || row->co_type_1 != "develop_match") continue;
+    const auto able = [&](const EmployeeInfo& one) { return knows(EmployeeManager::kindOf(one.employee_id()), row->co_type_id_1); };
+    if (std::ranges::any_of(me.see<EmployeeInfoList>().list(), able)) continue;
+    const csv::Salon* expert = nullptr;
+    for (const auto& one : csv::salon)
+      if (!one.special && knows(one.item_id, row->co_type_id_1) && (!expert || one.quality < expert->quality)) expert = &one;
+    if (expert) return invite(all, expert->item_id);
+  }
+}
+
 // Nobody comes twice. A company's very first guest is the one for whom its first mission finds a chair.
-SalonItemInfoList guests(const Fair& fair, bool first) {
+SalonItemInfoList guests(Player& me, const Fair& fair) {
   SalonItemInfoList all;
-  if (first) invite(all, first_guest);
+  if (learning(me))
+    invite(all, first_guest);
+  else if (!fair.special)
+    inviteExpert(me, all);
   while (all.list_size() < fair.guests) {
     const int quality = drawQuality(fair);
     std::vector<const csv::Salon*> pool;
@@ -86,7 +106,7 @@ SERVE(SALON_OPEN) {
   const auto price = GameConfig().TALENT_MARKET_PRICE[size_t(request.id()) - 1];
   if (!learning(me) || price.type != MONEY) me.take({{voucher, fair.vouchers}, {price.type, price.num}});
   over(me);
-  answer = me.of<SalonItemInfoList>() = guests(fair, learning(me));
+  answer = me.of<SalonItemInfoList>() = guests(me, fair);
   me.flags().set_salon_expire_time(int32_t(me.start("fair_over", half_an_hour)));
 }
 
