@@ -1,6 +1,7 @@
 // A visitor's order: what he wants, what he pays, and the ways to answer him.
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <array>
 
 #include "app/app.h"
@@ -8,6 +9,7 @@
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/config/prices.h"
 #include "app/csv/csv.h"
@@ -48,7 +50,7 @@ constexpr const char* path = doors::visitorsOrder.path;
 class NPCBuy final : public PopupLayer {
  public:
   NPCBuy(const std::string& figure, const MissionInfo& order) : PopupLayer("npc/NPCTask", {.mask_closable = true, .pop_layer = 2}), order_(order) {
-    setRich(*npc_bg_->child<Label>("btn_sale/des1"), LANG("NPC_BTN_NAME1"));
+    npc_bg_->child<Label>("btn_sale/des1")->setText(LANG("NPC_BTN_NAME1"));
     setRich(*npc_bg_->child<Label>("des2"), LANG("NPC_BTN_NAME2"));
     npc_bg_->child<Label>("item_panel/reword_des")->setText(LANG("NPC_REWORD"));
     helper::armature::createHalf(figure, *main_node->child("xiaofan"), true);
@@ -99,7 +101,14 @@ class NPCBuy final : public PopupLayer {
     removePopSelf();
   }
 
+  // Anything else can be had at once, for money or from friends.
+  bool lacksGame() const {
+    return std::ranges::any_of(order_.complete_list().list(),
+                               [](const auto& wanted) { return !isFriendAid(wanted.type_id()) && owned(wanted.type_id()) < wanted.num(); });
+  }
+
   void showWanted() {
+    setTone(*npc_bg_->child<Button>("btn_sale"), lacksGame() ? "off" : "go");
     const auto list = npc_bg_->child<List>("item_panel/game_list");
     const auto model = main_node->child("icon_bg");
     list->removeItems();
@@ -163,8 +172,7 @@ class NPCBuy final : public PopupLayer {
       if (const int64_t missing = wanted.num() - owned(wanted.type_id()); missing > 0 && isFriendAid(wanted.type_id()))
         lack.need.emplace_back(wanted.type_id(), missing);
     if (!lack.need.empty()) return void(doors::shortfall(lack));
-    if (!std::ranges::all_of(all, [](const auto& wanted) { return owned(wanted.type_id()) >= wanted.num(); }))
-      return helper::pop::message(LANG("NPC_BTN_SALE"));
+    if (lacksGame()) return helper::pop::message(LANG("NPC_BTN_SALE"));
     if (!all.empty() && isGameCard(all[0].type_id())) return void(doors::handIn(order_));
     send(hand_over);
   }

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "app/component/rich_text.h"
+#include "app/config/color.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/company.h"
@@ -62,8 +63,8 @@ std::string consoleIcon(int type) {
 void showTip(Node& window, Node& about, std::string_view words) {
   hideTip(window);
   std::string lines(words);
-  for (size_t at = lines.find(';'); at != lines.npos; at = lines.find(';', at)) lines.replace(at, 1, "<|><bb>");
-  const auto text = make<RichText>("<bb>" + lines, RichLook{.font = 24});
+  for (size_t at = lines.find(';'); at != lines.npos; at = lines.find(';', at)) lines.replace(at, 1, "<|>");
+  const auto text = make<RichText>(lines, RichLook{.font = 24, .color = COLOR_BLACK_BLUE});
   const auto bubble = make<Sprite>("#ui/bubble");
   bubble->setName("dialog_node");
   bubble->setSize({text->size().w + 48, text->size().h + 34});
