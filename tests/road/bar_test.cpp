@@ -3,6 +3,7 @@
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
+#include "app/helper/go_to.h"
 #include "app/module/bar/doors.h"
 #include "app/module/shop/shop_enter.h"
 #include "app/net/commands/staff.h"
@@ -95,6 +96,11 @@ TEST_F(Tavern, WhatIsMissingForTenIsPaidInPointsOrFetchedAndHeIsStillThere) {
   tap("btn_close");
   play(1.5);
   EXPECT_TRUE(shows("btn_ten"));
+
+  constexpr int boxes = 1;
+  helper::logic::openNewLayer(boxes);
+  play(2);
+  EXPECT_FALSE(shows("btn_shop")) << "whoever goes to where there is more doesn't find himself in the bar";
 }
 
 TEST_F(Tavern, TheBestOfFriendsHaveAFullBar) {

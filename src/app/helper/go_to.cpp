@@ -89,7 +89,10 @@ void removeChildPop() {
   if (!running()) return;
   const auto children = running()->children();
   for (const auto& child : children)
-    if (auto* window = dynamic_cast<PopupLayer*>(child.get()); window && window->name() != "_waiting_") window->removePopSelf();
+    if (auto* window = dynamic_cast<PopupLayer*>(child.get()); window && window->name() != "_waiting_") {
+      window->back = {};  // nor does the one before it come back
+      window->removePopSelf();
+    }
 }
 
 void openBtnMore() {

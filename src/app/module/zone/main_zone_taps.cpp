@@ -68,6 +68,7 @@ void MainZone::onDoor(int id, Point at) {
     return;
   }
   const auto row = csv::garden_building(id, 1);
+  if (!csv::company_exp(row->need_lv)) return upward::toast(LANG("ZONE_BUILD_NOT_SOON", {{"name", row->name}}));  // no company grows so far
   if (!building && (global->player.level() < row->need_lv || id >= bar))  // these stand from the start, or come from the server
     return upward::toast(LANG("ZONE_BUILD_NOT_OPEN", {{"name1", row->name}, {"level", row->need_lv}}));
   onClickBuild(id);
