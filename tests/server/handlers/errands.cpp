@@ -43,11 +43,11 @@ bool fits(const csv::EmployeeRandomEvent& event, const EmployeeInfo& employee, i
   return event.lv <= level && level <= event.lv_max && (event.zone != lobby || employee.company_no() <= 4);
 }
 
-// Half of those who work here always stay: somebody has to make the games.
+// Two in three of those who work here always stay: somebody has to make the games.
 void someErrand(Player& me) {
   const auto& staff = me.employees().list();
   const int64_t seated = std::ranges::count_if(staff, [](const auto& one) { return one.company_no() > 0; });
-  const int64_t most = std::min<int64_t>(economy::errands_at_once, seated / 2);
+  const int64_t most = std::min<int64_t>(economy::errands_at_once, (seated + 1) / 3);
   if (learning(me) || std::ranges::count_if(staff, [](const auto& one) { return one.event_id() > 0; }) >= most) return;
   std::vector<std::pair<EmployeeInfo*, int64_t>> choices;
   for (const bool at_hand : {true, false}) {  // his studio can't be changed until he has what he wants: that lies in the bag, if it can
