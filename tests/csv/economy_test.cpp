@@ -414,6 +414,10 @@ TEST(Economy, LeadsFromLevelOneToFifty) {
                  scores / std::max<int64_t>(1, std::ssize(here)), company.platforms, company.studios.size(), company.fans, company.money, earned);
     std::ranges::copy(starsOnTour(company), std::back_inserter(stars));
     EXPECT_LT(hours, 12 * 24) << level;
+    for (const auto& gate : csv::system_unlock)
+      if (gate.lv == company.level) EXPECT_GE(company.fame, gate.prestige) << gate.name << " opens at level " << gate.lv;
+    const auto plot = csv::studio_open(csv::company_exp(company.level)->studio_count);
+    EXPECT_GE(company.fame, plot->prestige) << plot->name << " may be built at level " << company.level;
     if (level > 4 && level < 45) EXPECT_TRUE(company.wants) << "nothing left to buy at level " << level;
     const double elsewhere = bowls(level) + regular.visits * economy::booth_most;
     const double games_pay = double(earned) / hours * 24;
