@@ -74,6 +74,19 @@ TEST_F(Limits, EveryDayAsksAnew) {
   EXPECT_LT(daily().second, 3) << "a night may have sold something, no more";
 }
 
+TEST_F(Limits, WhoeverHasStudiedNeedNotStudyForATaskThatComesLater) {
+  enterHub("oldann");
+  constexpr int one_study = 10231, complete = 2;
+  server.tell("count study_num");
+  auto& done = me().notes("missions")["done"];
+  done.erase(std::find(done.begin(), done.end(), one_study));
+  recount(me());
+  const auto missions = me().see<LogicMsg_pb::MissionInfoList>().list();
+  const auto mission = std::ranges::find(missions, one_study, &LogicMsg_pb::MissionInfo::mission_id);
+  ASSERT_NE(mission, missions.end());
+  EXPECT_EQ(mission->status(), complete);
+}
+
 TEST_F(Limits, TheRightGameIsHonouredOnce) {
   enterHub("oldann");
   const auto& row = csv::achievements[8];

@@ -123,7 +123,7 @@ bool isOutgrown(Player& me, const MissionInfo& mission) {
 void accept(Player& me) {
   drop(me, [&](const MissionInfo& mission) { return isOutgrown(me, mission); });
   auto& missions = me.of<MissionInfoList>();
-  const auto& done = me.notes("missions")["done"];
+  const auto &done = me.notes("missions")["done"], &ever = me.notes("missions")["ever"];
   const auto isDone = [&](int64_t id) { return std::find(done.begin(), done.end(), id) != done.end(); };
   std::set<int64_t> taken;
   for (const auto& mission : missions.list()) taken.insert(mission.mission_id());
@@ -138,6 +138,7 @@ void accept(Player& me) {
     *mission.mutable_reward_list() = shown(csv::pairs(row.text_rewards));
     begin(mission, countOf(row));
     if (const auto now = has(me, row.co_type_1, row.co_type_id_1, row.co_type_id_2)) progress(mission, countOf(row), *now);
+    if (row.t_display && ever.contains(row.co_type_1)) progress(mission, countOf(row), row.co_num_1);  // it only asks whether that was ever done
   }
   if (!added.list_size()) return;
   missions.MergeFrom(added);
@@ -147,6 +148,7 @@ void accept(Player& me) {
 }  // namespace
 
 void count(Player& me, std::string_view what, int times, int64_t id_1, int64_t id_2) {
+  me.notes("missions")["ever"][std::string(what)] = true;
   update(me, [&](const Count& row, int64_t now) -> std::optional<int64_t> {
     const bool enough = what == "dev_scope_score" ? id_2 >= row.id_2 : !row.id_2 || row.id_2 == id_2;
     if (row.what != what || (row.id_1 && row.id_1 != id_1) || !enough) return {};

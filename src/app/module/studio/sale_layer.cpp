@@ -5,6 +5,7 @@
 #include "app/app.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
@@ -160,7 +161,9 @@ class SaleLayer final : public PopupLayer {
 
   void showCollectAll() {
     const auto earns = [](const auto& sale) { return helper::sale::earned(*sale, global->comm.server_time) > sale->collect_amount(); };
-    gray(*main_node->child("btn_get_all"), std::ranges::none_of(global->sale.getSaleList(), earns));
+    const bool idle = std::ranges::none_of(global->sale.getSaleList(), earns);
+    gray(*main_node->child("btn_get_all"), idle);
+    setTone(*main_node->child<Button>("btn_sale"), idle ? "go" : "calm");
   }
 
   void show(Row& row) {
