@@ -67,7 +67,10 @@ OPENED_WITH(doors::commerceCreateSelect.path, [](Player&) { return Args{Point{70
 
 TEST_F(Zone, AFreePlotBecomesATravelClub) {
   enterDistrict("ann", "set level: 7 money: 100000");
-  EXPECT_EQ(tapHouse("panel_travel"), plain(LANG("ZONE_BUILD_NOT_OPEN", {{"name1", csv::garden_building(travel, 1)->name}, {"level", 8}})));
+  const auto not_yet = plain(LANG("ZONE_BUILD_NOT_OPEN", {{"name1", csv::garden_building(travel, 1)->name}, {"level", 8}}));
+  EXPECT_EQ(tapHouse("panel_travel"), not_yet);
+  const auto board = over("panel_travel", "sign")->child("des_bg");
+  EXPECT_EQ(toastOf([&] { tapAt(board->toWorld(board->centre())); }), not_yet);
   tell("set level: 8");
   picture("free");
   tapHouse("panel_travel");

@@ -182,7 +182,11 @@ void MainZone::showPlots() {
     const auto row = csv::garden_building(scroll_child->idOf(house), 1);
     const bool open = row->need_lv <= level;
     sign->child<Label>("name")->setText(row->name);
-    sign->child<Sprite>("des_bg")->setPicture(open ? "#zone/open_bg" : "#zone/not_open_bg");
+    const auto board = sign->child<Sprite>("des_bg");
+    board->setPicture(open ? "#zone/open_bg" : "#zone/not_open_bg");
+    board->onTouch(app.commClickHandler([this, id = int(row->id), board = board.get()] {
+      if (friend_id_ <= 0 && upward::isForceOver()) onDoor(id, board->toWorld(board->centre()));
+    }));
     sign->child<Label>("txt_des")->setText(open ? LANG("ZONE_BUILD_CAN_BUILD") : LANG("ZONE_BUILD_NEED_LV", {{"num", row->need_lv}}));
   }
 }
