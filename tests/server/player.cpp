@@ -326,7 +326,10 @@ void Player::tellChanges() {
 
   if (record.has_level() || record.has_fame())
     for (const auto& learn : serving::growths()) learn(*this);
+  tellItems();
+}
 
+void Player::tellItems() {
   std::map<int64_t, int> items;
   ItemInfoList added;
   Base_pb::Int64IDValueArray removed;
@@ -344,8 +347,8 @@ void Player::tellChanges() {
   }
   for (const auto& [id, count] : told_items_)
     if (!items.contains(id)) remain(id, 0);
-  if (removed.array_size()) tell(ITEM_REMOVE_NOTIFY, removed);
-  if (added.list_size()) tell(ITEM_ADD_NOTIFY, added);
+  if (removed.array_size()) words_.push_back({ITEM_REMOVE_NOTIFY, removed.SerializeAsString()});
+  if (added.list_size()) words_.push_back({ITEM_ADD_NOTIFY, added.SerializeAsString()});
   told_items_ = std::move(items);
 }
 

@@ -108,6 +108,7 @@ class Player final : public Keep {
 
  private:
   void learn(int64_t experience);
+  void tellItems();
   void dawn();  // DAY of every domain, once a day
   void pay(int item, int64_t count);
   Caller* caller_ = nullptr;

@@ -76,10 +76,7 @@ SERVE(LIKE_ACHIEVE_REWARD) {
   const auto award = csv::like_achieve(request.id());
   if (!award || stateOf(me, *award) != ready) refuse("这份奖励还不能领");
   me.notes("bar")["claimed"][std::to_string(award->id)] = true;
-  const auto items = csv::numbers(award->rewards_type), counts = csv::numbers(award->rewards_count);
-  Rewards rewards;
-  for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) rewards.emplace_back(items[i], counts[i]);
-  answer = reward(me, rewards);
+  answer = reward(me, csv::pairs(award->rewards_type, award->rewards_count));
 }
 
 LIVED(bar) {

@@ -192,13 +192,12 @@ void payOut(Player& me) {
   auto& settled = waiting.list_size() ? *waiting.mutable_list(0) : *waiting.add_list();
   settled.set_type(COUNT_NOTIFY_TYPE_ARENA);
   settled.set_index(place);
-  const auto items = csv::numbers(row->str_item), counts = csv::numbers(row->str_count);
-  for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) {
+  for (const auto& [item, count] : csv::pairs(row->str_item, row->str_count)) {
     auto& rewards = *settled.mutable_rewards()->mutable_list();
-    const auto same = std::ranges::find(rewards, items[i], [](const auto& reward) { return int64_t(reward.type_id()); });
+    const auto same = std::ranges::find(rewards, item, [](const auto& reward) { return int64_t(reward.type_id()); });
     auto& reward = same == rewards.end() ? *rewards.Add() : *same;
-    reward.set_type_id(int32_t(items[i]));
-    reward.set_num(int32_t(reward.num() + counts[i]));
+    reward.set_type_id(int32_t(item));
+    reward.set_num(int32_t(reward.num() + count));
   }
   me.flags().set_arnea_reward_red(1);
 }

@@ -34,10 +34,7 @@ const Sold* holder(const std::vector<Sold>& games, int title) {
 
 Rewards prizes(int tier, int title) {
   const auto row = csv::match_rewards(tier, title);
-  const auto items = csv::numbers(row->str_item), counts = csv::numbers(row->str_count);
-  Rewards all;
-  for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) all.emplace_back(items[i], counts[i]);
-  return all;
+  return csv::pairs(row->str_item, row->str_count);
 }
 
 }  // namespace

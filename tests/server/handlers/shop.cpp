@@ -110,11 +110,10 @@ SERVE(ITEM_BUY) {
   const auto offer = std::ranges::find(*shelf.mutable_list(), request.id(), &ConfigShop::id);
   if (offer == shelf.list().end() || offer->item_id() != request.item_id()) refuse("这件商品已经下架");
   if (offer->max_buy() <= 0) refuse("卖光了");
-  const auto kinds = csv::numbers(offer->price_type()), prices = csv::numbers(offer->price());
-  for (size_t i = 0; i < kinds.size(); ++i) {
-    me.take(int(kinds[i]), prices.at(i));
-    auto& spent = me.notes("spent")[std::to_string(kinds[i])];
-    spent = spent.is_null() ? prices[i] : spent.get<int64_t>() + prices[i];
+  for (const auto& [coin, price] : csv::pairs(offer->price_type(), offer->price())) {
+    me.take(int(coin), price);
+    auto& spent = me.notes("spent")[std::to_string(coin)];
+    spent = spent.is_null() ? price : spent.get<int64_t>() + price;
   }
   offer->set_max_buy(offer->max_buy() - 1);
   me.give(offer->item_id(), offer->item_num());

@@ -78,8 +78,7 @@ SERVE(EMPLOYEE_STAR_UP) {
   const int piece = int(csv::employee(kind)->piece_id);
   if (me.has(piece) < cost->piece_count) refuse("碎片不够");
   me.take(piece, cost->piece_count);
-  const auto items = csv::numbers(cost->item_id), counts = csv::numbers(cost->item_count);
-  for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) me.take(int(items[i]), counts[i]);
+  for (const auto& [item, count] : csv::pairs(cost->item_id, cost->item_count)) me.take(int(item), count);
   me.take(cost->money_type == 1 ? MONEY : POINT, cost->money_count);
   if (employee.star() < top_star) {
     employee.set_star(employee.star() + 1);

@@ -22,11 +22,9 @@ auto styleOf(int style) {
   return row;
 }
 
-// The table names its items and their counts side by side.
 void payFor(Player& me, const csv::Studio& next) {
   me.take({{int(next.up_price_type), next.up_price}});
-  const auto items = csv::numbers(next.up_item), counts = csv::numbers(next.up_item_count);
-  for (size_t i = 0; i < items.size(); ++i) me.take(int(items[i]), counts.at(i));
+  for (const auto& [item, count] : csv::pairs(next.up_item, next.up_item_count)) me.take(int(item), count);
 }
 
 void work(Player& me, CompanyInfo& studio, int64_t seconds) {

@@ -151,10 +151,7 @@ WHEN(world_period) {
     for (int row = 1; row <= rows_of_group; ++row) {
       const auto prize = csv::world_task_rank(group * 100 + row);
       if (!prize || int64_t(i) + 1 < prize->index_min || int64_t(i) + 1 > prize->index_max) continue;
-      const auto items = csv::numbers(prize->rewards_id), counts = csv::numbers(prize->rewards_count);
-      Rewards rewards;
-      for (size_t at = 0; at < std::min(items.size(), counts.size()); ++at) rewards.emplace_back(items[at], counts[at]);
-      *settled.mutable_rewards() = shown(rewards);
+      *settled.mutable_rewards() = shown(csv::pairs(prize->rewards_id, prize->rewards_count));
     }
   }
   notes["points"] = nlohmann::json::object();

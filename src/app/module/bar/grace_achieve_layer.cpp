@@ -55,10 +55,7 @@ class GraceAchieveLayer final : public PopupLayer {
     if (!about) return helper::pop::message("achieve config is not find, id = " + std::to_string(award.id()));
     row.setName("award_" + std::to_string(award.id()));
     row.child<Label>("txt_doc")->setText(about->doc);
-    const auto items = csv::numbers(about->rewards_type), counts = csv::numbers(about->rewards_count);
-    std::vector<std::pair<int64_t, int64_t>> rewards;
-    for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) rewards.emplace_back(items[i], counts[i]);
-    helper::logic::addRewardLeft(*row.child("rewards"), rewards);
+    helper::logic::addRewardLeft(*row.child("rewards"), csv::pairs(about->rewards_type, about->rewards_count));
     const int64_t now = std::min<int64_t>(global->employee.getGraceNumByLevel(int(about->like_lv)), about->count);
     row.child<Label>("bar/txt_num")->setText(LANG("BAR_ACHIEVE_PROGRESS", {{"now", now}, {"max", about->count}}));
     row.child<stage::Bar>("bar")->setPercent(about->count > 0 ? 100 * float(now) / float(about->count) : 100);

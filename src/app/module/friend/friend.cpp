@@ -333,12 +333,7 @@ class Friend final : public PopupLayer {
     card.child<Label>("bg/progress_bg/percent")->setText(fmt::format("{}/{}", wanted.cur_num(), wanted.item_num()));
     countdown(*card.child<Label>("bg/time_bg/time"), wanted.expire_time(),
               {.say = [](int64_t left) { return "<*99996>" + helper::time::intToCountDown(left); }});
-    if (const auto thanks = csv::help_rewards(1)) {
-      const auto items = csv::numbers(thanks->str_type), counts = csv::numbers(thanks->str_count);
-      std::vector<std::pair<int64_t, int64_t>> gains;
-      for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) gains.emplace_back(items[i], counts[i]);
-      helper::logic::addRewardLeft(*card.child("bg/reward_panel"), gains);
-    }
+    if (const auto thanks = csv::help_rewards(1)) helper::logic::addRewardLeft(*card.child("bg/reward_panel"), csv::pairs(thanks->str_type, thanks->str_count));
     const auto button = card.child<Button>("bg/btn");
     const int64_t have = global->item.getItemNum(wanted.item_id());
     setTone(*button, wanted.is_assisted() ? "off" : have > 0 ? "go" : "calm");

@@ -48,8 +48,7 @@ std::vector<Product> productsOf(const csv::GardenBuilding& row) {
   const auto add = [&](int64_t item, int64_t count, int64_t seconds, int64_t pay, int64_t price, std::string_view types, std::string_view counts) {
     if (item <= 0) return;
     Product made{int(item), count, seconds, {{int(pay), price}}};
-    const auto needs = csv::numbers(types), much = csv::numbers(counts);
-    for (size_t i = 0; i < std::min(needs.size(), much.size()); ++i) made.cost.emplace_back(int(needs[i]), much[i]);
+    for (const auto& [needed, much] : csv::pairs(types, counts)) made.cost.emplace_back(int(needed), much);
     all.push_back(std::move(made));
   };
   add(row.produce1, row.count1, row.time1, row.pay_type1, row.pay_count1, row.item_type1, row.item_count1);

@@ -93,9 +93,8 @@ void CoinShop::show(const ConfigShopList& offers) {
 
 Cost CoinShop::costOf(size_t at) const {
   const auto& offer = offers_.list(int(at));
-  const auto coins = csv::numbers(offer.price_type()), amounts = csv::numbers(offer.price());
   Cost cost;
-  for (size_t i = 0; i < std::min(coins.size(), amounts.size()); ++i) cost.emplace_back(int(coins[i]), amounts[i]);
+  for (const auto& [coin, amount] : csv::pairs(offer.price_type(), offer.price())) cost.emplace_back(int(coin), amount);
   return cost;
 }
 bool CoinShop::gone(size_t at) const { return bought_[at] || offers_.list(int(at)).max_buy() <= 0; }

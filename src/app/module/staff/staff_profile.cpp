@@ -38,8 +38,7 @@ const csv::EmployeeStar* costOf(const LogicMsg_pb::EmployeeInfo& who, int star, 
 std::string costText(const csv::EmployeeStar* row) {
   if (!row || !row->money_type) return "";
   std::string text = (row->money_type == 1 ? "<*400000>" : "<*500000>") + helper::mystring::grouped(row->money_count);
-  const auto items = csv::numbers(row->item_id), counts = csv::numbers(row->item_count);
-  for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) text += fmt::format(" <*{}>{}", items[i], counts[i]);
+  for (const auto& [item, count] : csv::pairs(row->item_id, row->item_count)) text += fmt::format(" <*{}>{}", item, count);
   return text;
 }
 
@@ -144,8 +143,7 @@ class ProfilePage final : public StaffPage {
       doors::shortfall(lack);
       return;
     }
-    const auto items = csv::numbers(cost->item_id), counts = csv::numbers(cost->item_count);
-    for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) price.emplace_back(int(items[i]), counts[i]);
+    for (const auto& [item, count] : csv::pairs(cost->item_id, cost->item_count)) price.emplace_back(int(item), count);
     const auto send = [id = who().id()] { app.net.send<EMPLOYEE_STAR_UP>([=](auto& request) { request.set_id(id); }); };
     if (spend(price, send, {.lack = lack})) layout_->child(button)->data<ClickSound>().name = "star_gained";
   }

@@ -33,11 +33,10 @@ using LogicMsg_pb::CompanyInfo;
 
 namespace {
 
-// What a level costs: coins or diamonds first, then things. A list may end in a separator, and counts belong to items by their place.
+// What a level costs: coins or diamonds first, then things.
 Cost costOf(const csv::Studio& level) {
   Cost cost{{int(level.up_price_type), level.up_price}};
-  const auto items = csv::numbers(level.up_item), counts = csv::numbers(level.up_item_count);
-  for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) cost.emplace_back(int(items[i]), counts[i]);
+  for (const auto& [item, count] : csv::pairs(level.up_item, level.up_item_count)) cost.emplace_back(int(item), count);
   return cost;
 }
 

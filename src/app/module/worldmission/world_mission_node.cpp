@@ -102,10 +102,7 @@ class WorldMissionNode final : public PopupLayer {
   void showStage(Node& row, const csv::WorldTaskNeed& stage) {
     row.setName("stage_" + std::to_string(stage.id));
     setRich(*row.child<Label>("panel/name"), stage.doc);
-    const auto items = csv::numbers(stage.rewards_id), counts = csv::numbers(stage.rewards_count);
-    std::vector<std::pair<int64_t, int64_t>> rewards;
-    for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) rewards.emplace_back(items[i], counts[i]);
-    helper::logic::addRewardLeft(*row.child("reward_panel"), rewards);
+    helper::logic::addRewardLeft(*row.child("reward_panel"), csv::pairs(stage.rewards_id, stage.rewards_count));
     const auto icon = helper::component::createItemIcon(stage.need_item, {.tip = true});
     icon->setScale(0.8f);
     icon->setPosition(row.child("ground")->position());
