@@ -228,3 +228,18 @@ TEST_F(InGame, GainsAreToldUnlessAWindowDoesIt) {
   EXPECT_EQ(gains, "1:200 2:600 ");
   upward::showGain = [](int, int64_t) {};
 }
+
+TEST_F(InGame, WhatCameWhileTheLinkWasLostIsThereOnce) {
+  login("oldann");
+  ASSERT_EQ(entered, 1);
+  const auto games = [] { return global->item.getGameOrItemList().size(); };
+  server.play(1);
+  const auto before = games();
+  server.tell("close 3");
+  server.tell("cut");
+  server.play(1);
+  server.tell("game 60 1");
+  server.play(20);
+  EXPECT_EQ(asked(LOGIN), 3);
+  EXPECT_EQ(games(), before + 1);
+}

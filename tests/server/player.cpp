@@ -440,6 +440,10 @@ void Player::ready() {
   waiting_.clear();
 }
 
+void Player::unsay(int cmd) {
+  std::erase_if(waiting_, [=](const Word& word) { return word.cmd == cmd; });
+}
+
 void Player::leave() {
   caller_ = nullptr;
   ready_ = false;

@@ -101,6 +101,7 @@ class Player final : public Keep {
   LogicMsg_pb::PlayerInfo enter(Caller& caller, bool again);  // logged in: the lists are asked for, nothing is pushed yet
   void ready();                                               // the client stands in the game and hears all that has waited
   void leave();
+  void unsay(int cmd);  // what waits for the client of this kind: it reads the whole now
   Caller* caller() const { return caller_; }
   void tellChanges();
   void settle(const Word* answer);  // sends what has gathered, around the answer if there is one

@@ -10,7 +10,10 @@
 #include "server/tasks.h"
 #include "stage/loop.h"
 
-SERVE_LIST(ITEM_GET_LIST)
+SERVE(ITEM_GET_LIST) {
+  for (const int change : {ITEM_ADD_NOTIFY, ITEM_REMOVE_NOTIFY}) me.unsay(change);  // else games that came meanwhile lie in the bag twice
+  answer = me.items();
+}
 
 SERVE(ITEM_USE) {
   constexpr int pack = 3;
