@@ -38,6 +38,7 @@ SCENE("ListeningScene", ListeningScene);
 
 TEST_F(InGame, TheRunningSceneHearsWhatChanges) {
   login();
+  server.play(2);  // at some hours a new company is told at once that a meal is ready
   app.enterScene("ListeningScene");
   server.play(0.1);
   app.config.game.EMAIL_FROM.GameShow = false;
