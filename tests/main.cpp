@@ -1,10 +1,12 @@
 // Runs the tests of a room without a display. Something shown and missing fails the test in which it was logged.
+// CLOCK=$(date -d "sunday 23:50" +%s) ./test runs them at another time: much in the game goes by the hour.
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 #include <filesystem>
 
 #include "app/app.h"
+#include "stage/clock.h"
 #include "stage/files.h"
 #include "stage/loop.h"
 #include "stage/text.h"
@@ -31,6 +33,7 @@ int main(int argc, char** argv) {
   stage::loadSheet("ui");
   char home[] = "/tmp/studio_test_XXXXXX";  // a player of its own
   setenv("STUDIO_HOME", mkdtemp(home), 1);
+  if (const char* clock = std::getenv("CLOCK")) stage::setClock(std::atoll(clock));
   ClientApp::create();
   const int result = RUN_ALL_TESTS();
   std::filesystem::remove_all(home);
