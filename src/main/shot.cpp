@@ -196,7 +196,7 @@ void measure(Window& window) {
   using Clock = std::chrono::steady_clock;
   const auto since = [](Clock::time_point begin) { return std::chrono::duration<double, std::milli>(Clock::now() - begin).count(); };
   const auto frames = [&](const char* what, int count, const std::function<void(int)>& before) {
-    std::vector<double> game, driver;
+    std::vector<double> game, driver, whole;
     for (int i = 0; i < count; ++i) {
       const auto begin = Clock::now();
       before(i);
@@ -210,12 +210,15 @@ void measure(Window& window) {
       const SDL_Rect corner{0, 0, 1, 1};
       SDL_RenderReadPixels(renderer(), &corner, SDL_PIXELFORMAT_ARGB8888, &pixel, 4);
       driver.push_back(since(handed_over));
+      whole.push_back(since(begin));
     }
-    std::ranges::sort(game);
-    std::ranges::sort(driver);
-    const size_t middle = game.size() / 2, nearly_all = game.size() * 99 / 100;
-    std::printf("%s: %d draw calls; the game %.1f ms a frame, 99 of 100 under %.1f; the driver %.1f, under %.1f\n", what, window.canvas().calls(), game[middle],
-                game[nearly_all], driver[middle], driver[nearly_all]);
+    std::printf("%s: %d draw calls", what, window.canvas().calls());
+    for (auto& [part, times] :
+         std::initializer_list<std::pair<const char*, std::vector<double>&>>{{"the game", game}, {"the driver", driver}, {"together", whole}}) {
+      std::ranges::sort(times);
+      std::printf("; %s %.1f ms a frame, 99 of 100 under %.1f", part, times[times.size() / 2], times[times.size() * 99 / 100]);
+    }
+    std::printf("\n");
   };
   const Point middle = view().centre();
   frames("first", 30, [](int) {});
