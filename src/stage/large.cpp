@@ -162,7 +162,7 @@ std::vector<Frame> openTogether(const std::vector<std::string>& files) {
   std::iota(order.begin(), order.end(), 0);
   std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return surfaces[i] ? surfaces[i]->h : 0; });
   std::vector<Frame> made(files.size());
-  const int least = Page::row * std::min(5, 1 + int(files.size()) / 4);  // room for one more row than a few need; clearing a whole page takes long
+  const int least = std::min(Page::high, Page::row * (1 + int(files.size()) / 4));  // room for one more row than a few need; clearing a whole page takes long
   for (const size_t i : order) {
     made[i] = surfaces[i] ? onAPage({&surfaces[i], 1}, surfaces[i]->w, surfaces[i]->h, least) : placeholder();
     SDL_FreeSurface(surfaces[i]);

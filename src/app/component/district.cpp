@@ -13,6 +13,7 @@
 #include "stage/files.h"
 #include "stage/large.h"
 #include "stage/layout.h"
+#include "stage/one_of.h"
 #include "stage/page.h"
 
 using namespace stage;
@@ -202,7 +203,7 @@ void District::enliven() {
     const bool along_a = std::abs(last.a0 - first.a0) > std::abs(last.b0 - first.b0);
     const auto next = [this, &parent, nearer = std::move(nearer), leaving = std::move(leaving)](bool comes) {
       const auto& names = comes ? nearer : leaving;
-      const std::string& name = names[size_t(random(0, int(names.size()) - 1))];
+      const std::string& name = oneOf(names);
       const auto vehicle = make<Node>();
       vehicle->setName("vehicle");
       vehicle->add(art_->dark.thing(name));

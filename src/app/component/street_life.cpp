@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "app/system/upward.h"
+#include "stage/one_of.h"
 
 using namespace stage;
 
@@ -62,7 +63,7 @@ void next(Figure& figure) {
     if (edge.from == way.to && edge.to != way.from) ways.push_back(edge.to);
     if (edge.to == way.to && edge.from != way.from) ways.push_back(edge.from);
   }
-  way = {way.to, ways.empty() ? way.from : ways[size_t(random(0, int(ways.size()) - 1))]};
+  way = {way.to, ways.empty() ? way.from : oneOf(ways)};
   if (random(0, 2)) return go(figure);
   figure.play("front_stand");
   figure.run(wait(float(random(1., 4.))).then(call([&figure] { go(figure); })).tagged(1));

@@ -5,6 +5,7 @@
 #include "app/config/lang.h"
 #include "app/system/log.h"
 #include "app/system/upward.h"
+#include "stage/one_of.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -21,7 +22,7 @@ std::optional<std::string> loadingTip() {
   for (int n = 1; n <= 100; ++n)
     if (lang::has("LOADING_TIPS" + std::to_string(n))) known.push_back(n);
   if (known.empty()) return {};
-  return LANG("LOADING_TIPS", known[size_t(random(0, int(known.size()) - 1))]);
+  return LANG("LOADING_TIPS", oneOf(known));
 }
 
 void CppSceneToggle() {
@@ -33,7 +34,7 @@ void CppSceneToggle() {
   all->setName(curtain);
   all->setSize(view().size);
   all->setPosition(view().centre());
-  auto picture = make<Sprite>(pictures[size_t(random(0, int(pictures.size()) - 1))]);
+  auto picture = make<Sprite>(oneOf(pictures));
   picture->setScale(view().size.h / picture->size().h);
   picture->setPosition(all->centre());
   all->add(picture);

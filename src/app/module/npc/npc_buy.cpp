@@ -74,8 +74,6 @@ class NPCBuy final : public PopupLayer {
     showKind();
     showWanted();
     helper::logic::addReward(*npc_bg_->child("item_panel/r_panel"), pairsOf(order_.reward_list()));
-    const auto missing = [](const auto& wanted) { return !isFriendAid(wanted.type_id()) && owned(wanted.type_id()) < wanted.num(); };
-    gray(*npc_bg_->child("btn_sale"), std::ranges::any_of(order_.complete_list().list(), missing));
     showFee();
     teach();
   }

@@ -52,9 +52,6 @@ MainZone::MainZone(int64_t friend_id) : friend_id_(friend_id), last_lv_(global->
     if (const auto sign = scroll_child->signs(house)->find("sign")) {
       keepReadable(*sign, 0.4f, 0.5f);
       makeWay(*sign, plot);
-      sign->child("des_bg")->onTouch(app.commClickHandler([this, id = scroll_child->idOf(house), sign = sign.get()] {
-        if (friend_id_ <= 0) onDoor(id, sign->toWorld({}));
-      }));
     }
   reset();
   drawAll();
