@@ -294,6 +294,12 @@ TEST_F(Office, ALeagueIsFoundedLedAndItsRightsHold) {
   play(1);
   picture("league_news");
   EXPECT_FALSE(node("panel_news/btn_quit")->visible()) << "the chairman can't just go";
+  tap("btn_modify");
+  play(0.5);
+  type("textField", "One more lamp");
+  tap("btn_1");
+  play(1);
+  EXPECT_EQ(server.world().of<LogicMsg_pb::LeagueInfo>(std::to_string(ann.info().league_id())).purpose(), "One more lamp");
 
   // In another league he is nobody, whatever his client asks for.
   const auto other = server.robots()[0]->info().league_id();

@@ -381,7 +381,8 @@ class Commerce final : public PopupLayer {
       helper::pop::input(LANG("COMMERCE_NEWS_TENET_TITLE"),
                          {.caption = LANG("OK"),
                           .press =
-                              [](const std::string& text) {
+                              [held = league_.purpose()](const std::string& text) {
+                                if (!text.empty() && text == held) return;
                                 const std::string purpose = text.empty() ? LANG("COMMERCE_NEWS_TENET_DEFAULT") : text;
                                 app.net.send<LEAGUE_MODIFY_PURPOSE>([&](auto& request) { request.set_key(purpose); });
                               }},
