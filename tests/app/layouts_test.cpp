@@ -6,6 +6,7 @@
 #include "app/app.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
+#include "stage/edit.h"
 #include "stage/layout.h"
 #include "stage/scene.h"
 
@@ -20,6 +21,7 @@ void expectLegible(const Node& node, const std::string& where) {
     const float size = label->font() * std::min(1.f, label->size().w / std::max(1.f, measure(label->text(), label->font()).w));
     EXPECT_GE(size, 16.f) << where << ": \"" << label->text() << "\" has " << label->size().w << " points of room";
   }
+  if (const auto* edit = dynamic_cast<const Edit*>(&node)) EXPECT_FALSE(lang::has(edit->hint())) << where << ": " << edit->hint();
   for (const auto& child : node.children())
     if (child->visible()) expectLegible(*child, where);
 }

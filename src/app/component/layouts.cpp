@@ -49,8 +49,8 @@ void translate(Node& node) {
   if (auto* label = dynamic_cast<Label*>(&node))
     speak(*label);
   else if (auto* edit = dynamic_cast<Edit*>(&node)) {
-    edit->setText(translation::ofLayout(edit->text()));
-    edit->setHint(translation::ofLayout(edit->hint()));
+    edit->setText(spoken(edit->text()));
+    edit->setHint(spoken(edit->hint()));
   } else if (auto* list = dynamic_cast<List*>(&node); list && list->itemTemplate())
     translate(*list->itemTemplate());
   for (const auto& child : node.children()) translate(*child);
