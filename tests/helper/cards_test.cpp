@@ -96,6 +96,7 @@ TEST(Tip, TellsAboutAThing) {
   const std::string game = tip::item(item, {"100%s %n%d", 87});  // a player's own words
   for (const std::string& part : {"<~+3>100%s %n%d" + id, std::string("<~>87<"), "Space / Quest / " + LANG("SCOPE_NAME_2"), std::string("Fun")})
     EXPECT_NE(game.find(part), std::string::npos) << game;
+  EXPECT_EQ(tip::item(item, {"Mailed", {}}), "<~+3>Mailed" + id + "<*999971><w>Space / Quest / " + LANG("SCOPE_NAME_2") + "<|>Fun");
 }
 
 TEST_F(OnStage, TypesALetterAtATime) {

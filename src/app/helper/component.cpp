@@ -98,7 +98,8 @@ void showItem(Sprite& frame, int64_t id, const ItemLook& look) {
 
   if (look.tip && row) {
     const std::string custom = mine ? mine->custom_name() : "";
-    bubble(frame, {.bubble = {.text = tip::item(*row, {custom, mine ? mine->score() : 0})}});
+    const tip::Game known = look.game.empty() ? tip::Game{custom, mine ? mine->score() : 0} : tip::Game{look.game, {}};
+    bubble(frame, {.bubble = {.text = tip::item(*row, known)}});
   }
 }
 

@@ -19,8 +19,9 @@ namespace helper::component {
 // ---- Items ----
 struct ItemLook {
   std::optional<int64_t> count = {};
-  bool tip = false;  // tells about the item while it is held
-  int name = 0;      // font size of its name below the frame; 0: no name
+  bool tip = false;            // tells about the item while it is held
+  int name = 0;                // font size of its name below the frame; 0: no name
+  std::string_view game = {};  // what a game is called that isn't in the bag yet
 };
 // By its row in the table of items, or by its own id in the bag.
 stage::Ref<stage::Sprite> createItemIcon(int64_t id, const ItemLook& look = {});

@@ -1,6 +1,7 @@
 // What a tooltip says about a thing, as markup: its name, a line, and what it is good for.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -10,7 +11,7 @@ namespace helper::tip {
 
 struct Game {  // what only the one game knows that is shown, in the bag or on the market
   std::string_view custom_name = {};
-  int64_t score = 0;
+  std::optional<int64_t> score = 0;  // {}: it has yet to come to him
 };
 std::string item(const csv::Item& item, const Game& game = {});
 std::string subject(int64_t subject);

@@ -64,7 +64,7 @@ class MailContent final : public PopupLayer {
     if (canClaim())
       rewards->fill(size_t(mail.list_size()), [mail](Node& cell, size_t i) {
         const auto& reward = mail.list(int(i));
-        helper::component::showItem(*cell.child<Sprite>("img_item"), reward.type_id(), {.count = reward.num(), .tip = true});
+        helper::component::showItem(*cell.child<Sprite>("img_item"), reward.type_id(), {.count = reward.num(), .tip = true, .game = reward.custom_name()});
       });
     setTone(*button_, canClaim() ? "go" : "warn");
     button_->setTitle(LANG(canClaim() ? "MAIL_BTN_GET" : "MAIL_BTN_DEL"));
