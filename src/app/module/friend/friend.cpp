@@ -255,6 +255,7 @@ class Friend final : public PopupLayer {
     panel_->child("no_friend")->setVisible(empty);
     panel_->child("tips")->setVisible(empty);
     if (empty) panel_->child<Label>("tips/txt")->setText(LANG(texts[now_panel_]));
+    panel_->child("last_day")->setVisible(now_panel_ == GIFT && !rows_.empty());
     const char* remark = now_panel_ == GIFT ? "FRIEND_FEW_GIFTS" : now_panel_ == AGREEN ? "FRIEND_FEW_APPLIES" : nullptr;
     const bool few = remark && !rows_.empty() && rows_.size() <= 2;  // who says it leaves room for the others
     panel_->child("few")->setVisible(few);
