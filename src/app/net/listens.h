@@ -27,11 +27,11 @@ class Listens {
   }
   // With a second function for a refusal, whose text the player has read by then.
   template <GameCmd C, class F, std::invocable R>
-  void listen(F call, R refused) {
+  void listen(F call, R refused, bool quiet = false) {
     using Answer = typename Command<C>::Answer;
-    listenTo(C, [call = std::move(call), refused = std::move(refused)](int, std::string_view body, int error) {
+    listenTo(C, [call = std::move(call), refused = std::move(refused), quiet](int, std::string_view body, int error) {
       Answer answer;
-      if (readAnswer(answer, body, error))
+      if (readAnswer(answer, body, error, quiet))
         call(std::as_const(answer));
       else
         refused();

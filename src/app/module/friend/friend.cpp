@@ -54,7 +54,7 @@ class FriendDelete final : public PopupLayer {
           app.net.send<FRIEND_ASSIST_LIST>();
           removePopSelf();
         },
-        [] { helper::pop::message(LANG("FRIEND_DELETE_FAILED")); });
+        [] { helper::pop::message(LANG("FRIEND_DELETE_FAILED")); }, true);
   }
 };
 
@@ -108,7 +108,7 @@ class Friend final : public PopupLayer {
           faces.erase(std::remove_if(faces.begin(), faces.end(), [&](const auto& one) { return one.account_id() == asked.id(); }), faces.end());
           if (now_panel_ == ADD) fill();
         },
-        [] { helper::pop::message(LANG("FRIEND_ADD_FAILED")); });
+        [] { helper::pop::message(LANG("FRIEND_ADD_FAILED")); }, true);
     listen<FRIEND_APPLY_APPROVE>([](const auto& answered) {
       if (answered.value() == 1) {
         helper::pop::message(LANG("FRIEND_AGREEN_SUCCESS"));
