@@ -352,8 +352,11 @@ class Friend final : public PopupLayer {
       wish.add_array(id);
       wish.add_array(item);
     };
-    if (missing({{wanted.item_id(), 1}}).empty()) return void(hold_.send<FRIEND_ASSIST_GIVE>(fill));
-    spend({{wanted.item_id(), 1}}, [fill] { app.net.send<FRIEND_ASSIST_GIVE>(fill); }, {.lack = {.pre_layer = doors::friends.path, .pop_layer = 2}});
+    const auto send = [window = Weak<Friend>(this), fill] {
+      const auto open = window.lock();
+      open ? open->hold_.send<FRIEND_ASSIST_GIVE>(fill) : app.net.send<FRIEND_ASSIST_GIVE>(fill);
+    };
+    spend({{wanted.item_id(), 1}}, send, {.lack = {.pre_layer = doors::friends.path, .pop_layer = 2}});
   }
 
   Ref<Node> bg_ = main_node->child("bg"), panel_ = bg_->child("panel");
