@@ -20,6 +20,7 @@
 #include "app/global/red.h"
 #include "app/global/zonebuild.h"
 #include "app/helper/action.h"
+#include "app/helper/armature.h"
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
 #include "app/helper/links.h"
@@ -250,11 +251,17 @@ class Friend final : public PopupLayer {
                      [](int64_t left) {
                        return LANG("FRIEND_TUI_TXT3", {{"tag", 999991}, {"time", helper::time::intToCountDown(left, {.color = "bb", .brief = true})}});
                      }});
-    constexpr const char* texts[] = {"", "FRIEND_NOT_HAVE", "", "FRIEND_NO_INFO", "FRIEND_NO_AID", "FRIEND_NO_GIFT"};
+    constexpr std::pair<const char*, const char*> nothing[] = {
+        {}, {"FRIEND_NOT_HAVE", "messenger_half"}, {}, {"FRIEND_NO_INFO", "postman_half"}, {"FRIEND_NO_AID", "intern_half"}, {"FRIEND_NO_GIFT", "daogou_half"}};
     const bool empty = rows_.empty() && !no_faces;
     panel_->child("no_friend")->setVisible(empty);
     panel_->child("tips")->setVisible(empty);
-    if (empty) panel_->child<Label>("tips/txt")->setText(LANG(texts[now_panel_]));
+    if (empty) {
+      const auto [text, who] = nothing[now_panel_];
+      panel_->child<Label>("tips/txt")->setText(LANG(text));
+      panel_->child("no_friend/who")->clear();
+      helper::armature::createHalf(who, *panel_->child("no_friend/who"), true)->play(0);
+    }
     panel_->child("last_day")->setVisible(now_panel_ == GIFT && !rows_.empty());
     const char* remark = now_panel_ == GIFT ? "FRIEND_FEW_GIFTS" : now_panel_ == AGREEN ? "FRIEND_FEW_APPLIES" : nullptr;
     const bool few = remark && !rows_.empty() && rows_.size() <= 2;  // who says it leaves room for the others
