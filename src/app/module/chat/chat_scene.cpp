@@ -12,6 +12,7 @@
 #include "app/global/chat.h"
 #include "app/global/friend.h"
 #include "app/global/global.h"
+#include "app/global/item.h"
 #include "app/global/player.h"
 #include "app/helper/music.h"
 #include "app/helper/pop.h"
@@ -131,9 +132,12 @@ class ChatScene final : public BackdropScene, public VoiceScene {
       if (channel == LogicMsg_pb::CHAT_CHANNEL_PRIVATE) line.set_target_name(target_);
       if (more.item) {
         const auto item = csv::item(more.kind);
+        const auto held = global->item.getItem64(more.item);
+        std::string name(held ? held->custom_name() : "");  // a game has its own
+        if (name.empty()) name = item->name;
         line.set_id_item(more.item);
         line.set_quality(int32_t(item->quality));
-        text = fmt::format("{} [<{}>{}<w>]", text, QUALITY_RICH_TAG(int(item->quality)), item->name);
+        text = fmt::format("{} [<{}>{}<w>]", text, QUALITY_RICH_TAG(int(item->quality)), name);
       }
       line.set_msg(text);
       if (more.url.empty()) return;
