@@ -146,7 +146,10 @@ class Commerce final : public PopupLayer {
     listen<LEAGUE_POS_LIST_NOTIFY>(hold);
     const auto change = [this](const LeaguePositionInfo& changed) {
       const auto held = std::ranges::find(ladder_, changed.pos_id(), &LeaguePositionInfo::pos_id);
-      if (held != ladder_.end()) held->MergeFrom(changed);
+      if (held != ladder_.end())
+        held->MergeFrom(changed);
+      else if (!ladder_.empty())
+        ladder_.insert(ladder_.end() - 1, changed);  // a new one, above the ordinary members
     };
     listen<LEAGUE_POS_NOTIFY>(change);
     listen<LEAGUE_MODIFY_POS>(
@@ -161,6 +164,7 @@ class Commerce final : public PopupLayer {
   void show(Panel panel) {
     if (!known_ || panel == now_panel_) return;
     now_panel_ = panel;
+    if (panel == manage) app.net.send<LEAGUE_POS_LIST>();
     window_->child<Button>("btn_member")->setPressed(panel == members);
     window_->child<Button>("btn_news")->setPressed(panel == news);
     window_->child<Button>("btn_manage")->setPressed(panel == manage);
