@@ -24,6 +24,7 @@ enum Status { missing = 0, reached = 1, claimed = 2 };
 class AchieveWall final : public PopupLayer {
  public:
   AchieveWall() : PopupLayer("achieve/AchieveWall", {.mask_closable = true}) {
+    helper::component::addAnimation(*main_node->child("window/ribbon"), "zi", {}, {2, 6});
     helper::action::panelComeIn(*main_node);
     listen<ACHIEVEMENT_LIST>([this](const AchievementInfoList& all) { show(all); });
     listen<ACHIEVEMENT_CHANGE_NOTIFY>([](const auto&) { app.net.send<ACHIEVEMENT_LIST>(); });
