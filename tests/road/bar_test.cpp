@@ -144,8 +144,11 @@ TEST_F(Tavern, TheShopTakesCapsAndLeadsBackToTheBar) {
   doors::bar();
   play(2.5);
   picture("bar");
+  server.tell("delay 500");  // what another shop has asked for is still to come
+  app.net.send<ITEM_SHOP_LIST>([](auto& request) { request.set_id(1); });
   tap("btn_shop");
-  play(1.5);
+  server.tell("delay 0");
+  play(2.5);
   picture("bar_shop");
   auto& shelf = server.player("oldann").of<ConfigMsg_pb::ConfigShopList>("shop10");
   ASSERT_EQ(shelf.list_size(), 6);

@@ -40,8 +40,13 @@ CoinShop::CoinShop(About about) : PopupLayer("shop/CoinShop", {.mask_closable = 
   detail_->setVisible(false);
   showCoins();
   helper::action::panelComeIn(*main_node);
-  listen<ITEM_SHOP_LIST>([this](const ConfigShopList& offers) { show(offers); });
-  listen<ITEM_SHOP_REFRESH>([this](const ConfigShopList& offers) { show(offers); });
+  listen<ITEM_SHOP_LIST>([this](const ConfigShopList& offers) {
+    if (offers.type() == about_.shop) return show(offers);
+    if (owed_) ask();
+  });
+  listen<ITEM_SHOP_REFRESH>([this](const ConfigShopList& offers) {
+    if (offers.type() == about_.shop) show(offers);
+  });
   listen<ITEM_BUY>([this](const LogicMsg_pb::ItemBuyReq& bought) {
     showCoins();
     for (size_t at = 0; at < list_->items().size(); ++at) {
@@ -61,7 +66,7 @@ void CoinShop::onPopClose() {
 }
 
 void CoinShop::ask() {
-  app.net.send<ITEM_SHOP_LIST>([this](auto& request) { request.set_id(about_.shop); });
+  owed_ = !app.net.send<ITEM_SHOP_LIST>([this](auto& request) { request.set_id(about_.shop); });
 }
 
 void CoinShop::showCoins() {

@@ -41,6 +41,7 @@ class CoinShop : public PopupLayer {
   stage::Ref<stage::List> list_ = window_->child<stage::List>("list");
   ConfigMsg_pb::ConfigShopList offers_;
   std::array<bool, 6> bought_{};
+  bool owed_ = false;  // another shop was asking, so its own request has yet to leave
   size_t chosen_ = 0;
   int watch_ = 0;
 };

@@ -50,13 +50,16 @@ class ShopList final : public PopupLayer {
     helper::action::panelComeIn(*main_node);
 
     listenTo(ITEM_SHOP_LIST, [this](int, std::string_view body, int error) {
+      ConfigShopList list;
+      const bool told = readAnswer(list, body, error);
+      if (list.type() > gold) return asking_ ? ask(shop_type_index_) : void();  // the shop below this one has asked
       if (std::exchange(again_, false))
         ask(items);
       else if (shop_type_index_ < gold)
         ask(shop_type_index_ + 1);
       else
         asking_ = false;
-      if (ConfigShopList list; readAnswer(list, body, error)) show(list);
+      if (told) show(list);
     });
     listenTo(ITEM_BUY, [this](int, std::string_view body, int error) {
       askAll();  // after a refusal, too: the offer may be gone
