@@ -48,6 +48,24 @@ TEST_F(Research, OpensAPlatformWithItsLastStep) {
   EXPECT_FALSE(shows("layout_tx"));
 }
 
+TEST_F(Research, TheLastStepOfATabLeadsToTheNextOne) {
+  enterHub("oldann");
+  auto& platforms = *server.player("oldann").of<LogicMsg_pb::ScopeInfoList>().mutable_list();
+  for (int at = 2; at < platforms.size(); ++at) {
+    platforms[at].set_expire_time(1);
+    platforms[at].set_nodes_flag(at == 2 ? 127 : 0);  // all but the last
+  }
+  for (const char* points : {"give 9 50", "give 10 50", "give 11 50"}) server.tell(points);
+  play(0.2);
+  open(3);
+  look("vr/bg/btn8");
+  tap("cost/btn");
+  play(1);
+  EXPECT_EQ(toastOf([this] { tapAt(stage::view().centre()); }), LANG("SCOPE_ZHUJI_JIESUO", 4));
+  EXPECT_EQ(stage::overlay().find("msg_container")->children().size(), 1U) << "nothing has to come before it";
+  EXPECT_TRUE(shows("cartridge"));
+}
+
 TEST_F(Research, SaysWhatComesFirstAndWhatIsMissing) {
   enterHub("oldann");
   open(5);

@@ -45,7 +45,6 @@ class Scope final : public PopupLayer {
     const int first = platform >= 1 && platform <= last_platform ? platform : global->scope.getNowScope();
     tab_ = tabOf(first);
     for (int tab = 1; tab <= tabs; ++tab) button(tab)->onTouch(app.commClickHandler([this, tab] { select(tab); }));
-    pages_->onTurn([this](size_t page) { onTurned(int(page)); });
     showPoints();
     helper::action::panelComeIn(*main_node);
 
@@ -111,9 +110,11 @@ class Scope final : public PopupLayer {
   void drawPages() {
     showPoints();
     const size_t page = pages_->page();
+    pages_->onTurn({});  // it stays where it was
     pages_->removePages();
     for (int i = 1; i <= of_a_tab; ++i) pages_->append(drawPlatform((tab_ - 1) * of_a_tab + i));
-    pages_->turnTo(std::min<size_t>(page, of_a_tab - 1), 0);
+    pages_->turnTo(page, 0);
+    pages_->onTurn([this](size_t turned) { onTurned(int(turned)); });
   }
 
   // Up and down along the page, each tied to the one before.
@@ -239,6 +240,7 @@ class Scope final : public PopupLayer {
   void onResearched(const LogicMsg_pb::ScopeSubPlatfrom& answer) {
     closeTip();
     const auto [platform, step] = asked_;
+    if (!platform) return drawPages();  // a tree that has been closed since has asked
     const bool active = answer.scope_id() == platform &&
                         std::ranges::any_of(answer.nodes(), [step = step](const auto& node) { return node.node_id() == step && node.is_active(); });
     if (active && step == steps.at(size_t(platform) - 1)) return celebrate(platform);
