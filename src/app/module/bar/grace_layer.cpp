@@ -62,6 +62,7 @@ class GraceLayer final : public PopupLayer {
   // ---- Who it is ----
   void redraw() {
     if (effects_) effects_->remove();
+    bar_->stop();
     effects_ = make<Node>();
     window_->add(effects_, 99);
     const auto& who = staff_[at_];
