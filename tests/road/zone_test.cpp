@@ -124,6 +124,9 @@ TEST_F(Zone, AHouseGrowsBehindScaffolding) {
   tapHouse("panel_travel");
   play(0.6);
   picture("level_up");
+  server.tell("refuse BUILDING_SPEED_UP 1 busy");
+  tap("btn_complete");
+  EXPECT_TRUE(shows("btn_complete")) << "nothing has come of it";
   tap("btn_complete");
   play(0.5);
   EXPECT_EQ(global->zonebuild.getZone(travel)->lv(), level + 1);

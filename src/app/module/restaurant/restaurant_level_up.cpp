@@ -38,9 +38,11 @@ class RestaurantLevelUp final : public PopupLayer {
 
     listen<BUILDING_LV_UP>([this](const BuildingInfo& house) { redraw(house); });
     listen<BUILDING_LV_UNLOCK>([this](const BuildingInfo& house) { redraw(house); });
-    listen<BUILDING_CHANGE_NOTIFY>([this](const BuildingInfo& house) {
+    const auto stands = [this](const BuildingInfo& house) {
       if (house.build_id() == id_) removePopSelf();
-    });
+    };
+    listen<BUILDING_SPEED_UP>(stands);
+    listen<BUILDING_CHANGE_NOTIFY>(stands);
   }
 
  private:
@@ -111,11 +113,7 @@ class RestaurantLevelUp final : public PopupLayer {
   }
 
   void onCompleteNow() {
-    const auto send = [request = asks<BUILDING_SPEED_UP>(), self = Weak<PopupLayer>(this)] {
-      request();
-      if (const auto window = self.lock()) window->removePopSelf();
-    };
-    spend(site::hurry(*house_, *level(1)), send, {.leave = [this] { removePopSelf(); }, .lack = wayBack(1)});
+    spend(site::hurry(*house_, *level(1)), asks<BUILDING_SPEED_UP>(), {.leave = [this] { removePopSelf(); }, .lack = wayBack(1)});
   }
 
   int id_;
