@@ -118,7 +118,9 @@ SERVE(BUILDING_LV_UP) {
 
 SERVE(BUILDING_LV_UNLOCK) {
   auto& building = buildingOf(me, request.id());
-  me.take(POINT, 50);
+  const auto next = rowOf(building, 1);
+  if (!next) refuse("已经是最高等级");
+  me.take(next->price_type == MONEY ? MONEY : POINT, next->price);
   building.set_lv_unlock(1);
   answer = building;
 }
