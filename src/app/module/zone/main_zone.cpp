@@ -235,7 +235,7 @@ void MainZone::showProgress(const Building& building, const Node& house, Node& s
   sign->setName("progress_time");
   sign->setPosition(house.size().w / 2 + 10, house.size().h / 2 + 280);
   shown.add(sign, 99);
-  keepReadable(*sign, 0.7f, 1.2f);
+  keepReadable(*sign, 0.7f, 1.4f);
   const auto name = csv::garden_building(building.build_id(), 1)->name;
   sign->child<Label>("img_time_clock/title")->setText(LANG(building.lv() ? "ZONE_WORK_TIMEL" : "ZONE_WORK_TIMEB", {{"name", name}}));
   const auto bar = sign->child<Bar>("img_time_clock/loading");
