@@ -302,4 +302,6 @@ TEST_F(GameContest, AChestOpensForItsStars) {
   picture("country_turned");
   tap("node_1");
   EXPECT_TRUE(shows("stage_1"));
+  tapAt(node("panel_city")->toWorld({12, 12}));
+  EXPECT_FALSE(shows("stage_1")) << "a tap on the land closes them";
 }

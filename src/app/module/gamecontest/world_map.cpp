@@ -62,6 +62,9 @@ class WorldMap final : public PopupLayer {
     if (!country()) return;
     pop_out_.close();
     land_.emplace(*window_->child<List>("panel_city"), country(), *main_node->child("line_module"), [this](const auto& city) { openCity(city); });
+    window_->child<List>("panel_city")->items()[0]->onTouch([this](Node&, const Touch& touch) {
+      if (touch.phase != Touch::began) pop_out_.close();
+    });
     const int64_t all = starChest(map_id_, chests).need;
     progress_->child<Bar>("progress")->setPercent(100 * float(stars()) / float(all));
     progress_->child<Label>("num")->setText(std::to_string(stars()) + "/" + std::to_string(all));
