@@ -72,8 +72,12 @@ TEST_F(Picker, TravellersAreLastAndStayAway) {
   open({.errand = StaffChoice::travel});
   EXPECT_EQ(shown().back(), best);
   EXPECT_EQ(toastOf([&] { pick(best); }), plain(LANG("HACK_CAN_NOT_CHOUSE")));
-  tap("btn_close");
+  const auto& staff = server.player("oldann").employees().list();
+  const int works = std::ranges::find_if(staff, [](const auto& who) { return who.is_in_work() && !who.is_in_travel(); })->employee_id();
+  pick(works);
+  tap("btn_gz");
   play(0.6);
+  EXPECT_EQ(told, std::to_string(works) + " sure") << "the server says whether he may";
   open({.errand = StaffChoice::hack});
   for (const int kind : shown()) EXPECT_TRUE(EmployeeManager::isHacker(kind)) << kind;
 }

@@ -21,7 +21,7 @@ using LogicMsg_pb::EmployeeInfo, LogicMsg_pb::EmployeeInfoList;
 
 namespace {
 
-// Somebody else needs him: he can't travel now.
+// Somebody else needs him. Whether he may travel all the same, the server says.
 bool isNeeded(const EmployeeInfo& who) {
   constexpr int works = 2;
   return who.status() == works || who.is_in_work() || who.is_in_event() || who.is_in_stall() || who.is_arrested() || who.is_out() || who.is_in_hack();
@@ -102,15 +102,16 @@ void StaffPicker::fill(Node& card, const EmployeeInfo& who) {
   staff->setName("staff");
   const auto state = staff->child<Label>("img_quality/txt_state");
   const int busy = busyWith(who);
-  staff->child("img_quality/txt_studio")->setVisible(choice_.errand == StaffChoice::travel && !busy);
-  state->setVisible(busy != 0);
-  if (busy) state->setText(LANG("HACK_STAFF_STATE_", busy));
+  const bool travels = choice_.errand == StaffChoice::travel, needed = travels && isNeeded(who);
+  staff->child("img_quality/txt_studio")->setVisible(travels && !busy && !needed);
+  state->setVisible(busy || needed);
+  if (busy || needed) state->setText(busy ? LANG("HACK_STAFF_STATE_", busy) : LANG("HACK_CAN_NOT_CHOUSE"));
   mark(card, std::ranges::find(picked_, who.id(), &EmployeeInfo::id) != picked_.end());
   card.onTouch(app.tintClickHandler([this, &card, who] { pick(card, who); }));
 }
 
 void StaffPicker::pick(Node& card, const EmployeeInfo& who) {
-  if (busyWith(who) || (choice_.errand == StaffChoice::travel && isNeeded(who))) return helper::pop::message(LANG("HACK_CAN_NOT_CHOUSE"));
+  if (busyWith(who)) return helper::pop::message(LANG("HACK_CAN_NOT_CHOUSE"));
   const auto there = std::ranges::find(picked_, who.id(), &EmployeeInfo::id);
   const bool joins = there == picked_.end();
   if (joins && picked_.size() >= choice_.most) return helper::pop::message(LANG("PASS_STAFF_MAX"));

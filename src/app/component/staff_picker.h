@@ -17,7 +17,7 @@ using Staff = std::vector<LogicMsg_pb::EmployeeInfo>;
 struct StaffChoice {
   enum Errand : uint8_t { any, hack, travel };
   size_t most = 1;
-  Errand errand = any;                    // hack: hackers only, without those at it; travel: without those who are away or needed
+  Errand errand = any;                    // hack: hackers only, without those at it; travel: without those who are away, and whoever is needed comes last
   Staff picked = {};                      // already. They stand first
   std::optional<stage::Point> from = {};  // where on the screen it opens from
   // Once it has left, with all who are picked then; `sure`: by the button, not by a tap beside it. Whoever asked is gone: capture values.
