@@ -43,7 +43,7 @@ OPENED_WITH(doors::stageTeam.path, [](Player& me) {
 }  // namespace
 
 TEST(Leads, CountWhatTheyBring) {
-  const std::pair<float, int> cases[] = {{50, 20}, {123, 49}, {6.25f, 2}, {4, 2}, {1, 1}, {0, 1}};
+  const std::pair<float, int> cases[] = {{50, 20}, {123, 49}, {6.25f, 2}, {8.75f, 4}, {4, 2}, {1, 1}, {0, 1}};
   for (const auto& [ability, figure] : cases) {
     LogicMsg_pb::EmployeeInfo lead;
     lead.mutable_final_attrs()->set_attr3(ability);

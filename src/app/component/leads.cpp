@@ -35,8 +35,8 @@ Leads::Leads(Node& window, Start start) : window_(window), start_(std::move(star
 }
 
 int64_t Leads::figure(const EmployeeInfo& lead, size_t part) {
-  const double value = 0.4 * double(abilities(lead.final_attrs()).at(part));
-  return std::max<int64_t>(1, int64_t(std::ceil(value - 0.5)));  // halves go down
+  const double value = double(abilities(lead.final_attrs()).at(part)) * 0.4 * 0.01 * 100;  // in this order, which decides some halves
+  return std::max<int64_t>(1, int64_t(std::ceil(value - 0.5)));                            // the others go down
 }
 
 Record<EmployeeInfo> Leads::lead(size_t part) const { return start_.ids[part] > 0 ? start_.find(start_.ids[part]) : Record<EmployeeInfo>(); }
