@@ -26,6 +26,7 @@ namespace {
 constexpr int seconds = 60, levels = 4, chains_for_streak = 7, rows = 4;
 constexpr double quick = 0.5;  // seconds between two taps of one chain
 constexpr int above = 999;
+constexpr const char* effects[] = {"tuiguangdianji", "tuiguanglizi"};  // of each level
 
 class ExhibitionPromotoLayer final : public ContestStage {
  public:
@@ -41,6 +42,10 @@ class ExhibitionPromotoLayer final : public ContestStage {
       mark->setPosition(progress_->size().w * float(needs[i - 1]) / float(detail_->need_heat), mark->position().y);
       setRich(*mark->child<Label>("num"), "<gb>" + std::to_string(needs[i - 1]));
     }
+    for (int level = 1; level <= levels; ++level)  // their pictures are there before the first tap
+      after(0.3f + 0.1f * float(level), [level] {
+        for (const char* name : effects) helper::animation::createByName(name + std::to_string(level));
+      });
     stand_->child("time_bg")->setVisible(false);
     stand_->setTouchable(false);
     stand_->onTouch([this](Node&, const Touch& touch) {
@@ -173,7 +178,7 @@ class ExhibitionPromotoLayer final : public ContestStage {
   }
   void burst(int level, Point at) {
     helper::music::playSound("coin_" + std::to_string(level));
-    for (const char* name : {"tuiguangdianji", "tuiguanglizi"}) {
+    for (const char* name : effects) {
       const auto effect = helper::animation::createByName(name + std::to_string(level), removeSelf());
       effect->setPosition(at);
       stand_->add(effect, above);
