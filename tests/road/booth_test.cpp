@@ -4,6 +4,7 @@
 #include "app/global/employee.h"
 #include "app/global/player.h"
 #include "app/global/stall.h"
+#include "app/helper/go_to.h"
 #include "app/module/booth/doors.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
@@ -52,4 +53,18 @@ TEST_F(Booth, PaidBackHeComesHomeAndTheOtherOneStays) {
   play(1);
   EXPECT_EQ(stalls().list_size(), 0);
   EXPECT_FALSE(shows("panel_staff"));
+}
+
+TEST_F(Booth, IsTappedWhereverOneSeesIt) {
+  enterHub("oldann");
+  const stage::Point at = hub().main_city->scroll_child->booth(1);
+  map().scrollToCenter(at, 0);
+  play(0.5);
+  for (const stage::Point part : {stage::Point{0, 40}, {0, 140}, {100, 40}}) {
+    tapAt(map().map().toWorld(at + part));
+    play(1);
+    EXPECT_TRUE(shows("panel_staff")) << part.x << "," << part.y;
+    helper::logic::removeChildPop();
+    play(1);
+  }
 }

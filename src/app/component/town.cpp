@@ -227,6 +227,11 @@ Point Town::booth(int number) const {
   return stall ? stall->position() : Point();
 }
 
+int Town::boothAt(Point on_map) const {
+  const auto at = std::ranges::find_if(booths_, [&](const auto& booth) { return booth[0] && booth[0]->visible() && booth[0]->box().holds(on_map); });
+  return at == booths_.end() ? 0 : int(at - booths_.begin()) + 1;
+}
+
 // ---- Offices ----
 
 void Town::furnish(int number, std::string_view what, const std::vector<std::string>& staff) {

@@ -48,6 +48,7 @@ class Town final : public stage::Node {
   void place(stage::Node& walker, stage::Point feet, stage::Point ground);
   void showBooth(int number, bool show);  // 1 to 10
   stage::Point booth(int number) const;
+  int boothAt(stage::Point on_map) const;  // 0: none stands there
 
   stage::Ref<stage::Sprite> thing(const std::string& name) const;  // a picture of the map, "car/coral", with its shadow
   void addWalker(stage::Ref<stage::Node> walker);                  // by his feet

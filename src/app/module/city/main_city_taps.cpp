@@ -15,6 +15,7 @@
 #include "app/helper/go_to.h"
 #include "app/helper/links.h"
 #include "app/module/announcement/doors.h"
+#include "app/module/booth/doors.h"
 #include "app/module/city/doors.h"
 #include "app/module/city/main_city.h"
 #include "app/module/city/second_zone.h"
@@ -111,6 +112,8 @@ bool MainCityNew::onLandmark(Point on_map) {
     onBtnFountain();
   else if (!secondZoneIsOpen() && (on("tower") || onLot(on_map)))
     onBtnTower();
+  else if (const int booth = scroll_child->boothAt(on_map))
+    doors::boothRecord(booth);
   else
     return false;
   return true;
