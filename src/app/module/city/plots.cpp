@@ -225,6 +225,7 @@ void Plots::level(int no, int lv) {
   if (!lv) return;
   badge = app.loadJson(nullptr, "city/StudioLevel");
   badge->child<Label>("badge/txt_level")->setText(std::to_string(lv));
+  badge->child("closed")->setVisible(global->company.getCompany(no)->is_close());
   badge->setPosition(sign->size().w / 2 + 24, sign->size().h - 4);
   sign->add(badge);
 }
