@@ -201,27 +201,28 @@ void MainLayout::btnStateChange(int event_id, int old_event_id) {
 }
 
 namespace {
-// The first one who needs something and is at his desk.
-EmployeeManager::Employee whoCalls() {
+bool calls(int64_t id) {
+  const auto& employee = id > 0 ? global->employee.getEmployee(id) : EmployeeManager::Employee();
+  const bool needs = employee && employee->event_id() > 0 && employee->event_time() <= global->comm.server_time;
+  return needs && global->employee.EmployeeNode(id) && !global->employee.isWalking(id);
+}
+// The first one who needs something and isn't on his way.
+int64_t whoCalls() {
   for (const auto& [no, studio] : global->company.getCompanyList())
-    for (const int64_t id : studio->id_employees().array()) {
-      const auto& employee = id > 0 ? global->employee.getEmployee(id) : EmployeeManager::Employee();
-      const bool needs = employee && employee->event_id() > 0 && employee->event_time() <= global->comm.server_time;
-      if (needs && global->employee.EmployeeNode(id) && !global->employee.isWalking(id)) return employee;
-    }
-  return {};
+    for (const int64_t id : studio->id_employees().array())
+      if (calls(id)) return id;
+  return 0;
 }
 }  // namespace
 
-void MainLayout::showStaffEvent() {
+void MainLayout::showStaffEvent(int64_t employee) {
   constexpr int64_t story = -100;
   const auto button = main_node.child("img_task");
   const bool reward = global->papa.isRewatdGet();  // it comes first
-  const auto employee = reward ? EmployeeManager::Employee() : whoCalls();
-  staff_ = reward ? story : employee ? employee->id() : 0;
+  staff_ = reward ? story : calls(employee) ? employee : calls(staff_) ? staff_ : whoCalls();
   button->setVisible(staff_ != 0);
   if (!staff_) return;
-  const int face = reward ? PapaMissionManager::messenger : employee->employee_id();
+  const int face = reward ? PapaMissionManager::messenger : global->employee.getEmployee(staff_)->employee_id();
   button->child<Sprite>("icon")->setPicture("#avator/" + std::string(csv::employee(face)->avator));
   button->child<Label>("txt")->setText(reward ? LANG("MISSION_REWARD") : std::string(lang::translated("有事找你")));
 }

@@ -22,7 +22,7 @@ class MainLayout {
   void emailOpenEvent(bool hide);
   void btnQuestion(int open_status, int ask_id, int ask_status);
   void btnStateChange(int event_id, int old_event_id);
-  void showStaffEvent();
+  void showStaffEvent(int64_t employee = 0);         // he first, if he needs something
   int64_t staffWithEvent() const { return staff_; }  // whom the button speaks of; 0: nobody; below 0: the story's messenger
 
  private:

@@ -19,7 +19,7 @@ class MainScene final : public HubScene {
   void onBtnStudio(int no) override;
 
   // ---- What the model says ----
-  void showStaffEvent() override { main_layout.showStaffEvent(); }
+  void showStaffEvent(int64_t employee) override { main_layout.showStaffEvent(employee); }
   void resetStudio() override { main_city->plots->resetStudio(); }
   void refalshStudio(const LogicMsg_pb::CompanyInfo& studio) override { main_city->refalshStudio(studio); }
   void hideStudio(bool hide) override { main_city->hideStudio(hide); }

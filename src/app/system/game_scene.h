@@ -39,7 +39,7 @@ class GameScene : public stage::Scene, public Orientable, protected Listens {
   virtual void emailOpenEvent(bool hide) {}                  // the invitation to the contest
   virtual void btnStateChange(int event, int before) {}      // the company's random event; 0: none
   virtual void btnQuestion(int open, int id, int status) {}  // the questionnaire
-  virtual void showStaffEvent() {}                           // the story's missions
+  virtual void showStaffEvent(int64_t employee = 0) {}       // the story's missions, or who needs something: this one first
   virtual void staffStarUp(const logic_msg::EmployeeInfo&) {}
   // On the company's map:
   virtual void resetStudio() {}                                     // all of them, after a new level or fame

@@ -180,7 +180,7 @@ bool Walkers::cheakMoveIn(int no) {
   for (const bool any : {false, true})
     for (const auto& employee : staff)
       if (isDue(*employee) && !walks(employee->id()) && (any || csv::employee_random_event(employee->event_id())->mission_type == naps)) {
-        if (auto* scene = app.getCurScene()) scene->showStaffEvent();
+        if (auto* scene = app.getCurScene()) scene->showStaffEvent(employee->id());
         return tell(employee, "STAFF_EVENT_ON");
       }
   for (const auto& employee : staff)
