@@ -60,6 +60,7 @@ void flyRewards(const config_msg::MissionRewardList& rewards, std::optional<Poin
   int slot = 0;
   for (int i = 0; i < rewards.list_size(); ++i) {
     const auto& reward = rewards.list(i);
+    if (!reward.type_id()) continue;  // nothing is no reward
     const bool left = reward.type_id() == experience;
     action::playRewardAnimNew(from.value_or(view().centre()), reward.type_id(), reward.num(),
                               {.flash = i == 0, .side = left ? 1 : 2, .variant = left ? 0 : ++slot});
