@@ -36,9 +36,10 @@ void show(const char* name, const char* layout, int64_t gain, int64_t more, std:
   // The other counter may be there, too: below this one, or beside it at the foot of the screen.
   const bool is_fame = std::string_view(name) == "_fame_add_";
   const auto other = overlay().find(is_fame ? "_fans_add_" : "_fame_add_");
-  if (helper::pop::lowered > 0)
-    counter->setPosition(counter->position() + Point{is_fame ? -125.f : 125.f, 65 - view().size.h / 2});
-  else if (other)
+  if (helper::pop::lowered > 0) {  // beside the words that tell how to go on
+    const Point foot = view().lying() ? Point{is_fame ? -360.f : -110.f, 65} : Point{is_fame ? -215.f : 215.f, 30};
+    counter->setPosition(counter->position() + foot - Point{0, view().size.h / 2});
+  } else if (other)
     counter->setPosition(other->position() - Point{0, ground->size().h + 10});
   counter->setScale(Point{0, 1});
   counter->run(scaleTo(1, 0.2f)
