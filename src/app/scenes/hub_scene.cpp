@@ -62,9 +62,9 @@ struct Dot {
   std::string_view button;
   RedTypes type;
   Point offset;
-  bool task = false;
+  bool task = false;  // it waves
 };
-constexpr Dot dots[] = {{"img_mission", RedTypes::Mission, {-12, -11}},
+constexpr Dot dots[] = {{"img_mission", RedTypes::Mission, {-12, -11}, true},
                         {"img_sign", RedTypes::Welfare, {-12, -11}},
                         {"img_zone", RedTypes::Zone, {-12, -11}},
                         {"img_left", RedTypes::Left, {-12, -11}},
@@ -75,7 +75,7 @@ constexpr Dot dots[] = {{"img_mission", RedTypes::Mission, {-12, -11}},
                         {"panel_more_btn/img_achieve", RedTypes::Achieve, {-14, -24}},
                         {"img_more", RedTypes::Menu, {-12, -11}},
                         {"img_sale", RedTypes::Sale, {-12, -11}},
-                        {"img_market", RedTypes::Market, {-8, -8}},
+                        {"img_market", RedTypes::Market, {-8, -8}, true},
                         {"img_investors", RedTypes::Investor, {-8, -8}},
                         {"panel_more_btn/img_store", RedTypes::Store, {-14, -24}}};
 
@@ -175,7 +175,8 @@ void HubScene::checkRed() {
     }
     const bool drawer = dot.button.starts_with("panel_more_btn");
     if (global->red.checkRed(dot.type) != bool(button->find("RedPoint")))
-      global->red.checkRed(button.get(), dot.type, {}, {.offset = dot.offset, .corner = 2, .texture = "#main/news", .scale = drawer ? 1.3f : 1});
+      global->red.checkRed(button.get(), dot.type, {},
+                           {.offset = dot.offset, .corner = 2, .texture = "#main/news", .scale = drawer ? 1.3f : 1, .useTaskAnim = dot.task});
   }
 }
 
