@@ -77,6 +77,7 @@ void StaffPicker::show(const EmployeeInfoList& all) {
   });
   list_->removeItems();
   list_->jumpTo(0);
+  list_->setVisible(!staff.empty());
   cards_ = staff.size();
   arrange();
   helper::component::fillInTurn(*list_, staff.size(), 0.1f, [this, staff](Node& card, size_t at) { fill(card, staff[at]); });
