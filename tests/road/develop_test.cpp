@@ -31,15 +31,15 @@ class Develop : public Hub {
     tapAt(town.toWorld(floor));
     play(0.7);
   }
-  void toSetup() {
-    tapStudio(1);
+  void toSetup(int studio = 1) {
+    tapStudio(studio);
     ASSERT_TRUE(shows("StudioWork"));
     tap("btn_develop");
     play(1.5);
     ASSERT_TRUE(shows("StudioType"));
   }
-  void toTeam(const std::string& name = "") {
-    toSetup();
+  void toTeam(const std::string& name = "", int studio = 1) {
+    toSetup(studio);
     tap("StudioSubjectItem_1");
     play(1.5);
     tap("StudioTypeItem_2");
@@ -143,6 +143,25 @@ TEST_F(Develop, TalentAndTeamSurviveTheWayToTheDrinks) {
 }
 
 TEST_F(Develop, ARefusedPlatformLeavesThePlanAsItWas) {
+// Those who are there do the work of those who travel, and may be too tired for it.
+TEST_F(Develop, WhoeverTravelsDoesNotHelp) {
+  enterHub("oldann");
+  auto& me = server.player("oldann");
+  const auto& seats = me.studio(3).id_employees().array();
+  ASSERT_EQ(std::ranges::count(seats, 0), 0);
+  for (const auto id : seats) {
+    auto& who = me.employee(id);
+    who.set_energy(25);  // enough for two
+    who.set_is_in_travel(id != seats[0]);
+    me.push<EMPLOYEE_CHANGE_NOTIFY>(who);
+  }
+  me.settle(nullptr);
+  toTeam("", 3);
+  tap("StudioBeginYanFa");
+  play(2);
+  EXPECT_TRUE(shows("StudioStaffEnergy"));
+}
+
   enterHub("ann");
   toSetup();
   tap("StudioSubjectItem_1");

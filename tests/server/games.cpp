@@ -6,6 +6,7 @@
 #include <ctime>
 
 #include "app/comm/abilities.h"
+#include "app/comm/can_work.h"
 #include "app/csv/csv.h"
 #include "app/global/employee.h"
 #include "proto/console.pb.h"
@@ -87,7 +88,7 @@ std::vector<EmployeeInfo*> freeStaff(Player& me, const CompanyInfo& studio) {
   std::vector<EmployeeInfo*> staff;
   for (const int64_t id : studio.id_employees().array())
     for (auto& one : *me.employees().mutable_list())
-      if (one.id() == id && !one.is_arrested() && !one.is_in_stall() && !one.is_out() && !one.is_in_travel() && one.event_id() <= 0) staff.push_back(&one);
+      if (one.id() == id && canWork(one)) staff.push_back(&one);
   return staff;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "app/comm/can_work.h"
 #include "app/component/rich_text.h"
 #include "app/config/color.h"
 #include "app/config/lang.h"
@@ -36,7 +37,7 @@ const LogicMsg_pb::CompanyInfo& chosenStudio() {
 
 Records<EmployeeInfo> freeStaff(int studio) {
   auto staff = global->company.studioEmployee(studio);
-  std::erase_if(staff, [](const auto& one) { return one->is_arrested() || one->is_in_stall() || one->event_id() > 0; });
+  std::erase_if(staff, [](const auto& one) { return !canWork(*one); });
   return staff;
 }
 

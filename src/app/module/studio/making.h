@@ -57,7 +57,7 @@ void goOn(PopupLayer& window, std::function<void()> next);
 
 const LogicMsg_pb::CompanyInfo& chosenStudio();  // the first, if none was chosen; an empty record, if there is none
 
-// Who can work there now: seated, and neither arrested, nor at a booth, nor with a wish of his own.
+// Who is seated there, and can work now.
 Records<LogicMsg_pb::EmployeeInfo> freeStaff(int studio);
 bool staffWalks(int studio);            // somebody there is on his way, so nothing can be changed; says so
 void showStateChoose(int no, bool on);  // the frame around a studio that makes a game

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/comm/can_work.h"
 #include "app/component/leads.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
@@ -73,7 +74,7 @@ class StudioDistribution final : public PopupLayer {
   }
   static Record<EmployeeInfo> whoComes(int64_t id) {
     const auto& one = global->employee.getEmployee(id);
-    return one && one->event_id() <= 0 && !one->is_in_stall() && !one->is_arrested() ? one : Record<EmployeeInfo>();
+    return one && canWork(*one) && !global->employee.isWalking(id) ? one : Record<EmployeeInfo>();
   }
   template <class T = Node>
   Ref<T> at(const char* name, int part) {

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/app.h"
+#include "app/comm/can_work.h"
 #include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -73,7 +74,7 @@ class StudioWork final : public PopupLayer {
       return removePopSelf();
     }
     const auto left = [&](auto busy) { return std::ranges::any_of(staff, [&](const auto& one) { return !busy(*one); }); };
-    if (left([](const auto& one) { return one.is_arrested() || one.is_in_stall() || one.is_in_event(); }))
+    if (left([](const auto& one) { return !canWork(one) || one.is_in_event(); }))
       return goOn(*this, [] { doors::studioType(doors::studioWork.path, 0, 0, 0); });
     if (!left([](const auto& one) { return one.is_arrested(); })) return helper::pop::message(LANG("INTEREST_STAFF_DETENT"));
     helper::pop::message(
