@@ -11,6 +11,7 @@
 #include "app/net/commands/staff.h"
 #include "app/net/commands/studio.h"
 #include "app/system/profile.h"
+#include "proto/console.pb.h"
 #include "proto/develop.pb.h"
 #include "proto/guide.pb.h"
 #include "road/hub.h"
@@ -142,7 +143,6 @@ TEST_F(Develop, TalentAndTeamSurviveTheWayToTheDrinks) {
   EXPECT_TRUE(shows("progress"));
 }
 
-TEST_F(Develop, ARefusedPlatformLeavesThePlanAsItWas) {
 // Those who are there do the work of those who travel, and may be too tired for it.
 TEST_F(Develop, WhoeverTravelsDoesNotHelp) {
   enterHub("oldann");
@@ -162,6 +162,7 @@ TEST_F(Develop, WhoeverTravelsDoesNotHelp) {
   EXPECT_TRUE(shows("StudioStaffEnergy"));
 }
 
+TEST_F(Develop, ARefusedPlatformLeavesThePlanAsItWas) {
   enterHub("ann");
   toSetup();
   tap("StudioSubjectItem_1");
@@ -181,6 +182,27 @@ TEST_F(Develop, WhoeverTravelsDoesNotHelp) {
   tap("StudioBeginYanFa");
   play(1.5);
   EXPECT_EQ(made("ann").item_id() / 1000, 7);
+}
+
+TEST_F(Develop, TheLastConsoleIsShownAsItIs) {
+  enterHub("oldann");
+  server.tell("console 1 20");
+  play(0.2);
+  const auto& console = *server.player("oldann").of<ConsoleInfoList>().list().rbegin();
+  auto& studio = server.player("oldann").studio(1);
+  studio.set_scope_set(console.id());
+  server.player("oldann").push<COMPANY_CHANGE_NOTIFY>(studio);
+  server.player("oldann").settle(nullptr);
+  play(0.2);
+  global->company.curCompany_1(1);
+  doors::studioType("", 0, 0, 0);
+  play(1);
+  tap("StudioSubjectItem_1");
+  play(1.5);
+  tap("StudioTypeItem_2");
+  play(2);
+  picture("own_console");
+  EXPECT_EQ(node<stage::Button>("btn_guimo")->face().picture(), consoleIcon(console.type()));
 }
 
 TEST_F(Develop, SomebodyBoastsAndIsTakenAtHisWord) {

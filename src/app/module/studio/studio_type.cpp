@@ -73,7 +73,13 @@ class StudioType final : public PopupLayer {
 
     listenTo(PLAYER_CHECK_NAME, [this](int, std::string_view body, int error) { onCheckNameResp(body, error); });
     listenTo(DEVELOP_COST, [this](int, std::string_view body, int error) { onDevelopCostResp(body, error); });
-    listen<CONSOLE_LIST>([this](const auto& consoles) { picker_.setList(consoles); });
+    listen<CONSOLE_LIST>([this](const auto& consoles) {
+      picker_.setList(consoles);
+      for (const auto& console : consoles.list())  // the studio remembers no more of its last one than the id
+        for (auto* known : {&asked_, &gine})
+          if (known->id() == console.id()) *known = console;
+      showPlatform();
+    });
     on("PLATFORMS_CHANGED", [this](const std::any&) {
       setVisible(true);
       picker_.fill();
@@ -278,9 +284,9 @@ class StudioType final : public PopupLayer {
     text(2, {"text", helper::mystring::grouped(quote.temp_cost())});
     text(3, {"text", helper::time::intToCountDown(quote.temp_second(), {.color = "bb"})});
     text(4, {"text", quote.energy_cost()});
-    const bool console = lv > 9;
-    name_panel_->child<Button>("btn_guimo")->setPicture(console ? consoleIcon(gine.type()) : platformIcon(int(lv)));
+    showPlatform();
   }
+  void showPlatform() { name_panel_->child<Button>("btn_guimo")->setPicture(lv > 9 ? consoleIcon(gine.type()) : platformIcon(int(lv))); }
 
   void initTypeAndXH() {
     is_open = false;
