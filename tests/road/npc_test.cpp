@@ -1,16 +1,19 @@
 // A visitor's order: what he wants is counted, and he is answered.
 #include <algorithm>
 
+#include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/mission.h"
 #include "app/global/papa.h"
 #include "app/global/player.h"
+#include "app/helper/go_to.h"
 #include "app/module/npc/doors.h"
 #include "app/module/npc/papa_doors.h"
 #include "app/net/commands/task.h"
 #include "proto/calendar.pb.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
+#include "stage/list.h"
 
 namespace {
 
@@ -68,6 +71,31 @@ TEST_F(Visitor, IsSentAwayForNothingTenTimes) {
   play(1.5);
   EXPECT_FALSE(waits(order));
   EXPECT_EQ(global->player.flag_npc_mission_refuse_times(), 1);
+}
+
+// Friends give it, and anybody's studio leads there, if there is nothing else to do.
+TEST_F(Visitor, DoesNotDisturbAStudioAtWork) {
+  auto order = open(true);
+  constexpr int poster = 22016;
+  order.mutable_complete_list()->mutable_list(0)->set_type_id(poster);
+  helper::logic::removeChildPop();
+  play(1);
+  doors::visitorsOrder("tourist_half", order);
+  play(1);
+  tap("NPCBuy_Friend1");
+  const auto list = node<stage::List>("pop_bg/list");
+  const auto staff = global->employee.getEmployeeList();
+  const auto busy = *std::ranges::find(staff, 2, [](const auto& who) { return who->status(); });
+  const auto wanted = plain(LANG("NPC_EMPL_STATE", 1, {{"name", csv::employee(busy->employee_id())->name}}));
+  for (size_t i = 0; i < list->items().size(); ++i) {
+    const auto& row = list->items()[i];
+    if (plain(richOf(*row->child<stage::Label>("name"))) != wanted) continue;
+    list->showItem(i);
+    play(0.5);
+    EXPECT_EQ(toastOf([&] { tapAt(row->toWorld(row->centre())); }), LANG("NPC_STAFF_BUSY"));
+    break;
+  }
+  EXPECT_TRUE(shows("npc_bg"));
 }
 
 // Somebody wants one of the games that the company has.

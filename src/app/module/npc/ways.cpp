@@ -170,6 +170,8 @@ void Ways::choose(const Person& person) {
         {.company = false, .parent = "panel_studio", .child = "panel_technical", .level = global->zonebuild.getZone(talent_market) ? 0 : 1});
   }
   if (!employee || app.getCurSceneName() != "MainScene") return;
+  const auto& studio = global->company.getCompany(employee->company_no());
+  if (!studio || studio->status() > 0 || studio->is_lv_up()) return refuse("NPC_STAFF_BUSY");
   if (isFriendAid(wanted_.type_id())) {
     if (employee->is_in_stall()) return refuse("NPC_STAFF_BOOTH");
     const int no = employee->company_no();
@@ -177,8 +179,6 @@ void Ways::choose(const Person& person) {
     toStudio(no);
     return void(doors::studioWork(no));
   }
-  const auto& studio = global->company.getCompany(employee->company_no());
-  if (!studio || studio->status() > 0 || studio->is_lv_up()) return refuse("NPC_STAFF_BUSY");
   const auto* game = helper::logic::gameCsv(wanted_.type_id());
   if (!game || !global->scope.getScopeIs_lock(int(game->scope))) return refuse("NPC_NOT_GET_SCOPE");
   const int no = studio->no(), style = studio->decorate(), now = studio->lv();
