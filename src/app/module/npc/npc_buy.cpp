@@ -54,8 +54,9 @@ class NPCBuy final : public PopupLayer {
     setRich(*npc_bg_->child<Label>("des2"), LANG("NPC_BTN_NAME2"));
     npc_bg_->child<Label>("item_panel/reword_des")->setText(LANG("NPC_REWORD"));
     helper::armature::createHalf(figure, *main_node->child("xiaofan"), true);
-    npc_bg_->child("btn_sale")->onTouch(app.commClickHandler([this] { handOver(); }));
-    for (const char* no : {"btn_no_sale", "get_out"}) npc_bg_->child(no)->onTouch(app.commClickHandler([this] { sendAway(); }));
+    npc_bg_->child("btn_sale")->onTouch(app.commClickHandler([this] { deal(hand_over); }));
+    npc_bg_->child("btn_no_sale")->onTouch(app.commClickHandler([this] { deal(refuse); }));
+    npc_bg_->child("get_out")->onTouch(app.commClickHandler([this] { sendAway(); }));
     helper::action::panelComeIn(*main_node);
 
     listen<MISSION_COMPLETE>([this](const MissionInfo& done) { onAnswered(done); });
@@ -165,13 +166,14 @@ class NPCBuy final : public PopupLayer {
     });
   }
 
-  void handOver() {
+  void deal(int answer) {
     const auto& all = order_.complete_list().list();
-    Lack lack{.pre_layer = path, .back_fun = request(order_.mission_id(), hand_over)};
+    Lack lack{.pre_layer = path, .back_fun = request(order_.mission_id(), answer)};
     for (const auto& wanted : all)
       if (const int64_t missing = wanted.num() - owned(wanted.type_id()); missing > 0 && isFriendAid(wanted.type_id()))
         lack.need.emplace_back(wanted.type_id(), missing);
     if (!lack.need.empty()) return void(doors::shortfall(lack));
+    if (answer == refuse) return send(refuse);
     if (lacksGame()) return helper::pop::message(LANG("NPC_BTN_SALE"));
     if (!all.empty() && isGameCard(all[0].type_id())) return void(doors::handIn(order_));
     send(hand_over);
