@@ -54,17 +54,20 @@ class NpcDialog final : public PopupLayer {
   void openLetter() {
     panel_->setVisible(false);
     letter_->setVisible(true);
-    const auto paper = letter_->child("letter"), papa = letter_->child("papa");
-    const Point paper_at = paper->position(), papa_at = papa->position();
-    paper->setPosition(paper_at - Point{1200, 0});
-    paper->run(moveTo(paper_at, 0.2f).ease(easeOut()));
-    papa->setPosition(papa_at + Point{1200, 0});
-    papa->run(moveTo(papa_at, 0.2f).ease(easeOut()));
-    next();
+    letter_->child("letter")->setVisible(false);
+    comeIn("papa", 1200);
+  }
+  void comeIn(const char* name, float from) {
+    const auto half = letter_->child(name);
+    const Point place = half->position();
+    half->setVisible(true);
+    half->setPosition(place + Point{from, 0});
+    half->run(moveTo(place, 0.2f).ease(easeOut()));
   }
 
   void next() {
     if (step_ >= lines_.size()) return leave();
+    if (!step_) comeIn("letter", -1200);
     const auto text = letter_->child<Label>("letter/text");
     setRich(*text, "<bb>" + std::string(lines_[step_++]));
     text->setOpacity(0);
