@@ -85,6 +85,18 @@ TEST_F(InGame, TheContestGoesOnAtTheFirstUnwonCityAndInvitesOnce) {
   EXPECT_FALSE(app.config.game.EMAIL_FROM.GameShow);
 }
 
+TEST_F(InGame, TheFirstCountryInvitesUntilItHasBeenVisited) {
+  login();
+  server.tell("set level: 5");
+  server.play(0.1);
+  server.tell("cut");
+  server.play(3);
+  EXPECT_EQ(app.config.game.EMAIL_GAME_SHOW_PASS_ID, 1);
+  server.tell("win 1 1");
+  server.play(0.1);
+  EXPECT_FALSE(app.config.game.EMAIL_FROM.GameShow);
+}
+
 TEST_F(InGame, MessagesGoWhereTheyBelong) {
   login();
   std::string heard;

@@ -60,7 +60,7 @@ bool openMore(Player& me, PassMapInfo& map, bool reached) {
       }
     reached = passed(city);
   }
-  if (map.star() == locked && map.citys(0).star() != locked) map.set_star(map.map_id() == 1 ? 0 : invited);
+  if (map.star() == locked && map.citys(0).star() != locked) map.set_star(invited);
   return changed;
 }
 void openMore(Player& me) {
