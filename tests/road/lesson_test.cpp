@@ -157,6 +157,7 @@ class Lessons : public Pupil, public testing::WithParamInterface<std::tuple<Cour
     play(1.5);
     tap("StudioSubjectItem_1");
     play(1.5);
+    if (course.lesson == FunGuideType::WorldMission) return tapOnMap(searchNodeGuide("globe_sign"));
     tap("StudioTypeItem_2");
     play(2);
   }
@@ -186,7 +187,7 @@ std::vector<Course> Lessons::all() {
           {"kitchen", FunGuideType::Restaurant, "", [](Lessons&) { doors::foodMakeLayer(3); }},
           {"platforms", FunGuideType::Scop, "", [](Lessons&) { doors::scope(1, false); }},
           {"training", FunGuideType::EmployeeDe, "img_staff"},
-          {"everybody", FunGuideType::WorldMission, "", [](Lessons&) { doors::worldMission(); }},
+          {"everybody", FunGuideType::WorldMission},
           {"match", FunGuideType::Match, "img_match", {}, {}, true},
           {"study", FunGuideType::EmployeeIp, "img_staff"},
           {"laboratory", FunGuideType::Experiment, "", [](Lessons&) { doors::foodMakeLayer(3); }},
