@@ -6,7 +6,7 @@
 #include "app/module/outline/doors.h"
 #include "app/module/restaurant/doors.h"
 #include "app/module/studio/making.h"
-#include "app/module/worldmission/doors.h"
+#include "app/net/commands/task.h"
 #include "proto/guide.pb.h"
 #include "proto/task.pb.h"
 #include "road/pupil.h"
@@ -79,6 +79,20 @@ TEST_F(Lesson, SomebodyIsSentTravelling) {
   EXPECT_TRUE(global->guide.isGuideOver(FunGuideType::OutLine));
 }
 
+TEST_F(Lesson, AnArrowAtAVisitorLeavesWithHim) {
+  enterHub("oldann");
+  const auto orders = global->mission.getUnCompleteMission(MissionManager::order);
+  ASSERT_FALSE(orders.empty());
+  const auto row = std::ranges::find(csv::guide_function, FunGuideType::NpcBuy, &csv::GuideFunction::guide_id);
+  ASSERT_TRUE(guide_look.announce(*row));
+  app.net.send<MISSION_COMPLETE>([&](auto& request) {
+    request.set_id(orders[0]->mission_id());
+    request.set_value(1);
+  });
+  play(1);
+  EXPECT_FALSE(shows("fun_guide_node"));
+}
+
 // ---- Every lesson, from the arrow that announces it to its last word ----
 
 namespace {
@@ -143,6 +157,7 @@ class Lessons : public Pupil, public testing::WithParamInterface<std::tuple<Cour
     }
     if (!course.door.empty()) return tap(course.door);
     if (course.lesson == FunGuideType::PapaMission) return tapOnMap(searchNodeGuide("papa_npc"));
+    if (course.lesson == FunGuideType::WorldMission) return tapOnMap(searchNodeGuide("globe_sign"));
     if (row->type != 6) return tapOnMap(searchNodeGuide("img_floor", "studio_1"));
     const auto orders = global->mission.getUnCompleteMission(MissionManager::order);
     ASSERT_FALSE(orders.empty());
@@ -157,7 +172,6 @@ class Lessons : public Pupil, public testing::WithParamInterface<std::tuple<Cour
     play(1.5);
     tap("StudioSubjectItem_1");
     play(1.5);
-    if (course.lesson == FunGuideType::WorldMission) return tapOnMap(searchNodeGuide("globe_sign"));
     tap("StudioTypeItem_2");
     play(2);
   }

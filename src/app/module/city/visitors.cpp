@@ -7,6 +7,7 @@
 #include "app/csv/csv.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
+#include "app/global/guide.h"
 #include "app/global/mission.h"
 #include "app/global/player.h"
 #include "app/module/city/overhead.h"
@@ -56,6 +57,10 @@ void Customer::leave() {
   onTap = {};
   overhead::wish(*this, 0);
   overhead::say(*this, csv::npc_mission_dialog(misson.dialog_id())->npc_say, 2);
+  if (const auto arrow = stage::running()->find("fun_guide_node"); arrow && arrow->tag()) {  // it points at a visitor
+    global->guide.deleteTouchLayer(true);
+    global->guide.checkFunGuide();
+  }
   walk({{.leg = fmt::format("safa{}_door1", safa_index)}, {.leg = "door1_view3"}}, [this] { remove(); });
 }
 
