@@ -83,7 +83,8 @@ TEST_F(Crayfish, GivingUpTellsWhoIsStillOut) {
   sneakOut();
   const int away = out();
   openGame();
-  throwAtSomebody();
+  for (int throws = 0; out() == away && throws < 90; ++throws) throwAtSomebody();
+  play(1);
   tap("btn_give_up");
   play(0.3);
   server.tell("delay 900");
@@ -95,7 +96,8 @@ TEST_F(Crayfish, GivingUpTellsWhoIsStillOut) {
   play(2);
   picture("crayfish_given_up");
   EXPECT_FALSE(shows("feed"));
-  EXPECT_EQ(read("feed_end/txt_2"), LANG("INTEREST_GAME_CRAYFISH_NOGET", {{"num1", away}}));
+  EXPECT_EQ(plain(read("feed_end/txt_1")), plain(LANG("INTEREST_GAME_CRAYFISH_GET", {{"num1", 1}})));
+  EXPECT_EQ(read("feed_end/txt_2"), LANG("INTEREST_GAME_CRAYFISH_NOGET", {{"num1", away - 1}}));
   EXPECT_EQ(asked(COMPANY_FEED_COST), 1);  // the one in the air
   EXPECT_TRUE(studio().is_employee_out());
 }

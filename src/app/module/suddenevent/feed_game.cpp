@@ -117,6 +117,7 @@ class FeedGame final : public PopupLayer {
     auto speeds = seats;
     for (size_t i = speeds.size(); i > 1; --i) std::swap(speeds[i - 1], speeds[size_t(random(0, int(i) - 1))]);
     const auto& staff = info_->employees().array();
+    all_ = int(staff.size() - std::ranges::count(staff, 0));
     for (int seat = 0; seat < std::min(staff.size(), int(speeds.size())); ++seat)
       if (staff[seat]) sendOut(staff[seat], seat + 1, speeds[size_t(seat)]);
     lookAround();
@@ -253,10 +254,9 @@ class FeedGame final : public PopupLayer {
   void gaveUp() {
     gives_up_ = false;
     if (!play_) return;
-    const auto& staff = info_->employees().array();
-    const int out = int(walkers_.size()), all = int(staff.size() - std::ranges::count(staff, 0));
+    const int out = int(walkers_.size());
     removeField();
-    show(LANG("INTEREST_GAME_CRAYFISH_GET", {{"num1", std::max(0, all - out)}}), LANG("INTEREST_GAME_CRAYFISH_NOGET", {{"num1", out}}), "",
+    show(LANG("INTEREST_GAME_CRAYFISH_GET", {{"num1", std::max(0, all_ - out)}}), LANG("INTEREST_GAME_CRAYFISH_NOGET", {{"num1", out}}), "",
          LANG("INTEREST_GAME_CRAYFISH_TIME") + "<*999991>" + helper::time::intToCountDown(std::max<int64_t>(0, info_->end_time() - global->comm.server_time)),
          80);
   }
@@ -266,7 +266,7 @@ class FeedGame final : public PopupLayer {
     std::exchange(play_, {})->remove();
   }
 
-  int no_ = 0;
+  int no_ = 0, all_ = 0;  // the studio, and how many had left it
   Ref<Node> window_ = main_node->child("window"), begin_ = window_->child("begin"), play_ = window_->child("feed"), end_ = window_->child("feed_end"),
             field_ = play_->child("field");
   Ref<FeedBills> bills_;
