@@ -65,6 +65,7 @@ TEST_F(Staff, TheListShowsTheBestFirstAndLeadsToTheirCards) {
   const auto best =
       std::ranges::max_element(staff, {}, [](const auto& who) { return std::tuple(who->quality(), who->star(), who->level(), -who->employee_id()); });
   const std::string row = "caed_panel" + std::to_string((*best)->employee_id());
+  EXPECT_EQ(read(row + "/staff_" + row.substr(10) + "/img_quality/txt_studio"), global->company.nameOf((*best)->company_no()));
   tap(row);
   play(1.5);
   EXPECT_FALSE(shows("list_all"));

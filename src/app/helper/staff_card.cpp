@@ -192,7 +192,7 @@ Ref<Node> createStaffBigIcon(Node& parent, int64_t id, std::string_view layout) 
     star->setPosition(panel->position().x + (float(i) - float(who.star + 1) / 2) * 28, star->position().y);
   }
   text("work", "<bb>" + std::string(who.row->profession));
-  const int state = who.record ? who.record->status() : 1;
+  const int state = !who.record ? 1 : who.record->is_arrested() ? 4 : who.record->status();
   text("img_quality/txt_studio", state == 1 ? "" : studioOf(who));
   text("img_quality/txt_state", stateText(who, state));
   const csv::Employee& row = *who.row;
