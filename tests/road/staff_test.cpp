@@ -335,6 +335,16 @@ TEST_F(Staff, WhoIsLetGoLeavesHisCardToTheNextOne) {
   served(second).set_is_in_work(true);
   tellClient(served(second));
   play(0.2);
+TEST_F(Staff, NobodyIsLetGoWhileHeWantsSomething) {
+  enterHub("oldann");
+  openCard(first);
+  server.tell("errand 3 " + std::to_string(first));
+  play(0.2);
+  tap("btn_fire");
+  play(1);
+  EXPECT_EQ(toastOf([&] { tap("panel/btn_fire"); }), LANG("STAFF_FIRE_T_4"));
+}
+
   tap("btn_fire");
   play(1);
   picture("staff_fire");

@@ -1,6 +1,7 @@
 // What happens on the company's map while nothing else does: staff who nap or want something, a spy, a pigeon with a coin.
 #include <algorithm>
 
+#include "app/comm/can_work.h"
 #include "app/csv/csv.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/staff.h"
@@ -18,12 +19,14 @@ namespace {
 
 constexpr int spy_events = 2, lobby = 1;
 
-bool free(const EmployeeInfo& employee) {
-  const bool away = employee.is_in_stall() || employee.is_arrested() || employee.is_out() || employee.is_in_travel();
-  return !away && employee.event_id() <= 0 && employee.company_no() > 0;
-}
+bool free(const EmployeeInfo& employee) { return canWork(employee) && employee.company_no() > 0; }
 
-void tell(Player& me, const EmployeeInfo& employee) {
+// He is busy with it until he has what he wants; 0: nothing any more.
+void set(Player& me, EmployeeInfo& employee, int64_t event, int64_t time = 0) {
+  employee.set_event_id(int32_t(event));
+  employee.set_event_time(int32_t(time));
+  employee.set_is_in_event(event > 0);
+  me.push<EMPLOYEE_CHANGE_NOTIFY>(employee);
   EmployeeEventList news;
   auto& one = *news.add_list();
   one.set_id(employee.id());
@@ -33,11 +36,7 @@ void tell(Player& me, const EmployeeInfo& employee) {
 }
 
 // He sets out a few seconds later. Nobody comes down from the upper floor to the lobby for it.
-void begin(Player& me, EmployeeInfo& employee, int64_t event) {
-  employee.set_event_id(int32_t(event));
-  employee.set_event_time(int32_t(Server::one().now()) + 3);
-  tell(me, employee);
-}
+void begin(Player& me, EmployeeInfo& employee, int64_t event) { set(me, employee, event, Server::one().now() + 3); }
 
 bool fits(const csv::EmployeeRandomEvent& event, const EmployeeInfo& employee, int level) {
   return event.lv <= level && level <= event.lv_max && (event.zone != lobby || employee.company_no() <= 4);
@@ -85,9 +84,7 @@ BORN(errands) {
 static void giveUp(Player& me) {
   for (auto& employee : *me.employees().mutable_list()) {
     if (employee.event_id() <= 0 || employee.event_time() + Server::one().lasting(economy::errand_waits) > Server::one().now()) continue;
-    employee.set_event_id(0);
-    employee.set_event_time(0);
-    tell(me, employee);
+    set(me, employee, 0);
   }
 }
 
@@ -103,8 +100,7 @@ SERVE(EMPLOYEE_EVENT_FINISH) {
   if (!event) refuse("他已经忙完了");
   if (event->need_item > 0) me.take(int(event->need_item), int(event->item_count));
   pay(me, *answer.mutable_rewards(), {{event->reward_type1, event->reward_num1}, {event->reward_type2, event->reward_num2}});
-  employee.set_event_id(0);
-  employee.set_event_time(0);
+  set(me, employee, 0);
   *answer.mutable_employee_info() = employee;
   me.stop("errand");  // the company's owner has the time for what he was about to do
   me.start("errand", economy::errand_seconds);
