@@ -287,6 +287,13 @@ TEST_F(Staff, WhatIsLearntAtSchoolIsKeptOrForgotten) {
   server.heard.clear();
   EXPECT_EQ(toastOf([&] { tap("btn_save"); }), LANG("STAFF_NO_DEVELOP"));  // nothing of it goes to the next one
   EXPECT_TRUE(asked<Base_pb::Int64IDValue>(EMPLOYEE_CULTURE_SAVE).empty());
+  tellClient(served(first));  // in whose record it still stands
+  play(0.2);
+  tap(back);
+  play(1);
+  EXPECT_EQ(toastOf([&] { tap("btn_save"); }), LANG("STAFF_NO_DEVELOP"));
+  tap(side);
+  play(1);
 
   tap("btn_develop");
   server.tell("delay 1000");
@@ -328,13 +335,6 @@ TEST_F(Staff, SnacksGoOutOneByOneUntilSomebodyIsFull) {
   for (const auto& who : global->employee.getEmployeeList()) EXPECT_EQ(who->energy(), who->energy_max());
 }
 
-TEST_F(Staff, WhoIsLetGoLeavesHisCardToTheNextOne) {
-  enterHub("oldann");
-  openCard(second);
-  const auto count = global->employee.getEmployeeList().size();
-  served(second).set_is_in_work(true);
-  tellClient(served(second));
-  play(0.2);
 TEST_F(Staff, NobodyIsLetGoWhileHeWantsSomething) {
   enterHub("oldann");
   openCard(first);
@@ -345,6 +345,13 @@ TEST_F(Staff, NobodyIsLetGoWhileHeWantsSomething) {
   EXPECT_EQ(toastOf([&] { tap("panel/btn_fire"); }), LANG("STAFF_FIRE_T_4"));
 }
 
+TEST_F(Staff, WhoIsLetGoLeavesHisCardToTheNextOne) {
+  enterHub("oldann");
+  openCard(second);
+  const auto count = global->employee.getEmployeeList().size();
+  served(second).set_is_in_work(true);
+  tellClient(served(second));
+  play(0.2);
   tap("btn_fire");
   play(1);
   picture("staff_fire");

@@ -146,10 +146,6 @@ void EmployeeManager::changeInfo(const EmployeeInfo& info) {
     openWindow("CardGet", {info.employee_id(), true});
 }
 
-void EmployeeManager::forgetStudy(int64_t id) {
-  if (const auto& employee = getEmployee(id)) employee.change().clear_cul_temp_attrs();
-}
-
 void EmployeeManager::changeEmplInfo(const EmployeeStatusList& list) {
   for (const auto& info : list.list()) changeStateInfo(info);
 }
@@ -216,8 +212,14 @@ ALWAYS(EMPLOYEE_LIST) { global->employee.setEmployeeList(answer); }
 IN_GAME(EMPLOYEE_CHANGE_NOTIFY) { global->employee.changeInfo(answer); }
 IN_GAME(EMPLOYEE_STATUS_NOTIFY) { global->employee.changeEmplInfo(answer); }
 IN_GAME(EMPLOYEE_EVENT_NOTIFY) { global->employee.notifyEmployeeEventList(answer); }
-IN_GAME(EMPLOYEE_CULTURE) { global->employee.changeInfo(answer); }  // what he has learnt waits in his record until it is kept
-IN_GAME(EMPLOYEE_CULTURE_SAVE) { global->employee.changeInfo(answer); }
+IN_GAME(EMPLOYEE_CULTURE) {
+  global->employee.learnt.insert(answer.id());
+  global->employee.changeInfo(answer);
+}
+IN_GAME(EMPLOYEE_CULTURE_SAVE) {
+  global->employee.learnt.erase(answer.id());
+  global->employee.changeInfo(answer);
+}
 IN_GAME(EMPLOYEE_DISMISS) { global->employee.removeEmployee(answer); }
 IN_GAME(EMPLOYEE_STAR_UP) {
   if (auto* scene = app.getCurScene()) scene->staffStarUp(answer);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <vector>
 
 #include "app/global/record.h"
@@ -41,7 +42,6 @@ class EmployeeManager {
   void setEmployeeList(const LogicMsg_pb::EmployeeInfoList& list);
   // A new record: who holds the one before can tell what is better now. New staff and new pieces show his card.
   void changeInfo(const LogicMsg_pb::EmployeeInfo& info);
-  void forgetStudy(int64_t id);  // what he has learnt, and didn't keep
   void changeEmplInfo(const LogicMsg_pb::EmployeeStatusList& list);
   void changeStateInfo(const LogicMsg_pb::EmployeeStatus& info);
   template <class Told>
@@ -57,6 +57,7 @@ class EmployeeManager {
   void EmployeeNode(int64_t id, const stage::Ref<stage::Node>& figure) { employee_node[id] = figure; }
   void EmployeeNodeALL() { employee_node.clear(); }
   bool isWalking(int64_t id) const;
+  std::set<int64_t> learnt;              // who has come from school, and hasn't kept or forgotten yet what he learnt there
   std::vector<int64_t> change_employee;  // who was seated just now, and has something to say
 
  private:

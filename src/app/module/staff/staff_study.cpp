@@ -44,14 +44,15 @@ class StudyPage final : public StaffPage {
     for (size_t i = 0; i < has.size(); ++i) showAbility(int(i) + 1, has[i], changes[i], has[i] >= most);
     gray(*study_, std::ranges::min(has) >= most, std::ranges::min(has) < most);
     gray(*layout_->child("btn_save"), !unsaved());
-    if (const auto study = csv::employee_culture(who().cul_times() + 1))
-      setRich(*study_->child<Label>("need"),
-              fmt::format("<*{}>", study->item_id) +
-                  LANG("STAFF_DEVELOP_NEED", {{"num1", global->item.getItemNum(int(study->item_id))}, {"num2", study->consume}}));
+    const auto study = csv::employee_culture(who().cul_times() + 1);
+    setRich(*study_->child<Label>("need"),
+            study ? fmt::format("<*{}>", study->item_id) +
+                        LANG("STAFF_DEVELOP_NEED", {{"num1", global->item.getItemNum(int(study->item_id))}, {"num2", study->consume}})
+                  : "MAX");
   }
 
-  bool unsaved() const override { return who().has_cul_temp_attrs(); }
-  void forget() override { global->employee.forgetStudy(who().id()); }
+  bool unsaved() const override { return global->employee.learnt.contains(who().id()); }
+  void forget() override { global->employee.learnt.erase(who().id()); }
 
  private:
   void showFigure(std::string_view action) {
@@ -78,10 +79,10 @@ class StudyPage final : public StaffPage {
 
   void developBtn() {
     const auto study = csv::employee_culture(who().cul_times() + 1);
-    if (!study) return helper::pop::message(LANG("STAFF_TRAIN_SIX_HAVE_MAX"));
+    const auto send = [id = who().id()] { app.net.send<EMPLOYEE_CULTURE>([=](auto& request) { request.set_id(id); }); };
+    if (!study) return send();  // the server says why not
     const Back back = card_.reopen();
-    spend({{int(study->item_id), study->consume}}, [id = who().id()] { app.net.send<EMPLOYEE_CULTURE>([=](auto& request) { request.set_id(id); }); },
-          {.lack = {.pre_layer = back.path, .arg1 = back.args, .pop_layer = 2}});
+    spend({{int(study->item_id), study->consume}}, send, {.lack = {.pre_layer = back.path, .arg1 = back.args, .pop_layer = 2}});
   }
 
   void saveBtn() {
