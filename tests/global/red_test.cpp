@@ -5,6 +5,7 @@
 #include "global/in_game.h"
 #include "proto/config.pb.h"
 #include "stage/kinds.h"
+#include "stage/layout.h"
 
 TEST_F(InGame, EachDotFollowsItsRule) {
   login();
@@ -66,6 +67,9 @@ TEST_F(InGame, ADotStandsAtItsCornerOnce) {
   for (int i = 0; i < 2; ++i) EXPECT_TRUE(global->red.checkRed(button.get(), RedTypes::Sign, {}, {.offset = {-20, -25}, .corner = 2}));
   ASSERT_EQ(button->children().size(), 1u);
   EXPECT_EQ(button->children()[0]->position(), (stage::Point{80, 55}));
+  button->setSize({160, 60});  // as after a turn of the phone
+  stage::reviseLayout(*button);
+  EXPECT_EQ(button->children()[0]->position(), (stage::Point{140, 35}));
   EXPECT_FALSE(global->red.checkRed(button.get(), RedTypes::Custom));
   EXPECT_TRUE(button->children().empty());
 }

@@ -99,6 +99,11 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
   }
   void glance(const std::string& name) {
     std::set<std::string> wrong;
+    if (scene_ && running() == scene_.get()) {  // the phone has just been turned
+      play(0.3);
+      findCollisions(*scene_, wrong);
+      picture(name + "_turned");
+    }
     open(wrong);
     findCollisions(*scene_, wrong);
     picture(name);

@@ -24,7 +24,7 @@ void flipOrAll(Ticks& on, size_t tapped) {
 }
 
 Ref<Node> tickBox(const std::string& caption, float wide, float high) {
-  const auto box = buildLayout({{"is", "tick_text"}, {"size", {wide, high}}});
+  const auto box = buildLayout({{"is", "tick_text"}, {"at", {0, 0}}, {"size", {wide, high}}});
   setRich(*box->child<Label>("txt"), caption);
   return box;
 }

@@ -1,5 +1,7 @@
 #include "app/global/red.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "app/csv/csv.h"
@@ -14,6 +16,7 @@
 #include "app/global/zonebuild.h"
 #include "proto/config.pb.h"
 #include "stage/figure.h"
+#include "stage/layout.h"
 #include "stage/scene.h"
 
 namespace {
@@ -101,13 +104,15 @@ bool RedManager::checkRed(stage::Node* node, RedTypes type, const RedArg& arg, c
   if (!red) return false;
 
   const bool task = look.useTaskAnim && (type == RedTypes::Mission || type == RedTypes::Market);
-  const auto dot = stage::make<stage::Sprite>(task ? "#motion/renwutishi_0" : look.texture);
+  const auto dot = stage::buildLayout({{"is", "sprite"},
+                                       {"name", "RedPoint"},
+                                       {"picture", task ? "#motion/renwutishi_0" : std::string(look.texture)},
+                                       {"at", {fmt::format("{}%{:+}", look.corner == 1 ? 0 : 100, look.offset.x), fmt::format("100%{:+}", look.offset.y)}},
+                                       {"turn", look.rotation},
+                                       {"scale", look.scale}});
   if (const auto row = csv::animation("renwutishi"); task) dot->run(stage::frames("motion/renwutishi", int(row->frames), float(row->duration)).forever());
-  dot->setName("RedPoint");
-  dot->setRotation(look.rotation);
-  dot->setScale(look.scale);
-  dot->setPosition(stage::Point{look.corner == 1 ? 0 : node->size().w, node->size().h} + look.offset);
   if (look.animType == RedAnimationType::Move_UpDown) dot->run(stage::moveBy({0, 5}, 0.5f).then(stage::moveBy({0, -5}, 0.5f)).forever());
   node->add(dot, 9999);
+  stage::reviseLayout(*dot);  // to its corner, as after each turn of the phone
   return true;
 }

@@ -18,16 +18,20 @@ class NoticeLayer final : public PopupLayer {
   explicit NoticeLayer(bool is_auto_pop) : PopupLayer("announcement/NoticeLayer", {.mask_closable = true}) {
     setName("NoticeLayer");
     main_node->setVisible(false);
-    const auto place = window_->child("listview_menu");
-    titles_->setSize(place->size());
-    titles_->setPosition(place->centre());
     titles_->setMargin(20);
-    place->add(titles_);
+    menu_->add(titles_);
+    stand();
     listen<NOTICE_INFO_LIST>([this, is_auto_pop](const NoticeInfoList& notices) { show(notices, is_auto_pop); }, [this] { removePopSelf(); });
   }
 
  private:
   void onEnter() override { app.net.send<NOTICE_INFO_LIST>(); }
+  void landScapeLayoutRevise() override { stand(); }
+  void portraitLayoutRevise() override { stand(); }
+  void stand() {
+    titles_->setSize(menu_->size());
+    titles_->setPosition(menu_->centre());
+  }
 
   void show(const NoticeInfoList& notices, bool is_auto_pop) {
     if (notices.list().empty()) {
@@ -49,7 +53,7 @@ class NoticeLayer final : public PopupLayer {
     window_->child("reader")->setVisible(text->size().h < list->size().h / 3);  // where he has room
   }
 
-  Ref<Node> window_ = main_node->child("window");
+  Ref<Node> window_ = main_node->child("window"), menu_ = window_->child("listview_menu");
   Ref<RankButtonManager> titles_ = make<RankButtonManager>([this](Node& button) { read(button.data<NoticeInfo>()); }, 22.f);
 };
 
