@@ -59,6 +59,7 @@ class TrainingPage final : public StaffPage {
   int64_t price() const { return EmployeeManager::trainingPrice(who().train_times()); }
 
   void trainBegin() {
+    if (!train_id_) return helper::pop::message(LANG("STAFF_TRAIN_NO_TRAINTYPE"));
     if (std::ranges::min(abilities(who().attrs())) >= float(who().attr_max())) return helper::pop::message(LANG("STAFF_TRAIN_SIX_HAVE_MAX"));
     if (!left()) return helper::pop::message(LANG("STAFF_TRAIN_TIMES_OVER"));
     const Back back = card_.reopen();
@@ -71,7 +72,7 @@ class TrainingPage final : public StaffPage {
     spend({{ITEM_MONEY, price()}}, send, {.lack = {.pre_layer = back.path, .arg1 = back.args, .pop_layer = 2}});
   }
 
-  int train_id_ = 1;
+  int train_id_ = card_.onStage() ? 1 : 0;  // nothing is chosen where the card opens here
 };
 
 }  // namespace
