@@ -51,7 +51,7 @@ class ProfilePage final : public StaffPage {
     on("add_energy", [this] { onBtnEnergyAdd(); });
     on("star_up", [this] { btnStaffStarUp("star_up", star); });
     on("quality_up", [this] { btnStaffStarUp("quality_up", quality); });
-    on("Shalon_getStaff", [this] { btnStaffStarUp("Shalon_getStaff", star); });
+    for (const char* one : {"Shalon_getStaff", "top_star"}) on(one, [this, one] { btnStaffStarUp(one, star); });
     layout_->child("btn_fire")->setVisible(global->player.level() >= csv::system_unlock(dismissals)->lv);
     layout_->child("catcher")->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) showSnacks(false);
@@ -105,10 +105,11 @@ class ProfilePage final : public StaffPage {
     layout_->child("star_up")->setVisible(!golden);
     layout_->child("quality_up")->setVisible(!golden);
     const auto one = layout_->child("Shalon_getStaff");
-    one->setVisible(golden);
+    one->setVisible(golden && !at_top);
+    layout_->child("top_star")->setVisible(golden && at_top);  // nothing follows, so it has no price
     if (golden) {
-      setRich(*one->child<Label>("Text_24"), LANG(at_top ? "STAFF_STAR_MAX_BTN" : "STAFF_STAR_UP"));
-      setRich(*one->child<Label>("txt_need"), at_top ? "" : costText(costOf(who(), who().star(), who().quality())));
+      setRich(*one->child<Label>("Text_24"), LANG("STAFF_STAR_UP"));
+      setRich(*one->child<Label>("txt_need"), costText(costOf(who(), who().star(), who().quality())));
       return dot("Shalon_getStaff", 1);
     }
     const auto next = at_top ? costOf(who(), 1, who().quality() + 10) : costOf(who(), who().star(), who().quality());
