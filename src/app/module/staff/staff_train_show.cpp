@@ -58,8 +58,13 @@ class StaffTrain final : public PopupLayer {
     }
     const auto say = panel_->child<Plaque>("panel_say");
     say->setVisible(true);
-    say->setText(LANG(learnt ? "STAFF_TRAIN_HERO_SAY4" : "STAFF_TRAIN_HERO_SAY2"));
-    if (learnt) showValue(std::clamp(lesson_.ability, 1, 6), fmt::format("<g>+{}", lesson_.gain));
+    setRich(say->label(),
+            LANG(learnt ? "STAFF_TRAIN_HERO_SAY3" : "STAFF_TRAIN_HERO_SAY1") + "<|>" + LANG(learnt ? "STAFF_TRAIN_HERO_SAY4" : "STAFF_TRAIN_HERO_SAY2"));
+    const auto project = csv::employee_train(std::clamp(lesson_.project, 1, 6));
+    if (learnt)
+      showValue(std::clamp(lesson_.ability, 1, 6), fmt::format("<g>+{}", lesson_.gain));
+    else
+      for (const auto ability : {project->attr_type1, project->attr_type2, project->attr_type3}) showValue(int(ability), "<g>+0");
     helper::component::addAnimation(*panel_->child("img_bg"), learnt ? "peixunchenggong" : "peixunshibai", removeSelf());
   }
 
