@@ -60,7 +60,7 @@ std::string about(const ItemInfo& info) {
   auto name = csv::texts(row->name, ',');
   name.resize(3);
   return helper::mystring::format(LANG("STORE_GAME_TIPS"), helper::logic::getQualityRichTag(int(row->quality)),
-                                  info.score() > 100 ? LANG("STORE_GAME_ACHIEVE") : "<j>" + std::to_string(info.score()) + "<bb>", name[0], name[1],
+                                  info.score() > 100 ? LANG("STORE_GAME_ACHIEVE") : "<og>" + std::to_string(info.score()) + "<bb>", name[0], name[1],
                                   LANG("SCOPE_NAME_", std::atoi(std::string(name[2]).c_str())), row->des1);
 }
 
