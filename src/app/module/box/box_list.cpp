@@ -74,6 +74,7 @@ class BoxList : public PopupLayer {
     picture->setOpacity(box ? 255 : 90);
     shine->setColor({255, 255, 255});
     button->setVisible(box);
+    slot.setTouchable(box);
     slot.child("num")->setVisible(box);
     slot.child("clock")->setVisible(false);
     slot.child("txt_state")->setVisible(true);
@@ -126,7 +127,7 @@ class BoxList : public PopupLayer {
     label->setText(caption);
     label->setPosition(button->size().w / 2, button->size().h * 0.54f);
     button->onTouch(app.commClickHandler(what));
-    slot.child("img_box")->onTouch(app.commClickHandler(std::move(what)));
+    slot.onTouch(app.tintClickHandler(std::move(what)));
   }
 
   void tell(const TimeBoxInfo& box) {
