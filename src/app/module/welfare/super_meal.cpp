@@ -16,6 +16,7 @@
 #include "app/helper/component.h"
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
+#include "app/module/staff/staff_sheet.h"
 #include "app/module/welfare/doors.h"
 #include "app/net/commands/staff.h"
 #include "stage/bars.h"
@@ -57,6 +58,11 @@ class SuperMeal final : public PopupLayer {
       if (somebodyChosen()) cook(orderFor(kind()));
     }));
     table_->child("btn_premium")->onTouch(app.commClickHandler([this] { orderPremium(); }));
+    main_node->child("window/btn_close")->onTouch(app.commClickHandler([this] {  // the only way out that doesn't lead back
+      if (eating_) return;
+      back = {};
+      removePopSelf();
+    }));
     helper::action::panelComeIn(*main_node);
 
     listen<EMPLOYEE_LIST>([this](const EmployeeInfoList& staff) { showStaff(staff); });
@@ -145,8 +151,8 @@ class SuperMeal final : public PopupLayer {
     const auto face = helper::component::createStaffItemIcon(one.id(), {.level = one.level(), .scale = 0.75f});
     face->setPosition(row.child("face")->centre());
     row.child("face")->add(face);
-    row.child<Bar>("bar")->setPercent(percentOf(one, 0));
-    row.child<Label>("txt_energy")->setText(fmt::format("{}/{}", one.energy(), one.energy_max()));
+    showEnergy(*row.child<Bar>("bar"), one.energy(), one.energy_max());
+    row.child("full")->setVisible(one.energy() >= one.energy_max());
     row.onTouch(app.tintClickHandler([this, &row, id = one.id()] { choose(row, id); }));
   }
   static float percentOf(const EmployeeInfo& one, double more) {
@@ -232,7 +238,8 @@ class SuperMeal final : public PopupLayer {
           if (const auto row = chosen_.contains(one.id()) ? list_->seek("guest_" + std::to_string(one.id())) : Ref<Node>()) {
             const auto bar = row->child<Bar>("bar");
             helper::action::changePercent(*bar, bar->percent(), percentOf(one, more), 0.5f);
-            row->child<Label>("txt_energy")->setText(fmt::format("{}/{}", std::min<int64_t>(one.energy_max(), one.energy() + int64_t(more)), one.energy_max()));
+            row->child<Label>("bar/txt_num")
+                ->setText(fmt::format("{}/{}", std::min<int64_t>(one.energy_max(), one.energy() + int64_t(more)), one.energy_max()));
           }
       });
     after(begin + 0.5f * float(steps + 1), [this, eaten, guests = int(chosen_.size())] {
