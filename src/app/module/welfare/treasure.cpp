@@ -63,7 +63,7 @@ class Treasure final : public PopupLayer {
     if (missing({{ITEM_POINT, fee}}).empty()) return send();
     back = {};
     removePopSelf();
-    doors::shortfall({.need = missing({{ITEM_POINT, fee}}), .pre_layer = doors::bowl.path, .go_back = true});
+    doors::shortfall({.need = missing({{ITEM_POINT, fee}}), .pre_layer = doors::bowl.path});
   }
 
   void filled(int multiplier, int64_t coins) {
