@@ -89,7 +89,7 @@ void CoinShop::show(const ConfigShopList& offers) {
   detail_->setVisible(count > 0);
   if (count) select(0);
   unschedule(watch_);
-  watch_ = every(0.1f, [this] {
+  watch_ = every(1, [this] {
     if (offers_.shop_refresh_time() > global->comm.server_time) return;
     unschedule(std::exchange(watch_, 0));
     ask();

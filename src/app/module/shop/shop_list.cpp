@@ -160,14 +160,9 @@ class ShopList final : public PopupLayer {
     const int picture = cost.tickets ? ticket : cost.type == 1 ? 400000 : 500000;
     setRich(button->label(), LANG("SHOP_REFRESH_BTN") + (left() > 0 ? "  <*" + std::to_string(picture) + ">" + std::to_string(cost.count) : ""));
     unschedule(timer_);
-    timer_ = every(0.1f, [this] { watchRefresh(); });
-    watchRefresh();
-  }
-  void watchRefresh() {
-    if (shop_refresh_time_ - global->comm.server_time < 1) {
-      if (!asking_) ask(items);
-      return;
-    }
+    timer_ = every(1, [this] {
+      if (shop_refresh_time_ <= global->comm.server_time && !asking_) ask(items);
+    });
     const time_t time = shop_refresh_time_;
     char hour[3] = "";
     std::strftime(hour, sizeof hour, "%H", std::localtime(&time));
