@@ -14,24 +14,23 @@ struct Screen final : LoadingLayer {
 LOADING("TestLoading", Screen);
 }  // namespace
 
-TEST(Loading, TheLastScreenMadeIsToldHowFarItIs) {
+TEST(Loading, TheLastScreenMadeTakesThePlaceOfTheOneBefore) {
   const auto scene = stage::make<stage::Scene>();
   stage::enter(scene);
   stage::step(0);
-  CppLoading("create", "TestLoading");  // both in one second, so both have one name
+  CppLoading("create", "TestLoading");
   CppLoading("create", {{"title", "TestLoading"}, {"tip_string", "new"}}, "Title");
   CppLoading("create", "os.execute");
   CppLoading("tip", "half");
   CppLoading("percent", "50");
   CppLoading("percent", 51.5);
-  ASSERT_EQ(scene->children().size(), 2u);
+  ASSERT_EQ(scene->children().size(), 1u);
   const stage::Ref<stage::Node> last = scene->children().back();
   EXPECT_EQ(static_cast<Screen&>(*last).told, "new|half|50|51");
   EXPECT_EQ(static_cast<Screen&>(*last).title, "Title");
   CppLoading("remove");
   CppLoading("percent", 99);  // nobody is there
-  EXPECT_EQ(scene->children().size(), 1u);
-  EXPECT_FALSE(last->parent());
+  EXPECT_TRUE(scene->children().empty());
   stage::enter(stage::make<stage::Scene>());
   stage::step(0);
 }

@@ -65,12 +65,13 @@ void CppGotoScene(const std::string& scene) {
 }
 
 void CppLoading(std::string_view operation, const json& value, const std::string& title, const std::string& desc, const std::string& info) {
-  static Weak<LoadingLayer> last;  // two made in one second have one name, so the name alone won't do
+  static Weak<LoadingLayer> last;
   if (!running()) return;
   if (operation == "create") {
     const std::string name = value.is_object() ? value.value("title", "") : value.get<std::string>();
     const auto maker = Registry<LoadingLayer>::all().find(name);
     if (maker == Registry<LoadingLayer>::all().end()) return printft("there is no loading screen {}", name);
+    if (const auto before = last.lock(); before && before->parent()) before->remove();
     const auto layer = maker->second({value.is_object() ? value.value("tip_string", "") : std::string()});
     layer->setName("_cpp_loading_" + std::to_string(deviceTime()));
     layer->title = title;
