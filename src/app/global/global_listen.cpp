@@ -74,30 +74,14 @@ void GlobalListen::onLoginResp(const LogicMsg_pb::LoginResp& answer) {
   app.net.heartBeat(true);
   global->player.setPlayerInfo(answer.player());
   global->pop.linkLost();
-  for (const GameCmd cmd : {STALL_LIST,
-                            COMPANY_LIST,
-                            EMPLOYEE_LIST,
-                            SALE_LIST,
-                            ITEM_GET_LIST,
-                            BUILDING_LIST,
-                            CLIENT_LOGIN_OK,
-                            MISSION_GET_LIST,
-                            ACHIEVEMENT_LIST,
-                            SCOPE_INFO_LIST,
-                            SCORE_RECORD_LIST_GET,
-                            GET_SERVER_TIME,
-                            PASS_MAP_INFO_LIST,
-                            GUIDE_LIST,
-                            CEO_INFO,
-                            MAKE_LIST,
-                            DEV_MATCH_INFO_LIST,
-                            DEVELOP_TIPS_LIST,
-                            LEAGUE_GET_INFO,
-                            LEAGUE_GET_MEMBER_LIST})
+  for (const GameCmd cmd : {STALL_LIST, COMPANY_LIST, EMPLOYEE_LIST, SALE_LIST, ITEM_GET_LIST, BUILDING_LIST, CLIENT_LOGIN_OK, MISSION_GET_LIST,
+                            ACHIEVEMENT_LIST, SCOPE_INFO_LIST, SCORE_RECORD_LIST_GET, GET_SERVER_TIME, PASS_MAP_INFO_LIST, GUIDE_LIST})
     app.net.send(cmd);
-  app.net.send<FRIEND_LIST>([](auto& request) { request.set_value(0); });
   app.net.send<HACK_INFO_LIST>([](auto& request) { request.set_id(global->player.account_id()); });
-  for (const GameCmd cmd : {DEVELOP_LIST, PAPA_MISSION_LIST, PLAYER_FLAG_GET}) app.net.send(cmd);  // the flags last: then the hub draws itself anew
+  app.net.send<FRIEND_LIST>([](auto& request) { request.set_value(0); });
+  for (const GameCmd cmd : {CEO_INFO, MAKE_LIST, DEV_MATCH_INFO_LIST, DEVELOP_TIPS_LIST, LEAGUE_GET_INFO, LEAGUE_GET_MEMBER_LIST, DEVELOP_LIST,
+                            PAPA_MISSION_LIST, PLAYER_FLAG_GET})  // the flags last: then the hub draws itself anew
+    app.net.send(cmd);
   printft("Client login ok sent!");
 }
 
