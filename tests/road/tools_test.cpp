@@ -106,6 +106,8 @@ TEST_F(Tools, TextsOfTheNativeLayerAreData) {
         "string_error_msg = {}\nstring_error_msg[10] = '第十\\n行'\nos.execute('rm -rf /')\nstring_error_msg[2] = '二'\nstring_error_msg[3] = 'ascii'");
   bench.exportTexts("fr", "error_lang", false);
   EXPECT_NE(said().find("error_msg:3|"), std::string::npos);
+  const auto sheet = read(home / "fr/export/error_lang.xls");
+  EXPECT_LT(sheet.find("2\t"), sheet.find("10\t"));
   write(home / "fr/translate/error_lang.txt", "10\tx\tdix\n2\tx\tdeux\n2\tx\tDeux\n7\tkept");
   bench.importTexts("fr", "error_lang");
   EXPECT_EQ(read(home / "fr/tables/error_lang"),

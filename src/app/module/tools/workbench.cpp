@@ -117,6 +117,11 @@ const Workbench::Type* Workbench::typeOf(std::string_view name) {
   return found == std::end(all) ? nullptr : found;
 }
 
+bool Workbench::InOrder::operator()(const std::string& a, const std::string& b) const {
+  const auto number = [](const std::string& key) { return std::strtoll(key.c_str(), nullptr, 10); };
+  return numbered && number(a) != number(b) ? number(a) < number(b) : a < b;
+}
+
 const std::vector<std::string>& Workbench::types() {
   static const std::vector<std::string> all = {"ui_lang", "csv_lang", "text_lang", "c_lang", "error_lang", std::string(pictures)};
   return all;
@@ -154,7 +159,9 @@ bool Workbench::collect(const Type& type, const fs::path& home, Entries& into) {
   if (type.name == "ui_lang") {
     for (const auto& layout : layouts())
       walk(nlohmann::json::parse(stage::readFile("layout/" + layout + ".json").value_or(""), nullptr, false), layout,
-           [&](const std::string& text, const std::string& place) { enter(translation::keyOf(text), text, place); });
+           [&](const std::string& text, const std::string& place) {
+             if (!lang::has(text.substr(0, text.find('|')))) enter(translation::keyOf(text), text, place);  // those have a table of their own
+           });
   } else if (type.name == "csv_lang") {
     for (const csv::Base* table : csv::tables()) {
       table->ensure();
@@ -185,7 +192,7 @@ void Workbench::exportTexts(const std::string& language, std::string_view name, 
   if (name == pictures) return exportPictures(home);
   const Type* type = typeOf(name);
   if (!type) return log_("<r>unopen!");
-  Entries entries;
+  Entries entries({type->open == "["});
   if (!collect(*type, home, entries)) return;
   std::string file;
   for (auto& [key, entry] : entries) {
@@ -212,12 +219,7 @@ void Workbench::importTexts(const std::string& language, std::string_view name) 
   const auto content = contentOf(from);
   if (!content) return log_(fmt::format("<r>{} not exists!", from.string()));
 
-  const bool numbered = type->open == "[";
-  const auto before = [numbered](const std::string& a, const std::string& b) {
-    const auto number = [](const std::string& key) { return std::strtoll(key.c_str(), nullptr, 10); };
-    return numbered && number(a) != number(b) ? number(a) < number(b) : a < b;
-  };
-  std::map<std::string, std::string, decltype(before)> texts(before);
+  std::map<std::string, std::string, InOrder> texts({type->open == "["});
   for (auto& line : split(converted(*content, "UTF-8", sheet), '\n')) {
     if (line.ends_with('\r')) line.pop_back();
     const auto cells = split(line, '\t');

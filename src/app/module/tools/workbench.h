@@ -27,7 +27,11 @@ class Workbench {
     std::string text;
     std::vector<std::string> places;
   };
-  using Entries = std::map<std::string, Entry>;
+  struct InOrder {
+    bool numbered = false;  // 2 before 10
+    bool operator()(const std::string& a, const std::string& b) const;
+  };
+  using Entries = std::map<std::string, Entry, InOrder>;
   static const Type* typeOf(std::string_view name);
   bool collect(const Type& type, const std::filesystem::path& home, Entries& into);
   void exportPictures(const std::filesystem::path& home);
