@@ -92,7 +92,7 @@ class Task final : public PopupLayer {
     all_done->setText(LANG(is_main_ ? "MISSION_COPLETE_MAIN" : "MISSION_COPLETE_DAILY"));
     bg_->child("more_soon")->setVisible(is_main_ && !shown.empty() && shown.size() <= (view().lying() ? 1 : 2));
     list_->removeItems();
-    helper::component::fillInTurn(*list_, shown.size(), 0.1f, [this, shown](Node& row, size_t i) {
+    helper::component::fillInTurn(*list_, shown.size(), 0.2f, [this, shown](Node& row, size_t i) {
       row.setName("Task_mission_" + std::to_string(i + 1));
       showRow(row, shown[i]);
       if (i == 0) global->guide.slg_FunStart(FunGuideType::MISSION);
