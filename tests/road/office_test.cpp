@@ -188,6 +188,23 @@ TEST_F(Office, TheWorldTakesThanksAndRanksThem) {
   picture("world_shop_2");
 }
 
+TEST_F(Office, ThePrizeOfTheWorldIsCountedWhenItsWindowCloses) {
+  enterHub("oldann");
+  auto& settled = me().of<LogicMsg_pb::WorldTaskCountNotify>();
+  settled.set_index(3);
+  auto& reward = *settled.mutable_rewards()->add_list();
+  reward.set_type_id(1);
+  reward.set_num(777);
+  const std::string before = coins();
+  open("app.module.worldmission.WorldMission");
+  ASSERT_TRUE(shows("IntegralReward"));
+  play(3);
+  EXPECT_EQ(coins(), before);
+  tap("IntegralReward/mask");
+  play(5);
+  EXPECT_NE(coins(), before);
+}
+
 // Twenty candies at once: the task grows by as many.
 TEST_F(Office, AStageOfAWorldTaskIsDoneAlone) {
   enterHub("oldann");

@@ -131,10 +131,13 @@ SERVE(WORLD_TASK_RANK_LIST) {
   answer.set_count_time(int32_t(Server::one().world().notes("world_task").value("end", Server::one().now())));
 }
 
-// What the last period brought, once.
+// What the last period brought. It is paid, once, while the player reads of it.
 SERVE(WORLD_TASK_COUNT_NOTIFY) {
+  answer = me.see<WorldTaskCountNotify>();
+  if (answer.rewards().list_size()) me.start("world_prize", 0);
+}
+WHEN(world_prize) {
   auto& settled = me.of<WorldTaskCountNotify>();
-  answer = settled;
   for (const auto& row : settled.rewards().list()) me.give(row.type_id(), row.num(), PM_CHANGE_WORLD_TASK);
   settled.Clear();
 }
