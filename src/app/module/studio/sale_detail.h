@@ -5,8 +5,8 @@
 #include "proto/sale.pb.h"
 #include "stage/list.h"
 
-void growChart(stage::List& chart, size_t columns);                                          // to so many; a new one fades in, unless the chart has just opened
-void drawWeek(stage::Node& column, int week, int64_t sold, int64_t most, float grows = 88);  // its bar beside that of the best week
+void growChart(stage::List& chart, size_t columns);  // to so many; a new one fades in, unless the chart has just opened
+void drawWeek(stage::Node& column, int week, int64_t sold, int64_t most, float grows = 100);  // its bar beside that of the best week
 
 class SaleDetail {
  public:
