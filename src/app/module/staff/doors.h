@@ -30,6 +30,7 @@ struct Lesson {
   int64_t employee = 0;
   int ability = 0, gain = 0;  // 0: he has learnt nothing
   int project = 1;            // where it takes place, 1 to 6
+  Back back = {};             // what opens when it closes
 };
 
 namespace doors {

@@ -22,6 +22,7 @@ namespace {
 class StaffTrain final : public PopupLayer {
  public:
   explicit StaffTrain(const Lesson& lesson) : PopupLayer("staff/Staff_train", {.mask_closable = true, .pop_layer = 2}), lesson_(lesson) {
+    back = lesson.back;
     const auto& who = global->employee.getEmployee(lesson.employee);
     if (who) {
       const auto man = panel_->child("img_bg/man");
