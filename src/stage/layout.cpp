@@ -222,6 +222,12 @@ Ref<Node> build(const json& spec, Size parent, Builder& builder) {
     return {};
   }
   if (!samples && flag(spec, "sample", false)) return {};
+  if (const json* looks = has(spec, "sample"); samples && looks && looks->is_object()) {
+    json all = spec;
+    all.erase("sample");
+    all.update(*looks);
+    return build(all, parent, builder);
+  }
   if (++builder.nodes > 20'000 || builder.depth > 60) {
     if (!std::exchange(builder.cut, true)) builder.wrong("too large or too deep; the rest is left out");
     return {};
@@ -268,8 +274,9 @@ void picturesIn(const json& tree, Builder& builder, std::set<const json*>& forms
   if (const std::string kind = text(tree, "is"); !kind.empty() && !kinds().contains(kind))
     if (const json* form = templateNamed(kind, builder); form && forms.insert(form).second) picturesIn(*form, builder, forms, found);
   if (const std::string name = text(tree, "picture"); name.starts_with('#') || findFile(name)) found.push_back(name);
-  if (tree.is_structured())
-    for (const auto& part : tree) picturesIn(part, builder, forms, found);
+  if (!tree.is_structured()) return;
+  for (const auto& [key, part] : tree.items())
+    if (samples || key != "sample") picturesIn(part, builder, forms, found);
 }
 
 Ref<Node> load(std::string_view file, Size parent) {

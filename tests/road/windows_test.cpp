@@ -6,6 +6,7 @@
 #include <set>
 
 #include "app/config/lang.h"
+#include "app/config/translation.h"
 #include "app/global/company.h"
 #include "app/net/command_table.h"
 #include "app/system/popup_layer.h"
@@ -53,6 +54,15 @@ void findCollisions(const Node& scene, std::set<std::string>& wrong) {
         wrong.insert(pathOf(*all[j].node) + " is written over " + pathOf(*all[i].node));
 }
 
+void gatherTexts(const Node& node, std::vector<std::pair<Ref<Label>, std::string>>& texts) {
+  for (const auto& child : node.children()) {
+    if (!child->visible() || child->opacity() == 0) continue;
+    if (const Ref<Label> label(dynamic_cast<Label*>(child.get())); label && label->text().find_first_not_of(' ') != std::string::npos)
+      texts.emplace_back(label, label->text());
+    gatherTexts(*child, texts);
+  }
+}
+
 // All that hears a finger, but for what closes the window.
 void collect(const Node& node, std::vector<Ref<Node>>& found) {
   for (const auto& child : node.children()) {
@@ -62,6 +72,8 @@ void collect(const Node& node, std::vector<Ref<Node>>& found) {
     collect(*child, found);
   }
 }
+
+bool isWish(const Server::Request& request) { return request.cmd != GET_SERVER_TIME; }
 
 class Windows : public Hub, public testing::WithParamInterface<std::string> {
  protected:
@@ -117,10 +129,27 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
       play(0.1);
       const Args args = arguments();
       play(0.1);  // the client hears what has been made ready for it
+      server.line().delay = late_;
       ASSERT_TRUE(openModule(GetParam(), args));
       play(1.5);
     } while (running() != scene_.get() && ++tries < 5);
     measure(*scene_, wrong, false);
+  }
+  // What he reads while the answers are on their way, and reads otherwise when they are there. A wording of our own may say that much.
+  void findMadeUp(std::set<std::string>& wrong) {
+    std::set<std::string> wordings;
+    lang::each([&](const std::string&, const std::string& text) {
+      if (text.find('$') == text.npos) wordings.insert(plain(text));
+    });
+    late_ = 2;
+    server.heard.clear();
+    open(wrong);
+    if (std::ranges::none_of(server.heard, isWish)) return;
+    std::vector<std::pair<Ref<Label>, std::string>> told;
+    gatherTexts(*running(), told);
+    play(late_);
+    for (const auto& [label, text] : told)
+      if (label->text() != text && !wordings.contains(text)) wrong.insert(pathOf(*label) + " said " + text + " before it knew " + label->text());
   }
   void look(const std::string& name) {
     std::set<std::string> wrong;
@@ -147,6 +176,7 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
 
  private:
   const char* account_ = "";
+  double late_ = 0;  // seconds until the window hears anything
   Ref<Scene> scene_;
   decltype(onError) before_ = std::exchange(onError, [](const char* where, const std::exception& error) { ADD_FAILURE() << where << ": " << error.what(); });
 };
@@ -164,7 +194,6 @@ class NewWindows : English, public Windows {};
 // Buttons that ask the server for something, while it is in trouble.
 class TroubledWindows : public Windows {
  protected:
-  static bool isWish(const Server::Request& request) { return request.cmd != GET_SERVER_TIME; }
   static bool isOff(const Button& button) { return button.onStage() && !(button.enabled() && button.touchable()); }
   void tell(const std::string& what) { wrong_.insert(what); }
 
@@ -225,6 +254,13 @@ OPENED_WITH("app.module.npc.NPCBuy", [](Player& me) { return Args{"chef_half", o
 TEST_P(Windows, OpenAndBearPlaying) {
   enter("oldann");
   each({"", "en"}, [this](const std::string& name) { look(name); });
+}
+
+TEST_P(Windows, MakeNothingUpBeforeTheServerAnswers) {
+  enter("oldann");
+  std::set<std::string> wrong;
+  findMadeUp(wrong);
+  for (const auto& text : wrong) ADD_FAILURE() << GetParam() << " " << text;
 }
 
 // The longest names, sums of nine digits, and more of everything than a window has room for. English takes the most of it.

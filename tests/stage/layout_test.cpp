@@ -16,8 +16,7 @@ TEST_F(OnStage, ALayoutFollowsTheViewAsItTurns) {
     { "name": "side", "at": ["100%-50", "50%"], "size": [40, "50%"] },
     { "name": "moved", "at": [10, 20], "tall": { "at": [30, 40], "hidden": true } },
     { "is": "list", "name": "list", "size": ["50%", 100], "items": [{ "is": "panel", "at": ["50%", 7], "size": [50, 50] }] },
-    { "is": "list", "name": "grid", "size": [200, 100], "columns": 2, "tall": { "columns": 1 }, "items": [{ "size": [50, 50] }, { "size": [50, 50] }] },
-    { "name": "sample", "sample": true } ] })"));
+    { "is": "list", "name": "grid", "size": [200, 100], "columns": 2, "tall": { "columns": 1 }, "items": [{ "size": [50, 50] }, { "size": [50, 50] }] } ] })"));
   scene->add(root);
   EXPECT_EQ(root->position(), (Point{480, 320}));
   EXPECT_EQ(root->child("side")->position(), (Point{910, 320}));
@@ -25,7 +24,6 @@ TEST_F(OnStage, ALayoutFollowsTheViewAsItTurns) {
   EXPECT_EQ(first(), (Point{240, 75}));
   const auto inARow = [&] { return root->child<List>("grid")->items()[0]->position().y == root->child<List>("grid")->items()[1]->position().y; };
   EXPECT_TRUE(inARow());
-  EXPECT_FALSE(root->find("sample"));  // only to be looked at
   fit(640, 960);
   reviseLayout(*root);
   EXPECT_EQ(root->position(), (Point{320, 480}));
@@ -40,6 +38,19 @@ TEST_F(OnStage, ALayoutFollowsTheViewAsItTurns) {
   EXPECT_TRUE(inARow());
   EXPECT_EQ(root->child("moved")->position(), (Point{10, 20}));
   EXPECT_TRUE(root->child("moved")->visible());
+}
+
+TEST_F(OnStage, ALayoutShowsItsSamplesOnlyWhenAsked) {
+  const auto built = [] {
+    return buildLayout(
+        json::parse(R"({ "nodes": [{ "is": "label", "name": "left", "text": " ", "sample": { "text": "18/30" } }, { "name": "row", "sample": true }] })"));
+  };
+  EXPECT_EQ(built()->child<Label>("left")->text(), " ");
+  EXPECT_FALSE(built()->find("row"));
+  showSamples(true);
+  EXPECT_EQ(built()->child<Label>("left")->text(), "18/30");
+  EXPECT_TRUE(built()->find("row"));
+  showSamples(false);
 }
 
 TEST_F(OnStage, ATrackPlaysStopsAndTellsItsEnd) {

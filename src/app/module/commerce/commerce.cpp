@@ -399,6 +399,7 @@ class Commerce final : public PopupLayer {
     const auto& league = league_;
     const std::string purpose = league.purpose().empty() ? LANG("COMMERCE_NEWS_TENET_DEFAULT") : LANG("COMMERCE_NEWS_TENET_TEXT", {{"text", league.purpose()}});
     const auto home = panel_->child("home");
+    home->setVisible(league.league_id());
     home->child<Label>("txt_name")->setText(league.name());
     home->child<Label>("txt_count")->setText(fmt::format("{}/{}", league.member_count(), league.member_max()));
     setRich(dynamic_cast<Label&>(*home->seek("txt_purpose")), purpose);

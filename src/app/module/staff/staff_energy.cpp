@@ -101,7 +101,10 @@ class StaffEnergy final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<EMPLOYEE_LIST>(); }
+  void onEnter() override {
+    setOneOverBtn();
+    app.net.send<EMPLOYEE_LIST>();
+  }
   void onExit() override { long_toucher_.stop(); }
 
   void initList() {

@@ -43,6 +43,7 @@ class StudioStaffEnergy final : public PopupLayer {
 
     listen<EMPLOYEE_ENERGY_FILL_START>([this](const auto& answer) {
       target_ = answer.id();
+      for (const char* known : {"ball_progress_bg", "btn"}) window_->child(known)->setVisible(true);
       showStaff();
       showDrinks();
       showPrice();

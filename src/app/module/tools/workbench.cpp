@@ -102,7 +102,8 @@ void walk(const nlohmann::json& node, std::string place, const std::function<voi
     if (node.value("sample", nlohmann::json()) == true) return;
     if (const auto name = node.find("name"); name != node.end() && name->is_string()) place += "/" + name->get<std::string>();
   }
-  for (const auto& part : node) walk(part, place, found);
+  for (const auto& [key, part] : node.items())
+    if (key != "sample") walk(part, place, found);
 }
 
 }  // namespace
