@@ -35,9 +35,10 @@ TEST_F(Claim, LetsGoHoweverItEnds) {
   EXPECT_TRUE(held());
   EXPECT_TRUE(global->pop.getGetGameState());
   EXPECT_FALSE(window.claim()) << "the first is still under way, and this one never leaves";
-  EXPECT_FALSE(held());
+  EXPECT_TRUE(held() && global->pop.getGetGameState());
   play(0.5);
   EXPECT_EQ(window.heard, "refusal");
+  EXPECT_FALSE(held() || global->pop.getGetGameState());
 
   server.tell("silence 30");
   EXPECT_TRUE(window.claim());

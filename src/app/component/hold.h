@@ -34,9 +34,10 @@ class Hold {
 
   template <GameCmd C, class... Fill>
   bool send(Fill&&... fill) {
+    const bool held = holds();
     take();
     if (app.net.send<C>(std::forward<Fill>(fill)...)) return true;
-    letGo();
+    if (!held) letGo();  // else the one before is still under way
     return false;
   }
   void take();
