@@ -206,3 +206,16 @@ TEST_F(PoliceStation, WhoIsCaughtMayTryAgainForAFee) {
   play(1.5);
   EXPECT_TRUE(shows("btn_game")) << "back to the cell";
 }
+
+TEST_F(PoliceStation, ARunThatEndsWithoutALinkIsToldLater) {
+  enterHub("oldann");
+  toSuspect();
+  tap("btn_game");
+  play(1.5);
+  tapAt({480, 300});
+  server.tell("close 12");
+  for (int i = 0; i < 10 && !shows("img_result"); ++i) play(1);
+  EXPECT_TRUE(shows("img_result") && !app.net.isConnected());
+  for (int i = 0; i < 20 && !shows("btn2"); ++i) play(1);
+  EXPECT_EQ(read("btn2/need"), "<*1>100") << "the police know that he is back, and let him try again";
+}

@@ -139,9 +139,9 @@ SERVE(CRIMINAL_BREAKOUT_START) {
 
 // Nobody runs faster than he can, or finds more than there is.
 SERVE(CRIMINAL_BREAKOUT_FINISH) {
-  const auto& row = arrestOf(me, request.id());
   const auto run = std::exchange(me.notes("police")["runs"], nullptr);
-  if (!run.is_array() || run[0] != request.id()) refuse("他还在牢房里");
+  if (!run.is_array() || run[0] != request.id()) return;  // he has told it before, and the answer was lost
+  const auto& row = arrestOf(me, request.id());
   const int64_t seconds = Server::one().now() - run[1].get<int64_t>() + 1, goal = csv::interest_event(row.event_id())->time * 10;
   answer = request;
   answer.set_distance(int32_t(std::clamp<int64_t>(request.distance(), 0, seconds * fastest)));

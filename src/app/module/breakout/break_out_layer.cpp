@@ -151,12 +151,12 @@ class BreakOutLayer final : public PopupLayer {
       panel_->child("img_rays")->run(rotateBy(360, 30).forever());
       helper::action::addStarEffect(*result_);
     }
-    app.net.send<CRIMINAL_BREAKOUT_FINISH>([&](auto& request) {
-      request.set_id(info_.id());
-      request.set_success(won);
-      request.set_money(run_->coins() * coin_worth);
-      request.set_distance(run_->distance());
-    });
+    CriminalBreakFinishReq report;
+    report.set_id(info_.id());
+    report.set_success(won);
+    report.set_money(run_->coins() * coin_worth);
+    report.set_distance(run_->distance());
+    app.net.send(CRIMINAL_BREAKOUT_FINISH, report.SerializeAsString(), true);
   }
 
   void showResult(bool on) {
