@@ -49,6 +49,15 @@ class Develop : public Hub {
     tap("StudioGoFenPeiBtn");
     play(1);
   }
+  void toBoast() {
+    server.tell("give 7 100");
+    server.tell("dare");
+    play(0.2);
+    toTeam();
+    tap("StudioBeginYanFa");
+    play(2);
+    ASSERT_TRUE(shows("StudioWorkChallenge"));
+  }
   const DevelopInfo& made(const std::string& who) { return server.player(who).of<DevelopInfoList>().list(0); }
   std::vector<int> heard(std::initializer_list<int> wanted) {
     std::vector<int> all;
@@ -207,13 +216,7 @@ TEST_F(Develop, TheLastConsoleIsShownAsItIs) {
 
 TEST_F(Develop, SomebodyBoastsAndIsTakenAtHisWord) {
   enterHub("ann");
-  server.tell("give 7 100");
-  server.tell("dare");
-  play(0.2);
-  toTeam();
-  tap("StudioBeginYanFa");
-  play(2);
-  ASSERT_TRUE(shows("StudioWorkChallenge"));
+  toBoast();
   picture("dare");
   tap("challenge");
   play(1.5);
@@ -233,6 +236,35 @@ TEST_F(Develop, SomebodyBoastsAndIsTakenAtHisWord) {
   play(1.5);
   EXPECT_TRUE(shows("progress"));
   EXPECT_TRUE(made("ann").cha_bug() > 0 || made("ann").cha_attr_value() > 0);
+}
+
+// The answer to his "never mind" is lost with the link.
+TEST_F(Develop, ABoasterHoldsNobodyUp) {
+  enterHub("ann");
+  toBoast();
+  server.tell("cut 5");
+  tap("give_up");
+  play(3);
+  tap("give_up");
+  play(1.5);
+  EXPECT_TRUE(shows("progress"));
+  EXPECT_FALSE(shows("StudioWorkChallenge"));
+}
+
+TEST_F(Develop, ABetIsNoPromiseToBegin) {
+  enterHub("ann");
+  toBoast();
+  tap("challenge");
+  play(1.5);
+  tap("challenge");
+  play(4);
+  tapAt({5, 5});
+  ASSERT_TRUE(shows("StudioWorkChallengeHuaMian"));
+  server.tell("refuse DEVELOP_START 1 too tired");
+  tap("btn_sure");
+  tapAt({5, 5});
+  play(1);
+  EXPECT_FALSE(shows("StudioWorkChallengeHuaMian"));
 }
 
 TEST_F(Develop, NewsOfAnotherStudioDoesNotStopTheWrongGame) {

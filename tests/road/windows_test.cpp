@@ -197,8 +197,12 @@ class TroubledWindows : public Windows {
   static bool isOff(const Button& button) { return button.onStage() && !(button.enabled() && button.touchable()); }
   void tell(const std::string& what) { wrong_.insert(what); }
 
-  // Each once, with `trouble` made before. `look` hears which one it was, and what it asked for.
-  void pressEach(const std::function<void()>& trouble, const std::function<void(const Ref<Button>& button, const std::string& what)>& look) {
+  void refuseAll() {
+    for (const auto& row : commandTable()) server.refuse_next[row.command] = {"现在不行", 1};
+  }
+
+  // Each once, with `trouble` made before. `look` hears which one it was, and what it asked for. How many asked for something.
+  int pressEach(const std::function<void()>& trouble, const std::function<void(const Ref<Button>& button, const std::string& what)>& look) {
     std::set<std::string> pressed, ignored;
     int asked = 0;
     server.tell("count sale_num 20");  // a task is done: there is something to ask for
@@ -231,9 +235,33 @@ class TroubledWindows : public Windows {
       }
       server.refuse_next.clear();
       server.lose_next.clear();
+      server.line().cut_after = -1;
     }
-    EXPECT_GT(asked, 0) << "no button of it asked the server for anything";
     for (const auto& text : wrong_) ADD_FAILURE() << GetParam() << " " << text;
+    return asked;
+  }
+
+  static Ref<Node> topWindow() {
+    const auto& all = running()->children();
+    const auto window = std::find_if(all.rbegin(), all.rend(), [](const auto& node) { return dynamic_cast<PopupLayer*>(node.get()) && node->visible(); });
+    return window == all.rend() ? Ref<Node>() : *window;
+  }
+  // By the cross, beside it, or by whatever else can be pressed. Empty: he got out; else the window that held him.
+  std::string leave(const std::function<void()>& trouble) {
+    for (size_t tries = 0;; ++tries) {
+      const auto window = topWindow();
+      if (!window) return "";
+      if (tries == 12) return pathOf(*window);
+      std::vector<Ref<Node>> ways;
+      collect(*window, ways);
+      const auto cross = window->seek("btn_close");
+      if (tries % 3 == 0 && cross) ways = {cross};
+      const bool beside = ways.empty() || tries % 3 == 2 || (tries % 3 == 0 && !cross);
+      const auto& way = beside ? window : ways[ways.size() - 1 - tries / 3 % ways.size()];
+      trouble();
+      press(beside ? Point{view().size.w - 3, 3} : way->toWorld(way->centre()));
+      play(1);
+    }
   }
 
  private:
@@ -241,6 +269,9 @@ class TroubledWindows : public Windows {
   size_t seen_ = 0;
   std::set<std::string> wrong_;
 };
+
+constexpr const char* nobody_asked = "no button of it asked the server for anything";
+class AnyWindows : public TroubledWindows {};
 
 // What a visitor wants. By then he may have been sent away.
 LogicMsg_pb::MissionInfo order(Player& me) {
@@ -277,23 +308,21 @@ TEST_P(NewWindows, HaveAWordForANewCompany) {
 // The player reads why, and can go on: nothing waits for an answer that has come, and no button stays grey.
 TEST_P(TroubledWindows, GoOnAfterARefusal) {
   enter("oldann");
-  pressEach(
-      [this] {
-        for (const auto& row : commandTable()) server.refuse_next[row.command] = {"现在不行", 1};
-      },
-      [this](const Ref<Button>& button, const std::string& what) {
-        play(0.4);
-        if (toast().empty()) tell(what + " doesn't say why it failed");
-        play(1.6);  // some buttons celebrate for so long
-        if (running()->find("_waiting_")) tell(what + " goes on waiting");
-        if (isOff(*button)) tell(what + " stays off");
-      });
+  const int asked = pressEach([this] { refuseAll(); },
+                              [this](const Ref<Button>& button, const std::string& what) {
+                                play(0.4);
+                                if (toast().empty()) tell(what + " doesn't say why it failed");
+                                play(1.6);  // some buttons celebrate for so long
+                                if (running()->find("_waiting_")) tell(what + " goes on waiting");
+                                if (isOff(*button)) tell(what + " stays off");
+                              });
+  EXPECT_GT(asked, 0) << nobody_asked;
 }
 
 // An answer that is lost: a second tap asks for nothing more, a sign says that something is on its way, and in the end all is as before.
 TEST_P(TroubledWindows, GoOnWithoutAnAnswer) {
   enter("oldann");
-  pressEach(
+  const int asked = pressEach(
       [this] {
         for (const auto& row : commandTable())
           if (row.command != GET_SERVER_TIME) server.lose_next.insert(row.command);
@@ -311,6 +340,28 @@ TEST_P(TroubledWindows, GoOnWithoutAnAnswer) {
         const auto cross = node("btn_close");
         if (const auto hindered = hindrance(*cross, cross->toWorld(cross->centre())); !hindered.empty()) tell("after " + what + " the way out " + hindered);
       });
+  EXPECT_GT(asked, 0) << nobody_asked;
+}
+
+// The server grants nothing any more, or has read the request as the link breaks: the player gets out all the same.
+TEST_P(AnyWindows, CanBeLeftInTrouble) {
+  enter("oldann");
+  pressEach([this] { refuseAll(); },
+            [this](const Ref<Button>&, const std::string& what) {
+              if (const auto held = leave([this] { refuseAll(); }); !held.empty()) tell("holds him in " + held + " after a refused " + what);
+            });
+  pressEach([this] { server.tell("cut 5"); },
+            [this](const Ref<Button>&, const std::string& what) {
+              server.play(12, 0.25);  // by then the link is back, and nobody waits any longer
+              if (const auto held = leave([] {}); !held.empty()) tell("holds him in " + held + " after a lost " + what);
+            });
+  pressEach([this] { server.line().delay = 2; },
+            [this](const Ref<Button>&, const std::string& what) {
+              if (const auto held = leave([] {}); !held.empty()) tell("holds him in " + held + " before the answer to " + what);
+              play(3.5);
+              if (const auto held = topWindow()) tell("opens " + pathOf(*held) + " after he has left, for " + what);
+              server.line().delay = 0;
+            });
 }
 
 namespace {
@@ -333,6 +384,10 @@ std::string shortened(const testing::TestParamInfo<std::string>& info) {
 INSTANTIATE_TEST_SUITE_P(All, Windows, testing::ValuesIn(names([](auto&) { return true; })), shortened);
 INSTANTIATE_TEST_SUITE_P(All, WorstWindows, testing::ValuesIn(names([](auto&) { return true; })), shortened);
 INSTANTIATE_TEST_SUITE_P(All, NewWindows, testing::ValuesIn(names([](auto& path) { return !windowArguments().contains(path); })), shortened);
+// A company must have a founder and a name.
+INSTANTIATE_TEST_SUITE_P(All, AnyWindows,
+                         testing::ValuesIn(names([](auto& path) { return path != "app.module.login.RoleSelect" && path != "app.module.main.NameLayer"; })),
+                         shortened);
 // Those that wait in a way of their own. It is worth a walk over all windows whenever links or spinners change.
 INSTANTIATE_TEST_SUITE_P(All, TroubledWindows,
                          testing::Values("app.module.friend.Friend", "app.module.main.AddCoin", "app.module.main.MainBuildLayer", "app.module.main.NameLayer",

@@ -228,10 +228,10 @@ SERVE(DEVELOP_CHALLENGE_CHECK) {
 SERVE(DEVELOP_CHALLENGE) {
   auto& notes = me.notes("develop");
   const auto challenge = noted(notes, "challenge", nlohmann::json());
-  if (challenge.is_null() || challenge["studio"] != request.company_no()) refuse("没有人要挑战");
-  notes.erase("challenge");
   answer.set_type(0);
+  notes.erase("challenge");
   if (request.is_quit()) return;
+  if (challenge.is_null() || challenge["studio"] != request.company_no()) refuse("没有人要挑战");
   const int stake = request.data_point();
   if (stake < prices::least_stake || stake > prices::most_stake) refuse("投入的数据点不对");
   me.take(DATA_POINT, stake);

@@ -43,7 +43,7 @@ class StudyPage final : public StaffPage {
     const float most = float(who().attr_max());
     for (size_t i = 0; i < has.size(); ++i) showAbility(int(i) + 1, has[i], changes[i], has[i] >= most);
     gray(*study_, std::ranges::min(has) >= most, std::ranges::min(has) < most);
-    gray(*layout_->child("btn_save"), !unsaved());
+    gray(*layout_->child("btn_save"), !learnt());
     const auto study = csv::employee_culture(who().cul_times() + 1);
     setRich(*study_->child<Label>("need"),
             study ? fmt::format("<*{}>", study->item_id) +
@@ -51,10 +51,12 @@ class StudyPage final : public StaffPage {
                   : "MAX");
   }
 
-  bool unsaved() const override { return global->employee.learnt.contains(who().id()); }
+  bool unsaved() const override { return learnt() && who().id() != kept_; }
   void forget() override { global->employee.learnt.erase(who().id()); }
 
  private:
+  bool learnt() const { return global->employee.learnt.contains(who().id()); }
+
   void showFigure(std::string_view action) {
     const auto place = layout_->child("man");
     if (place->data<std::string>() == action) return;
@@ -71,13 +73,14 @@ class StudyPage final : public StaffPage {
     const auto row = layout_->child("abilities/ability_" + std::to_string(number));
     setRich(*row->child<Label>("txt"), "<bb>" + LANG("STAFF_UP_TEX", number, {{"num1", double(has)}}));
     const auto arrow = row->child<Sprite>("arrow");
-    arrow->setVisible(unsaved() && !full);
+    arrow->setVisible(learnt() && !full);
     arrow->setPicture(change < 0 ? "#parts/down" : "#parts/up");
-    const std::string gain = unsaved() ? fmt::format("{}{:g}", change < 0 ? "<r>" : "<g>", std::abs(change)) : "";
+    const std::string gain = learnt() ? fmt::format("{}{:g}", change < 0 ? "<r>" : "<g>", std::abs(change)) : "";
     setRich(*row->child<Label>("change"), full ? "<r>MAX" : gain);
   }
 
   void developBtn() {
+    kept_ = 0;
     const auto study = csv::employee_culture(who().cul_times() + 1);
     const auto send = [id = who().id()] { app.net.send<EMPLOYEE_CULTURE>([=](auto& request) { request.set_id(id); }); };
     if (!study) return send();  // the server says why not
@@ -86,14 +89,16 @@ class StudyPage final : public StaffPage {
   }
 
   void saveBtn() {
-    if (!unsaved()) return helper::pop::message(LANG("STAFF_NO_DEVELOP"));
+    if (!learnt()) return helper::pop::message(LANG("STAFF_NO_DEVELOP"));
     layout_->child("btn_save")->data<ClickSound>().name = "staff_trained";
-    app.net.send<EMPLOYEE_CULTURE_SAVE>([&](auto& request) {
+    const bool sent = app.net.send<EMPLOYEE_CULTURE_SAVE>([&](auto& request) {
       request.set_id(who().id());
       request.set_value(1);
     });
+    if (sent) kept_ = who().id();
   }
 
+  int64_t kept_ = 0;  // who needn't be asked about it: the server has been told to keep it
   Ref<Button> study_ = layout_->child<Button>("btn_develop");
 };
 

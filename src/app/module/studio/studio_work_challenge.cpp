@@ -85,11 +85,17 @@ class StudioWorkChallenge final : public Challenge {
     window_->child("challenge")->onTouch(app.commClickHandler([this] {
       goOn(*this, [who = who_, part = part_, game = game_] { doors::studioWorkChallengeDetail(who, part, game); });
     }));
-    listen<DEVELOP_CHALLENGE>([this](const auto& answer) {
-      if (answer.type()) return;
-      removePopSelf();
-      begin(game_);
-    });
+    listen<DEVELOP_CHALLENGE>(
+        [this](const auto& answer) {
+          if (!answer.type()) start();
+        },
+        [this] { start(); });  // there is no other way out
+  }
+
+ private:
+  void start() {
+    removePopSelf();
+    begin(game_);
   }
 };
 WINDOW(doors::studioWorkChallenge, StudioWorkChallenge);
@@ -177,7 +183,9 @@ class StudioWorkChallengeHuaMian final : public Challenge {
     light->run(wait(0.3f).then(moveTo({progress_->size().w - 40, light->position().y}, 2)));
     bar->run(wait(0.3f).then(percentTo(100, 2)).then(call([this] { reveal(); })));
     progress_->every(0.05f, [this, bar = bar.get()] { progress_->child<Label>("text3")->setText(std::to_string(std::max(1, int(bar->percent()))) + "%"); });
-    listen<DEVELOP_START>([this](const auto&) { removePopSelf(); }, true);  // the map tells of a refusal
+    listenTo(DEVELOP_START, [this](int, std::string_view, int error) {
+      error ? closeBeside() : removePopSelf();  // the map tells why it was refused, and he may let it be
+    });
   }
 
  private:
