@@ -267,6 +267,19 @@ TEST_F(Develop, ABetIsNoPromiseToBegin) {
   EXPECT_FALSE(shows("StudioWorkChallengeHuaMian"));
 }
 
+TEST_F(Develop, AStudioOutlivesItsConsole) {
+  enterHub("ann");
+  auto& studio = server.player("ann").studio(1);
+  studio.set_scope_set(10'001);
+  server.player("ann").push<COMPANY_CHANGE_NOTIFY>(studio);
+  play(0.2);
+  toTeam();
+  tap("StudioBeginYanFa");
+  play(1.5);
+  EXPECT_TRUE(shows("progress"));
+  EXPECT_EQ(studio.scope_set(), 1);
+}
+
 TEST_F(Develop, NewsOfAnotherStudioDoesNotStopTheWrongGame) {
   enterHub("oldann");
   ASSERT_TRUE(shows("progress"));

@@ -263,7 +263,7 @@ class StudioType final : public PopupLayer {
   // The team's window asks for quotes, too: they are kept, and it says what is wrong with them.
   void onDevelopCostResp(std::string_view body, int error) {
     DevelopCostResp answer;
-    if (!readAnswer(answer, body, error, handed_)) return void(asked_ = gine);
+    if (!readAnswer(answer, body, error, handed_)) return refused();
     quote = answer;
     lv = asked_.id();
     gine = asked_;
@@ -273,6 +273,15 @@ class StudioType final : public PopupLayer {
     initTypeAndXH();
     initReward();
     after(0.4f, [this] { comeIn(); });
+  }
+
+  // The studio's last console may be used up, or its licence over: whoever has no quote yet gets one for the first platform.
+  void refused() {
+    asked_ = gine;
+    if (handed_ || change_gui || gine.id() <= 9) return;
+    gine.Clear();
+    gine.set_id(1);
+    askQuote(gine);
   }
 
   void initPipei() {
