@@ -280,6 +280,34 @@ TEST_F(Develop, AStudioOutlivesItsConsole) {
   EXPECT_EQ(studio.scope_set(), 1);
 }
 
+TEST_F(Develop, AQuoteIsForWhatIsChosenWhenItComes) {
+  enterHub("ann");
+  toSetup();
+  tap("StudioSubjectItem_1");
+  play(1.5);
+  server.tell("delay 900");
+  tap("StudioTypeItem_2");
+  play(0.5);
+  tap("left_layout");
+  play(3);
+  EXPECT_FALSE(shows("pipei")) << "he is among the subjects again";
+  tap("StudioSubjectItem_1");
+  play(1.5);
+  tap("StudioTypeItem_2");
+  play(0.5);
+  tap("StudioTypeItem_1");
+  play(5);
+  ASSERT_TRUE(shows("pipei"));
+  LogicMsg_pb::DevelopCostReq last;
+  for (const auto& request : server.heard)
+    if (request.cmd == DEVELOP_COST) last.ParseFromString(request.body);
+  EXPECT_EQ(last.type(), 4);
+  tap("StudioGoFenPeiBtn");
+  tap("left_layout");
+  play(3);
+  EXPECT_FALSE(shows("pipei")) << "the name's answer doesn't bring them back";
+}
+
 TEST_F(Develop, NewsOfAnotherStudioDoesNotStopTheWrongGame) {
   enterHub("oldann");
   ASSERT_TRUE(shows("progress"));

@@ -232,7 +232,7 @@ class StudioType final : public PopupLayer {
   }
 
   void onCheckNameResp(std::string_view body, int error) {
-    if (handed_) return;
+    if (handed_ || !Game_Type) return;
     if (error && is_name_end) return helper::pop::message(LANG("STUDIO_WORK_INPUT_NAME_NOT"));
     if (error && ++tries_ < most_tries) return tryName();
     Base_pb::StringKey none;
@@ -252,16 +252,22 @@ class StudioType final : public PopupLayer {
   // ---- The quote ----
   void askQuote(const ConsoleInfo& platform) {
     asked_ = platform;
-    app.net.send<DEVELOP_COST>([this](auto& request) {
-      request.set_company_no(company_no_);
-      request.set_type(Game_Type);
-      request.set_subject(Game_Sub);
-      request.set_scope(asked_.id());
-    });
+    const std::string plan = wish().SerializeAsString();
+    if (app.net.send(DEVELOP_COST, plan)) plan_ = plan;
+  }
+  DevelopCostReq wish() const {
+    DevelopCostReq wish;
+    wish.set_company_no(company_no_);
+    wish.set_type(Game_Type);
+    wish.set_subject(Game_Sub);
+    wish.set_scope(asked_.id());
+    return wish;
   }
 
   // The team's window asks for quotes, too: they are kept, and it says what is wrong with them.
   void onDevelopCostResp(std::string_view body, int error) {
+    if (!Game_Type) return;                                                        // he has gone back meanwhile
+    if (!handed_ && wish().SerializeAsString() != plan_) return askQuote(asked_);  // or chosen something else
     DevelopCostResp answer;
     if (!readAnswer(answer, body, error, handed_)) return refused();
     quote = answer;
@@ -269,7 +275,7 @@ class StudioType final : public PopupLayer {
     gine = asked_;
     if (handed_) return;
     initPipei();
-    if (change_gui) return;
+    if (change_gui || is_open) return;
     initTypeAndXH();
     initReward();
     after(0.4f, [this] { comeIn(); });
@@ -359,6 +365,7 @@ class StudioType final : public PopupLayer {
     if (step_ == quoted) {
       if (!is_open || !canClick) return;
       is_open = is_name_end = change_gui = false;
+      Game_Type = 0;
       step_ = choose_type;
       right_->setZ(88);
       right_->child("mask")->setVisible(false);
@@ -370,6 +377,7 @@ class StudioType final : public PopupLayer {
     }
     if (not_need_tip && !canClick) return;
     forgetTip();
+    Game_Type = 0;
     step_ = choose_subject;
     stand(0.3f);
     right_->setVisible(false);
@@ -430,11 +438,12 @@ class StudioType final : public PopupLayer {
                            askQuote(chosen);
                          }};
 
-  int company_no_ = 0, Game_Sub, Game_Type;
+  int company_no_ = 0, Game_Sub, Game_Type;  // 0: none is chosen
   std::vector<csv::Number> subjects_, types_;
   Step step_ = choose_subject;
   DevelopCostResp quote;     // the last one that was accepted
   ConsoleInfo asked_, gine;  // the platform of the quote that is on its way, and of that one
+  std::string plan_;         // what that quote is for
   int64_t lv = 1;
   std::string set_name;
   int tries_ = 0, tip_ = 0;
