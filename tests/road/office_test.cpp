@@ -100,11 +100,12 @@ TEST_F(Office, AGuildVotesItsMasterOut) {
   type("window/reason", "他把茶水间的饼干都吃完了");
   tap("window/btn");
   play(1.5);
+  server.tell("delay 1500");
   tap("btn_impeach");
-  play(1);
   picture("vote");
   EXPECT_EQ(read("txt_notice"), LANG("COMMERCE_TANHE_LAYER_TIP")) << "who calls for it is for it";
   EXPECT_EQ(league.impeach_vote_yes(), 1);
+  server.tell("delay 0");
   server.tell("votes");
   play(3);
   picture("voted_out");

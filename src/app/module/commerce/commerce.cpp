@@ -174,6 +174,7 @@ class Commerce final : public PopupLayer {
     impeach_->setVisible(panel == impeach);
     window_->child<Button>("btn_impeach")->setPressed(panel == impeach);
     if (panel == manage) return drawOffices();
+    drawVote();
     app.net.send(panel == members ? LEAGUE_GET_MEMBER_LIST : LEAGUE_GET_INFO);
   }
   // The tab is there while a vote is under way.
@@ -378,7 +379,8 @@ class Commerce final : public PopupLayer {
       const auto& mine = global->commerce.getMyMemberInfo();
       if (!mine) return;
       if (const char* why = keepsFromImpeaching(league_, mine->member())) return helper::pop::message(LANG(why));
-      tan_true_ = app.net.send<LEAGUE_GET_MEMBER_LIST>();
+      tan_true_ = true;
+      app.net.send<LEAGUE_GET_MEMBER_LIST>();
     }));
     news_->child("btn_modify")->onTouch(app.commClickHandler([this] {
       if (!mine() || mine()->modify_purpose() != 1) return helper::pop::message(LANG("COMMERCE_NEWS_NO_MODIGFY_TENET"));
