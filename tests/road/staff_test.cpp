@@ -255,6 +255,24 @@ TEST_F(Staff, TrainingAddsWhatItSays) {
   EXPECT_TRUE(shows("trian_more_panel"));
 }
 
+TEST_F(Staff, ALateLessonIsToldOnAnotherPage) {
+  enterHub("oldann");
+  openCard(first, StaffCards::training);
+  tap("ability_2");
+  server.tell("delay 1500");
+  tap("btn_begin");
+  tap("btn_deail");
+  EXPECT_NE(toastOf([&] { play(1); }), "");
+  tap("btn_train_more");
+  play(1);
+  tap("quality_6");
+  tap("ability_1");
+  tap("btn_begin");
+  tap("btn_deail");
+  play(3);
+  EXPECT_TRUE(shows("_trainmoreend_"));
+}
+
 TEST_F(Staff, WhatIsLearntAtSchoolIsKeptOrForgotten) {
   enterHub("oldann");
   server.tell("give 21011 5");

@@ -61,6 +61,16 @@ StaffDetail::StaffDetail(const StaffCards& choice)
     });
   listen<EMPLOYEE_LV_UP>([this](const EmployeeInfo& who) { showLevelUp(who, before(who).attrs()); });
   listen<EMPLOYEE_STAR_UP>([this](const EmployeeInfo& who) { showStarUp(who, before(who)); });
+  listen<EMPLOYEE_TRAIN>([](const auto& trained) {
+    if (trained.id() < 1 || trained.id() > 6) return helper::pop::message(LANG("STAFF_TRAIN_HERO_SAY2"));  // he has learnt nothing
+    helper::pop::message(fmt::format("<*77777777{}>", trained.id()) + LANG("STAFF_UP_TEX", trained.id(), {{"num1", fmt::format("<g>+{}", trained.value())}}));
+  });
+  listen<EMPLOYEE_TRAIN_MULTI>([this](const auto& trained) {
+    const Back again = reopen();
+    back = {};
+    removePopSelf();
+    showGroupResult(trained, again);
+  });
   listen<EMPLOYEE_DISMISS>([this](const EmployeeInfo& who) { onEmployeeDismissResp(who); });
 }
 

@@ -56,13 +56,15 @@ class StaffDetailEnergy : public PopupLayer {
   }
 
  private:
+  virtual void requested() { removePopSelf(); }
+
   // The dialog itself is the question. Energy closes it with the answer, anything else at once.
   void onHuiFu() {
     const auto feed = [id = offer_.employee] { app.net.send<EMPLOYEE_ENERGY_RECOVER_POINT>([=](auto& request) { request.add_array(id); }); };
     const bool paid =
         spend({{ITEM_POINT, offer_.price}}, offer_.request ? offer_.request : feed,
               {.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::payPoints.path, .arg1 = {offer_}, .pop_layer = offer_.request ? 3 : 1}});
-    if (paid && offer_.request) removePopSelf();
+    if (paid && offer_.request) requested();
   }
 
   PointOffer offer_;
@@ -79,9 +81,12 @@ class StaffEnergyRecover final : public StaffDetailEnergy {
                            .title = LANG("STAFF_TRAIN_MIAO_TITLE"),
                            .text = LANG("STAFF_TRAIN_MIAO_TEXT", {{"text", wait(train_time)}}) + "<|><*2>" + helper::mystring::grouped(price),
                            .request = [employee] { app.net.send<EMPLOYEE_TRAIN_CD_CLEAN>([=](auto& request) { request.set_id(employee); }); },
-                           .close_time = train_time}) {}
+                           .close_time = train_time}) {
+    listen<EMPLOYEE_TRAIN_CD_CLEAN>([this](auto&) { removePopSelf(); });
+  }
 
  private:
+  void requested() override {}  // the wait goes on until the server has answered
   static std::string wait(int64_t end) { return helper::time::intToCountDown(end - global->comm.server_time, {.words = true, .color = "r"}); }
 };
 WINDOW(doors::trainingWait, StaffEnergyRecover);

@@ -13,7 +13,6 @@
 #include "app/helper/component.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
-#include "app/module/staff/results.h"
 #include "app/module/staff/staff_detail.h"
 #include "app/module/staff/staff_sheet.h"
 #include "app/net/commands/staff.h"
@@ -49,7 +48,6 @@ class GroupPage final : public StaffPage {
         if (touch.phase == Touch::ended) trainMoreProClick(ability);
       });
     layout_->child("btn_begin")->onTouch(app.commClickHandler([this] { trainMoreBtnClick(); }));
-    listen<EMPLOYEE_TRAIN_MULTI>([this](const auto& trained) { onEmployeeTrainMultiResp(trained); });
   }
 
   // Whatever has changed, the choice begins anew.
@@ -150,13 +148,6 @@ class GroupPage final : public StaffPage {
     spend({{ITEM_MONEY, price_}},
           [ids] { app.net.send<EMPLOYEE_TRAIN_MULTI>([&](auto& request) { request.mutable_array()->Assign(ids.begin(), ids.end()); }); },
           {.lack = {.pre_layer = back.path, .arg1 = back.args, .pop_layer = 2}});
-  }
-
-  void onEmployeeTrainMultiResp(const LogicMsg_pb::TrainMultiResp& trained) {
-    const Back again = card_.reopen();
-    card_.back = {};
-    card_.removePopSelf();
-    showGroupResult(trained, again);
   }
 
   std::vector<Candidate> train_staff_list_;

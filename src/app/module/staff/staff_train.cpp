@@ -29,10 +29,6 @@ class TrainingPage final : public StaffPage {
         show();
       });
     layout_->child("btn_begin")->onTouch(app.commClickHandler([this] { trainBegin(); }));
-    listen<EMPLOYEE_TRAIN>([](const auto& trained) {
-      if (trained.id() < 1 || trained.id() > 6) return helper::pop::message(LANG("STAFF_TRAIN_HERO_SAY2"));  // he has learnt nothing
-      helper::pop::message(fmt::format("<*77777777{}>", trained.id()) + LANG("STAFF_UP_TEX", trained.id(), {{"num1", fmt::format("<g>+{}", trained.value())}}));
-    });
   }
 
   void show() override {
