@@ -51,6 +51,15 @@ TEST(Leads, CountWhatTheyBring) {
   }
 }
 
+TEST_F(GameContestJam, WhatAnUnseenPlayHasWonIsToldAtTheEnd) {
+  enter(doors::makingStage, 1013, 2);
+  server.tell("push PASS_RESULT_NOTIFY result: 1 star: 1 rewards { list { type_id: 1 num: 2500 } }");
+  play(0.2);
+  tapAt({5, 5});
+  play(2);
+  EXPECT_TRUE(shows("_duplicatesover_"));
+}
+
 TEST_F(GameContestJam, SevenSecondsAreSevenSecondsOnASlowPhoneToo) {
   enter(doors::makingStage, 1013, 2);
   tap("btn2");

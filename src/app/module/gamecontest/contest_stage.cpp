@@ -38,8 +38,9 @@ ContestStage::ContestStage(std::string_view layout, const StageCall& call, const
         startRefused();
       });
   listen<PASS_RESULT_NOTIFY>([this](const PassResult& result) {
-    if (state_ != State::running && state_ != State::over) return;  // of a play that this window never saw
+    if (state_ == State::shown) return;
     result_ = result;
+    if (!running() && state_ != State::over) return;  // of a play that this window never saw: what it won is told at the end
     resulted();
     if (state_ == State::over) showResult();
   });
