@@ -233,7 +233,7 @@ static void addMipmaps(const Texture& texture) {
   for (int plane = format == SDL_PIXELFORMAT_IYUV ? 2 : 0; active && generate && set && plane >= 0; --plane) {  // a film has three, in units of their own
     active(GLenum(GL_TEXTURE0 + plane));
     generate(GL_TEXTURE_2D);
-    set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);  // two levels mixed look no better, and take a third longer to draw without a graphics card
   }
   SDL_GL_UnbindTexture(texture.handle);
 }
