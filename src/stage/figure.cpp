@@ -237,7 +237,7 @@ void dropFigures(bool used) {
   auto things = std::exchange(Figure::Data::things, {});
   Figure::Data::all.clear();
   beginPage();
-  if (used) return dropRigs();
+  if (used) return;
   for (const auto& [file, data] : all)
     if (auto still = data.lock()) Figure::Data::all[file] = still;
   // What those who go on hold lies beside them.

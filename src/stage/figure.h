@@ -57,7 +57,7 @@ class Figure : public Node {
 };
 bool hasFigure(std::string_view name);
 void openFigures(const std::vector<std::string>& names);  // their pictures on all cores at once, before a crowd comes
-void dropFigures(bool used = false);                      // those that nobody plays; with `used`, all
+void dropFigures(bool used = false);                      // those that nobody plays; with `used`, all. How they move stays known
 extern bool draw_figures;                                 // one switch for all
 
 // Pictures one after another: "name_0", "name_1" ... of the loaded sheets.

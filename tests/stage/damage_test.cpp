@@ -10,6 +10,7 @@
 #include "stage/figure.h"
 #include "stage/files.h"
 #include "stage/layout.h"
+#include "stage/rig.h"
 #include "stage/sound.h"
 #include "stage/store.h"
 
@@ -25,7 +26,11 @@ struct Damage : OnStage {
   ~Damage() override {
     onLog = before;
     fs::remove_all(folder);
+    forget();
+  }
+  static void forget() {
     dropFigures(true);
+    dropRigs();
   }
   void write(const std::string& name, std::string_view content) {
     fs::create_directories(fs::path(folder + name).parent_path());
@@ -50,7 +55,7 @@ TEST_F(Damage, FiguresWithoutMovementsOrTime) {
   for (const char* movements : {"{}", R"({"stand":{"frames":0,"view":"front","order":""}})"}) {
     write("figures.json", R"({"rigs":{"odd":{"px":4,"sheet":[8,8],"box":[0,0,1,1],"parts":{"front":{}},"movements":)" + std::string(movements) +
                               R"(}},"figures":{"Odd":{"rig":"odd","size":1}}})");
-    dropFigures(true);
+    forget();
     const auto figure = put(make<Figure>("Odd"), {100, 100}, {50, 50});
     figure->onEvent([](Figure&, Figure::Event) {});
     step(1);
