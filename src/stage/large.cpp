@@ -7,6 +7,7 @@
 #include <array>
 #include <atomic>
 #include <climits>
+#include <deque>
 #include <fstream>
 #include <functional>
 #include <future>
@@ -233,21 +234,27 @@ static void addMipmaps(const Texture& texture) {
   for (int plane = format == SDL_PIXELFORMAT_IYUV ? 2 : 0; active && generate && set && plane >= 0; --plane) {  // a film has three, in units of their own
     active(GLenum(GL_TEXTURE0 + plane));
     generate(GL_TEXTURE_2D);
-    set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);  // two levels mixed look no better, and take a third longer to draw without a graphics card
+    set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+        GL_LINEAR_MIPMAP_NEAREST);  // two levels mixed look no better, and take a third longer to draw without a graphics card
   }
   SDL_GL_UnbindTexture(texture.handle);
 }
 
+static std::deque<Weak<Texture>> to_soften;
+
+// One in each step: all at once, the picture would stand still.
+static void softenNext() {
+  Ref<Texture> next;
+  for (; !next && !to_soften.empty(); to_soften.pop_front()) next = to_soften.front().lock();
+  if (next) addMipmaps(*next);
+  if (!to_soften.empty()) after(0, softenNext);
+  settle();
+}
+
 void soften(const Ref<Texture>& texture) {
-  static std::vector<Weak<Texture>> waiting;
-  if (std::ranges::any_of(waiting, [&](const auto& other) { return other.lock() == texture; })) return;
-  if (waiting.empty())
-    after(0, [] {
-      for (const auto& next : std::exchange(waiting, {}))
-        if (const auto still = next.lock()) addMipmaps(*still);
-      settle();
-    });
-  waiting.emplace_back(texture);
+  if (std::ranges::any_of(to_soften, [&](const auto& other) { return other.lock() == texture; })) return;
+  if (to_soften.empty()) after(0, softenNext);
+  to_soften.emplace_back(texture);
 }
 
 }  // namespace stage

@@ -31,7 +31,7 @@ std::vector<SDL_Surface*> readStrips(std::string_view name, int w, int h);
 // Reads the pictures of these sheets meanwhile; whoever then loads such a sheet finds them read.
 void readAhead(const std::vector<std::string>& sheets);
 
-// Gives it mipmaps, without which lines break up at a small scale. It takes a while: a map's come together, before it is first seen.
+// Gives it mipmaps, without which lines break up at a small scale. It takes a while, so that each step does one.
 void soften(const Ref<Texture>& texture);
 
 int64_t textureBytes();  // of all that there are, without their mipmaps
