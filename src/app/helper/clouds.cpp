@@ -7,6 +7,7 @@
 #include "app/config/config.h"
 #include "app/helper/armature.h"
 #include "app/system/loading.h"
+#include "stage/large.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -19,6 +20,7 @@ constexpr const char* curtain_name = "qiehuan_yun";
 
 struct Resources {
   std::string_view scene, sheets;
+  std::vector<std::string> map;  // what it is drawn with
   std::vector<std::string_view> armatures;
   float rest;  // seconds until the clouds open
 };
@@ -26,9 +28,10 @@ const Resources& resourcesOf(std::string_view scene) {
   static const std::array all = {
       Resources{"MainScene",
                 "MainCity",
+                {"map", "floor", "shadow"},
                 {"dzggp", "penquan01", "penquan02", "shangdianche", "decorate_light", "studio_0_jing", "facaishu", "jiashan", "rongyuqiang"},
                 0},
-      Resources{"ZoneScene", "Zone", {"penquan33", "penquan02"}, 0.2f}};
+      Resources{"ZoneScene", "Zone", {"district", "district_shadow"}, {"penquan33", "penquan02"}, 0.2f}};
   return scene == all[1].scene ? all[1] : all[0];
 }
 
@@ -58,7 +61,8 @@ void preload(const Resources& all, size_t next, std::function<void()> done) {
 
 }  // namespace
 
-void closeClouds() {
+void closeClouds(std::string_view scene) {
+  readAhead(resourcesOf(scene).map);
   const auto& game = app.config.game;
   const bool lying = view().lying();
   if (const auto opening = app.getNotifyChild(curtain_name)) opening->setName("");  // of the change before; it goes by itself

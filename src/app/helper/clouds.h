@@ -8,7 +8,7 @@
 
 namespace helper::logic {
 
-void closeClouds();
+void closeClouds(std::string_view scene);                          // and meanwhile its map is read
 void loadRes(std::string_view scene, std::function<void()> done);  // then the clouds open
 void removeClouds();                                               // at once, if there are any
 std::optional<std::string> getGameTip();                           // something to read meanwhile; none: nobody has written one

@@ -69,7 +69,7 @@ void toReplaySence(std::string_view scene, const Args& args, bool direct) {
   if (direct) return enterAtOnce(scene, args, {global && global->guide.change_scene ? "" : "shrinkGrow", 0.1f, {0, 0, 0, 255}});
   if (std::exchange(closing, true)) return;
   leave();
-  logic::closeClouds();
+  logic::closeClouds(scene);
   const auto& game = app.config.game;
   after(65. / game.ZHEN_TIME / game.ARMATURE_COMM_SPEED_ADD, [scene = std::string(scene), args, mine = ++change] {
     if (mine != change) return;
