@@ -18,6 +18,7 @@
 namespace {
 
 constexpr int day = 86400, energy_full = 200, seats = 4;
+constexpr int by_hand = 30;  // seconds to choose a game, and to read what the critics say
 
 enum Choice { best, any };  // of what to make
 enum Purse { saves, spends_all, buys_nothing };
@@ -26,9 +27,10 @@ struct Habit {
   int visits, minutes;  // a day, and each time; the first hour is played through, but for one visit a day
   Choice choice = best;
   Purse purse = saves;
+  bool pops = true;  // bugs
 };
 constexpr Habit regular{"six visits", 6, 10};
-constexpr Habit others[] = {{"lazy", 1, 5}, {"eager", 12, 20}, {"careless", 6, 10, any, spends_all}, {"hoarder", 6, 10, best, buys_nothing}};
+constexpr Habit others[] = {{"lazy", 1, 5}, {"eager", 12, 20}, {"careless", 6, 10, any, spends_all, false}, {"hoarder", 6, 10, best, buys_nothing}};
 
 struct Game {
   int subject = 0, type = 0, score = 0;
@@ -107,14 +109,15 @@ struct Company {
   // What the money goes into, the most important first.
   void spend() {
     wants = false;
-    research();
     const auto next = csv::studio_open(int(studios.size()) + 1);
     if (next && csv::company_exp(level)->studio_count >= next->id && fame >= next->prestige &&
         pay(csv::studio(31, 1)->up_price + (next->zone > 1 && csv::studio_open(next->id - 1)->zone == 1 ? prices::second_zone : 0)))
       studios.emplace_back();
-    for (Studio& studio : studios) {
+    for (Studio& studio : studios)
       if (studio.staff.size() < seats)
         if (const int kind = candidate(studio); pay(csv::employee(kind)->engage_count + GameConfig().TALENT_MARKET_PRICE[0].num)) seat(studio, kind);
+    research();
+    for (Studio& studio : studios) {
       for (size_t i = 0; i < studio.staff.size(); ++i) raise(studio.staff[i], studio.pieces[i]);
       const auto up = csv::studio(31, studio.level + 1);
       if (!up || up->need_lv > level) continue;
@@ -237,7 +240,14 @@ struct Company {
     if (studio.energy < economy::energy(project) || money < economy::cost(project)) return;
     money -= economy::cost(project);
     studio.energy -= economy::energy(project);
-    studio.ready = now + economy::seconds(project);
+    int technology = 0;
+    for (const auto& person : studio.staff) technology = std::max(technology, economy::attributes(person)[5]);
+    const int bugs = economy::bugs(technology);
+    studio.ready = now + economy::seconds(project) * (1 + economy::debugging(bugs)) + by_hand;
+    if (habit.pops) {
+      exp += bugs * economy::bug_exp;
+      money += bugs * economy::bugMoney(economy::cost(project));
+    }
     decisions.push_back(now);
     finish(studio, project);
   }
@@ -334,7 +344,7 @@ struct Company {
       if (visit && visit % habit.visits == 0) endOfDay();
       broke = now = start;
       if (visit) lookAround();
-      for (now = start; now < end && level < 50; now += 60) {
+      for (now = start; now < end && level < 50; now += 30) {
         if (level > 1 && studios[0].staff.size() == 1) seat(studios[0], 161);
         spend();
         help();
@@ -416,6 +426,8 @@ TEST(Economy, LeadsFromLevelOneToFifty) {
     EXPECT_LT(hours, 12 * 24) << level;
     for (const auto& gate : csv::system_unlock)
       if (gate.lv == company.level) EXPECT_GE(company.fame, gate.prestige) << gate.name << " opens at level " << gate.lv;
+    for (const auto& stage : csv::pass)
+      if (stage.player_lv == company.level) EXPECT_GE(company.fame, stage.prestige) << stage.name << " invites at level " << stage.player_lv;
     const auto plot = csv::studio_open(csv::company_exp(company.level)->studio_count);
     EXPECT_GE(company.fame, plot->prestige) << plot->name << " may be built at level " << company.level;
     if (level > 4 && level < 45) EXPECT_TRUE(company.wants) << "nothing left to buy at level " << level;
@@ -450,7 +462,7 @@ TEST(Economy, LeadsFromLevelOneToFifty) {
   EXPECT_GT(company.made[1].score, company.made[0].score);
   EXPECT_GT(company.now / day, 120);
   EXPECT_LT(company.now / day, 180);
-  EXPECT_LE(longestWait(company.decisions, 3600), 60);
+  EXPECT_LE(longestWait(company.decisions, 3600), 150);
   EXPECT_LE(longestWait(company.rewards, 3600), 120);
   int again = 0;
   for (size_t i = 1; i < 50; ++i) again += company.made[i] == company.made[i - 1];

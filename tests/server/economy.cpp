@@ -80,10 +80,12 @@ Gains gains(const Project& project, int score, const Past& past) {
   return {.money = std::max(int64_t(sale), cost(project)),  // a flop brings back what it cost
           .exp = int(double(game(project).exp_company) * (1 + score / 100.0)),
           .data = int(game(project).exp_employee),
-          .fame = score / 15,
-          .fans = project.platform * score / 60,
+          .fame = score / 3,
+          .fans = (2 + project.platform) * score / 60,
           .talent = {inspires, inspires && score >= 70, inspires && score >= 85}};
 }
+
+int bugs(int technology) { return std::clamp(14 - technology / 10, 3, 12); }
 
 double buyers(int64_t fans) { return 1 + double(fans) / 100000; }
 
@@ -112,7 +114,7 @@ int heat(const std::vector<Person>& team, int64_t profession, int company_level)
     const bool fits = std::ranges::count(csv::numbers(csv::employee(one.kind)->pro), profession) > 0;
     sum += std::accumulate(can.begin(), can.end(), 0) * (fits ? 125 : 100) / 100;
   }
-  return sum * (100 + 8 * company_level) / 100;  // a known name draws more people
+  return sum * (100 + 9 * company_level) / 100;  // a known name draws more people
 }
 
 int rushed(int score, size_t people, int talent) { return std::min(100, score * std::min(100, 29 + 14 * int(people) + talent) / 100); }

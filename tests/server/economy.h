@@ -48,6 +48,11 @@ struct Gains {
 };
 Gains gains(const Project&, int score, const Past&);
 
+int bugs(int technology);                                    // which keeps them away; the staff need time for them
+constexpr double debugging(int bugs) { return bugs / 50.; }  // as many times as the work has taken
+constexpr int bug_exp = 1;                                   // for each that the player pops, and coins by what the game has cost
+constexpr int64_t bugMoney(int64_t cost) { return cost < 1000 ? 5 : cost / 200; }
+
 double buyers(int64_t fans);  // as many times as without any
 
 // Its sale: the money comes in week by week, and a week lasts 150 seconds. Good games catch on, bad ones are forgotten.

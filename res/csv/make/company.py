@@ -56,7 +56,7 @@ GATES = [  # level, node on the district map, previewed, fame, name, picture, wh
     (4, "panel_game", 1, 0, "世界游戏展 = World Game Show", "tuitu", ""), (3, "", 0, 0, "", "", ""),
     (14, "", 1, 0, "世界任务 = World Missions", "world_task", "51;22514"), (23, "", 0, 0, "", "", ""), (25, "", 0, 0, "", "", ""),
     (7, "", 1, 0, "规模解锁 = New Platforms", "guimojiesuo", ""), (1, "", 0, 0, "", "", ""),
-    (10, "", 1, 400, "投资人大赛 = Investors' Arena", "touziren", "50;22515"), (4, "", 1, 0, "老爹任务 = Papa's Tasks", "father", "621;22505;22511;7"),
+    (10, "", 1, 800, "投资人大赛 = Investors' Arena", "touziren", "50;22515"), (4, "", 1, 0, "老爹任务 = Papa's Tasks", "father", "621;22505;22511;7"),
     (5, "", 1, 0, "销售游戏 = Selling Games", "xiaoshou", "1;14"), (6, "", 1, 0, "市场竞赛 = Market Share", "mark", "2;9;10;11"), (7, "", 0, 0, "", "", ""),
     (15, "", 1, 1800, "交易行 = Trading House", "trade", ""), (13, "", 1, 0, "回收站 = Recycling", "huishouzhan", "22305;22201;22202;22024"),
     (9, "", 0, 0, "道具商店 = Item Shop", "", ""), (18, "", 0, 0, "员工被捕 = Arrested Staff", "", ""), (9, "panel_guild", 1, 0, "商会 = Guild", "shanghui", ""),
@@ -142,7 +142,7 @@ def studios():
           "up_price_type:number,up_price:number,up_item:text,up_item_count:text,up_seconds:number,speed_up_price_type:number,doc:text,text_add_type:text,"
           "text_add_value:text,text_attrs:text,decs:text,progress:text,left:text,right:text,open:number,game_type:text", rows)
 
-    plots = zip("ABCDEFGHIJ", [1, 10, 15, 18, 20, 50, 60, 70, 80, 100], [0, 400, 1200, 1800, 2700, 4500, 7500, 10000, 15000, 20000])
+    plots = zip("ABCDEFGHIJ", [1, 10, 15, 18, 20, 50, 60, 70, 80, 100], [0, 500, 1200, 1800, 2700, 4500, 7500, 10000, 15000, 20000])
     table("studio_open", "id:number,name:text,zone:number,lv:number,img:text,prestige:number",
           [(id, said(f"{plot}座 = Block {plot}"), 1 + (id > 4), lv, f"studio_{plot.lower()}", fame) for id, (plot, lv, fame) in enumerate(plots, 1)])
     costs = [10000, 20000, 50000, 100000, 170000, 260000, 370000, 500000, 650000, 820000]

@@ -141,7 +141,7 @@ DevelopInfo work(Player& me, const CompanyInfo& studio, const DevelopStart& plan
   setAbilities(*game.mutable_in_charge_attrs(), attributes, 1);
   for (int part = 0; part < plan.dev_points().array_size(); ++part) attributes[size_t(part)] += talent_gain * plan.dev_points().array(part);
 
-  const int bugs = me.flags().game_dev_index() ? std::clamp(14 - attributes[5] / 10, 3, 12) : 0;  // technology keeps them away
+  const int bugs = me.flags().game_dev_index() ? economy::bugs(attributes[5]) : 0;
   game.set_bug(std::max(0, int(grown(bugs, talents(staff, TALENT_TYPE_BUG_PER)))));
   auto& notes = me.notes("develop");
   if (const auto outcome = noted(notes, "outcome", nlohmann::json()); !outcome.is_null() && outcome["studio"] == studio.no()) {
@@ -288,7 +288,7 @@ SERVE(DEVELOP_START) {
   game.set_begin_time(now);
   game.set_end_time(now + int32_t(Server::one().lasting(made.seconds)));
   game.set_debug_begin_time(game.end_time());
-  game.set_debug_end_time(game.end_time() + (game.bug() ? int32_t(Server::one().lasting(made.seconds * game.bug() / 50.)) : 0));
+  game.set_debug_end_time(game.end_time() + (game.bug() ? int32_t(Server::one().lasting(made.seconds * economy::debugging(game.bug()))) : 0));
   game.set_dev_num(copies);
   game.set_dev_cost(int32_t(made.cost));
   game.set_energy(made.energy);
@@ -345,7 +345,7 @@ SERVE(DEVELOP_BUBBLE_REWARD) {
   if (before >= game->bug() + extra_bugs) return;
   squashed[key] = before + 1;
   count(me, "bug_clear");
-  answer = reward(me, {{MONEY, std::max(5, game->dev_cost() / 200)}, {EXPERIENCE, 1}});
+  answer = reward(me, {{MONEY, economy::bugMoney(game->dev_cost())}, {EXPERIENCE, economy::bug_exp}});
 }
 
 // ---- The game ----
