@@ -158,8 +158,10 @@ TEST_F(Sales, AsManyGamesGoOnSaleAsThereAreCounters) {
 
 TEST_F(Sales, OneMoreCounterCostsWhatTheTableSays) {
   enterHub("oldann");
-  doors::saleLock();
+  doors::saleNewGame();
   play(1);
+  tap("btn_more");
+  play(1.5);
   picture("sale_lock");
   const auto money = global->player.money();
   tap("btn_ok");

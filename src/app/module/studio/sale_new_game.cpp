@@ -4,6 +4,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/csv/csv.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"
@@ -34,6 +35,12 @@ class SaleNewGame final : public PopupLayer {
     start->onTouch(app.commClickHandler([this] { sell(); }));
     list_->setInertia(global->guide.isForceOver());
     list_->fill(items_.size(), [this](Node& cell, size_t i) { show(cell, i); });
+    const auto more = window_->child("tip_bg/btn_more");  // counters
+    more->setVisible(global->guide.isForceOver() && csv::sale_pos_unlock(global->player.flag_sale_pos_num() + 1));
+    more->onTouch(app.commClickHandler([this] {
+      back = doors::saleLock.back();
+      removePopSelf();
+    }));
     showRoom();
     fit();
     helper::action::panelComeIn(*main_node);
