@@ -105,7 +105,7 @@ class StudioDistribution final : public PopupLayer {
     const auto row = csv::new_hint(plan_.type, 0, 0);
     if (!row || !upward::isForceOver() || global->player.level() > tip_level || global->tips.haveTips(plan_.type, 0)) return;
     const auto needs = csv::numbers(csv::game_type(plan_.type)->text_match);
-    showTip(*this, *at("slider", int(std::ranges::max_element(needs) - needs.begin())), row->content_1);
+    showTip(*this, *at("name", int(std::ranges::max_element(needs) - needs.begin())), row->content_1);
     global->tips.tipsEnd(plan_.type, 0);
   }
 
