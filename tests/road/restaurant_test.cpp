@@ -113,6 +113,13 @@ TEST_F(Restaurant, AFairEndsByItself) {
   tapAt({4, 4});
   play(1.5);
   picture("fair_left");
+  tap("btn_close");  // it goes on without him
+  play(1.5);
+  visitTalentMarket();
+  play(1.5);
+  EXPECT_TRUE(shows("Shalon_getStaff"));
+  tapAt({4, 4});
+  play(1.5);
   tap("btn_back");
   play(1.5);
   EXPECT_TRUE(shows("Shalon_getStaff"));
