@@ -7,6 +7,7 @@
 #include "app/net/msg_center.h"
 #include "app/net/packet.h"
 #include "app/system/log.h"
+#include "proto/game_cmd.pb.h"
 #include "stage/files.h"
 #include "stage/loop.h"
 

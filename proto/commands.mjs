@@ -17,7 +17,8 @@ for (const file of files) {
   const space = /^package (\w+);/m.exec(text)[1];
   for (const [, name] of text.matchAll(/^message (\w+)/gm)) home.set(name, { type: `${space}::${name}`, header: `proto/${file.replace(".proto", ".pb.h")}` });
 }
-const commands = new Set([...read("game_cmd.proto").matchAll(/^  (\w+) = /gm)].map((m) => m[1]));
+const numbers = new Map([...read("game_cmd.proto").matchAll(/^  (\w+) = (\d+)/gm)].map((m) => [m[1], m[2]]));
+const commands = new Set(numbers.keys());
 
 const domains = new Map();
 let domain;
@@ -40,7 +41,7 @@ function specialise({ command, requests, answer }) {
   if (typed) parts.push(`using Request = ${home.get(typed).type};`);
   if (home.has(answer)) parts.push(`using Answer = ${home.get(answer).type};`);
   parts.push(`static constexpr bool bare = ${requests.includes("nothing")};`);
-  return `template <> struct Command<${command}> { ${parts.join(" ")} };`;
+  return `inline constexpr GameCmd ${command}{${numbers.get(command)}};\ntemplate <> struct Command<${command}> { ${parts.join(" ")} };`;
 }
 
 const folder = join(out, "app/net/commands");

@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "app/net/command_table.h"
+#include "app/net/commands/login.h"
 #include "app/net/msg_center.h"
 #include "app/net/packet.h"
 #include "stage/files.h"

@@ -4,15 +4,21 @@
 #include "app/global/hears.h"
 #include "app/global/item.h"
 #include "app/global/sale.h"
+#include "app/net/commands/ceo.h"
+#include "app/net/commands/studio.h"
 #include "global/in_game.h"
+#include "proto/game_cmd.pb.h"
 
 namespace {
 
-const std::vector<int> first_lists = {
-    ITEM_GET_LIST, PLAYER_FLAG_GET, EMPLOYEE_LIST,    DEVELOP_LIST,      SALE_LIST,         COMPANY_LIST,    MISSION_GET_LIST,       GUIDE_LIST,
-    CEO_INFO,      BUILDING_LIST,   MAKE_LIST,        ACHIEVEMENT_LIST,  SCOPE_INFO_LIST,   STALL_LIST,      PASS_MAP_INFO_LIST,     DEV_MATCH_INFO_LIST,
-    FRIEND_LIST,   HACK_INFO_LIST,  NOTICE_INFO_LIST, PAPA_MISSION_LIST, DEVELOP_TIPS_LIST, LEAGUE_GET_INFO, LEAGUE_GET_MEMBER_LIST,
-};
+const std::vector<int> first_lists = [] {
+  using enum GameCmd_pb::GameCmd;
+  return std::vector<int>{
+      ITEM_GET_LIST, PLAYER_FLAG_GET, EMPLOYEE_LIST,    DEVELOP_LIST,      SALE_LIST,         COMPANY_LIST,    MISSION_GET_LIST,       GUIDE_LIST,
+      CEO_INFO,      BUILDING_LIST,   MAKE_LIST,        ACHIEVEMENT_LIST,  SCOPE_INFO_LIST,   STALL_LIST,      PASS_MAP_INFO_LIST,     DEV_MATCH_INFO_LIST,
+      FRIEND_LIST,   HACK_INFO_LIST,  NOTICE_INFO_LIST, PAPA_MISSION_LIST, DEVELOP_TIPS_LIST, LEAGUE_GET_INFO, LEAGUE_GET_MEMBER_LIST,
+  };
+}();
 
 std::vector<int> sinceLogin(const Server& server) {
   std::vector<int> order;
@@ -107,6 +113,7 @@ TEST_F(InGame, AnotherLoginAfterALostLinkBringsTheModelUpToDate) {
   server.tell("cut");
   server.player("ann").give(22201, 7);
   server.play(3);
+  using enum GameCmd_pb::GameCmd;
   const std::vector<int> refresh = {STALL_LIST,
                                     COMPANY_LIST,
                                     EMPLOYEE_LIST,

@@ -4,6 +4,7 @@
 #include "app/global/mission.h"
 #include "app/global/pass.h"
 #include "app/global/tips.h"
+#include "app/net/commands/develop.h"
 #include "global/in_game.h"
 #include "proto/logic.pb.h"
 

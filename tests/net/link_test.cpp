@@ -24,6 +24,7 @@
 #include "app/net/options.h"
 #include "app/net/packet.h"
 #include "app/system/upward.h"
+#include "proto/game_cmd.pb.h"
 #include "server/server.h"
 #include "stage/clock.h"
 #include "stage/loop.h"
@@ -280,6 +281,7 @@ TEST_F(Link, PointsPayForWhatIsMissing) {
 
 TEST_F(Link, ANewRolesListsAreWellFormed) {
   enter();
+  using enum GameCmd_pb::GameCmd;
   const struct {
     int cmd, rows;
   } lists[] = {{ITEM_GET_LIST, 1},       {PLAYER_FLAG_GET, -1},  {EMPLOYEE_LIST, 2},         {DEVELOP_LIST, 0},     {SALE_LIST, 0},

@@ -7,6 +7,7 @@
 #include "app/module/develop/doors.h"
 #include "app/module/develop/facts.h"
 #include "app/module/develop/shelf.h"
+#include "app/net/commands/console.h"
 #include "proto/scope.pb.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"

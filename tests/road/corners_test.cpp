@@ -8,6 +8,7 @@
 #include "app/module/staff/doors.h"
 #include "app/module/studio/work_progress.h"
 #include "app/module/welfare/doors.h"
+#include "app/net/commands/develop.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
 #include "stage/list.h"

@@ -5,6 +5,7 @@
 #include "app/global/employee.h"
 #include "app/global/player.h"
 #include "app/net/commands/guide.h"
+#include "app/net/commands/login.h"
 #include "road/pupil.h"
 
 namespace {

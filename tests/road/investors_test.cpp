@@ -1,4 +1,6 @@
 // Three of the staff fight for the investors' favour, and for a better place.
+#include "app/net/commands/investors.h"
+
 #include <cmath>
 
 #include "app/config/config.h"

@@ -3,6 +3,7 @@
 
 #include "app/global/player.h"
 #include "app/module/studio/making.h"
+#include "app/net/commands/scope.h"
 #include "proto/scope.pb.h"
 #include "road/hub.h"
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/net/command.h"
+#include "app/net/commands/login.h"
 #include "app/net/packet_text.h"
 #include "proto/login.pb.h"
 

@@ -9,8 +9,10 @@
 
 #include "app/net/command_table.h"
 #include "app/net/commands/develop.h"
+#include "app/net/commands/login.h"
 #include "app/net/message.h"
 #include "app/net/msg_center.h"
+#include "proto/game_cmd.pb.h"
 
 using namespace google::protobuf;
 
@@ -134,5 +136,5 @@ TEST(Commands, SayWhatTheyCarry) {
   }
   EXPECT_EQ(commandRow(LOGIN)->answered_by, LOGIN_RESP);
   EXPECT_EQ(commandRow("WORLD_TASK_SUBMIT")->requests.size(), 2u);
-  EXPECT_EQ(commandRow(LOGIN_CMD_MIN), nullptr);
+  EXPECT_EQ(commandRow(GameCmd_pb::LOGIN_CMD_MIN), nullptr);
 }

@@ -9,6 +9,7 @@
 #include "app/csv/csv.h"
 #include "app/net/command_table.h"
 #include "app/net/packet.h"
+#include "proto/game_cmd.pb.h"
 #include "server/serve.h"
 #include "stage/loop.h"
 

@@ -47,8 +47,8 @@ std::vector<Born>& days();
 std::vector<Born>& growths();
 
 template <GameCmd C>
-bool add(void (*serve)(Player&, const Ask<C>&, Answer<C>&), const char* by) {
-  registered::once("the handler of", GameCmd_Name(C), by);
+bool add(void (*serve)(Player&, const Ask<C>&, Answer<C>&), const char* name, const char* by) {
+  registered::once("the handler of", name, by);
   return handlers()
       .emplace(C,
                [serve](Player& me, std::string_view body) {
@@ -94,9 +94,9 @@ bool add(std::map<std::string, T>& table, const char* kind, const std::string& n
 }  // namespace serving
 
 // SERVE(ITEM_BUY) { ... }            me, request, answer
-#define SERVE(C)                                                                               \
-  static void serve_##C(Player&, const serving::Ask<C>&, serving::Answer<C>&);                 \
-  [[maybe_unused]] static const bool serves_##C = serving::add<C>(serve_##C, REGISTERED_HERE); \
+#define SERVE(C)                                                                                   \
+  static void serve_##C(Player&, const serving::Ask<C>&, serving::Answer<C>&);                     \
+  [[maybe_unused]] static const bool serves_##C = serving::add<C>(serve_##C, #C, REGISTERED_HERE); \
   static void serve_##C(Player& me, const serving::Ask<C>& request, serving::Answer<C>& answer)
 
 // SERVE_LIST(STALL_LIST)             the answer is what the player keeps of that kind

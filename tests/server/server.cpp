@@ -10,6 +10,7 @@
 #include "app/net/commands/login.h"
 #include "app/net/packet.h"
 #include "proto/base.pb.h"
+#include "proto/game_cmd.pb.h"
 #include "server/serve.h"
 #include "server/worst.h"
 #include "stage/loop.h"

@@ -16,6 +16,7 @@
 #include "app/net/commands/login.h"
 #include "app/system/log.h"
 #include "app/system/upward.h"
+#include "proto/game_cmd.pb.h"
 #include "stage/sound.h"
 
 std::map<int, Heard>& hears::atLogin() {
@@ -25,6 +26,9 @@ std::map<int, Heard>& hears::atLogin() {
 std::map<int, std::vector<Heard>>& hears::inGame() {
   static std::map<int, std::vector<Heard>> table;
   return table;
+}
+bool hears::add(std::map<int, Heard>& table, GameCmd cmd, Heard heard, const char* by) {
+  return registered::once("the first list", GameCmd_Name(cmd), by) && table.emplace(cmd, std::move(heard)).second;
 }
 
 namespace {
@@ -64,6 +68,7 @@ void GlobalListen::getServerTime() {
 
 // The first login has no answer here: nobody listened yet. A refusal keeps what is stored.
 void GlobalListen::onLoginResp(const LogicMsg_pb::LoginResp& answer) {
+  using enum GameCmd_pb::GameCmd;
   constexpr int full = 6;  // whoever logs in tries again
   if (answer.result() == full) return;
   if (answer.result() != 0) {

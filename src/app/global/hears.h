@@ -24,9 +24,7 @@ enum Refusal { quietly, aloud, anyway };  // anyway: the code is not looked at
 
 std::map<int, Heard>& atLogin();
 std::map<int, std::vector<Heard>>& inGame();
-inline bool add(std::map<int, Heard>& table, GameCmd cmd, Heard heard, const char* by) {
-  return registered::once("the first list", GameCmd_Name(cmd), by) && table.emplace(cmd, std::move(heard)).second;
-}
+bool add(std::map<int, Heard>& table, GameCmd cmd, Heard heard, const char* by);
 inline bool add(std::map<int, std::vector<Heard>>& table, GameCmd cmd, Heard heard, const char*) {
   table[cmd].push_back(std::move(heard));
   return true;

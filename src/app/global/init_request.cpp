@@ -10,15 +10,19 @@
 #include "app/net/commands/friend.h"
 #include "app/net/commands/hack.h"
 #include "app/system/log.h"
+#include "proto/game_cmd.pb.h"
 #include "stage/loop.h"
 
 namespace {
 
-constexpr std::array cmds = {
-    ITEM_GET_LIST, PLAYER_FLAG_GET, EMPLOYEE_LIST,    DEVELOP_LIST,      SALE_LIST,         COMPANY_LIST,    MISSION_GET_LIST,       GUIDE_LIST,
-    CEO_INFO,      BUILDING_LIST,   MAKE_LIST,        ACHIEVEMENT_LIST,  SCOPE_INFO_LIST,   STALL_LIST,      PASS_MAP_INFO_LIST,     DEV_MATCH_INFO_LIST,
-    FRIEND_LIST,   HACK_INFO_LIST,  NOTICE_INFO_LIST, PAPA_MISSION_LIST, DEVELOP_TIPS_LIST, LEAGUE_GET_INFO, LEAGUE_GET_MEMBER_LIST,
-};
+constexpr auto cmds = [] {
+  using enum GameCmd_pb::GameCmd;
+  return std::array{
+      ITEM_GET_LIST, PLAYER_FLAG_GET, EMPLOYEE_LIST,    DEVELOP_LIST,      SALE_LIST,         COMPANY_LIST,    MISSION_GET_LIST,       GUIDE_LIST,
+      CEO_INFO,      BUILDING_LIST,   MAKE_LIST,        ACHIEVEMENT_LIST,  SCOPE_INFO_LIST,   STALL_LIST,      PASS_MAP_INFO_LIST,     DEV_MATCH_INFO_LIST,
+      FRIEND_LIST,   HACK_INFO_LIST,  NOTICE_INFO_LIST, PAPA_MISSION_LIST, DEVELOP_TIPS_LIST, LEAGUE_GET_INFO, LEAGUE_GET_MEMBER_LIST,
+  };
+}();
 constexpr int request_count = cmds.size();
 constexpr int patience = 15;  // seconds without an answer
 

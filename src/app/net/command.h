@@ -6,10 +6,10 @@
 
 #include <string_view>
 
-#include "proto/game_cmd.pb.h"
-
+namespace GameCmd_pb {
+enum GameCmd : int;  // "proto/game_cmd.pb.h" has them all; whoever includes it compiles again for each new one
+}
 using GameCmd = GameCmd_pb::GameCmd;
-using enum GameCmd_pb::GameCmd;
 
 // Command<C>::Request and ::Answer, and ::bare if it can be sent without a body. A request that can't be sent, or an answer
 // that comes under another command, has no such type. A command without its header included doesn't compile.

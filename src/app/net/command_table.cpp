@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "proto/game_cmd.pb.h"
+
 using google::protobuf::Descriptor;
 using google::protobuf::DescriptorPool;
 
@@ -21,6 +23,7 @@ struct Written {
 
 const std::vector<CommandRow>& commandTable() {
   static const std::vector<CommandRow> table = [] {
+    using enum GameCmd_pb::GameCmd;
     const Written written[] = {
 #include "app/net/commands/table.inc"
     };

@@ -14,6 +14,7 @@
 #include "app/net/packet.h"
 #include "app/system/log.h"
 #include "app/system/upward.h"
+#include "proto/game_cmd.pb.h"
 #include "stage/loop.h"
 
 struct MsgCenter::Parts {
@@ -140,7 +141,7 @@ void MsgCenter::login(std::string_view account, int server_id, bool is_reconnect
   const int64_t timestamp = stage::deviceTime() * 1000;
   auto sign = md5(fmt::format("{}{}{}{}", keys().login_key, keys().login_tag, account, timestamp));
   std::ranges::transform(sign, sign.begin(), [](unsigned char c) { return char(std::toupper(c)); });
-  send<GameCmd_pb::LOGIN>([&](auto& login) {
+  send<LOGIN>([&](auto& login) {
     login.set_account(std::string(account));
     login.set_sign(sign);
     login.set_timestamp(timestamp);

@@ -3,6 +3,7 @@
 #include "app/net/msg_center.h"
 #include "app/system/log.h"
 #include "app/system/upward.h"
+#include "proto/game_cmd.pb.h"
 #include "stage/loop.h"
 
 namespace {
@@ -10,7 +11,7 @@ namespace {
 constexpr double late_after = 1, given_up_after = 10;  // seconds without an answer
 
 bool alwaysPasses(int cmd) {
-  using namespace GameCmd_pb;
+  using enum GameCmd_pb::GameCmd;
   return cmd == TOPTEN_GET_LIST || cmd == CLIENT_LOGIN_OK || cmd == GUIDE_SET || cmd == GET_SERVER_TIME || cmd == CHAT_SEND_MSG || cmd == DEVELOP_TIPS_SET;
 }
 

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "app/net/commands/login.h"
 #include "app/net/msg_center.h"
 #include "app/system/log.h"
 #include "app/system/upward.h"
@@ -13,7 +14,7 @@ void spin(int cmd, bool on) { upward::waiting(fmt::format("msg_monitor_{}", cmd)
 }  // namespace
 
 MsgMonitor::MsgMonitor(MsgCenter& net) : net_(net), timer_(stage::every(1, [this] { tick(); })) {
-  net_.addListen(GameCmd_pb::LOGIN_RESP, this, [this](int, std::string_view, int) { onLoginResp(); });
+  net_.addListen(LOGIN_RESP, this, [this](int, std::string_view, int) { onLoginResp(); });
 }
 MsgMonitor::~MsgMonitor() {
   stage::cancel(timer_);

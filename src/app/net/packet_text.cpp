@@ -12,6 +12,7 @@
 #include "app/net/command_table.h"
 #include "app/net/message.h"
 #include "app/net/packet.h"
+#include "proto/game_cmd.pb.h"
 
 using google::protobuf::Descriptor;
 using google::protobuf::TextFormat;

@@ -18,6 +18,7 @@
 #include "app/helper/links.h"
 #include "app/helper/music.h"
 #include "app/net/commands/login.h"
+#include "app/net/commands/player.h"
 #include "app/net/commands/rank.h"
 #include "app/system/log.h"
 #include "app/system/popup_layer.h"

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "app/component/hold.h"
+#include "app/net/commands/booth.h"
 #include "stage/node.h"
 
 class MainCityNew;

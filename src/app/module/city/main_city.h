@@ -12,6 +12,7 @@
 #include "app/module/city/projects.h"
 #include "app/module/city/protest.h"
 #include "app/module/city/walkers.h"
+#include "app/net/commands/event.h"
 #include "app/net/listens.h"
 #include "app/system/game_scene.h"
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/component/hold.h"
+#include "app/net/commands/friend.h"
 #include "proto/zone.pb.h"
 #include "stage/node.h"
 
