@@ -3,6 +3,8 @@
 #include <malloc.h>
 
 #include "app/csv/csv.h"
+#include "app/csv/tables/armature.h"
+#include "app/csv/tables/employee_star.h"
 #include "stage/files.h"
 #include "stage/loop.h"
 

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Turns the first line of every table into a C++ type: tables.py res/csv OUT writes OUT/tables.h and .cpp, and the same for the server's tables."""
+"""Turns the first line of every table into a C++ type: tables.py res/csv OUT writes OUT/app/csv/tables/<table>.h, and OUT/server/tables for the server's."""
 import pathlib
 import re
 import sys
@@ -26,11 +26,18 @@ def quoted(texts):
     return braces(f'"{text}"' for text in texts)
 
 
-class Tables:
-    """The type and the object of each table, for one header."""
+def write(file, text):
+    path = out / file
+    path.parent.mkdir(parents=True, exist_ok=True)
+    if not path.exists() or path.read_text() != text:     # an untouched file builds nothing anew
+        path.write_text(text)
 
-    def __init__(self):
-        self.types, self.declared, self.defined, self.names = [], [], [], []
+
+class Tables:
+    """A header for each table, and one source that has them all."""
+
+    def __init__(self, headers):
+        self.headers, self.included, self.defined, self.names = headers, [], [], []
 
     def add(self, name, keys):
         files = [f"{name}.csv"] + sorted(file.name for file in folder.glob(f"{name}.*.csv"))
@@ -39,25 +46,20 @@ class Tables:
             if key not in dict(fields):
                 sys.exit(f"{folder / files[0]}:1: the key column {key} is missing")
         type = "".join(part.capitalize() for part in name.split("_"))
-        self.types.append(f"struct {type} " + "{\n" + "".join(
-            f"  {KINDS[kind]} {column}{'_' * (column in RESERVED)}{' = lost_icon' * ((column, kind) == ('icon', 'text'))};\n" for column, kind in fields) + "};")
-        self.declared.append(f"extern Table<{type}> {name};")
+        members = "".join(f"  {KINDS[kind]} {column}{'_' * (column in RESERVED)}{' = lost_icon' * ((column, kind) == ('icon', 'text'))};\n" for column, kind in fields)
+        header = f"{self.headers}/{name}.h"
+        write(header, f'#pragma once\n\n#include "app/csv/table.h"\n\nnamespace csv {{\n\nstruct {type} {{\n{members}}};\n\nextern Table<{type}> {name};\n\n}}  // namespace csv\n')
+        self.included.append(f'#include "{header}"')
         self.defined.append(f'Table<{type}> {name}("{name}", {braces(f"""{{"{column}", Kind::{kind}}}""" for column, kind in fields)}, {quoted(keys)}, {quoted(files)});')
         self.names.append(f"&{name}")
 
-    def write(self, file, all):
-        def changed(suffix, text):                            # an untouched file builds nothing anew
-            path = out / (file + suffix)
-            if not path.exists() or path.read_text() != text:
-                path.write_text(text)
-
-        types, declared, defined = "\n\n".join(self.types), "\n".join(self.declared), "\n".join(self.defined)
-        changed(".h", f'#pragma once\n\n#include "app/csv/table.h"\n\nnamespace csv {{\n\n{types}\n\n{declared}\n\nconst std::vector<Base*>& {all}();\n\n}}  // namespace csv\n')
-        changed(".cpp", f'#include "{file}.h"\n\nnamespace csv {{\n\n{defined}\n\nconst std::vector<Base*>& {all}() {{\n'
-                f'  static const std::vector<Base*> all{braces(self.names)};\n  return all;\n}}\n\n}}  // namespace csv\n')
+    def finish(self, file, all):
+        included, defined = "\n".join(self.included), "\n".join(self.defined)
+        write(file, f'#include "app/csv/csv.h"\n{included}\n\nnamespace csv {{\n\n{defined}\n\nconst std::vector<Base*>& {all}() {{\n'
+              f'  static const std::vector<Base*> all{braces(self.names)};\n  return all;\n}}\n\n}}  // namespace csv\n')
 
 
-game, server = Tables(), Tables()
+game, server = Tables("app/csv/tables"), Tables("server/tables")
 current = game
 for line in (folder / "tables.txt").read_text().splitlines():
     if line == "[server]":
@@ -65,6 +67,5 @@ for line in (folder / "tables.txt").read_text().splitlines():
     elif not line.startswith("#"):
         name, *keys = line.replace(",", " ").split()
         current.add(name, keys)
-out.mkdir(parents=True, exist_ok=True)
-game.write("tables", "tables")
-server.write("server_tables", "serverTables")
+game.finish("tables.cpp", "tables")
+server.finish("server_tables.cpp", "serverTables")

@@ -2,7 +2,8 @@
 #include "app/component/filter.h"
 #include "app/component/staff_picker.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/item.h"
 #include "app/helper/component.h"
 #include "gallery/gallery.h"
 

@@ -4,7 +4,7 @@
 #include "app/component/every_good_list.h"
 #include "app/component/page_arrow.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
 #include "app/helper/armature.h"
 #include "app/helper/particle.h"
 #include "gallery/gallery.h"

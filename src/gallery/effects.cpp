@@ -1,7 +1,7 @@
 // What moves by itself: frame animations, and particles that follow the finger.
 #include <set>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/animation.h"
 #include "gallery/gallery.h"
 #include "stage/figure.h"
 #include "stage/list.h"

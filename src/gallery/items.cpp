@@ -1,6 +1,6 @@
 // Everything that can lie in the bag, as all windows show it. A tap tells what it is.
 #include "app/component/rich_text.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/icons.h"

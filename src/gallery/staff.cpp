@@ -1,5 +1,5 @@
 // Who can be hired, on his card. A tap shows all about him.
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
 #include "app/helper/component.h"
 #include "gallery/gallery.h"
 #include "stage/list.h"

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "app/component/tab_control.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
 #include "app/helper/animation.h"
 #include "gallery/gallery.h"
 #include "stage/layout.h"

@@ -8,7 +8,7 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee_random_event.h"
 #include "app/module/city/ways.h"
 #include "stage/files.h"
 

@@ -5,7 +5,6 @@
 #include "app/component/rich_text.h"
 #include "app/component/share_box.h"
 #include "app/config/config.h"
-#include "app/csv/csv.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/helper/pop.h"

@@ -11,9 +11,27 @@
 
 #include "app/config/config.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/company_exp.h"
+#include "app/csv/tables/dev_first.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/employee_exp.h"
+#include "app/csv/tables/employee_star.h"
+#include "app/csv/tables/game_console_init.h"
+#include "app/csv/tables/garden_building.h"
+#include "app/csv/tables/item.h"
+#include "app/csv/tables/like_exp.h"
+#include "app/csv/tables/mission.h"
+#include "app/csv/tables/pass.h"
+#include "app/csv/tables/pass_detail_2.h"
+#include "app/csv/tables/pass_detail_4.h"
+#include "app/csv/tables/sale_pos_unlock.h"
+#include "app/csv/tables/scope.h"
+#include "app/csv/tables/studio.h"
+#include "app/csv/tables/studio_open.h"
+#include "app/csv/tables/system_unlock.h"
 #include "app/global/employee.h"
 #include "csv/sidelines.h"
-#include "server_tables.h"
+#include "server/tables/point_to_money.h"
 
 namespace {
 

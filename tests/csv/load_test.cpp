@@ -3,6 +3,8 @@
 
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/engine.h"
+#include "app/csv/tables/game.h"
 #include "stage/loop.h"
 
 namespace {

@@ -11,7 +11,21 @@
 
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
-#include "server_tables.h"
+#include "app/csv/tables/achievements.h"
+#include "app/csv/tables/animation.h"
+#include "app/csv/tables/armature.h"
+#include "app/csv/tables/dialog.h"
+#include "app/csv/tables/game_subject.h"
+#include "app/csv/tables/game_type.h"
+#include "app/csv/tables/item.h"
+#include "app/csv/tables/pass.h"
+#include "app/csv/tables/pass_detail_1.h"
+#include "app/csv/tables/pass_detail_2.h"
+#include "app/csv/tables/pass_detail_3.h"
+#include "app/csv/tables/pass_detail_4.h"
+#include "app/csv/tables/shop_coin.h"
+#include "app/csv/tables/studio.h"
+#include "app/csv/tables/world_task.h"
 #include "stage/files.h"
 
 namespace {

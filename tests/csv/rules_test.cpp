@@ -7,7 +7,22 @@
 #include <set>
 
 #include "app/csv/csv.h"
-#include "server_tables.h"
+#include "app/csv/tables/arena_talk.h"
+#include "app/csv/tables/calendar_effects.h"
+#include "app/csv/tables/company_exp.h"
+#include "app/csv/tables/dialog.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/employee_dialog.h"
+#include "app/csv/tables/employee_exp.h"
+#include "app/csv/tables/employee_star.h"
+#include "app/csv/tables/game.h"
+#include "app/csv/tables/game_full_score.h"
+#include "app/csv/tables/game_subject.h"
+#include "app/csv/tables/guide_stage.h"
+#include "app/csv/tables/item.h"
+#include "app/csv/tables/mission.h"
+#include "app/csv/tables/pass_dialog.h"
+#include "app/csv/tables/studio.h"
 
 using csv::numbers, csv::texts;
 

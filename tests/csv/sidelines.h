@@ -7,9 +7,25 @@
 
 #include "app/config/prices.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/company_random_event.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/employee_random_event.h"
+#include "app/csv/tables/game.h"
+#include "app/csv/tables/garden_building.h"
+#include "app/csv/tables/item.h"
+#include "app/csv/tables/pass.h"
+#include "app/csv/tables/pass_detail_3.h"
+#include "app/csv/tables/pass_detail_4.h"
+#include "app/csv/tables/protest.h"
+#include "app/csv/tables/rank_market_reward.h"
+#include "app/csv/tables/ranking.h"
+#include "app/csv/tables/sign_in.h"
+#include "app/csv/tables/system_unlock.h"
+#include "app/csv/tables/travel.h"
 #include "app/global/employee.h"
 #include "server/economy.h"
-#include "server_tables.h"
+#include "server/tables/itemtreasure.h"
+#include "server/tables/match_rewards.h"
 
 namespace sidelines {
 

@@ -5,7 +5,15 @@
 
 #include <map>
 
+#include "app/csv/csv.h"
+#include "app/csv/tables/furnace.h"
+#include "app/csv/tables/game_console_init.h"
+#include "app/csv/tables/item.h"
+#include "app/csv/tables/system_unlock.h"
+#include "app/csv/tables/world_task.h"
+#include "app/csv/tables/world_task_need.h"
 #include "app/helper/console_design.h"
+#include "server/tables/shop.h"
 
 namespace {
 

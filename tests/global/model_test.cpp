@@ -3,7 +3,7 @@
 #include <sanitizer/allocator_interface.h>
 
 #include "app/component/net_status.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
 #include "app/global/achieve.h"
 #include "app/global/ceo.h"
 #include "app/global/commerce.h"

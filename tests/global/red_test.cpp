@@ -1,7 +1,7 @@
 // Red dots: when each of them shows, and where it stands.
 #include "app/global/red.h"
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/system_unlock.h"
 #include "global/in_game.h"
 #include "proto/config.pb.h"
 #include "stage/kinds.h"

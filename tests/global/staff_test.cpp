@@ -1,5 +1,9 @@
 // When a member of the staff can be given more: each rule just before its border, and at it.
 #include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/employee_culture.h"
+#include "app/csv/tables/employee_exp.h"
+#include "app/csv/tables/employee_star.h"
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "global/in_game.h"

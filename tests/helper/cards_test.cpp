@@ -3,7 +3,7 @@
 #include "app/component/rich_text.h"
 #include "app/config/game.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
 #include "app/helper/quality.h"

@@ -7,7 +7,7 @@
 #include <cstdlib>
 #include <numeric>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/game_type.h"
 
 using namespace helper::review;
 

@@ -1,5 +1,6 @@
 // The bar: presents, friends, and the shop behind the counter.
 #include "app/component/staff_picker.h"
+#include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/player.h"

@@ -1,4 +1,5 @@
 // Studios: built, raised, done up in another style.
+#include "app/csv/tables/studio.h"
 #include "app/global/comm.h"
 #include "app/global/company.h"
 #include "app/global/item.h"

@@ -1,6 +1,9 @@
 // The console workshop: from an idea to a console with a name, and licences for other companies.
 #include "app/module/develop/console.h"
 
+#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/studio.h"
 #include "app/global/employee.h"
 #include "app/global/player.h"
 #include "app/global/scope.h"

@@ -1,5 +1,8 @@
 // What no button of the game leads to: the lucky bowl, a box by itself, halls with one window, panels at the lower edge.
 #include "app/config/config.h"
+#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/employee_random_event.h"
 #include "app/global/comm.h"
 #include "app/global/employee.h"
 #include "app/global/guide.h"

@@ -1,6 +1,7 @@
 // The contest's road shows: what is told on the way, and that all ends where the server has settled.
 #include <algorithm>
 
+#include "app/csv/tables/pass_detail_2.h"
 #include "app/global/player.h"
 #include "app/helper/math.h"
 #include "app/module/gamecontest/road_show.h"

@@ -1,6 +1,9 @@
 // The contest: the map of the world, a country, and a stage from its price to its stars.
 #include "app/net/commands/gamecontest.h"
 
+#include "app/csv/tables/map.h"
+#include "app/csv/tables/pass.h"
+#include "app/csv/tables/pass_detail_1.h"
 #include "app/module/gamecontest/heat.h"
 #include "road/gamecontest_stage.h"
 

@@ -1,7 +1,7 @@
 // What the company gives away, what comes out of a box, and what goes into the fire.
 #include <ctime>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/player.h"

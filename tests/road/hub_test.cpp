@@ -1,7 +1,8 @@
 #include "road/hub.h"
 
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/company_random_event.h"
+#include "app/csv/tables/system_unlock.h"
 #include "app/global/company.h"
 #include "app/global/global.h"
 #include "app/global/player.h"

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/config/config.h"
+#include "app/csv/tables/arena_talk.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/module/investors/talk.h"

@@ -1,4 +1,6 @@
 // What the secretary shows in the district's houses: a first present, and a first journey.
+#include "app/csv/tables/guide.h"
+#include "app/csv/tables/guide_function.h"
 #include "app/global/guide.h"
 #include "app/global/mission.h"
 #include "app/module/bar/doors.h"

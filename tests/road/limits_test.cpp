@@ -1,4 +1,7 @@
 // What the server gives, and how often: no more than the game means to, whoever asks.
+#include "app/csv/csv.h"
+#include "app/csv/tables/achievements.h"
+#include "app/csv/tables/mission.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/friend.h"
 #include "app/net/commands/task.h"

@@ -1,6 +1,7 @@
 // People on the company's map: an hour of their life, their errands, and what a tap on them does.
 #include <fmt/format.h>
 
+#include "app/csv/tables/employee_random_event.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/mission.h"

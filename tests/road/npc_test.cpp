@@ -1,6 +1,8 @@
 // A visitor's order: what he wants is counted, and he is answered.
 #include <algorithm>
 
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/item.h"
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/mission.h"

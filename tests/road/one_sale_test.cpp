@@ -1,4 +1,7 @@
 // One game by itself goes on sale: which one, how it is promoted, a last look. And a platform by itself.
+#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/studio.h"
 #include "app/global/comm.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"

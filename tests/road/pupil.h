@@ -2,6 +2,9 @@
 // or reach on the way is a failure.
 #pragma once
 
+#include "app/csv/tables/dialog.h"
+#include "app/csv/tables/guide.h"
+#include "app/csv/tables/guide_stage.h"
 #include "app/global/guide.h"
 #include "road/hub.h"
 #include "road/legible.h"

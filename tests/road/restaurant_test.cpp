@@ -7,7 +7,7 @@
 #include "app/module/restaurant/doors.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
-#include "server_tables.h"
+#include "server/tables/salon.h"
 
 using namespace LogicMsg_pb;
 

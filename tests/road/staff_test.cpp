@@ -2,6 +2,8 @@
 #include "app/net/commands/staff.h"
 
 #include "app/comm/abilities.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/employee_star.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/item.h"

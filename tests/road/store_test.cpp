@@ -1,6 +1,7 @@
 // What lies in the bag, and what can be done with it.
 #include "app/net/commands/store.h"
 
+#include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/player.h"

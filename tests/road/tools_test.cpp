@@ -6,6 +6,7 @@
 #include "app/config/lang.h"
 #include "app/config/translation.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
 #include "app/module/tools/module_graph.h"
 #include "app/module/tools/word_list.h"
 #include "app/module/tools/workbench.h"

@@ -1,6 +1,7 @@
 // The trading house: two companies trade, and nobody sells anything before he knows its price.
 #include "app/net/commands/tradingbank.h"
 
+#include "app/csv/tables/item.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
 #include "app/module/tradingbanknew/doors.h"

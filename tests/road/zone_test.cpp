@@ -4,6 +4,8 @@
 #include <fmt/format.h>
 
 #include "app/component/streets.h"
+#include "app/csv/tables/garden_building.h"
+#include "app/csv/tables/item.h"
 #include "app/global/comm.h"
 #include "app/global/player.h"
 #include "app/global/zonebuild.h"

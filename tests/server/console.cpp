@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <charconv>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/company_exp.h"
 #include "app/net/command_table.h"
 #include "app/net/packet.h"
 #include "proto/game_cmd.pb.h"

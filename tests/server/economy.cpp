@@ -7,6 +7,14 @@
 #include <utility>
 
 #include "app/csv/csv.h"
+#include "app/csv/tables/dev_cost.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/engine.h"
+#include "app/csv/tables/furnace.h"
+#include "app/csv/tables/game.h"
+#include "app/csv/tables/game_subject.h"
+#include "app/csv/tables/game_type.h"
+#include "app/csv/tables/studio.h"
 #include "app/helper/sale.h"
 
 namespace economy {

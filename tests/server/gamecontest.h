@@ -9,7 +9,7 @@
 // The price is taken before, unless the same play was broken off by a lost link.
 #pragma once
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/pass.h"
 #include "proto/gamecontest.pb.h"
 #include "server/player.h"
 

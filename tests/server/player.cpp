@@ -5,6 +5,10 @@
 
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/company_exp.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/item.h"
+#include "app/csv/tables/studio.h"
 #include "app/global/employee.h"
 #include "app/net/commands/player.h"
 #include "app/net/commands/staff.h"

@@ -5,6 +5,9 @@
 
 #include "app/comm/random_name.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/game_subject.h"
+#include "app/csv/tables/game_type.h"
+#include "app/csv/tables/ranking.h"
 #include "app/net/commands/rank.h"
 #include "proto/logic.pb.h"
 #include "proto/sale.pb.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "server_tables.h"
+#include "server/tables/itemtreasure.h"
 #include "stage/loop.h"
 
 ConfigMsg_pb::MissionRewardList shown(const Rewards& rewards) {

@@ -1,5 +1,5 @@
 // A few companies that are always there: for friends, the league, the market and the rankings.
-#include "app/csv/csv.h"
+#include "app/csv/tables/company_exp.h"
 #include "server/serve.h"
 
 void Server::peopled() {

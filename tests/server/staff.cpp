@@ -6,6 +6,8 @@
 #include "app/comm/abilities.h"
 #include "app/comm/set_abilities.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/like_exp.h"
 #include "app/global/employee.h"
 #include "app/net/commands/staff.h"
 #include "stage/loop.h"

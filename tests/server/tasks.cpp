@@ -5,6 +5,8 @@
 #include <set>
 
 #include "app/csv/csv.h"
+#include "app/csv/tables/mission.h"
+#include "app/csv/tables/papa_mission_detail.h"
 #include "app/net/commands/task.h"
 #include "proto/friend.pb.h"
 #include "proto/gamecontest.pb.h"

@@ -4,7 +4,8 @@
 #include <array>
 #include <set>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/item.h"
 #include "app/net/command_table.h"
 #include "proto/rank.pb.h"
 #include "server/mail.h"

@@ -12,6 +12,7 @@
 #include "app/app.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
 #include "app/global/comm.h"
 #include "app/global/company.h"
 #include "app/global/develop.h"

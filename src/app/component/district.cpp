@@ -7,7 +7,7 @@
 #include "app/component/lot.h"
 #include "app/component/map_sheet.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/garden_building.h"
 #include "app/system/node_ext.h"
 #include "stage/figure.h"
 #include "stage/files.h"

@@ -4,7 +4,7 @@
 
 #include "app/app.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
 #include "app/helper/component.h"
 #include "stage/list.h"
 

@@ -7,7 +7,7 @@
 #include "app/comm/abilities.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "app/helper/action.h"
 #include "stage/bars.h"

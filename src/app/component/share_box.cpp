@@ -4,7 +4,7 @@
 #include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/partake_rewards.h"
 #include "app/helper/pop.h"
 #include "app/net/commands/promotion.h"
 #include "app/sdk/sdk.h"

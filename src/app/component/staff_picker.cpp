@@ -6,7 +6,6 @@
 #include "app/app.h"
 #include "app/component/staff_cards.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"

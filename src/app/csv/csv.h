@@ -1,5 +1,6 @@
 // The game's tables: what a studio costs, who can be hired, what a critic says. res/csv/README.md tells how they are written.
 //
+//   #include "app/csv/tables/item.h"                   a header for each table
 //   csv::item(id)->name                                a row by its key, and a column of it
 //   if (const auto row = csv::studio(id, level + 1))   a row that may be absent
 //   for (const auto& row : csv::channels)              a whole table, in the order of its file
@@ -14,7 +15,6 @@
 #include <vector>
 
 #include "app/csv/table.h"
-#include "tables.h"  // made from the first lines of the tables
 
 namespace csv {
 
@@ -26,6 +26,9 @@ std::vector<Text> texts(Text list, char between = ';');               // empty o
 // Loads the game's tables; a second call reads the files again. Whoever asks a table first does it, too.
 // Damaged rows are logged with file and line, and left out.
 void load();
+
+const std::vector<Base*>& tables();        // in the order in which they are loaded
+const std::vector<Base*>& serverTables();  // those that the server alone reads
 
 // One cell by table name and place, as text: row 0 holds the names of the columns, row 1 nothing, the rows of the file follow.
 std::pair<int, int> getRowColCount(std::string_view table);

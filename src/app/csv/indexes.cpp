@@ -1,5 +1,10 @@
 // The questions that are asked of a table by something else than its key.
 #include "app/csv/csv.h"
+#include "app/csv/tables/arena_talk.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/employee_culture.h"
+#include "app/csv/tables/engine.h"
+#include "app/csv/tables/game.h"
 
 namespace csv {
 

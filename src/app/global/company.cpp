@@ -1,7 +1,8 @@
 #include "app/global/company.h"
 
 #include "app/app.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/studio.h"
+#include "app/csv/tables/studio_open.h"
 #include "app/global/employee.h"
 #include "app/global/hears.h"
 #include "app/net/commands/studio.h"

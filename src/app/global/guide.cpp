@@ -3,7 +3,8 @@
 #include <algorithm>
 
 #include "app/app.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/guide.h"
+#include "app/csv/tables/guide_stage.h"
 #include "app/global/comm.h"
 #include "app/global/company.h"
 #include "app/global/develop.h"

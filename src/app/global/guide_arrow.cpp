@@ -1,6 +1,9 @@
 // Lessons about features: when the player is ready for one, and the arrow that shows the way to it.
 #include "app/app.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/guide.h"
+#include "app/csv/tables/guide_function.h"
+#include "app/csv/tables/npc_mission_dialog.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"

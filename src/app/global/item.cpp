@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/item.h"
 #include "app/global/employee.h"
 #include "app/global/hears.h"
 #include "app/global/player.h"

@@ -1,6 +1,6 @@
 // What the server says to the player, and the windows that its events open.
 #include "app/app.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/interest_event.h"
 #include "app/global/comm.h"
 #include "app/global/guide.h"
 #include "app/global/hears.h"

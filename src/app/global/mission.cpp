@@ -4,7 +4,7 @@
 
 #include "app/app.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/mission.h"
 #include "app/global/hears.h"
 #include "app/global/item.h"
 #include "app/global/record.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/app.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/system_unlock.h"
 #include "app/global/hears.h"
 #include "app/global/player.h"
 #include "app/global/windows.h"

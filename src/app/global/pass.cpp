@@ -6,6 +6,8 @@
 #include "app/app.h"
 #include "app/config/config.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/map.h"
+#include "app/csv/tables/system_unlock.h"
 #include "app/global/hears.h"
 #include "app/global/player.h"
 #include "app/global/record.h"

@@ -6,7 +6,7 @@
 #include "app/app.h"
 #include "app/config/config.h"
 #include "app/config/prices.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/system_unlock.h"
 #include "app/global/comm.h"
 #include "app/global/guide.h"
 #include "app/global/hears.h"

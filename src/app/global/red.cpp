@@ -4,7 +4,8 @@
 
 #include <algorithm>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/animation.h"
+#include "app/csv/tables/system_unlock.h"
 #include "app/global/achieve.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/game_console_init.h"
 #include "app/global/hears.h"
 #include "app/global/player.h"
 #include "app/net/commands/scope.h"

@@ -4,6 +4,8 @@
 #include <charconv>
 
 #include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/employee_talent.h"
 #include "app/global/employee.h"
 
 double talent(const LogicMsg_pb::EmployeeInfo& who, Base_pb::TalentTypes what, int of) {

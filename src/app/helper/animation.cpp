@@ -1,6 +1,6 @@
 #include "app/helper/animation.h"
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/animation.h"
 #include "stage/figure.h"
 
 using namespace stage;

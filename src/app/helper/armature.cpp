@@ -2,7 +2,7 @@
 
 #include "app/app.h"
 #include "app/config/config.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/armature.h"
 
 using namespace stage;
 

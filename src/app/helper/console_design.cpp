@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/game_console_init.h"
+#include "app/csv/tables/game_console_option.h"
 
 namespace helper::console {
 

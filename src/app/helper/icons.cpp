@@ -5,6 +5,9 @@
 #include <unordered_map>
 
 #include "app/csv/csv.h"
+#include "app/csv/tables/ceo.h"
+#include "app/csv/tables/game.h"
+#include "app/csv/tables/item.h"
 #include "app/helper/layout.h"
 #include "app/helper/quality.h"
 #include "app/system/upward.h"

@@ -4,7 +4,11 @@
 #include <string>
 
 #include "stage/kinds.h"
-#include "tables.h"
+
+namespace csv {
+struct Game;
+struct Item;
+}  // namespace csv
 
 namespace helper::logic {
 

@@ -4,7 +4,7 @@
 #include <array>
 #include <vector>
 
-#include "tables.h"
+#include "app/csv/tables/game_full_score.h"
 
 namespace helper::review {
 

@@ -4,7 +4,8 @@
 #include <array>
 #include <unordered_set>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/dev_cost.h"
+#include "app/csv/tables/game.h"
 #include "app/helper/icons.h"
 
 using LogicMsg_pb::SaleInfo;

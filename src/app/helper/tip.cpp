@@ -2,6 +2,9 @@
 
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/engine.h"
+#include "app/csv/tables/game_subject.h"
+#include "app/csv/tables/game_type.h"
 #include "app/helper/mystring.h"
 #include "app/helper/quality.h"
 #include "app/sdk/platform.h"

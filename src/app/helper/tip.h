@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "tables.h"
+#include "app/csv/tables/item.h"
 
 namespace helper::tip {
 

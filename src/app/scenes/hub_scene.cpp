@@ -5,7 +5,7 @@
 #include "app/app.h"
 #include "app/component/map_view.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/system_unlock.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "app/csv/csv.h"
+#include "app/csv/tables/achievements.h"
 #include "app/global/employee.h"
 #include "server/achieve.h"
 #include "server/rewards.h"

@@ -1,7 +1,7 @@
 // The altar gives back a little more than it takes; each blessing is dearer than the last.
 #include <algorithm>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/consecrate_heaven.h"
 #include "app/net/commands/zone.h"
 #include "server/rewards.h"
 #include "server/serve.h"

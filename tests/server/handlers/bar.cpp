@@ -2,6 +2,10 @@
 #include <algorithm>
 
 #include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/item.h"
+#include "app/csv/tables/like_achieve.h"
+#include "app/csv/tables/like_need.h"
 #include "app/global/employee.h"
 #include "app/net/commands/staff.h"
 #include "server/rewards.h"

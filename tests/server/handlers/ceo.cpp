@@ -6,6 +6,9 @@
 
 #include "app/config/prices.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/ceo.h"
+#include "app/csv/tables/ceo_attr.h"
+#include "app/csv/tables/ceo_skill.h"
 #include "app/net/commands/unopened.h"
 #include "server/serve.h"
 #include "stage/loop.h"

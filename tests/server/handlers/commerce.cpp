@@ -5,13 +5,12 @@
 
 #include "app/config/lang.h"
 #include "app/config/prices.h"
-#include "app/csv/csv.h"
 #include "app/helper/mystring.h"
 #include "proto/logic.pb.h"
 #include "server/others.h"
 #include "server/serve.h"
+#include "server/tables/league.h"
 #include "server/worst.h"
-#include "server_tables.h"
 #include "stage/loop.h"
 
 using namespace LogicMsg_pb;

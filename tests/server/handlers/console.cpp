@@ -5,7 +5,8 @@
 #include <array>
 
 #include "app/comm/console_source.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/game_console_init.h"
+#include "app/csv/tables/game_console_option.h"
 #include "app/helper/console_design.h"
 #include "app/helper/mystring.h"
 #include "proto/scope.pb.h"

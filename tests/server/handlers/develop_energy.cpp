@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
 #include "app/net/commands/staff.h"
 #include "server/games.h"
 #include "server/serve.h"

@@ -3,6 +3,8 @@
 
 #include "app/comm/can_work.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/company_random_event.h"
+#include "app/csv/tables/employee_random_event.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/staff.h"
 #include "server/economy.h"

@@ -4,7 +4,7 @@
 #include "proto/game_error.pb.h"
 #include "server/economy.h"
 #include "server/serve.h"
-#include "server_tables.h"
+#include "server/tables/point_to_money.h"
 #include "stage/loop.h"
 
 namespace {

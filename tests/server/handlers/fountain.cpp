@@ -1,5 +1,6 @@
 // The wishing fountain: it always has a word for who makes a wish, and once a day a lucky coin.
-#include "app/csv/csv.h"
+#include "app/csv/tables/fountain.h"
+
 #include "app/net/commands/event.h"
 #include "server/serve.h"
 #include "stage/loop.h"

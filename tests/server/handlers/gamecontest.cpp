@@ -6,6 +6,12 @@
 
 #include "app/config/prices.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/map.h"
+#include "app/csv/tables/pass.h"
+#include "app/csv/tables/pass_detail_1.h"
+#include "app/csv/tables/pass_detail_2.h"
+#include "app/csv/tables/pass_detail_3.h"
+#include "app/csv/tables/pass_detail_4.h"
 #include "app/global/pass.h"
 #include "server/gamecontest.h"
 #include "server/rewards.h"

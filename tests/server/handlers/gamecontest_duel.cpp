@@ -2,7 +2,8 @@
 #include <algorithm>
 #include <array>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/pass.h"
+#include "app/csv/tables/pass_detail_3.h"
 #include "app/net/commands/gamecontest.h"
 #include "proto/logic.pb.h"
 #include "server/gamecontest.h"

@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/pass_detail_4.h"
 #include "app/helper/mystring.h"
 #include "server/economy.h"
 #include "server/gamecontest.h"

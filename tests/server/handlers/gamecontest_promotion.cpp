@@ -1,7 +1,7 @@
 // The contest's road shows: who goes on tour, and how warm the crowd gets.
 #include <cstdlib>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/pass_detail_2.h"
 #include "app/helper/mystring.h"
 #include "server/gamecontest.h"
 #include "server/server.h"

@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "app/config/config.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/guide.h"
 #include "app/global/employee.h"
 #include "app/net/commands/calendar.h"
 #include "server/economy.h"

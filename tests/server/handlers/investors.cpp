@@ -8,13 +8,16 @@
 #include "app/comm/abilities.h"
 #include "app/comm/random_name.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/arena_reward.h"
+#include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "proto/logic.pb.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "server/staff.h"
+#include "server/tables/arena_robot.h"
+#include "server/tables/arena_robot2.h"
 #include "server/tasks.h"
-#include "server_tables.h"
 #include "stage/loop.h"
 
 using namespace LogicMsg_pb;

@@ -9,8 +9,8 @@
 #include "server/mail.h"
 #include "server/ranking.h"
 #include "server/serve.h"
+#include "server/tables/match_rewards.h"
 #include "server/tasks.h"
-#include "server_tables.h"
 
 using namespace LogicMsg_pb;
 using ranking::Sold;

@@ -5,6 +5,7 @@
 #include <array>
 
 #include "app/csv/csv.h"
+#include "app/csv/tables/travel.h"
 #include "app/helper/mystring.h"
 #include "app/helper/reward_pairs.h"
 #include "app/net/commands/staff.h"

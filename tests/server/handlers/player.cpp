@@ -5,7 +5,7 @@
 
 #include "app/config/lang.h"
 #include "app/config/prices.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/company_exp.h"
 #include "server/economy.h"
 #include "server/serve.h"
 

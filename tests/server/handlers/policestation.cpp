@@ -5,7 +5,9 @@
 #include <vector>
 
 #include "app/config/prices.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/interest_event.h"
+#include "app/csv/tables/system_unlock.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/studio.h"
 #include "server/economy.h"

@@ -1,7 +1,7 @@
 // Gift codes and questionnaires.
 #include "app/net/commands/promotion.h"
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/ask.h"
 #include "app/net/commands/mail.h"
 #include "server/rewards.h"
 #include "server/serve.h"

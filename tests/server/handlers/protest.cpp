@@ -1,7 +1,8 @@
 // Unhappy players at the door. They come after a while, and leave when the company has found a way to settle it.
+#include "app/csv/tables/protest.h"
+
 #include <vector>
 
-#include "app/csv/csv.h"
 #include "app/net/commands/event.h"
 #include "server/economy.h"
 #include "server/rewards.h"

@@ -4,11 +4,10 @@
 #include <algorithm>
 #include <map>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/rank_market_reward.h"
 #include "proto/logic.pb.h"
 #include "server/ranking.h"
 #include "server/serve.h"
-#include "server_tables.h"
 
 using namespace LogicMsg_pb;
 

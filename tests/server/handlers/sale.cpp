@@ -4,7 +4,8 @@
 #include <algorithm>
 #include <array>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/game.h"
+#include "app/csv/tables/sale_pos_unlock.h"
 #include "app/helper/icons.h"
 #include "app/helper/logic.h"
 #include "app/helper/sale.h"

@@ -3,7 +3,8 @@
 
 #include <algorithm>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/scope.h"
+#include "app/csv/tables/system_unlock.h"
 #include "server/serve.h"
 
 using namespace LogicMsg_pb;

@@ -1,4 +1,6 @@
 // The shops: what lies on their shelves, by shop, until the next fresh goods come.
+#include "server/tables/shop.h"
+
 #include <algorithm>
 #include <ctime>
 
@@ -6,7 +8,6 @@
 #include "app/net/commands/store.h"
 #include "proto/config.pb.h"
 #include "server/serve.h"
-#include "server_tables.h"
 #include "stage/loop.h"
 
 using ConfigMsg_pb::ConfigShop, ConfigMsg_pb::ConfigShopList;

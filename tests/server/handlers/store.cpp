@@ -4,6 +4,8 @@
 #include <map>
 
 #include "app/csv/csv.h"
+#include "app/csv/tables/furnace.h"
+#include "app/csv/tables/item.h"
 #include "server/economy.h"
 #include "server/rewards.h"
 #include "server/serve.h"

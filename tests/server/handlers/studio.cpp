@@ -3,6 +3,9 @@
 
 #include "app/config/prices.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/company_exp.h"
+#include "app/csv/tables/studio.h"
+#include "app/csv/tables/studio_open.h"
 #include "app/helper/logic.h"
 #include "server/serve.h"
 #include "server/tasks.h"

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "app/config/prices.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/interest_event.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/staff.h"
 #include "app/net/commands/studio.h"

@@ -6,7 +6,8 @@
 
 #include "app/comm/random_name.h"
 #include "app/config/prices.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/game.h"
+#include "app/csv/tables/item.h"
 #include "app/helper/icons.h"
 #include "proto/game_error.pb.h"
 #include "proto/logic.pb.h"

@@ -5,7 +5,8 @@
 #include <ctime>
 
 #include "app/config/prices.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/combo.h"
+#include "app/csv/tables/sign_in.h"
 #include "app/net/commands/staff.h"
 #include "server/rewards.h"
 #include "server/serve.h"

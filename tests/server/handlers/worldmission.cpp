@@ -5,13 +5,15 @@
 
 #include "app/comm/world_marks.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/world_task.h"
+#include "app/csv/tables/world_task_need.h"
+#include "app/csv/tables/world_task_rank.h"
 #include "app/helper/logic.h"
 #include "proto/logic.pb.h"
 #include "server/mail.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "server/tasks.h"
-#include "server_tables.h"
 #include "stage/loop.h"
 
 using namespace LogicMsg_pb;

@@ -6,6 +6,7 @@
 
 #include "app/config/prices.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/garden_building.h"
 #include "app/helper/logic.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/friend.h"

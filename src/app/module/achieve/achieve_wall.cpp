@@ -5,7 +5,7 @@
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/achievements.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"

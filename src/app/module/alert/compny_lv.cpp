@@ -3,6 +3,8 @@
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/company_exp.h"
+#include "app/csv/tables/studio_open.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"

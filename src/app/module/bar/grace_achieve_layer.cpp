@@ -9,6 +9,7 @@
 #include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/like_achieve.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"

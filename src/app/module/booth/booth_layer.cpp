@@ -4,7 +4,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/stall_dialog.h"
 #include "app/helper/action.h"
 #include "app/helper/mystring.h"
 #include "app/module/booth/doors.h"

@@ -1,6 +1,6 @@
 #include "app/module/booth/seller.h"
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/helper/armature.h"

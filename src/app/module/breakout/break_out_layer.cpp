@@ -7,7 +7,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/interest_event.h"
 #include "app/helper/action.h"
 #include "app/helper/music.h"
 #include "app/helper/mystring.h"

@@ -7,7 +7,7 @@
 #include "app/component/spend.h"
 #include "app/config/lang.h"
 #include "app/config/prices.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/ceo_attr.h"
 #include "app/global/ceo.h"
 #include "app/global/global.h"
 #include "app/global/player.h"

@@ -2,7 +2,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/ceo.h"
 #include "app/global/ceo.h"
 #include "app/global/global.h"
 #include "app/global/player.h"

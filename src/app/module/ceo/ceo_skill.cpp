@@ -1,11 +1,13 @@
 // The founder's three skills. He learns one in three ways; where he has one already, the player chooses which stays.
+#include "app/csv/tables/ceo_skill.h"
+
 #include <algorithm>
 #include <array>
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/ceo.h"
 #include "app/global/ceo.h"
 #include "app/global/global.h"
 #include "app/global/player.h"

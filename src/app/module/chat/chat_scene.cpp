@@ -8,7 +8,7 @@
 #include "app/component/tabs.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
 #include "app/global/chat.h"
 #include "app/global/friend.h"
 #include "app/global/global.h"

@@ -2,7 +2,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/fountain.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/module/city/doors.h"

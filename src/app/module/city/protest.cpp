@@ -1,6 +1,6 @@
 #include "app/module/city/protest.h"
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/protest.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/global/pop.h"

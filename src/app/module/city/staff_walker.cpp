@@ -6,6 +6,10 @@
 
 #include "app/app.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/armature.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/employee_dialog.h"
+#include "app/csv/tables/employee_random_event.h"
 #include "app/global/comm.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"

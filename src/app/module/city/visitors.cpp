@@ -5,6 +5,8 @@
 #include <algorithm>
 
 #include "app/csv/csv.h"
+#include "app/csv/tables/company_random_event.h"
+#include "app/csv/tables/npc_mission_dialog.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/armature.h"
 
 using namespace stage;
 using routes::Stretch;

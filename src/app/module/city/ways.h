@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "tables.h"
+#include "app/csv/tables/employee_random_event.h"
 
 namespace routes {
 

@@ -5,6 +5,8 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/company_random_event.h"
+#include "app/csv/tables/item.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"

@@ -1,7 +1,7 @@
 // What has happened was on the news.
 #include "app/app.h"
 #include "app/component/rich_text.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/company_random_event.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"

@@ -8,7 +8,7 @@
 #include "app/component/long_toucher.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/game_console_option.h"
 #include "app/helper/console_design.h"
 #include "app/helper/logic.h"
 #include "app/helper/mystring.h"

@@ -11,7 +11,7 @@
 #include "app/component/spend.h"
 #include "app/component/tabs.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/game_console_init.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"

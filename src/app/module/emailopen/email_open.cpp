@@ -2,7 +2,7 @@
 #include "app/app.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/map.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/links.h"

@@ -1,7 +1,7 @@
 // Something has happened in a studio or in the district: what it was.
 #include "app/app.h"
 #include "app/component/rich_text.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/interest_event.h"
 #include "app/helper/links.h"
 #include "app/system/popup_layer.h"
 #include "proto/event.pb.h"

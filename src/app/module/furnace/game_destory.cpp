@@ -8,6 +8,8 @@
 #include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/furnace.h"
+#include "app/csv/tables/item.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
 #include "app/helper/action.h"

@@ -5,6 +5,8 @@
 #include "app/app.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/system_unlock.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/player.h"

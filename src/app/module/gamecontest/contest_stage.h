@@ -21,7 +21,7 @@
 #include <string>
 
 #include "app/component/hold.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/pass.h"
 #include "app/module/gamecontest/doors.h"
 #include "app/system/popup_layer.h"
 

@@ -6,7 +6,7 @@
 
 #include "app/app.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/pass.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/math.h"

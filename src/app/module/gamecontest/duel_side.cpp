@@ -4,7 +4,7 @@
 
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/pass_dialog.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/music.h"

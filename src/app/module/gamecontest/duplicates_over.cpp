@@ -3,7 +3,7 @@
 
 #include "app/app.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
 #include "app/helper/action.h"
 #include "app/helper/animation.h"
 #include "app/helper/mystring.h"

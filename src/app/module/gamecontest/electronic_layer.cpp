@@ -5,6 +5,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/csv/tables/pass_detail_3.h"
 #include "app/helper/action.h"
 #include "app/helper/music.h"
 #include "app/helper/pop.h"

@@ -5,6 +5,7 @@
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/csv/tables/pass_detail_1.h"
 #include "app/helper/action.h"
 #include "app/helper/animation.h"
 #include "app/helper/armature.h"

@@ -3,7 +3,8 @@
 
 #include "app/app.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/map.h"
+#include "app/csv/tables/pass.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/pass.h"

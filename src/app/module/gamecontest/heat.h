@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <array>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/pass_detail_1.h"
 
 class Heat {
  public:

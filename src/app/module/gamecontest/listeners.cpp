@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "app/helper/armature.h"
 

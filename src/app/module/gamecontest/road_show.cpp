@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/pass_dialog.h"
 #include "proto/config.pb.h"
 #include "stage/loop.h"
 #include "stage/one_of.h"

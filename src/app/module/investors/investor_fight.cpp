@@ -11,7 +11,7 @@
 #include "app/component/speaker.h"
 #include "app/component/versus.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/player.h"

@@ -4,7 +4,9 @@
 #include <array>
 
 #include "app/comm/abilities.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/arena_emptalk.h"
+#include "app/csv/tables/arena_talk.h"
+#include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "stage/loop.h"
 #include "stage/one_of.h"

@@ -3,7 +3,7 @@
 #include "app/component/backdrop_scene.h"
 #include "app/component/carousel.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/ceo.h"
 #include "app/helper/armature.h"
 #include "app/helper/pop.h"
 #include "app/net/commands/login.h"

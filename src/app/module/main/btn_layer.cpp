@@ -2,7 +2,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/system_unlock.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/global/red.h"

@@ -4,7 +4,7 @@
 #include "app/app.h"
 #include "app/component/property_view.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/protest.h"
 #include "app/global/global.h"
 #include "app/global/pop.h"
 #include "app/helper/action.h"

@@ -7,7 +7,7 @@
 #include "app/component/top_bar.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"

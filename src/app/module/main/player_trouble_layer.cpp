@@ -4,7 +4,7 @@
 #include "app/app.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/protest.h"
 #include "app/global/global.h"
 #include "app/global/pop.h"
 #include "app/helper/action.h"

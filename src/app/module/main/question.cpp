@@ -8,7 +8,7 @@
 #include "app/component/rich_text.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/ask.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"

@@ -5,6 +5,7 @@
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"

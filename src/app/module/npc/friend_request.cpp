@@ -3,7 +3,7 @@
 #include "app/component/amount.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
 #include "app/global/comm.h"
 #include "app/global/friend.h"
 #include "app/global/global.h"

@@ -1,7 +1,7 @@
 // A new mission of the chairman: the messenger says a word, then the old man's letter is read, a line for each tap.
 #include "app/app.h"
 #include "app/component/rich_text.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/papa_lead.h"
 #include "app/global/global.h"
 #include "app/global/papa.h"
 #include "app/module/npc/papa_doors.h"

@@ -1,6 +1,7 @@
 #include "app/module/npc/order.h"
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/game.h"
+#include "app/csv/tables/item.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
 #include "app/helper/icons.h"

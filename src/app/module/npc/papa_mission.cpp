@@ -6,7 +6,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/tone.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/papa_mission_detail.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/papa.h"

@@ -6,7 +6,7 @@
 #include "app/app.h"
 #include "app/component/countdown.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/travel.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/action.h"

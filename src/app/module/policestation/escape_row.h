@@ -3,7 +3,7 @@
 
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "proto/policestation.pb.h"
 

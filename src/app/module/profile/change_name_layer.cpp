@@ -3,7 +3,7 @@
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/config/prices.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
 #include "app/global/player.h"

@@ -5,7 +5,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
 #include "app/global/comm.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"

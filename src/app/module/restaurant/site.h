@@ -2,9 +2,9 @@
 #pragma once
 
 #include "app/component/spend.h"
+#include "app/csv/tables/garden_building.h"
 #include "proto/zone.pb.h"
 #include "stage/kinds.h"
-#include "tables.h"
 
 namespace site {
 

@@ -10,6 +10,7 @@
 #include "app/component/spend.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/scope.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"

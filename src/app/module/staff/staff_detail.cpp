@@ -5,7 +5,7 @@
 
 #include "app/app.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/red.h"

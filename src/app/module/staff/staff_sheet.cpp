@@ -7,7 +7,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/skills.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "app/global/talent.h"
 #include "app/helper/component.h"

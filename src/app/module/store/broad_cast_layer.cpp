@@ -4,7 +4,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/trumpet.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/item.h"

@@ -2,7 +2,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/quality.h"

@@ -10,6 +10,8 @@
 #include "app/component/spend.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/item.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/item.h"

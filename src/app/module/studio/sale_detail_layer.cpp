@@ -3,7 +3,8 @@
 
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/game_subject.h"
+#include "app/csv/tables/game_type.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"

@@ -5,6 +5,7 @@
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/sale_pos_unlock.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"

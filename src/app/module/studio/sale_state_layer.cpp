@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "app/component/rich_text.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/sell_dialog.h"
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/layout.h"

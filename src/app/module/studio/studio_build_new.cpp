@@ -3,7 +3,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/studio.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/action.h"

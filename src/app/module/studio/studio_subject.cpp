@@ -1,6 +1,6 @@
 // All subjects there are, to begin a game with one of them.
 #include "app/app.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/game_subject.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/module/studio/making.h"

@@ -6,7 +6,7 @@
 #include "app/comm/can_work.h"
 #include "app/component/tone.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/studio.h"
 #include "app/global/company.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"

@@ -8,7 +8,7 @@
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/config/prices.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
 #include "app/global/comm.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"

@@ -3,7 +3,7 @@
 #include "app/app.h"
 #include "app/component/countdown.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"

@@ -9,6 +9,7 @@
 #include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/mission.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/mission.h"

@@ -5,6 +5,7 @@
 #include "app/component/drop_down.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/csv/tables/item.h"
 #include "app/module/tradingbanknew/trading_house.h"
 
 using namespace stage;

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
 #include "app/helper/tip.h"
 
 namespace goods {

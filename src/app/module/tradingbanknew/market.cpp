@@ -4,7 +4,6 @@
 #include <tuple>
 
 #include "app/config/prices.h"
-#include "app/csv/csv.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/module/tradingbanknew/goods.h"

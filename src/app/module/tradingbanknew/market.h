@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "app/component/filter.h"
+#include "app/csv/tables/item.h"
 #include "proto/tradingbank.pb.h"
-#include "tables.h"
 
 namespace market {
 

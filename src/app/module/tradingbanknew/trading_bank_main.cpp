@@ -2,6 +2,7 @@
 #include "app/component/filter.h"
 #include "app/component/tabs.h"
 #include "app/config/lang.h"
+#include "app/csv/tables/item.h"
 #include "app/module/tradingbanknew/market.h"
 #include "app/module/tradingbanknew/trading_house.h"
 

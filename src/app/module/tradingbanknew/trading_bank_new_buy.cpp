@@ -5,6 +5,8 @@
 #include "app/component/spend.h"
 #include "app/component/tone.h"
 #include "app/config/lang.h"
+#include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"

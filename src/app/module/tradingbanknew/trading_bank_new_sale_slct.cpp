@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "app/app.h"
+#include "app/csv/tables/item.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/module/tradingbanknew/doors.h"

@@ -3,6 +3,7 @@
 #include "app/component/amount.h"
 #include "app/component/rich_text.h"
 #include "app/config/prices.h"
+#include "app/csv/tables/item.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/mystring.h"

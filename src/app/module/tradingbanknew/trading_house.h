@@ -4,10 +4,10 @@
 #include <string>
 
 #include "app/app.h"
+#include "app/csv/tables/item.h"
 #include "app/module/tradingbanknew/doors.h"
 #include "app/net/commands/tradingbank.h"
 #include "stage/kinds.h"
-#include "tables.h"
 
 class TradingHouse : public PopupLayer {
  protected:

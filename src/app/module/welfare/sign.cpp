@@ -8,7 +8,7 @@
 #include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/config/prices.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/sign_in.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/player.h"

@@ -9,6 +9,8 @@
 #include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
+#include "app/csv/tables/world_task.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"

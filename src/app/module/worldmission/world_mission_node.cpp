@@ -9,6 +9,8 @@
 #include "app/component/spend.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/world_task.h"
+#include "app/csv/tables/world_task_need.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/item.h"

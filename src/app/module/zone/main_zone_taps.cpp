@@ -3,7 +3,9 @@
 
 #include "app/app.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/company_exp.h"
+#include "app/csv/tables/garden_building.h"
+#include "app/csv/tables/system_unlock.h"
 #include "app/global/commerce.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"

@@ -4,7 +4,7 @@
 
 #include "app/app.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/item.h"
 #include "app/global/global.h"
 #include "app/global/zonebuild.h"
 #include "app/helper/action.h"

@@ -1,7 +1,7 @@
 // A house with nothing to show yet: build it, or hold the next fair.
 #include "app/app.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
+#include "app/csv/tables/garden_building.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
