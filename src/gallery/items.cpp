@@ -1,5 +1,6 @@
 // Everything that can lie in the bag, as all windows show it. A tap tells what it is.
 #include "app/component/rich_text.h"
+#include "app/config/ids.h"
 #include "app/csv/tables/item.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
@@ -36,6 +37,7 @@ PAGE("items", [](Node& page) {
     list->append(logic::getGameIconUnknew(wanted[0], wanted[1], wanted[2], wanted[3]));
   int64_t count = 1;
   for (const auto& row : csv::item)
-    if (row.item_type != 13 && row.item_type != 11 && row.item_type != 23) add(row.item_id, count = count * 7 % 1999);
+    if (row.item_type != item_type::game && row.item_type != item_type::staff_card && row.item_type != item_type::piece)
+      add(row.item_id, count = count * 7 % 1999);
   show(12225);
 });

@@ -10,6 +10,7 @@
 #include <span>
 
 #include "app/config/config.h"
+#include "app/config/ids.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/company_exp.h"
 #include "app/csv/tables/dev_first.h"
@@ -153,10 +154,10 @@ struct Company {
     for (const int building : {4, 8})  // the others stand there from the start, and all of them grow with the company
       if (const auto row = csv::garden_building(building, 1); row->need_lv <= level && !buildings.contains(building) && pay(row->up_price))
         buildings.insert(building);
-    if (level >= csv::system_unlock(8)->lv)
+    if (level >= csv::system_unlock(feature::bar)->lv)
       for (Studio& studio : studios)
         for (size_t i = 0; i < studio.staff.size(); ++i) give(studio.staff[i], studio.liked[i]);
-    if (level < csv::system_unlock(2)->lv) return;  // nobody is trained yet
+    if (level < csv::system_unlock(feature::training)->lv) return;  // nobody is trained yet
     for (Studio& studio : studios)
       for (size_t i = 0; i < studio.staff.size(); ++i)
         if (int& times = studio.trained[i]; times < economy::trainings(studio.staff[i].level) && pay(EmployeeManager::trainingPrice(times)))
@@ -201,7 +202,7 @@ struct Company {
     }
   }
   void research() {  // the next platform, as soon as the newest is in use
-    if (level < csv::system_unlock(15)->lv || researched == csv::scope.size()) return;
+    if (level < csv::system_unlock(feature::platforms)->lv || researched == csv::scope.size()) return;
     if (std::ranges::none_of(studios, [this](const Studio& studio) { return studio.last.platform == platforms; })) return;
     const auto& node = csv::scope[researched];
     if (!payTalent({node.expend1, node.expend2, node.expend3}, node.expend_count)) return;
@@ -347,7 +348,7 @@ struct Company {
     games_yesterday = std::exchange(games_today, 0);
     for (const Studio& studio : studios)
       for (const auto& person : studio.staff) money = std::max<int64_t>(0, money - economy::salary(person));
-    if (level < csv::system_unlock(6)->lv) return;
+    if (level < csv::system_unlock(feature::consoles)->lv) return;
     for (int type = 3; type >= 1; --type)
       if (const auto console = csv::game_console_init(type);
           console->lv <= level && payTalent({console->count2, console->count3, console->count4}, console->count1))
@@ -404,7 +405,7 @@ std::vector<int> starsOnTour(const Company& company) {
   const auto best = [&](size_t most) { return std::vector(staff.begin(), staff.begin() + std::ptrdiff_t(std::min(most, staff.size()))); };
   std::vector<int> stars;
   for (const auto& stage : csv::pass) {
-    const auto opens = std::max(csv::system_unlock(10)->lv, csv::pass(stage.id - stage.pass_group + 1)->player_lv);
+    const auto opens = std::max(csv::system_unlock(feature::contest)->lv, csv::pass(stage.id - stage.pass_group + 1)->player_lv);
     if (opens != company.level) continue;
     if (const auto row = csv::pass_detail_2(stage.detail_id)) {
       const int heat = economy::heat(best(3), row->pro, company.level);

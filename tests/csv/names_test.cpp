@@ -9,6 +9,7 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/achievements.h"
@@ -196,7 +197,10 @@ TEST(Names, LeadToPicturesFiguresAndSounds) {
   for (const auto& row : csv::animation)
     for (const auto frame : {csv::Number(0), row.frames - 1}) need(std::string(row.path) + "_" + std::to_string(frame) + ".png", "csv/animation.csv");
   for (const auto& row : csv::item) {
-    const char* folder = row.item_type == 11 ? "staff_card" : row.item_type == 23 ? "pieces" : row.item_type == 13 ? "items_subject" : "items";
+    const char* folder = row.item_type == item_type::staff_card ? "staff_card"
+                         : row.item_type == item_type::piece    ? "pieces"
+                         : row.item_type == item_type::game     ? "items_subject"
+                                                                : "items";
     if (!row.icon.empty()) need(std::string("icon/") + folder + "/" + std::string(row.icon) + ".png", "csv/item");
     if (!row.type_icon.empty()) need("icon/items_type/" + std::string(row.type_icon) + ".png", "csv/item");
   }

@@ -2,10 +2,13 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <fstream>
 #include <map>
 #include <regex>
 #include <set>
+#include <sstream>
 
+#include "app/config/ids.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/arena_talk.h"
 #include "app/csv/tables/calendar_effects.h"
@@ -23,6 +26,7 @@
 #include "app/csv/tables/mission.h"
 #include "app/csv/tables/pass_dialog.h"
 #include "app/csv/tables/studio.h"
+#include "app/csv/tables/system_unlock.h"
 
 using csv::numbers, csv::texts;
 
@@ -33,8 +37,8 @@ TEST(Rules, PeopleAreFoundByKindPieceAndSubject) {
     ASSERT_EQ(person.employee_id, kind);
     EXPECT_EQ(person.piece_id, 50000 + (kind - 101) / 10);
     EXPECT_EQ(csv::employee(person.piece_id)->name, person.name);
-    EXPECT_EQ(csv::item(kind)->item_type, 11) << kind;
-    EXPECT_EQ(csv::item(person.piece_id)->item_type, 23) << kind;
+    EXPECT_EQ(csv::item(kind)->item_type, item_type::staff_card) << kind;
+    EXPECT_EQ(csv::item(person.piece_id)->item_type, item_type::piece) << kind;
     EXPECT_EQ(numbers(person.talent_id).size(), 5u) << kind;
     for (const auto subject : numbers(person.game_subject)) {
       const auto all = numbers(csv::game_subject(subject)->employee);
@@ -162,6 +166,24 @@ TEST(Rules, TheStoryGoesOnWithoutOthers) {
     EXPECT_FALSE(uncertain.contains(before->co_type_1)) << mission.mission_id << " waits for " << before->name;
     EXPECT_LE(before->accept_level, mission.accept_level) << mission.mission_id;
   }
+}
+
+// Each number in ids.h, by the part that it stands in.
+TEST(Rules, WhatCodeKnowsByNumberIsThere) {
+  std::ostringstream text;
+  text << std::ifstream("src/app/config/ids.h").rdbuf();
+  const std::string code = text.str();
+  const auto types = ptrdiff_t(code.find("namespace item_type")), features = ptrdiff_t(code.find("namespace feature"));
+  const std::regex number(R"(\b\d+\b)");
+  int found = 0;
+  for (std::sregex_iterator it(code.begin(), code.end(), number), end; it != end; ++it, ++found) {
+    const int id = std::stoi(it->str());
+    EXPECT_TRUE(it->position() > features ? bool(csv::system_unlock(id))
+                : it->position() > types  ? std::ranges::count(csv::item, id, &csv::Item::item_type) > 0
+                                          : bool(csv::item(id)))
+        << id;
+  }
+  EXPECT_GT(found, 30);
 }
 
 // A later row with the same key hides the one before. Only these may.

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "app/config/ids.h"
 #include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/company_random_event.h"
@@ -29,8 +30,6 @@
 
 namespace sidelines {
 
-constexpr int coins = 1, diamonds = 2, trading_house = 22;  // items; a row of "system_unlock"
-
 struct Income {
   double coins = 0, diamonds = 0;
   Income operator+(Income other) const { return {coins + other.coins, diamonds + other.diamonds}; }
@@ -51,10 +50,10 @@ inline bool opens(int feature, int level) { return level >= csv::system_unlock(f
 
 // Things are worth what the trading house pays, once it is open; until then they are only useful.
 inline Income worth(int64_t item, double count, int level) {
-  if (item == coins) return {.coins = count};
-  if (item == diamonds) return {.diamonds = count};
+  if (item == ITEM_MONEY) return {.coins = count};
+  if (item == ITEM_POINT) return {.diamonds = count};
   const auto row = csv::item(item);
-  return {.coins = row && row->tab_type == 2 && opens(trading_house, level) ? count * double(row->price * (100 - prices::market_fee)) / 100 : 0};
+  return {.coins = row && row->tab_type == 2 && opens(feature::trading_house, level) ? count * double(row->price * (100 - prices::market_fee)) / 100 : 0};
 }
 inline Income cost(int64_t item, double count) {  // whoever gives it could have sold it, or has to buy it
   const auto row = csv::item(item);
@@ -193,12 +192,12 @@ inline std::vector<Sideline> all(const Company& company) {
           {"pigeons", {.coins = double(economy::pigeons_a_day * economy::pigeon_money)}},
           {"friends", help(company)},
           {"gifts of the day", signIn(company)},
-          {"tour", from(10, tour(company))},
-          {"journeys", from(7, journeys(company))},
-          {"league", from(20, league(company))},
-          {"hacking", from(20, hacking(company))},
-          {"escapes", from(25, {.coins = double(economy::escape_coin * prices::escape_coins) / 2})},
-          {"resale", from(trading_house, resale() * (economy::games_offered * std::min(company.visits, 86'400 / economy::offer_seconds)))}};
+          {"tour", from(feature::contest, tour(company))},
+          {"journeys", from(feature::travel_club, journeys(company))},
+          {"league", from(feature::market, league(company))},
+          {"hacking", from(feature::market, hacking(company))},
+          {"escapes", from(feature::arrests, {.coins = double(economy::escape_coin * prices::escape_coins) / 2})},
+          {"resale", from(feature::trading_house, resale() * (economy::games_offered * std::min(company.visits, 86'400 / economy::offer_seconds)))}};
 }
 
 }  // namespace sidelines

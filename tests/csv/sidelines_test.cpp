@@ -24,10 +24,10 @@ double real(csv::Text text) { return double(csv::numbers(text).at(0)); }
 
 // The fewest coins for one of each thing; for diamonds, those are bought first.
 std::map<int64_t, double> costs() {
-  std::map<int64_t, double> least{{sidelines::coins, 1}};
+  std::map<int64_t, double> least{{ITEM_MONEY, 1}};
   for (int round = 0; round < 2; ++round)
     for (const auto& offer : csv::shop) {
-      if (offer.shop_type > for_diamonds || csv::numbers(offer.price_type).size() != 1 || offer.item_id == sidelines::coins) continue;
+      if (offer.shop_type > for_diamonds || csv::numbers(offer.price_type).size() != 1 || offer.item_id == ITEM_MONEY) continue;
       const auto pays = least.find(csv::numbers(offer.price_type)[0]);
       if (pays == least.end()) continue;
       double& price = least.try_emplace(offer.item_id, never).first->second;
@@ -47,25 +47,24 @@ TEST(Sidelines, NothingIsBoughtToBeSold) {
 
   // Diamonds for coins, and coins for diamonds.
   for (const auto& offer : csv::shop)
-    if (offer.shop_type == for_coins && offer.item_id == sidelines::coins)
-      EXPECT_GE(least.at(sidelines::diamonds) * real(offer.price), double(offer.item_num)) << offer.id;
+    if (offer.shop_type == for_coins && offer.item_id == ITEM_MONEY) EXPECT_GE(least.at(ITEM_POINT) * real(offer.price), double(offer.item_num)) << offer.id;
   // A thing that is paid with diamonds and sold for coins.
   for (const auto& offer : csv::shop)
-    if (csv::numbers(offer.price_type) == std::vector<csv::Number>{sidelines::diamonds})
-      EXPECT_GE(least.at(sidelines::diamonds) * real(offer.price), soldFor(*csv::item(offer.item_id)) * double(offer.item_num)) << offer.id;
+    if (csv::numbers(offer.price_type) == std::vector<csv::Number>{ITEM_POINT})
+      EXPECT_GE(least.at(ITEM_POINT) * real(offer.price), soldFor(*csv::item(offer.item_id)) * double(offer.item_num)) << offer.id;
 }
 
 TEST(Sidelines, WhoeverCollectsForTheWorldCantBuyItAll) {
   for (const auto& task : csv::world_task) {
     const auto won = csv::numbers(task.single_rewards);
-    if (task.need_id && won.at(0) == sidelines::coins) EXPECT_GE(csv::item(task.need_id)->price * task.single_count, won.at(1)) << task.doc;
+    if (task.need_id && won.at(0) == ITEM_MONEY) EXPECT_GE(csv::item(task.need_id)->price * task.single_count, won.at(1)) << task.doc;
   }
   for (const auto& step : csv::world_task_need) EXPECT_GE(csv::item(step.need_item)->price * step.need_count, real(step.rewards_count)) << step.doc;
 }
 
 // A bad game is worth burning. But who makes them for the furnace earns less than with good ones.
 TEST(Sidelines, GoodGamesAreSoldAndBadOnesBurnt) {
-  const int level = int(csv::system_unlock(sidelines::trading_house)->lv);
+  const int level = int(csv::system_unlock(feature::trading_house)->lv);
   const auto left = [=](int quality) {
     const auto things = csv::numbers(csv::furnace(quality / 10 + 1)->item_id);
     const auto chances = economy::left(quality);
@@ -87,8 +86,7 @@ TEST(Sidelines, NobodyLivesOnLicences) {
       worth += economy::console_chances[grade] * double(economy::consoleWorth(int(row.type), int(grade)));
     const helper::console::Design design{.type = int(row.type)};
     double price = 0;  // the talent points are worth their diamonds
-    for (const auto& [item, count] : helper::console::price(design))
-      price += double(count) * (item == sidelines::coins ? 1 : 1000 * csv::item(item)->fill_price);
+    for (const auto& [item, count] : helper::console::price(design)) price += double(count) * (item == ITEM_MONEY ? 1 : 1000 * csv::item(item)->fill_price);
     EXPECT_LT(worth * double(row.auth_times) * economy::licence_percent / 100 * helper::console::rate(design) / 100, price) << row.name;
     worth = 0;
   }

@@ -10,7 +10,7 @@
 TEST_F(InGame, EachDotFollowsItsRule) {
   login();
   const auto level = [](int feature) { return std::to_string(csv::system_unlock(feature)->lv); };
-  const std::string selling = level(19);
+  const std::string selling = level(feature::selling);
   const struct {
     std::string order;  // what changes on the server
     RedTypes type;

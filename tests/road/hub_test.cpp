@@ -203,15 +203,15 @@ TEST_F(Hub, StandingWhoeverCompetesIsBehindMore) {
 TEST_F(Hub, GoToCodesOpenBehindTheirGates) {
   enterHub("ann");
   const auto says = [this](int code) { return toastOf([=] { helper::logic::openNewLayer(code); }); };
-  EXPECT_EQ(says(4), plain(LANG("SYSTEM_UNCLOCK_LV", {{"num", csv::system_unlock(4)->lv}})));
+  EXPECT_EQ(says(4), plain(LANG("SYSTEM_UNCLOCK_LV", {{"num", csv::system_unlock(feature::match)->lv}})));
   EXPECT_EQ(says(9), LANG("RANK_OPEN_FAIL"));
   EXPECT_EQ(says(19), "");
   EXPECT_EQ(says(14), "");
   EXPECT_TRUE(shows("daily_tab"));
   server.tell("push PLAYER_INFO_CHANGE_NOTIFY level: 12 fame: 10");
   play(0.1);
-  EXPECT_NE(says(4), plain(LANG("SYSTEM_UNCLOCK_LV", {{"num", csv::system_unlock(4)->lv}})));
-  EXPECT_EQ(says(22), plain(LANG("SYSTEM_UNCLOCK_P", {{"num", csv::system_unlock(17)->prestige}})));
+  EXPECT_NE(says(4), plain(LANG("SYSTEM_UNCLOCK_LV", {{"num", csv::system_unlock(feature::match)->lv}})));
+  EXPECT_EQ(says(22), plain(LANG("SYSTEM_UNCLOCK_P", {{"num", csv::system_unlock(feature::investors)->prestige}})));
   const Point before = middle();
   EXPECT_EQ(says(13), "");
   play(0.5);

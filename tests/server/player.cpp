@@ -114,7 +114,7 @@ void Player::give(int item, int64_t count, int reason) {
   if (const auto found = purse(*this, item); found.where) return set(found, get(found) + count);
   const auto kind = csv::item(item);
   if (!kind) refuse(LANG("SERVER_NO_ITEM", {{"id", item}}));
-  if (kind->item_type == ConfigMsg_pb::ITEM_TYPE_EMPLOYEE && count > 0) return join(item, count);
+  if (kind->item_type == item_type::staff_card && count > 0) return join(item, count);
   auto& rows = *items().mutable_list();
   const auto row = std::ranges::find_if(rows, [=](const ItemInfo& info) { return info.item_id() == item; });
   if (row != rows.end()) return row->set_item_num(int32_t(row->item_num() + count));

@@ -11,6 +11,7 @@
 #include <utility>
 #include <vector>
 
+#include "app/config/ids.h"
 #include "app/net/command.h"
 #include "proto/player.pb.h"
 #include "proto/staff.pb.h"
@@ -21,8 +22,8 @@
 struct Caller;
 
 // What give() and take() know besides the rows of the item table.
-inline constexpr int MONEY = 1, POINT = 2, APTITUDE = 3, EXPERIENCE = 6, DATA_POINT = 7, DEV_POINT = 8;
-inline constexpr int SCOPE_POINT_1 = 9, SCOPE_POINT_2 = 10, SCOPE_POINT_3 = 11;
+inline constexpr int MONEY = ITEM_MONEY, POINT = ITEM_POINT, APTITUDE = ITEM_APTITUDE, EXPERIENCE = ITEM_EXPERIENCE, DATA_POINT = ITEM_DATA_POINT;
+inline constexpr int DEV_POINT = ITEM_DEV_POINT, SCOPE_POINT_1 = ITEM_SCOPE_POINT_1, SCOPE_POINT_2 = ITEM_SCOPE_POINT_2, SCOPE_POINT_3 = ITEM_SCOPE_POINT_3;
 
 // Leaves everything as it was before the request, and tells the player why.
 struct Refusal : std::runtime_error {

@@ -18,12 +18,12 @@ namespace {
 int64_t held(int item) {
   const auto& flags = global->player.getPlayerFlag();
   switch (item) {
-    case 3: return flags.aptitude();
-    case 7: return flags.data_point();
-    case 8: return flags.dev_point();
-    case 9: return flags.scope_point_1();
-    case 10: return flags.scope_point_2();
-    case 11: return flags.scope_point_3();
+    case ITEM_APTITUDE: return flags.aptitude();
+    case ITEM_DATA_POINT: return flags.data_point();
+    case ITEM_DEV_POINT: return flags.dev_point();
+    case ITEM_SCOPE_POINT_1: return flags.scope_point_1();
+    case ITEM_SCOPE_POINT_2: return flags.scope_point_2();
+    case ITEM_SCOPE_POINT_3: return flags.scope_point_3();
     default: return global->item.getItemNum(item);
   }
 }

@@ -14,9 +14,8 @@
 #include <vector>
 
 #include "app/component/gold_confirm.h"
+#include "app/config/ids.h"
 #include "app/system/popup_layer.h"
-
-enum : int { ITEM_MONEY = 1, ITEM_POINT = 2 };
 
 struct Lack {
   std::vector<std::pair<int, int64_t>> need = {};  // items and how many are missing. Points alone lead to the shop that sells them

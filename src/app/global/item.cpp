@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/config/ids.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/item.h"
 #include "app/global/employee.h"
@@ -14,11 +15,9 @@ using LogicMsg_pb::ItemInfo;
 
 namespace {
 
-constexpr int money = 1, point = 2, finished_game = 13, staff_piece = 23;
-
 // The kind of employee that these pieces make, if there are enough and nobody of that kind is hired.
 bool makesStaff(int piece, int64_t count) {
-  if (const auto kind = csv::item(piece); !kind || kind->item_type != staff_piece) return false;
+  if (const auto kind = csv::item(piece); !kind || kind->item_type != item_type::piece) return false;
   const auto staff = csv::employee(piece);
   return staff && count >= staff->need_piece && !global->employee.getEmployeeBy32ID(int(staff->employee_id));
 }
@@ -37,8 +36,8 @@ void ItemManager::index() const {
 }
 
 int64_t ItemManager::getItemNum(int item) const {
-  if (item == money) return global->player.money();
-  if (item == point) return global->player.point();
+  if (item == ITEM_MONEY) return global->player.money();
+  if (item == ITEM_POINT) return global->player.point();
   index();
   const auto kind = kinds_.find(item);
   return kind == kinds_.end() ? 0 : kind->second.count;
@@ -91,7 +90,7 @@ void ItemManager::addItemByItemInfo(const ItemInfo& info) {
   if (info.id() <= 0) return;
   indexed_ = false;
   const auto kind = csv::item(info.item_id());
-  const bool is_game = kind && kind->item_type == finished_game;
+  const bool is_game = kind && kind->item_type == item_type::game;
   if (const auto& row = rowOf(page_list, &ItemInfo::id, info.id()); row && !is_game)
     row.change().set_item_num(info.item_num());
   else

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/config/ids.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/hears.h"
 #include "app/global/player.h"
@@ -33,7 +34,7 @@ const Record<PapaMissionInfo>& PapaMissionManager::getPapaMission() const {
 
 bool PapaMissionManager::isRewatdGet() const {
   const auto waits = [](const auto& mission) { return mission.status() == claimable; };
-  return global->player.level() >= csv::system_unlock(18)->lv &&
+  return global->player.level() >= csv::system_unlock(feature::story)->lv &&
          std::ranges::any_of(mission_list, [&](const auto& mission) { return waits(*mission) || std::ranges::any_of(mission->subs(), waits); });
 }
 

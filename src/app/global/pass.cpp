@@ -5,6 +5,7 @@
 
 #include "app/app.h"
 #include "app/config/config.h"
+#include "app/config/ids.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/map.h"
 #include "app/csv/tables/system_unlock.h"
@@ -88,7 +89,7 @@ void PassManager::changeInfo(const google::protobuf::RepeatedPtrField<PassMapInf
 void PassManager::invite() {
   auto& game = app.config.game;
   const int before = std::exchange(game.EMAIL_GAME_SHOW_PASS_ID, 0);
-  if (global->player.level() >= csv::system_unlock(10)->lv)
+  if (global->player.level() >= csv::system_unlock(feature::contest)->lv)
     for (const auto& map : pass_list)
       if (map->star() == newly_opened) game.EMAIL_GAME_SHOW_PASS_ID = map->map_id();
   game.EMAIL_FROM.GameShow = game.EMAIL_GAME_SHOW_PASS_ID > 0;

@@ -5,6 +5,7 @@
 
 #include "app/app.h"
 #include "app/config/config.h"
+#include "app/config/ids.h"
 #include "app/config/prices.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/comm.h"
@@ -42,9 +43,9 @@ void tellGain(int item, int64_t before, int64_t now, std::initializer_list<int> 
 }
 
 void onNewLevel(GameScene& scene, int before, int now) {
-  constexpr int contest = 10, story = 18, contest_guide = 104;
+  constexpr int contest_guide = 104;
   scene.isOpenSoon();
-  if (now >= csv::system_unlock(contest)->lv && !global->guide.isGuideOver(contest_guide)) {
+  if (now >= csv::system_unlock(feature::contest)->lv && !global->guide.isGuideOver(contest_guide)) {
     app.config.game.EMAIL_GAME_SHOW_PASS_ID = 1;
     app.config.game.EMAIL_FROM.GameShow = true;
     scene.emailOpenEvent(false);
@@ -60,7 +61,7 @@ void onNewLevel(GameScene& scene, int before, int now) {
     celebration->setZ(999999);
   }
   scene.resetStudio();
-  if (now >= csv::system_unlock(story)->lv && !global->papa.papa_npc) scene.startMovePapa();
+  if (now >= csv::system_unlock(feature::story)->lv && !global->papa.papa_npc) scene.startMovePapa();
   helper::sdk().BIUpLoad(3, now);
   helper::sdk().onLog(3);
 }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "app/config/ids.h"
 #include "app/csv/tables/animation.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/achieve.h"
@@ -22,16 +23,15 @@
 
 namespace {
 
-enum Unlock { study = 1, training = 2, selling = 19 };
-bool unlocked(Unlock what) { return global->player.level() >= csv::system_unlock(int(what))->lv; }
+bool unlocked(int feature) { return global->player.level() >= csv::system_unlock(feature)->lv; }
 
 bool employee(int64_t kind, int red_type) {
   const auto& staff = global->employee;
   const bool all = red_type == 3, card = red_type == 4;
   return ((all || card || red_type == 1) && staff.canStartUpByID(kind)) ||
-         ((all || red_type == 2 || red_type == 6) && unlocked(study) && staff.canDevelopById(kind)) ||
-         ((all || red_type == 5) && unlocked(training) && staff.canTrainById(kind)) || ((all || card || red_type == 7) && staff.canLevelUpById(kind)) ||
-         ((all || card || red_type == 8) && staff.canQualityUpById(kind));
+         ((all || red_type == 2 || red_type == 6) && unlocked(feature::study) && staff.canDevelopById(kind)) ||
+         ((all || red_type == 5) && unlocked(feature::training) && staff.canTrainById(kind)) ||
+         ((all || card || red_type == 7) && staff.canLevelUpById(kind)) || ((all || card || red_type == 8) && staff.canQualityUpById(kind));
 }
 bool anyEmployee() {
   return std::ranges::any_of(global->employee.getEmployeeList(), [](const auto& row) { return employee(row->id(), 3); });
@@ -60,7 +60,9 @@ bool menu() {
   return drawer && drawer->find("img_staff/RedPoint");
 }
 
-bool canSell() { return unlocked(selling) && global->sale.getSaleNum() < global->player.flag_sale_pos_num() && !global->item.getGameOrItemList().empty(); }
+bool canSell() {
+  return unlocked(feature::selling) && global->sale.getSaleNum() < global->player.flag_sale_pos_num() && !global->item.getGameOrItemList().empty();
+}
 bool sale(const RedArg& arg) { return (asks(arg, 1) && global->player.flag_sale_red() == 1) || (asks(arg, 2) && canSell()); }
 
 bool pass(const RedArg& arg) {

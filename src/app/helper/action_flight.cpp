@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/component/rich_text.h"
+#include "app/config/ids.h"
 #include "app/helper/action.h"
 #include "app/helper/animation.h"
 #include "app/helper/icons.h"
@@ -22,7 +23,6 @@ Hub hub;
 namespace {
 
 constexpr int above_all = 999'999'999;
-enum Item : int64_t { money = 1, points = 2, experience = 6, data_points = 7, talent_1 = 9, talent_2 = 10, talent_3 = 11 };
 
 Ref<Node> part(std::string_view path) { return hub.part ? hub.part(path) : Ref<Node>(); }
 
@@ -34,19 +34,19 @@ std::optional<Point> targetOf(int64_t item) {
   };
   const auto icon = [](Node& counter) { return counter.toWorld(counter.child("icon")->position()); };
   switch (item) {
-    case money: return in("img_coin_unlock", icon);
-    case points: return in("img_diamond_unlock", icon);
-    case data_points: return in("img_scope_point", icon);
-    case experience:
+    case ITEM_MONEY: return in("img_coin_unlock", icon);
+    case ITEM_POINT: return in("img_diamond_unlock", icon);
+    case ITEM_DATA_POINT: return in("img_scope_point", icon);
+    case ITEM_EXPERIENCE:
       return in("img_level", [](Node& level) {
         const auto bar = level.child("loading");
         return level.toWorld(bar->position() + bar->centre());
       });
-    case talent_1:
-    case talent_2:
-    case talent_3:
+    case ITEM_SCOPE_POINT_1:
+    case ITEM_SCOPE_POINT_2:
+    case ITEM_SCOPE_POINT_3:
       return in("img_level", [&](Node& level) {
-        const auto counter = level.child("num_" + std::to_string(item - talent_1 + 1));
+        const auto counter = level.child("num_" + std::to_string(item - ITEM_SCOPE_POINT_1 + 1));
         return counter->toWorld(counter->centre());
       });
     default: return in("img_more", [](Node& more) { return more.parent() ? more.parent()->toWorld(more.position()) : more.position(); });
@@ -67,7 +67,7 @@ Point landing(Point start, const Flight& how) {
 
 int smallOnes(int64_t item, int64_t amount) {
   constexpr int64_t most = 20;
-  if (item != money) return int(std::min(amount, most));
+  if (item != ITEM_MONEY) return int(std::min(amount, most));
   const auto parts = [&](int64_t worth) { return int((std::min(amount, most * 330) + worth - 1) / worth); };
   return std::clamp(stage::random(parts(330), parts(33)), 5, int(most));
 }
@@ -87,7 +87,7 @@ void flyHome(Scene& scene, int64_t item, Point from, std::optional<Point> out, s
 }
 
 void showAmount(Scene& scene, int64_t item, int64_t amount, Point at) {
-  const std::string_view tag = item == money ? "eg" : item == experience ? "lb" : item == points || item == data_points ? "y" : "";
+  const std::string_view tag = item == ITEM_MONEY ? "eg" : item == ITEM_EXPERIENCE ? "lb" : item == ITEM_POINT || item == ITEM_DATA_POINT ? "y" : "";
   if (tag.empty()) return;
   const auto label = make<RichText>(fmt::format("<{}>+{}", tag, mystring::grouped(amount)), RichLook{.font = 30, .outline = {COLOR_STROKE, 2.5f}});
   label->setPosition(at);
@@ -221,7 +221,7 @@ void bezierAction(Node& node, Point target, std::function<void()> done) {
 
 AT_START(flights) {
   upward::flyReward = [](int item, int64_t count, bool first, int slot) {
-    const int side = item == helper::action::experience ? 1 : 2;
+    const int side = item == ITEM_EXPERIENCE ? 1 : 2;
     helper::action::playRewardAnimNew(view().centre(), item, count, {.flash = first, .side = side, .variant = slot});
   };
 }

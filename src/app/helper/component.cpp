@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/component/rich_text.h"
+#include "app/config/ids.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/item.h"
 #include "app/global/global.h"
@@ -58,9 +59,9 @@ void showItem(Sprite& frame, int64_t id, const ItemLook& look) {
   drop(frame, "img_icon");
   const auto icon = logic::getItemIcon(row ? row->item_id : id);
   const int64_t type = row ? row->item_type : 0;
-  const bool staff = type == 11, game = type == 13;
+  const bool staff = type == item_type::staff_card, game = type == item_type::game;
   icon->setName("img_icon");
-  icon->setScale(scale * (staff ? 90 : type == 23 ? 84 : game ? 87 : 69) / icon->size().h);
+  icon->setScale(scale * (staff ? 90 : type == item_type::piece ? 84 : game ? 87 : 69) / icon->size().h);
   icon->setPosition(size.w / 2, staff ? 11 * scale + icon->box().h / 2 : size.h * 0.53f);
   frame.add(icon, 6);
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "app/app.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/global.h"
@@ -23,8 +24,8 @@ bool rankOpens() {
   upward::toast(LANG("RANK_OPEN_FAIL"));
   return false;
 }
-bool matchOpens() { return levelOpens(4); }
-bool arenaOpens() { return levelOpens(17) && fameOpens(17); }
+bool matchOpens() { return levelOpens(feature::match); }
+bool arenaOpens() { return levelOpens(feature::investors) && fameOpens(feature::investors); }
 
 struct Way {
   int code;

@@ -4,6 +4,7 @@
 #include <array>
 #include <unordered_map>
 
+#include "app/config/ids.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/ceo.h"
 #include "app/csv/tables/game.h"
@@ -45,7 +46,10 @@ Ref<Sprite> gameBox(int tier, std::string_view type, std::string_view subject, i
 }  // namespace
 
 std::string getItemPath(const csv::Item& item) {
-  const std::string_view folder = item.item_type == 23 ? "pieces" : item.item_type == 11 ? "staff_card" : item.item_type == 13 ? "items_subject" : "items";
+  const std::string_view folder = item.item_type == item_type::piece        ? "pieces"
+                                  : item.item_type == item_type::staff_card ? "staff_card"
+                                  : item.item_type == item_type::game       ? "items_subject"
+                                                                            : "items";
   const std::string path = "#" + std::string(folder) + "/" + std::string(item.icon);
   return hasPicture(path) ? path : "#quality/lost";
 }
@@ -62,8 +66,8 @@ std::string getCeoPath(int ceo) {
 Ref<Node> getItemIcon(int64_t item) {
   const auto row = csv::item(item);
   if (!row) return make<Sprite>("#quality/lost");
-  if (row->item_type == 11) return getStaffItemIcon(row->icon);
-  return row->item_type == 13 ? getGameIcon(*row) : row->item_type == 23 ? getPieceIcon(*row) : make<Sprite>(getItemPath(*row));
+  if (row->item_type == item_type::staff_card) return getStaffItemIcon(row->icon);
+  return row->item_type == item_type::game ? getGameIcon(*row) : row->item_type == item_type::piece ? getPieceIcon(*row) : make<Sprite>(getItemPath(*row));
 }
 
 Ref<Sprite> getStaffItemIcon(std::string_view head) {

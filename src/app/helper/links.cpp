@@ -2,6 +2,7 @@
 
 #include "app/app.h"
 #include "app/config/config.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
@@ -85,7 +86,7 @@ void toMain() {
 }
 
 void toPayMent(int tab) {
-  if (logic::levelOpens(24)) openModule("app.module.shop.ShopList", {tab});
+  if (logic::levelOpens(feature::shops)) openModule("app.module.shop.ShopList", {tab});
 }
 void toEnergyBuy(std::function<void()> closed) { openModule("app.module.main.AddEnergy", {std::move(closed)}); }
 void toNotice(bool is_auto_pop) { openModule("app.module.main.NoticeLayer", {is_auto_pop}); }

@@ -1,5 +1,6 @@
 #include "app/helper/tip.h"
 
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/engine.h"
@@ -23,7 +24,7 @@ std::string two(std::string_view name, std::string_view text) { return std::stri
 
 std::string item(const csv::Item& item, const Game& game) {
   const std::string tag = logic::getQualityRichTag(int(item.quality));
-  if (item.item_type == 13) {  // its name: subject, type, platform
+  if (item.item_type == item_type::game) {  // its name: subject, type, platform
     auto parts = csv::texts(item.name, ',');
     parts.resize(3);
     const int platform = std::atoi(std::string(parts[2]).c_str());

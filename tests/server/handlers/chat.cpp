@@ -13,12 +13,12 @@
 #include "stage/speech.h"
 
 SERVE(BROADCAST_SEND) {
-  constexpr int horn = 22401, breath = 10, longest = 40;
+  constexpr int breath = 10, longest = 40;
   const int64_t now = Server::one().now();
   if (request.str().empty() || helper::mystring::nameWidth(request.str()) > longest) refuse("太长啦，删掉几个字吧");
   if (now - me.flags().last_broadcast_time() <= breath) refuse("喘口气再喊");
-  if (me.has(horn) < 1) refuse("大喇叭用完了");
-  me.take(horn);
+  if (me.has(ITEM_HORN) < 1) refuse("大喇叭用完了");
+  me.take(ITEM_HORN);
   me.flags().set_last_broadcast_time(int32_t(now));
   Command<BROADCAST_NOTIFY>::Answer line;
   line.set_name(me.info().name());

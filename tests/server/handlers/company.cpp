@@ -147,7 +147,7 @@ LIVED(company) {
 
   int row = 0;  // something of everything that has a place in the bag
   for (const auto& item : csv::item)
-    if (item.tab_type > 1 && item.item_type != 13 && ++row % 7 == 1) me.give(int(item.item_id), 2 + row % 23);
+    if (item.tab_type > 1 && item.item_type != item_type::game && ++row % 7 == 1) me.give(int(item.item_id), 2 + row % 23);
   me.give(DATA_POINT, 5000);
   for (auto& scope : *me.of<ScopeInfoList>().mutable_list())
     if (scope.scope_id() <= 4) {

@@ -44,7 +44,7 @@ SERVE_LIST(SCORE_RECORD_LIST_GET)
 
 namespace {
 
-constexpr int parts = 6, most_copies = 10, copy_item = 22202, copies_open = 13;  // the last: a row of "system_unlock"
+constexpr int parts = 6, most_copies = 10;
 constexpr int most_pieces = 6, longest_name = 14;
 constexpr int challenge_every = 5, challenge_level = 3;  // games, and the company level from which on somebody boasts
 constexpr int extra_bugs = 15;                           // that the client may show beyond those of the game
@@ -271,7 +271,7 @@ SERVE(DEVELOP_START) {
   auto made = quote(me, studio, type, subject, request.scope());
   if (studio.status() > 0) refuse("这间工作室正忙着");
   if (copies < 1 || copies > most_copies) refuse("一次做不了这么多");
-  if (copies > 1 && me.info().level() < csv::system_unlock(copies_open)->lv) refuse("公司等级不够");
+  if (copies > 1 && me.info().level() < csv::system_unlock(feature::copies)->lv) refuse("公司等级不够");
   if (!decent(request.custom_name()) || helper::mystring::nameWidth(request.custom_name()) > longest_name) refuse("这个名字不能用");
 
   const std::string split = splitOf(me, request.dev_points().array());
@@ -279,7 +279,7 @@ SERVE(DEVELOP_START) {
   if (staff.empty()) refuse("这里没有人能开工");
   const double need = double(made.energy) * copies / double(staff.size());
   if (std::ranges::any_of(staff, [&](const EmployeeInfo* one) { return one->energy() < need; })) refuse("员工太累了");
-  me.take({{MONEY, made.cost}, {copy_item, copies - 1}});
+  me.take({{MONEY, made.cost}, {ITEM_GAME_COPY, copies - 1}});
   made.seconds = std::max(1, int(made.seconds * (100 + talents(staff, TALENT_TYPE_DEV_COST_TIME_PER) * (copies - 1)) / 100));
 
   DevelopInfo game = work(me, studio, request, made.project, staff);

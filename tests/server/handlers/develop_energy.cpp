@@ -1,4 +1,4 @@
-// Tired staff before a game: drinks and diamonds until everybody can start.
+// Tired staff before a game: ITEM_SNACKS and diamonds until everybody can start.
 #include <algorithm>
 #include <cmath>
 
@@ -11,9 +11,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int drinks[] = {22021, 22022, 22023};
-
-// What was asked for last, since the drinks don't name a studio: who needs how much.
+// What was asked for last, since the ITEM_SNACKS don't name a studio: who needs how much.
 struct Thirst {
   std::vector<EmployeeInfo*> staff;
   int need;
@@ -52,12 +50,12 @@ SERVE(EMPLOYEE_ENERGY_FILL_START) {
 }
 
 SERVE(EMPLOYEE_ENERGY_FILL_ITEM) {
-  if (!std::ranges::count(drinks, request.id())) refuse("没有这个道具");
+  if (!std::ranges::count(ITEM_SNACKS, request.id())) refuse("没有这个道具");
   const auto thirsty = thirst(me);
   if (!thirsty.missing()) refuse("大家都精神着呢");
   me.take(request.id());
   const auto turn = [](const EmployeeInfo* one) { return std::pair(one->energy() >= one->energy_max(), one->energy()); };
-  for (int64_t left = csv::item(request.id())->energy; left > 0; --left) {  // sip by sip: whoever is most tired drinks next
+  for (int64_t left = csv::item(request.id())->energy; left > 0; --left) {  // sip by sip: whoever is most tired ITEM_SNACKS next
     EmployeeInfo& one = **std::ranges::min_element(thirsty.staff, {}, turn);
     one.set_energy(std::min(one.energy() + 1, one.energy_max()));
   }

@@ -26,10 +26,9 @@ SERVE(PLAYER_SET_NAME) {
 
 // Another name costs a card, or else points.
 SERVE(PLAYER_CHANGE_NAME) {
-  constexpr int rename_card = 1500;
   checkName(me, request.key());
-  if (me.has(rename_card))
-    me.take(rename_card);
+  if (me.has(ITEM_RENAME_CARD))
+    me.take(ITEM_RENAME_CARD);
   else
     me.take(POINT, prices::rename);
   me.info().set_name(request.key());

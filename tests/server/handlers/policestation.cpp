@@ -114,8 +114,7 @@ OPEN(police) {  // those who got away before the first player came
 
 // Once a day somebody of a well-known company is tempted.
 DAY(police) {
-  constexpr int arrests = 25;  // what opens when
-  if (!isRobot(me.id()) && me.info().level() >= csv::system_unlock(arrests)->lv && !me.waits("mischief")) me.start("mischief", first_mischief);
+  if (!isRobot(me.id()) && me.info().level() >= csv::system_unlock(feature::arrests)->lv && !me.waits("mischief")) me.start("mischief", first_mischief);
 }
 WHEN(mischief) { strike(me); }
 WHEN(released) { release(me, id); }

@@ -11,7 +11,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int platforms = 9, opens = 15;  // the second: a row of "system_unlock"
+constexpr int platforms = 9;
 
 bool open(const ScopeInfo& platform) { return !platform.expire_time(); }
 bool active(const ScopeInfo& platform, int node) { return node < 1 || platform.nodes_flag() >> (node - 1) & 1; }
@@ -23,7 +23,7 @@ SERVE_LIST(SCOPE_INFO_LIST)
 // The steps of a platform follow each other, and the first one follows the platform before. With the last one games can run on it.
 SERVE(SCOPE_ACTIVE_NODE) {
   const int id = request.id(), node = request.value();
-  if (me.info().level() < csv::system_unlock(opens)->lv) refuse("公司等级不够");
+  if (me.info().level() < csv::system_unlock(feature::platforms)->lv) refuse("公司等级不够");
   auto& all = *me.of<ScopeInfoList>().mutable_list();
   const auto row = std::ranges::find_if(csv::scope, [=](const auto& one) { return one.scope_id == id && one.node == node; });
   if (id < 1 || id > platforms || row == csv::scope.end()) refuse("没有这项研究");

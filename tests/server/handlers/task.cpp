@@ -35,8 +35,8 @@ namespace {
 
 enum Type { order = 1, story = 3 };
 enum Status { under_way = 1, complete = 2, taken = 3 };
-constexpr int refusal = 5, house_of_trade = 22;  // in diamonds; a row of "system_unlock"
-constexpr int goods_from = 8;                    // the company's level
+constexpr int refusal = 5;     // in diamonds
+constexpr int goods_from = 8;  // the company's level
 
 // Takes the mission off his list.
 MissionInfo finish(Player& me, int id) {
@@ -75,7 +75,8 @@ void wantGoods(Player& me, MissionInfo& mission) {
   const auto row = csv::npc_mission(level);
   const int64_t item = csv::numbers(row->str_items1).at(0), count = csv::numbers(row->items_count1).at(0), pays = csv::numbers(row->rewards_count1).at(0);
   want(mission, item, count);
-  *mission.mutable_reward_list() = shown({{MONEY, level < csv::system_unlock(house_of_trade)->lv ? pays : std::max(pays, count * csv::item(item)->price)}});
+  *mission.mutable_reward_list() =
+      shown({{MONEY, level < csv::system_unlock(feature::trading_house)->lv ? pays : std::max(pays, count * csv::item(item)->price)}});
 }
 
 // By turns he wants a game and goods, which friends and travellers bring. The first ones know exactly which game.

@@ -24,7 +24,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int game = 13, thing_page = 2, free_shelves = 3, shelves = 6;
+constexpr int thing_page = 2, free_shelves = 3, shelves = 6;
 constexpr int things_of_robots = 18;
 
 MarketItemInfoList& offers() { return Server::one().world().of<MarketItemInfoList>(); }
@@ -33,8 +33,8 @@ ItemInfoList& games() { return Server::one().world().of<ItemInfoList>("market");
 // A game is worth what it would bring the company itself, without its fans.
 int64_t priceOf(Player& me, int item, int score) {
   const auto row = csv::item(item);
-  if (!row || row->price <= 0 || (row->item_type != game && row->tab_type != thing_page)) refuse("这个不能卖");
-  if (row->item_type != game) return row->price;
+  if (!row || row->price <= 0 || (row->item_type != item_type::game && row->tab_type != thing_page)) refuse("这个不能卖");
+  if (row->item_type != item_type::game) return row->price;
   const auto made = helper::logic::gameCsv(item);
   return economy::gains({.subject = int(made->subject), .type = int(made->type), .platform = int(made->scope), .company_level = me.info().level()}, score, {})
       .money;
@@ -153,7 +153,7 @@ SERVE(MARKET_MY_ITEM_LIST) {
 SERVE(MARKET_ITEM_PRICE_BASE) { answer.set_id(int32_t(priceOf(me, request.id(), request.value()))); }
 
 SERVE(MARKET_ITEM_SALE) {
-  const bool made = csv::item(request.item_id()) && csv::item(request.item_id())->item_type == game;
+  const bool made = csv::item(request.item_id()) && csv::item(request.item_id())->item_type == item_type::game;
   const auto held = made ? me.row<ItemInfoList>(&ItemInfo::id, request.src_id(), "没有这款游戏")
                          : me.row<ItemInfoList>(&ItemInfo::item_id, request.item_id(), "没有这个道具");
   if (held->item_id() != request.item_id()) refuse("没有这款游戏");

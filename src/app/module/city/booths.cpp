@@ -3,6 +3,7 @@
 #include <climits>
 
 #include "app/app.h"
+#include "app/config/ids.h"
 #include "app/global/global.h"
 #include "app/global/stall.h"
 #include "app/helper/action.h"
@@ -12,7 +13,6 @@
 using namespace stage;
 
 namespace {
-constexpr int money = 1;
 int boothOf(int pos) { return (pos + 1) / 2; }  // each has two places
 }  // namespace
 
@@ -45,6 +45,6 @@ void Booths::onBtnBoothGet(int booth) {
 void Booths::emptied(int booth, int64_t taken) {
   if (booth < 1 || booth > int(coins_.size()) || !coins_[size_t(booth) - 1]) return;
   const auto coin = std::exchange(coins_[size_t(booth) - 1], {});
-  if (taken > 0) helper::action::playRewardAnimNew(coin->toWorld({0, 40}), money, taken, {.flash = true});
+  if (taken > 0) helper::action::playRewardAnimNew(coin->toWorld({0, 40}), ITEM_MONEY, taken, {.flash = true});
   coin->remove();
 }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/app.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/global.h"
@@ -21,10 +22,8 @@ using routes::Way;
 
 namespace {
 
-constexpr int platforms = 15;  // a row of "system_unlock"
-
 void openPlatforms() {
-  if (!helper::logic::levelOpens(platforms)) return;
+  if (!helper::logic::levelOpens(feature::platforms)) return;
   int platform = 1;
   while (platform < 9 && global->scope.getScopeIs_lock(platform)) ++platform;
   doors::scope(global->scope.getScopeIs_lock(platform) ? 1 : platform, false);

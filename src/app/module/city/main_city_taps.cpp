@@ -5,6 +5,7 @@
 #include "app/app.h"
 #include "app/component/street_life.h"
 #include "app/config/config.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/config/prices.h"
 #include "app/csv/tables/company_exp.h"
@@ -138,7 +139,7 @@ void MainCityNew::onBtnTaskCar() {
 }
 
 void MainCityNew::onBtnWorldMission() {
-  if (!helper::logic::levelOpens(12)) return;
+  if (!helper::logic::levelOpens(feature::world_missions)) return;
   if (missions_) std::exchange(missions_, {})->remove();
   app.config.game.WORLD_MISSION_TX = false;
   doors::worldMission();

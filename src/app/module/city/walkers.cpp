@@ -4,6 +4,7 @@
 
 #include "app/app.h"
 #include "app/component/hold.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/ceo.h"
 #include "app/csv/tables/employee.h"
@@ -33,8 +34,8 @@ using LogicMsg_pb::CompanyInfo;
 
 namespace {
 
-constexpr int story = 18, naps = 1;  // a row of "system_unlock"; a kind of event
-constexpr float most = 0.5f;         // seconds until somebody notices that he is wanted elsewhere
+constexpr int naps = 1;       // a kind of event
+constexpr float most = 0.5f;  // seconds until somebody notices that he is wanted elsewhere
 
 bool isDue(const LogicMsg_pb::EmployeeInfo& employee) { return employee.event_id() > 0 && employee.event_time() <= global->comm.server_time; }
 
@@ -92,7 +93,7 @@ void Walkers::look() {
   if (!settled_) return;
   visitors_.look();
   if (const auto& ceo = global->ceo.getCeoInfor(); ceo.ceo_id() > 0 && !founder_) founder_ = walkOn<Founder>(town_, csv::ceo(ceo.ceo_id())->action);
-  if (!papa_ && global->papa.getPapaMission() && global->player.level() >= csv::system_unlock(story)->lv) papa_ = placePapa(town_);
+  if (!papa_ && global->papa.getPapaMission() && global->player.level() >= csv::system_unlock(feature::story)->lv) papa_ = placePapa(town_);
 }
 
 // ---- Staff ----

@@ -187,8 +187,7 @@ class CommerceCreate final : public PopupLayer {
   }
 
   void found() {
-    constexpr int leagues = 26;
-    if (global->player.level() < csv::system_unlock(leagues)->lv) return helper::pop::message(LANG("COMMERCE_GRADE_NO"));
+    if (global->player.level() < csv::system_unlock(feature::leagues)->lv) return helper::pop::message(LANG("COMMERCE_GRADE_NO"));
     const std::string name = window_->child<Edit>("name")->text(), purpose = window_->child<Edit>("purpose")->text();
     if (const char* why = refuses(name)) return helper::pop::message(LANG(why));
     spend({{ITEM_MONEY, fee}},

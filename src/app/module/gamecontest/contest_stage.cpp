@@ -19,9 +19,7 @@
 using namespace stage;
 using namespace LogicMsg_pb;
 
-namespace {
-constexpr int training = 2;  // a row of "system_unlock"
-}
+namespace {}
 
 ContestStage::ContestStage(std::string_view layout, const StageCall& call, const Kind& kind)
     : PopupLayer(layout, {.opacity = 225, .mask_closable = true, .pop_layer = kind.group}), call_(call), row_(csv::pass(call.info.pass_id())), kind_(kind) {
@@ -97,7 +95,7 @@ void ContestStage::showResult() {
   if (!call_.picked.empty()) {
     const auto& star = call_.picked[0];
     what.who = csv::employee(EmployeeManager::kindOf(star.employee_id()))->ui_action;
-    if (global->player.level() >= csv::system_unlock(training)->lv) what.train = [this] { train(); };
+    if (global->player.level() >= csv::system_unlock(feature::training)->lv) what.train = [this] { train(); };
   }
   add(make<ResultView>(what, [this] { resultTapped(); }), 999);
 }

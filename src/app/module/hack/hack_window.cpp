@@ -3,6 +3,7 @@
 #include "app/app.h"
 #include "app/component/countdown.h"
 #include "app/component/rich_text.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
@@ -128,6 +129,6 @@ Node& HackWindow::addRecord(const std::string& what, const std::string& result) 
 void HackWindow::logDone() { window_->child("empty")->setVisible(list_->items().empty()); }
 
 int HackWindow::pictureOf(int type) {
-  constexpr int coins = 1, fans = 105;
-  return type == 1 ? coins : fans;
+  constexpr int fans = 105;
+  return type == 1 ? ITEM_MONEY : fans;
 }

@@ -6,6 +6,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/component/staff_picker.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
@@ -107,8 +108,7 @@ class InvestorMatch final : public PopupLayer {
   }
 
   void goShopping() {
-    constexpr int shops = 24;
-    if (!helper::logic::levelOpens(shops)) return;
+    if (!helper::logic::levelOpens(feature::shops)) return;
     back = doors::investorShop.back();
     removePopSelf();
   }

@@ -1,5 +1,6 @@
 #include "app/module/npc/order.h"
 
+#include "app/config/ids.h"
 #include "app/csv/tables/game.h"
 #include "app/csv/tables/item.h"
 #include "app/global/global.h"
@@ -7,7 +8,7 @@
 #include "app/helper/icons.h"
 
 bool isFriendAid(int64_t item) { return item >= 22016 && item <= 22018; }
-bool isGameCard(int64_t item) { return csv::item(item)->item_type == 13; }
+bool isGameCard(int64_t item) { return csv::item(item)->item_type == item_type::game; }
 
 int64_t owned(int64_t item) {
   if (!isGameCard(item)) return global->item.getItemNum(int(item));

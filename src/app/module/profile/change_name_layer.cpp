@@ -1,6 +1,7 @@
 // The company takes another name, for a rename card or for points.
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/config/prices.h"
 #include "app/csv/tables/item.h"
@@ -19,15 +20,14 @@ using namespace stage;
 
 namespace {
 
-constexpr int rename_card = 1500;
 constexpr int in_the_game = 1;  // to the channel
 
 class ChangeNameLayer final : public PopupLayer {
  public:
   ChangeNameLayer() : PopupLayer("profile/ChangeName", {.opacity = 90, .mask_closable = true, .pop_layer = 3}) {
-    const bool card = global->item.getItemNum(rename_card) > 0;
+    const bool card = global->item.getItemNum(ITEM_RENAME_CARD) > 0;
     const auto say = [card](const std::string& key) {
-      return card ? LANG(key + "ITEM", {{"name", csv::item(rename_card)->name}}) : LANG(key + "DIAMOND", {{"num", prices::rename}});
+      return card ? LANG(key + "ITEM", {{"name", csv::item(ITEM_RENAME_CARD)->name}}) : LANG(key + "DIAMOND", {{"num", prices::rename}});
     };
     question_ = say("AVATOR_NAME_COST_");
     input_->setText(global->player.name());

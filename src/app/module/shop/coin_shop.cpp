@@ -127,8 +127,7 @@ void CoinShop::select(size_t at) {
   const auto row = csv::item(offer.item_id());
   const auto place = detail_->child("item_bg");
   place->clear();
-  constexpr int employee_card = 11;
-  const bool person = row && row->item_type == employee_card;
+  const bool person = row && row->item_type == item_type::staff_card;
   const auto picture = person ? helper::component::createStaffIcon(offer.item_id(), {.scale = 0.8f})
                               : Ref<Node>(helper::component::createItemIcon(offer.item_id(), {.tip = true}));
   if (!person) picture->setScale(1.4f);

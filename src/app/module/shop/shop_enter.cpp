@@ -24,14 +24,10 @@
 
 using namespace stage;
 
-namespace {
-constexpr int gold = 2, employee_card = 11;
-}
-
 ShopEnter::ShopEnter(const Lack& lack) : PopupLayer({.mask_closable = true, .pop_layer = lack.pop_layer}), lack_(lack) {
   setName("Shop_Enter");
   const bool lone = lack_.need.size() == 1;
-  if (lone && lack_.need[0].first == gold) {
+  if (lone && lack_.need[0].first == ITEM_POINT) {
     showGold();
     return;
   }
@@ -41,7 +37,7 @@ ShopEnter::ShopEnter(const Lack& lack) : PopupLayer({.mask_closable = true, .pop
   window_->child("btn_close")->onTouch(app.commClickHandler([this] { onPopClose(); }));
   window_->child<Plaque>("ribbon")->setText(LANG("SHOP_ENTER_TITLE"));
   window_->child<Label>("txt_ways")->setText(LANG("SHOP_ENTER_TIP_LUJING"));
-  const auto card = std::ranges::find_if(lack_.need, [](const auto& one) { return csv::item(one.first)->item_type == employee_card; });
+  const auto card = std::ranges::find_if(lack_.need, [](const auto& one) { return csv::item(one.first)->item_type == item_type::staff_card; });
   if (card != lack_.need.end())
     showCard(card->first, card->second);
   else
@@ -180,7 +176,7 @@ void ShopEnter::buyAll() {
 // To the shelf with the gold. An open shop turns to it; else one opens, and leads back here, or to the caller, when it closes.
 void ShopEnter::toShop(bool back) {
   const auto shop = stage::running()->find("ShopListLayout");
-  const bool small = global->player.level() < csv::system_unlock(24)->lv;
+  const bool small = global->player.level() < csv::system_unlock(feature::shops)->lv;
   close(shop && back && lack_.go_back);
   if (shop) return shop->emit("SHOP_TAB", 3);
   const Args again = back && !small ? Args{lack_} : lack_.arg1;

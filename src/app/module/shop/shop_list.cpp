@@ -72,7 +72,7 @@ class ShopList final : public PopupLayer {
   }
 
   void onShopSwitchBtn(int shop) {
-    if (shop != items || helper::logic::levelOpens(24)) select(shop);
+    if (shop != items || helper::logic::levelOpens(feature::shops)) select(shop);
   }
 
  private:

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "app/app.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/global.h"
@@ -29,8 +30,8 @@ struct Tab {
   int red;
   std::unique_ptr<StaffPage> (*page)(StaffDetail&);
 };
-constexpr std::array tabs{Tab{"btn_deail", 0, 4, profilePage}, Tab{"btn_train", 2, 5, trainingPage}, Tab{"btn_further_study", 1, 6, studyPage},
-                          Tab{"btn_train_more", 2, 0, groupPage}};
+constexpr std::array tabs{Tab{"btn_deail", 0, 4, profilePage}, Tab{"btn_train", feature::training, 5, trainingPage},
+                          Tab{"btn_further_study", feature::study, 6, studyPage}, Tab{"btn_train_more", feature::training, 0, groupPage}};
 constexpr int alone = 999;  // one card at a time
 
 }  // namespace

@@ -29,8 +29,8 @@ using namespace stage;
 
 namespace {
 
-constexpr int data_point = 7, top_star = 5, top_quality = 40, dismissals = 27;
-constexpr std::array snacks{22021, 22022, 22023};
+constexpr int top_star = 5, top_quality = 40;
+using feature::dismissals;
 
 enum Rise { star = 1, quality = 2 };
 const csv::EmployeeStar* costOf(const LogicMsg_pb::EmployeeInfo& who, int star, int quality) {
@@ -166,12 +166,12 @@ class ProfilePage final : public StaffPage {
   void onBtnLevel() {
     const auto send = [id = who().id()] { app.net.send<EMPLOYEE_LV_UP>([=](auto& request) { request.set_id(id); }); };
     if (asGoodAsCompany()) return send();  // the server says why not, whatever it would cost
-    spend({{data_point, who().next_exp()}}, send, {.lack = {.pre_layer = doors::staffCard.path, .pop_layer = 2}});
+    spend({{ITEM_DATA_POINT, who().next_exp()}}, send, {.lack = {.pre_layer = doors::staffCard.path, .pop_layer = 2}});
   }
 
   // ---- Snacks ----
   void onBtnEnergyAdd() {
-    if (std::ranges::any_of(snacks, [](int snack) { return global->item.getItemNum(snack) > 0; })) return showSnacks(true);
+    if (std::ranges::any_of(ITEM_SNACKS, [](int snack) { return global->item.getItemNum(snack) > 0; })) return showSnacks(true);
     const int hunger = who().energy_max() - who().energy();
     if (hunger <= 0) return helper::pop::message(LANG("STAFF_ENERGY_FULL"));
     doors::payPoints({.price = hunger, .employee = who().id()});
@@ -182,7 +182,7 @@ class ProfilePage final : public StaffPage {
     layout_->child("catcher")->setVisible(on);
     const auto list = layout_->child<List>("energy_list_bg/list");
     if (on && list->items().empty())
-      for (const int snack : snacks) {
+      for (const int snack : ITEM_SNACKS) {
         const auto entry = list->append();
         entry->setTag(snack);
         entry->child<Label>("gain")->setText("+" + std::to_string(csv::item(snack)->energy));

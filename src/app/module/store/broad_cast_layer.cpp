@@ -3,6 +3,7 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/trumpet.h"
 #include "app/global/comm.h"
@@ -22,8 +23,8 @@ using namespace stage;
 
 namespace {
 
-constexpr int horn = 22401, breath = 10;  // seconds
-constexpr int longest = 40;               // a Chinese character counts twice
+constexpr int breath = 10;   // seconds
+constexpr int longest = 40;  // a Chinese character counts twice
 
 class BroadCastLayer final : public PopupLayer {
  public:
@@ -53,7 +54,7 @@ class BroadCastLayer final : public PopupLayer {
   void showNeed() {
     const bool tired = since() <= breath;
     const std::string need = tired ? LANG("STORE_TIME", {{"num", std::min<int64_t>(breath, breath - since())}})
-                                   : "<*" + std::to_string(horn) + "> " + LANG("STORE_NEED", {{"num", global->item.getItemNum(horn)}});
+                                   : "<*" + std::to_string(ITEM_HORN) + "> " + LANG("STORE_NEED", {{"num", global->item.getItemNum(ITEM_HORN)}});
     setRich(*button_->child<Label>("txt_need"), need);
     gray(*button_, tired, true);
   }
@@ -61,7 +62,7 @@ class BroadCastLayer final : public PopupLayer {
   void shout() {
     const std::string text = input_->text();
     if (text.empty()) return helper::pop::message(LANG("STORE_NOT_EMPTY"));
-    if (global->item.getItemNum(horn) <= 0) return helper::pop::message(LANG("STORE_ITEM_OUT"));
+    if (global->item.getItemNum(ITEM_HORN) <= 0) return helper::pop::message(LANG("STORE_ITEM_OUT"));
     if (helper::mystring::nameWidth(text) > longest) return helper::pop::message(LANG("SET_NAME"));
     if (since() <= breath) return helper::pop::message(LANG("STORE_TOO_TIME"));
     const bool unchanged = picked_ && phrases_[picked_ - 1]->doc == text;

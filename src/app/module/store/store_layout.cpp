@@ -8,6 +8,7 @@
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
@@ -36,7 +37,6 @@ using LogicMsg_pb::ItemInfo, LogicMsg_pb::ItemInfoList;
 namespace {
 
 enum Tab { everything = 1, games = 2, things = 3 };
-constexpr int pack = 3, game = 13, coin = 22, piece = 23, horn = 22401;
 constexpr const char* path = "app.module.store.StoreLayout";
 constexpr RedLook dot{.offset = {-15, -15}, .corner = 2};
 
@@ -44,18 +44,18 @@ bool isFood(int item) { return item >= 22019 && item <= 22023; }
 
 // Whom these pieces make, if he doesn't work here yet.
 const csv::Employee* makes(const csv::Item& item) {
-  if (item.item_type != piece) return nullptr;
+  if (item.item_type != item_type::piece) return nullptr;
   const auto staff = csv::employee(item.item_id);
   return staff && !global->employee.getEmployee(staff->employee_id) ? &*staff : nullptr;
 }
 
 std::string nameOf(const ItemInfo& info) {
-  return std::string(csv::item(info.item_id())->item_type == game ? std::string_view(info.custom_name()) : csv::item(info.item_id())->name);
+  return std::string(csv::item(info.item_id())->item_type == item_type::game ? std::string_view(info.custom_name()) : csv::item(info.item_id())->name);
 }
 
 std::string about(const ItemInfo& info) {
   const auto row = csv::item(info.item_id());
-  if (row->item_type != game) {
+  if (row->item_type != item_type::game) {
     const auto parts = csv::texts(row->des1);
     return "<bb>" + (parts.size() == 2 ? std::string(parts[0]) + "<*99997>" + std::string(parts[1]) : std::string(row->des1));
   }
@@ -167,7 +167,7 @@ class StoreLayout final : public PopupLayer {
 
   void showCell(Node& cell, const ItemInfo& info) {
     cell.setName("item_" + std::to_string(info.item_id()));
-    const bool is_game = csv::item(info.item_id())->item_type == game;
+    const bool is_game = csv::item(info.item_id())->item_type == item_type::game;
     const auto icon = cell.child<Sprite>("img_item");
     helper::component::showItem(*icon, info.item_id(), {.count = is_game ? std::nullopt : std::optional<int64_t>(info.item_num())});
     const auto name = cell.child<Label>("txt_name");
@@ -180,7 +180,7 @@ class StoreLayout final : public PopupLayer {
   // ---- One of them ----
   void onCell(const ItemInfo& info, Node& icon) {
     closeTip();
-    if (csv::item(info.item_id())->item_type != coin) return showTip(info, icon);
+    if (csv::item(info.item_id())->item_type != item_type::coin) return showTip(info, icon);
     onPopClose();
     openModule("app.module.store.LuckyCoin", {info.item_id()});
   }
@@ -193,7 +193,7 @@ class StoreLayout final : public PopupLayer {
     constexpr float wide = 271, away = 200, edge = 50;
     const auto row = csv::item(info.item_id());
     const auto* staff = makes(*row);
-    const bool usable = staff || isFood(info.item_id()) || info.item_id() == horn || row->item_type == pack;
+    const bool usable = staff || isFood(info.item_id()) || info.item_id() == ITEM_HORN || row->item_type == item_type::pack;
     const std::string id = helper::platform::name() == "windows" ? " <~-7>" + std::to_string(info.item_id()) : "";
     const auto title = make<RichText>(helper::logic::getQualityRichTag(int(row->quality), true) + nameOf(info) + id, RichLook{.font = 25, .width = 240});
     const auto text = make<RichText>(about(info), RichLook{.font = 22, .line = 25, .width = 240});
@@ -264,7 +264,7 @@ class StoreLayout final : public PopupLayer {
   void use(const ItemInfo& info, const csv::Employee* staff) {
     closeTip();
     if (staff) return compose(*staff);
-    if (csv::item(info.item_id())->item_type == pack) {
+    if (csv::item(info.item_id())->item_type == item_type::pack) {
       hold_.send<ITEM_USE>([&](auto& request) {
         request.set_id(info.id());
         request.set_value(1);
@@ -272,7 +272,7 @@ class StoreLayout final : public PopupLayer {
       return;
     }
     onPopClose();
-    if (info.item_id() == horn)
+    if (info.item_id() == ITEM_HORN)
       openModule("app.module.store.BroadCastLayer");
     else
       doors::snacks(info.item_id(), path);

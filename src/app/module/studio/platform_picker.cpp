@@ -6,6 +6,7 @@
 #include "app/app.h"
 #include "app/comm/console_source.h"
 #include "app/component/rich_text.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
@@ -24,7 +25,6 @@ using LogicMsg_pb::ConsoleInfo;
 
 namespace {
 using namespace console_source;
-constexpr int research = 15;  // a row of "system_unlock"
 }  // namespace
 
 namespace platforms {
@@ -37,7 +37,7 @@ bool isOver(const ConsoleInfo& console) {
 }
 
 void toResearch(int platform) {
-  if (!helper::logic::levelOpens(research)) return;
+  if (!helper::logic::levelOpens(feature::platforms)) return;
   if (const auto setup = running()->find("StudioType")) setup->setVisible(false);
   helper::links::toLoading({.parent = "panel_studio", .child = "panel_studio/studio_1000"});
   doors::scope(platform, true);

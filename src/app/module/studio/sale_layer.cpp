@@ -6,6 +6,7 @@
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
 #include "app/component/tone.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/item.h"
 #include "app/csv/tables/sale_pos_unlock.h"
@@ -37,7 +38,6 @@ using LogicMsg_pb::SaleInfo;
 namespace {
 
 constexpr int most_counters = 30, free_early = 11;  // below so many, a level opens the next one
-constexpr int coins = 1;                            // among the items
 constexpr float list_moves = 211;                   // to make room for the report
 
 bool over(const SaleInfo& sale) { return global->comm.server_time >= sale.end_time(); }
@@ -245,7 +245,7 @@ class SaleLayer final : public PopupLayer {
   void onAllCollected() {
     for (const Row& row : rows_) {
       const Point at = row.collect->toWorld({0, row.collect->size().h}), in_list = list_->toLocal(at);
-      if (in_list.y > 0 && in_list.y < list_->size().h) helper::action::playRewardAnim(at, coins, row.can_get);
+      if (in_list.y > 0 && in_list.y < list_->size().h) helper::action::playRewardAnim(at, ITEM_MONEY, row.can_get);
     }
     build();
     detail_.refresh(best_);
@@ -253,7 +253,7 @@ class SaleLayer final : public PopupLayer {
 
   void onCollected(const LogicMsg_pb::SaleCollectResp& taken) {
     if (taken.box_type() > 0) helper::action::playBoxAnim(from_, taken.box_type(), "panel_more_btn/img_box");
-    if (taken.money() > 0) helper::action::playRewardAnimNew(from_, coins, taken.money(), {.flash = true});
+    if (taken.money() > 0) helper::action::playRewardAnimNew(from_, ITEM_MONEY, taken.money(), {.flash = true});
     const SaleInfo& sale = taken.info();
     if (sale.collect_amount() == sale.sale_price()) {
       if (sale.tag() == LogicMsg_pb::SALE_TAG_SELL_WELL) doors::saleState(SaleEnd::boom);

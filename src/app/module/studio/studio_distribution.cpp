@@ -33,7 +33,6 @@ using namespace LogicMsg_pb;
 namespace {
 
 constexpr int parts = Leads::parts, most_copies = 10;
-constexpr int copy_item = 22202, copies_open = 13;  // the second: a row of "system_unlock"
 constexpr int tip_level = 10;
 
 class StudioDistribution final : public PopupLayer {
@@ -115,7 +114,7 @@ class StudioDistribution final : public PopupLayer {
 
   // ---- Copies ----
   void wireCopies() {
-    const bool open = global->player.level() >= csv::system_unlock(copies_open)->lv;
+    const bool open = global->player.level() >= csv::system_unlock(feature::copies)->lv;
     chooser_->setVisible(open);
     window_->child("chose_develop_num")->setVisible(open);
     chooser_->onTouch(app.commClickHandler([this] { fold(chooser_->child("panel")->visible()); }, 0));
@@ -155,7 +154,7 @@ class StudioDistribution final : public PopupLayer {
     const bool several = plan_.copies > 1;
     begin_->child("img")->setVisible(several);
     begin_->child("need")->setVisible(several);
-    begin_->child<Label>("need")->setText(std::to_string(global->item.getItemNum(copy_item)) + "/" + std::to_string(plan_.copies - 1));
+    begin_->child<Label>("need")->setText(std::to_string(global->item.getItemNum(ITEM_GAME_COPY)) + "/" + std::to_string(plan_.copies - 1));
   }
 
   // ---- The start: a fresh quote, energy, coins, whoever wants to boast, and off it goes ----
@@ -180,7 +179,7 @@ class StudioDistribution final : public PopupLayer {
         request.set_value(copies);
       });
     };
-    spend({{ITEM_MONEY, plan_.cost}, {copy_item, plan_.copies - 1}}, check,
+    spend({{ITEM_MONEY, plan_.cost}, {ITEM_GAME_COPY, plan_.copies - 1}}, check,
           {.lack = {.pre_layer = doors::studioDistribution.path, .arg1 = {plan()}, .pop_layer = 5}});
   }
 

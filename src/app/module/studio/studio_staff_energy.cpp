@@ -6,6 +6,7 @@
 #include "app/component/long_toucher.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/item.h"
@@ -27,8 +28,6 @@ using namespace stage;
 using LogicMsg_pb::EmployeeInfo;
 
 namespace {
-
-constexpr int drinks[] = {22021, 22022, 22023};
 
 class StudioStaffEnergy final : public PopupLayer {
  public:
@@ -111,7 +110,7 @@ class StudioStaffEnergy final : public PopupLayer {
   void showDrinks() {
     const auto list = window_->child<List>("item_list");
     list->setTemplate(main_node->child("drink"));
-    for (const int drink : drinks) {
+    for (const int drink : ITEM_SNACKS) {
       const auto cell = list->append();
       cell->setVisible(true);
       cell->setName("drink_" + std::to_string(drink));
@@ -121,7 +120,7 @@ class StudioStaffEnergy final : public PopupLayer {
     countDrinks();
   }
   void countDrinks() {
-    for (const int drink : drinks)
+    for (const int drink : ITEM_SNACKS)
       if (const auto cell = window_->seek("drink_" + std::to_string(drink)))
         helper::component::showItem(*cell->child<Sprite>("img_item"), drink, {.count = global->item.getItemNum(drink)});
   }

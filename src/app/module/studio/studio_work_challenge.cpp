@@ -30,7 +30,6 @@ namespace {
 
 using prices::least_stake, prices::most_stake;
 constexpr int parts = 6, lines = 5;  // parts of the work; what can be said of each
-constexpr int data_points = 7;       // their item
 constexpr std::array part_icons = {"#ui/book", "#ui/paint", "#ui/note", "#ui/bulb", "#ui/target", "#ui/chip"};
 
 void begin(const DevelopStart& game) {
@@ -143,7 +142,7 @@ class StudioWorkChallengeDetail final : public Challenge {
         request.set_data_point(stake);
       });
     };
-    spend({{data_points, stake_}}, send, {.lack = {.pre_layer = doors::studioWorkChallengeDetail.path, .arg1 = {who_, part_, game_}, .pop_layer = 3}});
+    spend({{ITEM_DATA_POINT, stake_}}, send, {.lack = {.pre_layer = doors::studioWorkChallengeDetail.path, .arg1 = {who_, part_, game_}, .pop_layer = 3}});
   }
   void onOutcome(const DevelopChallengeResp& answer) {
     helper::pop::waiting(false);

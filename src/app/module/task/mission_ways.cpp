@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
@@ -63,9 +64,9 @@ void openWindow(const Back& window, const std::function<void()>& close) {
 }  // namespace
 
 void goToMission(int position, const std::function<void()>& close) {
-  constexpr int market = 17, staff = 22, market_feature = 20, market_rank = 3;
+  constexpr int market = 17, staff = 22, market_rank = 3;
   if (position == market) {
-    if (!helper::logic::levelOpens(market_feature)) return;
+    if (!helper::logic::levelOpens(feature::market)) return;
     if (global->player.rank_id() < market_rank) return helper::pop::message(LANG("MARKET_NOT_OPEN"));
     close();
     return void(app.net.send<RANK_COMPANY_NOTIFYS>());

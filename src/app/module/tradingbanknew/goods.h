@@ -3,14 +3,13 @@
 
 #include <string>
 
+#include "app/config/ids.h"
 #include "app/csv/tables/item.h"
 #include "app/helper/tip.h"
 
 namespace goods {
 
-constexpr int game = 13;  // its row in the table of items has no name of its own
-
-inline bool isGame(int item) { return csv::item(item)->item_type == game; }
+inline bool isGame(int item) { return csv::item(item)->item_type == item_type::game; }
 
 template <class Record>
 std::string nameOf(const Record& record) {

@@ -14,7 +14,7 @@ namespace market {
 
 bool fits(const csv::Item& item, Kind kind, const Ticks& qualities) {
   const auto quality = size_t(item.quality / 10 + 1);
-  const bool wanted = kind == Kind::all || (kind == Kind::games) == (item.item_type == goods::game);
+  const bool wanted = kind == Kind::all || (kind == Kind::games) == (item.item_type == item_type::game);
   return wanted && (qualities[0] || (quality < qualities.size() && qualities[quality]));
 }
 

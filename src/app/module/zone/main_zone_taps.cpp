@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/company_exp.h"
 #include "app/csv/tables/garden_building.h"
@@ -33,7 +34,6 @@ using namespace stage;
 
 namespace {
 enum House { travel = 4, talent_market = 6, trading = 8, company = 9, police = 10, bar = 11, altar = 12, recycling = 13, contest = 14, league = 15 };
-constexpr int trading_gate = 22, recycling_gate = 23;  // rows of "system_unlock"
 }  // namespace
 
 bool MainZone::onTouchLocation(Point on_map) {
@@ -66,7 +66,7 @@ void MainZone::onDoor(int id, Point at) {
   if (id == league) return toLeague(at);
   const auto& building = global->zonebuild.getZone(id);
   if (id == trading && building && building->lv() > 0) {
-    if (helper::logic::levelOpens(trading_gate) && helper::logic::fameOpens(trading_gate)) doors::tradingBankMain();
+    if (helper::logic::levelOpens(feature::trading_house) && helper::logic::fameOpens(feature::trading_house)) doors::tradingBankMain();
     return;
   }
   const auto row = csv::garden_building(id, 1);
@@ -87,7 +87,7 @@ void MainZone::onClickBuild(int id) {
     case bar: return void(doors::bar());
     case contest: return void(doors::contest(0));
     case recycling:
-      if (helper::logic::levelOpens(recycling_gate)) doors::furnace();
+      if (helper::logic::levelOpens(feature::recycling)) doors::furnace();
       return;
     case talent_market:
       if (building->lv() < 1) break;
