@@ -1,5 +1,6 @@
 #include "road/hub.h"
 
+#include "app/component/hub_buttons.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/company_random_event.h"
 #include "app/csv/tables/system_unlock.h"
@@ -150,8 +151,8 @@ TEST_F(Hub, EveryButtonAnswers) {
     tap("img_more");
     play(0.3);
     picture(lying ? "drawer" : "drawer_tall");
-    for (const auto* button : {"img_staff", "img_zhuji", "img_store", "img_box", "img_achieve", "img_friend", "img_mail", "img_set"})
-      answers(std::string("panel_more_btn/") + button);
+    for (const HubButton& button : hubButtons())
+      if (button.where & HubButton::drawer) answers(button.path());
     tap("img_more");
     EXPECT_FALSE(hub().main_layout.drawerOpen());
   }
@@ -162,7 +163,7 @@ TEST_F(Hub, TheChatIsNear) {
     enterHub("oldann", lying);
     if (!lying) tap("img_left");
     play(1);
-    tap(lying ? "img_chat" : "img_talk");
+    tap("img_chat");
     play(1);
     EXPECT_TRUE(shows("input_msg"));
     tap("btn_back");
@@ -193,7 +194,7 @@ TEST_F(Hub, StandingWhoeverCompetesIsBehindMore) {
     play(1);
     tap(button);
     play(1);
-    EXPECT_FALSE(shows("cdk_reward")) << "it closes for " << button;
+    EXPECT_FALSE(shows("_btnlayer_")) << "it closes for " << button;
     EXPECT_TRUE(std::ranges::any_of(hub().children(), [](const auto& child) { return dynamic_cast<PopupLayer*>(child.get()); })) << button;
     helper::logic::removeChildPop();
     play(1);

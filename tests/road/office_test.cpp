@@ -53,7 +53,7 @@ TEST_F(Office, ALetterIsReadItsPresentTakenAndThenItGoes) {
   EXPECT_EQ(heardOf(MAIL_READ), 0);
   tap("img_mail/btn_close");
   play(1.5);
-  EXPECT_TRUE(shows("cdk_reward")) << "the menu that led here is back";
+  EXPECT_TRUE(shows("_btnlayer_")) << "the menu that led here is back";
 }
 
 TEST_F(Office, PayDayMovesOnceForNothingThenForPoints) {

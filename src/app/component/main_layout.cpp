@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <span>
 
 #include "app/app.h"
+#include "app/component/hub_buttons.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/company_random_event.h"
@@ -18,6 +18,8 @@
 #include "app/global/papa.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
+#include "app/system/node_ext.h"
+#include "stage/layout.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -27,14 +29,14 @@ namespace {
 constexpr float hidden_x = 900, drawer_time = 0.2f;
 constexpr int flight = 9871, pulse = 9870;
 constexpr Point nowhere{-300, -300};
-constexpr std::string_view drawer[] = {"img_staff", "img_zhuji", "img_store", "img_box", "img_achieve", "img_friend", "img_mail", "img_set"};
-
-constexpr std::pair<std::string_view, const char*> captions[] = {
-    {"img_sign", "MAIN_IMG_SIGNS"},  {"img_mission", "MAIN_IMG_MISSION"}, {"img_event", "MAIN_IMG_NEWS"},      {"img_activity", "MAIN_IMG_ACTIVITY"},
-    {"img_sale", "MAIN_IMG_SALE"},   {"img_zone", "MAIN_IMG_ZONE"},       {"img_staff", "MAIN_IMG_STAFF"},     {"img_zhuji", "MAIN_IMG_ZHUJI"},
-    {"img_store", "MAIN_IMG_STORE"}, {"img_box", "MAIN_IMG_BOX"},         {"img_achieve", "MAIN_IMG_ACHIEVE"}, {"img_mail", "MAIN_IMG_MAIL"},
-    {"img_set", "MAIN_IMG_SET_1"},   {"img_rank", "MAIN_IMG_RANK"}};
 constexpr std::string_view appear_later[] = {"img_email_open", "img_event", "img_task"};
+
+void draw(Node& parent, const HubButton& button, nlohmann::json kind) {
+  kind.update({{"name", button.name}, {"icon", button.picture}, {"caption", button.caption}, {"at", {nowhere.x, nowhere.y}}});
+  const auto made = buildLayout(std::move(kind));
+  translate(*made);
+  parent.add(made);
+}
 
 void flyIn(Node& button, Point from, float later) {
   const Point home = button.position();
@@ -50,50 +52,46 @@ void put(Node& button, Point place) {
   button.setPosition(place);
 }
 
-void caption(Node& button) {
-  const auto text = std::ranges::find(captions, button.name(), &std::pair<std::string_view, const char*>::first);
-  if (const auto label = button.find<Label>("txt"); label && text != std::end(captions)) label->setText(LANG(text->second));
-}
-
 }  // namespace
 
 // Along an edge of the view, from a corner on.
 struct MainLayout::Group {
+  unsigned where;
   bool left, top, across;
   float x, y, between;
-  std::vector<std::string_view> buttons;
   float later = 0;  // each flies in so much after the one before
 };
 
-MainLayout::MainLayout(Node& buttons, std::function<void(std::string_view)> press) : main_node(buttons), press_(std::move(press)) {}
+MainLayout::MainLayout(Node& buttons, std::function<void(std::string_view)> press) : main_node(buttons), press_(std::move(press)) {
+  for (const HubButton& button : hubButtons()) {
+    if (button.where & HubButton::drawer) draw(*main_node.child("panel_more_btn"), button, {{"is", "drawer_button"}});
+    if (button.onHub() && !button.picture.empty()) draw(main_node, button, {{"is", "hub_button"}, {"size", {button.size(), button.size()}}});
+  }
+}
 
 void MainLayout::baseLayout(bool first) {
   open_ = false;
-  for (const auto name : drawer) bind(*main_node.child("panel_more_btn")->child(name));
+  for (const HubButton& button : hubButtons())
+    if (button.where & HubButton::drawer) bind(*main_node.child(button.path()));
   for (const auto name : appear_later)
     if (first) main_node.child(name)->setVisible(false);
   const bool lying = view().lying();
-  const std::vector<Group> visit = {{true, false, false, 10, 10, 0, {"img_friend"}}, {false, false, false, 10, 10, 0, {"img_back"}}};
-  const std::vector<Group> groups = {
-      {true, false, false, 10, 10, 0, {"img_zone"}, 0.1f},
-      {true, true, false, 10, 110, 8,
-       lying ? std::vector<std::string_view>{"img_activity", "img_sign", "img_mission", "img_chat"}
-             : std::vector<std::string_view>{"img_sign", "img_mission", "img_left", "img_event"},
-       0.1f},
-      {false, false, false, 10, 10, 20, {"img_more", "img_sale"}},
-      {false, true, false, 10, 210, 10, {"img_task", "img_email_open"}},
-      {true, true, true, 260, 36, 10,
-       lying ? std::vector<std::string_view>{"img_rank", "img_market", "img_cdk", "img_match", "img_investors"} : std::vector<std::string_view>{}},
-      {false, true, true, 255, 30, 0, {"img_open"}}};
+  const std::vector<Group> visit = {{HubButton::visit_left, true, false, false, 10, 10, 0}, {HubButton::visit_right, false, false, false, 10, 10, 0}};
+  std::vector<Group> groups = {{HubButton::map, true, false, false, 10, 10, 0, 0.1f},
+                               {lying ? HubButton::left_lying : HubButton::left_standing, true, true, false, 10, 110, 8, 0.1f},
+                               {HubButton::menu | HubButton::above_menu, false, false, false, 10, 10, 20},
+                               {HubButton::right, false, true, false, 10, 210, 10},
+                               {HubButton::next, false, true, true, 255, 30, 0}};
+  if (lying) groups.push_back({HubButton::top, true, true, true, 260, 36, 10});
   // Those of the other shape go out of sight.
   for (const auto& child : main_node.children())
     if (child->name().starts_with("img_") && (visiting_ || child->name() != "img_question")) put(*child, nowhere);
   for (const Group& group : visiting_ ? visit : groups) place(group, first);
   const auto more = main_node.child("img_more"), panel = main_node.child("panel_more_btn");
   more->setZ(100);
+  setDrawer(0);
   const float high = panel->size().h * panel->scale().y;
   panel->setPosition(view().size.w - 10 - more->size().w + 11, std::max(10 + more->size().h / 2 - 3, high / 2 + 2));  // beside it, once it has flown in
-  setDrawer(0);
   isOpenSoon();
   const auto& player = global->player;
   if (app.config.game.EMAIL_FROM.GameShow && app.config.game.EMAIL_GAME_SHOW_PASS_ID > 0) emailOpenEvent(false);
@@ -110,8 +108,9 @@ void MainLayout::place(const Group& group, bool first) {
   const Size all = view().size;
   float x = group.x, y = group.y;
   int number = 0;
-  for (const auto name : group.buttons) {
-    Node& button = *main_node.child(name);
+  for (const HubButton& row : hubButtons()) {
+    if (!(row.where & group.where)) continue;
+    Node& button = *main_node.child(row.name);
     const Size size = button.size();
     const Point home{group.left ? x + size.w / 2 : all.w - x - size.w / 2, group.top ? all.h - y - size.h / 2 : y + size.h / 2};
     ++number;
@@ -121,14 +120,13 @@ void MainLayout::place(const Group& group, bool first) {
       y += size.h + group.between;
     put(button, home);
     if (!bind(button)) continue;
-    if (name == "img_task" || name == "img_email_open") button.every(2, [&button] { helper::action::shakeNode(button, 8); });
+    if (row.where & HubButton::right) button.every(2, [&button] { helper::action::shakeNode(button, 8); });
     if (first) flyIn(button, group.across ? Point{0, 200} : Point{group.left ? -200.f : 200.f, 0}, 0.5f + group.later * float(number));
   }
 }
 
 bool MainLayout::bind(Node& button) {
   if (button.hasTouch()) return false;
-  caption(button);
   button.onTouch(app.commClickHandler([this, name = std::string(button.name())] { press_(name); }));
   return true;
 }
@@ -140,22 +138,28 @@ void MainLayout::onBtnMore() {
   setDrawer(drawer_time);
 }
 
+// It is as large as its buttons need. They stand in rows from the right, the first ones lowest.
 void MainLayout::setDrawer(float seconds) {
-  const auto panel = main_node.child("panel_more_btn");
-  const auto slide = [&](Node& node, float x) {
+  const auto panel = main_node.child("panel_more_btn"), sheet = panel->child("morePanel");
+  std::vector<Ref<Node>> buttons;
+  for (const HubButton& button : hubButtons())
+    if (button.where & HubButton::drawer) buttons.push_back(main_node.child(button.path()));
+  const bool lying = view().lying();
+  const size_t most = lying ? 8 : 4, rows = (buttons.size() + most - 1) / most, in_row = (buttons.size() + rows - 1) / rows;
+  const float step = lying ? 90 : 104;
+  const Size size{step * float(in_row) + (lying ? 53 : 20), 138 + 134 * float(rows - 1)};
+  sheet->setSize(size);
+  panel->setSize({size.w + 27, size.h});
+  const auto slide = [&](Node& node, Point open) {
     node.stop(flight);
-    const Point to{open_ ? x : hidden_x, node.position().y};
+    const Point to{open_ ? open.x : hidden_x, open.y};
     if (seconds > 0)
       node.run(moveTo(to, seconds).ease(sineOut).tagged(flight));
     else
       node.setPosition(to);
   };
-  slide(*panel->child("morePanel"), 27);
-  // From the right; a standing view has them in two rows.
-  const bool lying = view().lying();
-  const size_t row = lying ? std::size(drawer) : std::size(drawer) / 2;
-  const float first = lying ? 745 : 401, step = lying ? 90 : 104;
-  for (size_t i = 0; i < std::size(drawer); ++i) slide(*panel->child(drawer[i]), first - step * float(i % row));
+  slide(*sheet, {27, size.h / 2});
+  for (size_t i = 0; i < buttons.size(); ++i) slide(*buttons[i], {size.w - (lying ? 28 : 35) - step * float(i % in_row), 69 + 131 * float(i / in_row)});
   const auto more = main_node.child("img_more");
   more->child<Sprite>("img")->setPicture(open_ ? "#main/img_more_hide" : "#main/img_more_show");
   more->child<Label>("txt")->setText(std::string(lang::translated(open_ ? "收起" : "菜单")));

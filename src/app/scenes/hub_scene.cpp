@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/component/hub_buttons.h"
 #include "app/component/map_view.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/system_unlock.h"
@@ -27,58 +28,6 @@
 using namespace stage;
 
 namespace {
-
-// What a button opens, from which row of "system_unlock" on, whether the forced tutorial keeps it shut, and what the window is told.
-struct Way {
-  std::string_view button, module;
-  int feature = 0;
-  bool free = true;
-  Args (*with)() = [] { return Args(); };
-};
-constexpr Way ways[] = {
-    {"img_sign", "app.module.welfare.Welfare"},
-    {"img_mission", "app.module.task.Task", 0, false},
-    {"img_left", "app.module.main.BtnLayer", 0, false},
-    {"img_event", "app.module.company.CompanyCutOff", 0, true, [] { return Args{global->player.flag_event_id()}; }},
-    {"img_activity", "app.module.calendar.Calendar"},
-    {"img_sale", "app.module.studio.SaleLayer", 19},
-    {"img_email_open", "app.module.emailopen.EmailOpen"},
-    {"img_rank", "app.module.rank.AllRankLayer", 5},
-    {"img_cdk", "app.module.main.CDKRewardLayer"},
-    {"img_match", "app.module.match.GameMatch", 4},
-    {"img_open", "app.module.main.OpenSoon"},
-    {"img_question", "app.module.main.Question", 0, true, [] { return Args{global->player.flag_ask_id()}; }},
-    {"img_staff", "app.module.staff.StaffList", 0, false, [] { return Args{false}; }},
-    {"img_zhuji", "app.module.develop.DevelopMainLayer", 6},
-    {"img_store", "app.module.store.StoreLayout", 0, false},
-    {"img_box", "app.module.box.BoxList", 0, false},
-    {"img_achieve", "app.module.achieve.AchieveWall"},
-    {"img_friend", "app.module.friend.Friend", 0, false},
-    {"img_mail", "app.module.mail.MailMain"},
-    {"img_set", "app.module.set.SetMain"},
-};
-
-// The staff's dot before the menu's, which looks at it.
-struct Dot {
-  std::string_view button;
-  RedTypes type;
-  Point offset;
-  bool task = false;  // it waves
-};
-constexpr Dot dots[] = {{"img_mission", RedTypes::Mission, {-12, -11}, true},
-                        {"img_sign", RedTypes::Welfare, {-12, -11}},
-                        {"img_zone", RedTypes::Zone, {-12, -11}},
-                        {"img_left", RedTypes::Left, {-12, -11}},
-                        {"panel_more_btn/img_staff", RedTypes::Employee, {-14, -24}},
-                        {"panel_more_btn/img_box", RedTypes::Box, {-14, -24}},
-                        {"panel_more_btn/img_friend", RedTypes::Friend, {-14, -24}},
-                        {"panel_more_btn/img_mail", RedTypes::Mail, {-14, -24}},
-                        {"panel_more_btn/img_achieve", RedTypes::Achieve, {-14, -24}},
-                        {"img_more", RedTypes::Menu, {-12, -11}},
-                        {"img_sale", RedTypes::Sale, {-12, -11}},
-                        {"img_market", RedTypes::Market, {-8, -8}, true},
-                        {"img_investors", RedTypes::Investor, {-8, -8}},
-                        {"panel_more_btn/img_store", RedTypes::Store, {-14, -24}}};
 
 Ref<Node> buttonsOf(Scene& scene) {
   auto made = app.loadJson(&scene, "MainScene");
@@ -154,47 +103,41 @@ void HubScene::refresh() {
 
 // What the company is too small for looks so; a tap says from when on.
 void HubScene::showClosed() {
-  const auto show = [this](std::string_view name, int feature) {
-    const auto button = main_node->seek(name);
-    const bool closed = global->player.level() < csv::system_unlock(feature)->lv;
+  for (const HubButton& row : hubButtons()) {
+    if (!row.feature) continue;
+    const auto button = main_node->child(row.path());
+    const bool closed = global->player.level() < csv::system_unlock(row.feature)->lv;
     button->child<Sprite>("img")->setGrey(closed);
     button->child("closed")->setVisible(closed);
-  };
-  for (const Way& way : ways)
-    if (way.feature) show(way.button, way.feature);
-  show("img_investors", 17);
-  show("img_market", 20);
+  }
 }
 
 void HubScene::checkRed() {
   showClosed();
-  for (const Dot& dot : dots) {
-    const auto button = main_node->child(dot.button);
-    if (dot.type == RedTypes::Zone && name() == "ZoneScene") {  // he is there
+  for (const HubButton& row : hubButtons()) {
+    if (!row.dot) continue;
+    const auto button = main_node->child(row.path());
+    if (row.dot == RedTypes::Zone && name() == "ZoneScene") {  // he is there
       if (const auto old = button->find("RedPoint")) old->remove();
       continue;
     }
-    const bool drawer = dot.button.starts_with("panel_more_btn");
-    if (global->red.checkRed(dot.type) != bool(button->find("RedPoint")))
-      global->red.checkRed(button.get(), dot.type, {},
-                           {.offset = dot.offset, .corner = 2, .texture = "#main/news", .scale = drawer ? 1.3f : 1, .useTaskAnim = dot.task});
+    const bool drawer = row.where & HubButton::drawer;
+    const Point offset = drawer ? Point{-14, -24} : row.size() == 64 ? Point{-8, -8} : Point{-12, -11};
+    if (global->red.checkRed(*row.dot) != bool(button->find("RedPoint")))
+      global->red.checkRed(button.get(), *row.dot, {},
+                           {.offset = offset, .corner = 2, .texture = "#main/news", .scale = drawer ? 1.3f : 1, .useTaskAnim = true});
   }
 }
 
 void HubScene::press(std::string_view button) {
   if (button == "img_more") return main_layout.onBtnMore();
-  if (button == "img_chat" || button == "img_talk")  // it stands behind "More" in the other view
-    return helper::links::toChat({std::string(), std::string(name()), false, std::function<void()>()});
-  if (button == "img_investors") {
-    if (helper::logic::levelOpens(17) && helper::logic::fameOpens(17)) openModule("app.module.investors.InvestorMatch");
-    return;
-  }
+  if (button == "img_chat") return helper::links::toChat({std::string(), std::string(name()), false, std::function<void()>()});
+  const auto row = std::ranges::find(hubButtons(), button, &HubButton::name);
+  if (row == hubButtons().end() || (!row->free && !upward::isForceOver())) return;
+  if (row->feature && !(helper::logic::levelOpens(row->feature) && helper::logic::fameOpens(row->feature))) return;
   if (button == "img_market") {
-    if (!helper::logic::levelOpens(20)) return;
     if (global->player.rank_id() < 3) return upward::toast(LANG("MARKET_NOT_OPEN"));
     return void(app.net.send<RANK_COMPANY_NOTIFYS>());
   }
-  const auto way = std::ranges::find(ways, button, &Way::button);
-  if (way == std::end(ways) || (!way->free && !upward::isForceOver())) return;
-  if (!way->feature || helper::logic::levelOpens(way->feature)) openModule(way->module, way->with());
+  if (!row->window.empty()) openModule(row->window, row->with());
 }

@@ -1,0 +1,43 @@
+// The buttons of both hubs: a row in hub_buttons.cpp is all that a new one needs. From there it is drawn and placed, opens its
+// window, stays grey until the company is large enough, and shows its dot.
+#pragma once
+
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "app/global/red.h"
+#include "app/system/args.h"
+
+struct HubButton {
+  // In each place they stand one after another, as in the table.
+  enum Place : unsigned {
+    drawer = 1 << 0,         // behind the menu's button
+    more = 1 << 1,           // in the window "More" of a standing view
+    left_lying = 1 << 2,     // down the left edge of a lying view
+    left_standing = 1 << 3,  // and of a standing one
+    top = 1 << 4,            // along the upper edge of a lying one
+    right = 1 << 5,          // who wants something
+    next = 1 << 6,           // what the next levels bring
+    asks = 1 << 7,           // the questionnaire
+    map = 1 << 8,            // in the left corner: to the other map
+    menu = 1 << 9,           // in the right one
+    above_menu = 1 << 10,
+    visit_left = 1 << 11,  // the corners of a friend's district
+    visit_right = 1 << 12,
+  };
+  std::string_view name;
+  unsigned where;
+  std::string_view picture, caption;       // none: the layout has drawn it
+  std::string_view window = {};            // none: the hub knows what to do
+  int feature = 0;                         // that opens it
+  std::optional<RedTypes> dot = {};        // and what for
+  bool free = true;                        // false: shut while the forced tutorial runs
+  Args (*with)() = [] { return Args(); };  // what the window is told
+
+  bool onHub() const { return where & ~unsigned(drawer | more); }
+  float size() const { return where & (top | next | asks) ? 64 : where & (map | menu) ? 88 : 84; }
+  std::string path() const { return (where & drawer ? "panel_more_btn/" : "") + std::string(name); }
+};
+std::span<const HubButton> hubButtons();
