@@ -201,6 +201,39 @@ TEST_P(StandingOrLying, LeadsFromAnEmptyPlotToTheSecondEmployee) {
 }
 INSTANTIATE_TEST_SUITE_P(Guide, StandingOrLying, testing::Bool());
 
+// He taps whatever he sees, faster than she speaks, now and then with two fingers.
+class Impatient : public Guide, public testing::WithParamInterface<int> {
+ protected:
+  void hammer(double seconds) {
+    const stage::Size all = stage::view().size;
+    for (const double until = stage::now() + seconds; stage::now() < until && !guide().isGuideOver(12);) {
+      const int fingers = stage::random(0., 1.) < 0.1 ? 2 : 1;
+      stage::Point at[2];
+      for (int i = 0; i < fingers; ++i) stage::touch(stage::Touch::began, i, at[i] = {float(stage::random(0., all.w)), float(stage::random(0., all.h))});
+      play(stage::random(0., 1.) < 0.9 ? 0.02 : 0.2);
+      for (int i = 0; i < fingers; ++i) stage::touch(stage::Touch::ended, i, at[i]);
+      play(stage::random(0.01, 0.15));
+    }
+  }
+};
+
+TEST_P(Impatient, IsNeverLockedOut) {
+  fumbles_ = false;
+  enterHub("newann", GetParam() % 2);
+  stage::chance().seed(uint64_t(GetParam()));
+  for (int at = -1, tries = 0; !guide().isGuideOver(12); ++tries) {
+    if (std::exchange(at, now()) != now()) tries = 0;
+    if (tries > 20) {
+      picture("stuck_" + std::to_string(GetParam()));
+      FAIL() << "stuck in guide " << guide().now_guide << ", stage " << guide().now_stage;
+    }
+    hammer(stage::random(0., 4.));
+    if (!guide().isGuideOver(12)) obey();
+  }
+  EXPECT_EQ(global->employee.getEmployeeList().size(), 2u);
+}
+INSTANTIATE_TEST_SUITE_P(Guide, Impatient, testing::Range(0, 4));
+
 // By the clock, with the time that it takes to read and to find what to tap. docs/first_minutes.md tells it.
 TEST_F(Guide, TheFirstGameIsSoldWithinTenMinutes) {
   speak("en");

@@ -66,6 +66,14 @@ bool doneBefore(int guide) {
   }
 }
 
+// The topmost that is open.
+PopupLayer* window() {
+  PopupLayer* top = nullptr;
+  for (const auto& child : running()->children())
+    if (auto* one = dynamic_cast<PopupLayer*>(child.get())) top = one;
+  return top;
+}
+
 }  // namespace
 
 GuideManager::~GuideManager() { cancel(care_); }
@@ -215,9 +223,11 @@ void GuideManager::slg_doStage(const csv::GuideStage& step) {
 
 void GuideManager::point(const csv::GuideStage& step, Node* target) {
   removeFromScene("GuideLayer");
-  deleteGuideMask();
   target_ = Weak<Node>(target);
-  guide_touch_limit = target && !isForceOver() && !step.is_free;
+  const bool led = target && !step.is_free;
+  deleteGuideMask();
+  guide_touch_limit = led && !isForceOver();
+  if (!led && !isForceOver()) addGuideMask(false);  // from the hub he might not find back
   if (guide_look.showGuide) guide_look.showGuide(*csv::guide(now_guide), step, target);
 }
 
@@ -246,20 +256,38 @@ void GuideManager::dialogPlayMusic() {
 }
 
 // Nobody is ever locked out. A screen may open later than its step begins, and a request may be refused: the step points at
-// its node as soon as that is there, and once more when nothing has come of a tap.
+// its node as soon as that is there, and once more when nothing has come of a tap. Where no way leads on, the guide begins anew.
 void GuideManager::takeCare() {
   if (!running() || onScene("DialogLayer") || !now_guide || now_dialog == now_stage) return void(seen_ = now());
   const auto* step = stageNow();
   const auto shown = onScene("GuideLayer");
+  const auto reached = [step](const Node* target) {
+    const Node* top = step->is_free ? nullptr : window();
+    while (target && top && target != top) target = target->parent();
+    return bool(target);
+  };
   const auto* target = target_.get();
-  const bool there = shown && target && target->onStage();
+  const bool there = step && shown && target && target->onStage() && reached(target);
   // Builders may be done before anybody has hurried them.
   if (step && csv::guide(now_guide)->pertain == studio_built && (!there || step->lingxing) && slg_checkGuideEnd(now_guide)) return;
   if (!step || there) return void(seen_ = now());
   if (!shown && now() - seen_ < ask_again) return;
-  if (const auto found = targetOf(*step)) return point(*step, found.get());
-  if (!shown && now() - seen_ > let_go) point(*step, nullptr);
-  if (onScene("GuideLayer")) guide_touch_limit = false;
+  if (const auto found = targetOf(*step); found && reached(found.get())) return point(*step, found.get());
+  const bool waits = step->node_name.empty() && window();  // for him
+  if (waits || now() - seen_ < let_go) return;
+  if (!isForceOver()) return beginAnew();
+  if (!shown) point(*step, nullptr);
+  guide_touch_limit = false;
+}
+
+void GuideManager::beginAnew() {
+  const auto all = running()->children();
+  for (const auto& child : all)
+    if (dynamic_cast<PopupLayer*>(child.get())) child->remove();
+  if (isGuideOver(now_guide)) return slg_stopGuide();
+  removeStep();
+  slg_resetState();
+  slg_startGuide();
 }
 
 void GuideManager::slg_stopGuide() {
@@ -276,7 +304,7 @@ void GuideManager::slg_resetState() { now_guide = now_stage = now_dialog = 0; }
 
 // ---- Fingers ----
 
-void GuideManager::addGuideMask() {
+void GuideManager::addGuideMask(bool windows) {
   guide_touch_limit = true;
   if (!running()) return;
   auto mask = onScene("MaskLayer");
@@ -285,8 +313,10 @@ void GuideManager::addGuideMask() {
     mask->setName("MaskLayer");
     mask->setAnchor({0, 0});
     mask->onTouch([](Node&, const Touch&) {});
-    running()->add(mask, app.config.game.ZORDER_LEVEL.GUIDE + 1);
+    running()->add(mask);
   }
+  const auto& levels = app.config.game.ZORDER_LEVEL;
+  mask->setZ(windows ? levels.GUIDE + 1 : levels.POP - 1);
   mask->setSize(view().size);
   mask->setVisible(true);
 }

@@ -102,7 +102,8 @@ class GuideManager {
   void checkFunGuide();                         // points an arrow at the next feature that has something to teach
   void deleteTouchLayer(bool at_once = false);  // takes the arrow away
   void sendGuide(int id, int status);
-  void addGuideMask();  // nothing can be touched, until the next step or, at the latest, a few seconds later
+  // Nothing can be touched, until the next step or, at the latest, a few seconds later; or else nothing but windows.
+  void addGuideMask(bool windows = true);
   void deleteGuideMask(bool remove = false);
   void changeSceneDo();    // the player leaves the game
   void dialogPlayMusic();  // the comic has closed: she may be heard
@@ -118,6 +119,7 @@ class GuideManager {
   void point(const csv::GuideStage& step, stage::Node* target);
   stage::Ref<stage::Node> targetOf(const csv::GuideStage& step) const;
   void takeCare();
+  void beginAnew();
 
   LogicMsg_pb::GuideStatusList status_list_;
   std::set<int> status_map_;         // those that have ended

@@ -46,6 +46,7 @@ class DialogLayer final : public GuideSheet {
  public:
   DialogLayer(const csv::GuideStage& step, const csv::Dialog& line) : GuideSheet("guide/Dialog"), step_(step), line_(line) {
     setName("DialogLayer");
+    onTouch([](Node&, const Touch&) {});  // nothing below her hears a finger
     onFingers([](std::span<const Touch>) { return true; });
     on("voice", [this](const std::any&) { dialogPlayMusic(); });
     const auto all = main_node->child("img_panel");
@@ -106,7 +107,7 @@ class DialogLayer final : public GuideSheet {
       case 4: app.net.send<GUIDE_PAY_SALARY>(); break;
       default: break;
     }
-    if (step_.talk_end == 2) global->guide.addGuideMask();
+    if (!global->guide.isForceOver()) global->guide.addGuideMask();
     if (!step_.id) return remove();  // no lesson goes on after it
     stage::running()->after(0.01f, [] {
       if (global) global->guide.slg_nextStage();
