@@ -48,7 +48,7 @@ class Guide : public Pupil {
       play(reads_ ? 2 : 0);
       tapAt(stage::view().centre());
       play(0.3);
-      if (tap == 3 || tap == 6) picture("comic_" + std::to_string(tap));
+      if (tap <= 3 || tap == 6) picture("comic_" + std::to_string(tap));
     }
     play(0.6);
     EXPECT_FALSE(shows("img_cg"));
@@ -119,7 +119,7 @@ TEST_F(Guide, WhoeverLeavesBeginsThatGuideAnewAndNoGiftComesTwice) {
     if (reached != last) continue;  // it has one stage only
     enterHub("newann");
     EXPECT_GE(guide().now_guide, reached);
-    EXPECT_LE(guide().now_stage, 1);
+    EXPECT_LE(guide().now_stage, 2);  // the first may be a silent one
     ASSERT_TRUE(follow(last));
   }
   ASSERT_TRUE(follow(12));

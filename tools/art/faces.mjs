@@ -1,4 +1,4 @@
-// Portraits of those who can be hired, by kind (111, 121 ... as staff.txt lists them), of the heads of companies, and of Papa.
+// Portraits of those who can be hired, by kind (111, 121 ... as staff.txt lists them), of the heads of companies, of Papa and the secretary.
 import fs from 'fs';
 import sharp from 'sharp';
 import { pictures } from './art.mjs';
@@ -7,7 +7,7 @@ const staff = fs.readFileSync(new URL('../../res/csv/make/staff.txt', import.met
 export const kinds = Object.fromEntries(staff.map((line, i) => [111 + 10 * i, line.split('|')[0].trim()]));
 export const heads = { 111: 'Boss 2', 112: 'Heir', 113: 'Boss', 114: 'Dreamer' };
 
-const known = await pictures([...Object.values(kinds), ...Object.values(heads), 'Fisher'].map(name => `portrait/${name}`));
+const known = await pictures([...Object.values(kinds), ...Object.values(heads), 'Fisher', 'Secretary'].map(name => `portrait/${name}`));
 // The picture for kit.image, and its size; cut to what is seen, or whole, so that all stand at one height.
 export async function portrait(name, cut) {
   const { data, w, h } = known.get(`portrait/${name}`), whole = sharp(data, { raw: { width: w, height: h, channels: 4 } });

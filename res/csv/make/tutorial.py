@@ -2,8 +2,7 @@
 """The stages of the tutorial and the secretary's lines, from tutorial.txt."""
 from make import english, pair, sections, table
 
-FLAGS = {"only": "dialog_only", "diamond": "lingxing", "follow": "fallow", "clear": "transparency", "deal": "deal_node", "early": "preact_bug", "quiet": "special_close",
-         "free": "is_free"}
+FLAGS = {"only": "dialog_only", "diamond": "lingxing", "follow": "fallow", "hand": "finger", "quiet": "special_close", "free": "is_free"}
 VALUES = {"says": "dialog_id", "scroll": "scene_move", "opens": "again_panel", "gift": "talk_end"}
 STAGE = ("id:number,dialog_id:number,dialog_only:number,leap:number,scene_name:text,node_name:text,parent_name:text,lingxing:number,scene_move:text,guide_say:text,"
          "say_pos:text,again:number,again_panel:text,scale_quan:real,talk_end:number,fallow:number,finger:number,finger_pose:text,transparency:number,deal_node:number,"
@@ -19,8 +18,9 @@ for guide in sections("tutorial.txt").values():
             text, _, bubble = text.partition(" @ ")
             place, side, offset = bubble.split() if bubble else ("", 0, 0)
             texts.append(pair(text))
-            said.append((int(id), "erciyuanqiantai_half", texts[-1][0], int(bool(bubble)), 0, place, side, offset, voice, end, "", " " if id == "5" else ""))
-            if guide[0][0] != ":":
+            chosen = guide[0][0] == ":"
+            said.append((int(id), "erciyuanqiantai_half", texts[-1][0], int(chosen or in_window), 0, place, side, offset, voice, end, "", " " if id == "5" else ""))
+            if not chosen:
                 stages[-1]["dialog_id"] = id
         elif line.startswith(">"):
             place, text = line[1:].split(maxsplit=1)
@@ -28,10 +28,12 @@ for guide in sections("tutorial.txt").values():
             stages[-1].update(guide_say=texts[-1][0], say_pos=place)
         else:
             id, node, parent, *how = line.split()
-            stage = {"id": id, "scene_name": "ZoneScene" if "zone" in how else "MainScene", "node_name": node.strip("-"), "parent_name": parent.strip("-")}
+            in_window = node != "-" and not any(word.startswith(("diamond", "follow", "opens")) for word in how)
+            stage = {"id": id, "scene_name": "ZoneScene" if "zone" in how else "MainScene", "node_name": node.strip("-"), "parent_name": parent.strip("-"),
+                     "transparency": int("dim" not in how)}
             for word in how:
                 name, _, value = word.partition("=")
-                if name != "zone":
+                if name not in ("zone", "dim"):
                     stage[VALUES[name] if value else FLAGS[name]] = value or 1
             stages.append(stage)
 

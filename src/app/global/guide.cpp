@@ -258,8 +258,14 @@ void GuideManager::dialogPlayMusic() {
 // Nobody is ever locked out. A screen may open later than its step begins, and a request may be refused: the step points at
 // its node as soon as that is there, and once more when nothing has come of a tap. Where no way leads on, the guide begins anew.
 void GuideManager::takeCare() {
-  if (!running() || onScene("DialogLayer") || !now_guide || now_dialog == now_stage) return void(seen_ = now());
+  if (!running() || !now_guide) return void(seen_ = now());
   const auto* step = stageNow();
+  const bool building = csv::guide(now_guide)->pertain == studio_built;
+  if (onScene("DialogLayer") || now_dialog == now_stage) {
+    seen_ = now();
+    if (building && !window()) slg_checkGuideEnd(now_guide);  // no word of hurry any more
+    return;
+  }
   const auto shown = onScene("GuideLayer");
   const auto reached = [step](const Node* target) {
     const Node* top = step->is_free ? nullptr : window();
@@ -269,7 +275,7 @@ void GuideManager::takeCare() {
   const auto* target = target_.get();
   const bool there = step && shown && target && target->onStage() && reached(target);
   // Builders may be done before anybody has hurried them.
-  if (step && csv::guide(now_guide)->pertain == studio_built && (!there || step->lingxing) && slg_checkGuideEnd(now_guide)) return;
+  if (step && building && (!there || step->lingxing) && slg_checkGuideEnd(now_guide)) return;
   if (!step || there) return void(seen_ = now());
   if (!shown && now() - seen_ < ask_again) return;
   if (const auto found = targetOf(*step); found && reached(found.get())) return point(*step, found.get());
@@ -281,12 +287,12 @@ void GuideManager::takeCare() {
 }
 
 void GuideManager::beginAnew() {
+  if (isGuideOver(now_guide)) last_guide = now_guide;
+  removeStep();
+  slg_resetState();  // before the windows go: some of them mean the next step by that
   const auto all = running()->children();
   for (const auto& child : all)
     if (dynamic_cast<PopupLayer*>(child.get())) child->remove();
-  if (isGuideOver(now_guide)) return slg_stopGuide();
-  removeStep();
-  slg_resetState();
   slg_startGuide();
 }
 

@@ -109,15 +109,15 @@ class GuideManager {
   void dialogPlayMusic();  // the comic has closed: she may be heard
 
   // ---- For what points ----
-  void answered();  // the player has tapped what he was asked for: the screen will say what comes of it
-  void missed();    // or something else, where he is free to: the lesson is over
+  void answered();                                                      // the player has tapped what he was asked for: the screen will say what comes of it
+  void missed();                                                        // or something else, where he is free to: the lesson is over
+  stage::Ref<stage::Node> targetOf(const csv::GuideStage& step) const;  // if it is on the scene
 
  private:
   const csv::GuideStage* stageNow() const;
   bool slg_checkGuideEnd(int id);
   void slg_doStage(const csv::GuideStage& step);
   void point(const csv::GuideStage& step, stage::Node* target);
-  stage::Ref<stage::Node> targetOf(const csv::GuideStage& step) const;
   void takeCare();
   void beginAnew();
 

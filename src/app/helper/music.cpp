@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/csv/csv.h"
+#include "app/csv/tables/dialog.h"
 #include "app/system/profile.h"
 #include "stage/loop.h"
 #include "stage/sound.h"
@@ -47,7 +49,8 @@ void loadGuideMusic(int first) {
   constexpr int at_once = 10, pause = 5;
   if (!soundOn()) return;
   first = std::max(1, first);
-  for (int voice = first; voice <= guide_voices; ++voice) stage::after((voice - first) / at_once * pause, [voice] { sound::load(std::to_string(voice)); });
+  for (int voice = first; voice <= guide_voices; ++voice)
+    if (csv::dialog(voice)) stage::after((voice - first) / at_once * pause, [voice] { sound::load(std::to_string(voice)); });
 }
 void clearGuideMusic() {
   for (int voice = 1; voice <= guide_voices; ++voice) sound::forget(std::to_string(voice));

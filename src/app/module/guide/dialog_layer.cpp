@@ -4,6 +4,7 @@
 
 #include "app/app.h"
 #include "app/component/even_lines.h"
+#include "app/component/hold.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -13,11 +14,14 @@
 #include "app/global/dialog.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
+#include "app/global/player.h"
+#include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/music.h"
 #include "app/module/guide/sheet.h"
 #include "app/module/studio/making.h"
 #include "app/net/commands/guide.h"
+#include "app/net/commands/player.h"
 #include "app/system/log.h"
 #include "app/system/plist.h"
 #include "app/system/upward.h"
@@ -31,6 +35,7 @@ constexpr int chosen_when_shown = 1000, about_the_game = 10000, any_game = 165; 
 constexpr int voiced = 100;                                                      // the lines before it have a voice
 constexpr int impatient = 2;                                                     // taps that are held back, before one goes through
 constexpr float secretary = 500;                                                 // points that she comes from the left
+constexpr Point hand{90, 60};
 
 // What she says of a game depends on the game: who hands out the points knows which attribute wants more.
 csv::Number lineOf(const csv::GuideStage& step) {
@@ -41,6 +46,28 @@ csv::Number lineOf(const csv::GuideStage& step) {
   const auto row = hint ? csv::new_hint(0, 0, hint) : csv::Row<csv::NewHint>(nullptr);
   return row ? std::atoi(std::string(row->dialog_id).c_str()) : any_game;
 }
+
+// The starting money flies from her hand to where it is counted.
+class Gift final : public Node, private Listens {
+ public:
+  explicit Gift(Point hand) : hand_(hand), hold_(*this, {}, {}) {
+    listen<MONEY_CHANGE_NOTIFY>([this](const auto& notice) {
+      helper::action::playRewardAnimNew(hand_, 1, notice.money() - before_, {.flash = true});
+      after(0, [this] { remove(); });
+    });
+  }
+
+ private:
+  void onEnter() override {
+    hear();
+    hold_.send<GET_INIT_MONEY>();
+    after(10, [this] { remove(); });
+  }
+  void onExit() override { hush(); }
+  const int64_t before_ = global->player.money();
+  Point hand_;
+  Hold hold_;
+};
 
 class DialogLayer final : public GuideSheet {
  public:
@@ -64,6 +91,7 @@ class DialogLayer final : public GuideSheet {
   void onEnter() override { onTouchDialog(); }
   void onExit() override { helper::music::stopSound(sound_id_); }
   void arrange() override {
+    if (line_.is_icon && line_.pos_icon.empty()) besideNode();
     if (line_.is_icon) alignAs(*main_node->child("dialog_guide"), line_.pos_icon);
     if (finger_) alignAs(*finger_, line_.finger_pos);
   }
@@ -98,7 +126,7 @@ class DialogLayer final : public GuideSheet {
 
   void over() {
     switch (step_.talk_end) {
-      case 1: app.net.send<GET_INIT_MONEY>(); break;
+      case 1: stage::running()->add(make<Gift>(main_node->child("img_half")->position() + hand)); break;
       case 2:
         app.net.send<GET_INIT_EMPLOYEE>();
         global->guide.slg_GuideOver();
@@ -127,29 +155,33 @@ class DialogLayer final : public GuideSheet {
     main_node->child("img_dialog/next")->setVisible(can);
   }
 
-  // One or two short lines, in a bubble as wide as the longer one, with its arrow towards what they are about.
+  // One or two short lines, in a bubble as wide as the longer one, with its arrow towards what they are about; or whatever
+  // she has to say, in as many lines as it takes.
   void showDialogIcon() {
     const auto all = main_node->child("dialog_guide");
     const auto bubble = all->child("dialog_bg");
     const auto parts = csv::texts(line_.content_1);
     const Ref<Label> lines[] = {bubble->child<Label>("txt1"), bubble->child<Label>("txt2")};
+    constexpr float longest = 400, rim = 48;
     float wide = 0;
     for (size_t i = 0; i < 2; ++i) {
       lines[i]->setVisible(i < parts.size());
       if (i >= parts.size()) continue;
-      setRich(*lines[i], "<bb>" + std::string(parts[i]));
-      wide = std::max(wide, lines[i]->size().w);
+      setEven(*lines[i], "<bb>" + std::string(parts[i]), parts.size() < 2 ? longest : 0);
+      wide = std::max(wide, lines[i]->laid().size.w);
     }
-    const Size size{std::max(200.f, wide + 64), all->size().h};
+    const Size size{std::max(200.f, wide + 64), parts.size() < 2 ? std::max(all->size().h, lines[0]->laid().size.h + rim) : all->size().h};
     all->setSize(size);
     bubble->setSize(size);
     bubble->setPosition(all->centre());
+    all->child("face")->setPosition(-6, size.h - 20);
     const float turned = line_.is_turn ? -1 : 1, offset = float(line_.pos_point) * turned;
-    for (const auto& line : lines) line->setPosition(size.w / 2 - (wide - line->size().w) / 2 * turned, parts.size() < 2 ? size.h / 2 : line->position().y);
+    for (const auto& line : lines)
+      line->setPosition(size.w / 2 - (wide - line->laid().size.w) / 2 * turned, parts.size() < 2 ? size.h / 2 : line->position().y);
     const auto below = bubble->child("arrow1"), beside = bubble->child("arrow2");
     const bool level = line_.point == 1 || line_.point == 2;
     below->setVisible(level);
-    beside->setVisible(!level);
+    beside->setVisible(!level && line_.point);
     if (line_.point == 1) below->setScale(Point{1, -1});
     below->setPosition(size.w / 2 + offset, line_.point == 1 ? size.h + 4 : -4);
     const bool left = line_.point == 3 && !line_.is_turn;
@@ -161,14 +193,34 @@ class DialogLayer final : public GuideSheet {
         arrange();
       });
     arrange();
+    if (line_.pos_icon.empty()) every(1 / 60.f, [this] { besideNode(); });  // its window may still be on the way
     all->setScale(0.8f);
     all->run(scaleTo(1, 0.2f).ease(backOut));
+  }
+
+  // Above or below what her step is about, wherever there is more room, with the arrow at it.
+  void besideNode() {
+    const auto all = main_node->child("dialog_guide"), arrow = all->child("dialog_bg/arrow1");
+    if (!node_ || !node_.get()->onStage()) node_ = Weak<Node>(global->guide.targetOf(step_).get());
+    const Node* node = node_.get();
+    const Size view = stage::view().size, size = all->size();
+    constexpr float rim = 12, face = 52, apart = 36;
+    arrow->setVisible(node);
+    if (!node) return all->setPosition(view.w / 2, size.h / 2 + apart);
+    const Rect box = node->world().bounds({0, 0, node->size().w, node->size().h});
+    const bool above = view.h - box.top() > box.y;
+    const float half = size.w / 2, x = std::clamp(box.middle().x, rim + face + half, std::max(rim + face + half, view.w - rim - half));
+    const float y = above ? box.top() + apart + size.h / 2 : box.y - apart - size.h / 2;
+    all->setPosition(x, std::clamp(y, rim + size.h / 2, view.h - rim - size.h / 2));
+    arrow->setScale(Point{1, above ? 1.f : -1.f});
+    arrow->setPosition(half + std::clamp(box.middle().x - x, 30 - half, half - 30), above ? -4 : size.h + 4);
   }
 
   const csv::GuideStage& step_;
   const csv::Dialog line_;
   Ref<Figure> sp_;
   Ref<Node> finger_;
+  Weak<Node> node_;  // what her step is about
   bool dialog_can_out_ = false, said_ = false;
   int click_times_ = 0, calm_ = 0, sound_id_ = 0;
 };

@@ -34,16 +34,22 @@ class GuideLayer final : public GuideSheet {
     hint_->setVisible(target && force_ && !step.special_close && !step.guide_say.empty());
     if (!target) return;
     if (!step.scene_move.empty() || step.fallow > 0) bringIntoView(0.3f);
-    if (guide.force > 0 && !step.lingxing && step.again_panel.empty() && step.id != visitor) {
+    if (dim->visible() && !step.lingxing && step.again_panel.empty() && step.id != visitor) {
       copy_ = target->clone();
       copy_->setName("guide_clone_node");
       add(copy_);
     }
     if (!step.special_close) {
-      ring_ = helper::animation::createByName("yindaoshouzhi");
-      ring_->setName("guangquan");
       const float size = step.scale_quan > 0 ? float(step.scale_quan) : 1;
-      ring_->setScale(step.lingxing ? Point{2.8f * size, 1.5f * size} : Point{size, size});  // on the ground it lies
+      if (step.lingxing || step.id == visitor) {
+        ring_ = helper::animation::createByName("yindaoshouzhi");
+        ring_->setScale(step.lingxing ? Point{2.8f * size, 1.5f * size} : Point{size, size});  // on the ground it lies
+      } else {
+        ring_ = frame_ = make<Sprite>("#guide/frame");
+        ring_->run(scaleTo(1.04f, 0.4f).ease(sineInOut).then(scaleTo(1, 0.4f).ease(sineInOut)).forever());
+        ring_->add(hand_ = pointingFinger());
+      }
+      ring_->setName("guangquan");
       add(ring_);
     }
     if (step.finger > 0) add(finger_ = pointingFinger(step.finger_pose));
@@ -60,7 +66,7 @@ class GuideLayer final : public GuideSheet {
   void onEnter() override {
     every(1 / 60.f, [this] { keepUp(); });
     if (step_.fallow > 0) every(0.1f, [this] { bringIntoView(0.1f); });
-    if (force_ && step_.lingxing) sign_ = searchNodeGuide("img_bubble");
+    if (force_ && (step_.lingxing || step_.id == visitor)) sign_ = searchNodeGuide("img_bubble");
     if (sign_) sign_->setVisible(false);
     if (target_ && !step_.is_free) watch_ = touches.add([this](const Touch& touch) { follow(touch); });
   }
@@ -111,12 +117,35 @@ class GuideLayer final : public GuideSheet {
     const Node& target = *target_.get();
     const Point middle = target.toWorld(area().middle());
     if (ring_) ring_->setPosition(middle);
+    if (frame_) surround(target.world().bounds(area()));
     if (finger_) finger_->setPosition(middle);
     if (hint_->visible() && step_.lingxing) besideHouse(middle);
+    if (hint_->visible()) turnTail(middle);
     if (!copy_) return;
     const Matrix& world = target.world();
     copy_->setScale(Point{std::hypot(world.x[0], world.x[1]), std::hypot(world.y[0], world.y[1])});
     copy_->setPosition(target.toWorld({target.anchor().x * target.size().w, target.anchor().y * target.size().h}));
+  }
+
+  // A few points outside a button, the hand at its lower right corner, or at the upper one from above.
+  void surround(const Rect& box) {
+    constexpr float apart = 12, inside = 26, room = 30;
+    frame_->setSize({box.w + 2 * apart, box.h + 2 * apart});
+    const bool low = box.y < room;
+    hand_->setPosition(frame_->size().w - inside, low ? frame_->size().h - inside : inside);
+    hand_->setScale(Point{0.8f, low ? -0.8f : 0.8f});
+  }
+
+  void turnTail(Point middle) {
+    const auto plate = hint_->child("img_content"), tail = hint_->child("tail");
+    const Size half = plate->size() * 0.5f;
+    const Point to = middle - hint_->position();
+    const bool upright = std::abs(to.y) > half.h + 20;
+    constexpr float corner = 30, out = 10;
+    const Point at = upright ? Point{std::clamp(to.x, corner - half.w, half.w - corner), to.y > 0 ? half.h + out : -half.h - out}
+                             : Point{to.x > 0 ? half.w + out : -half.w - out, 0};
+    tail->setPosition(hint_->centre() + at);
+    tail->setRotation(upright ? (to.y > 0 ? 180.f : 0.f) : (to.x > 0 ? -90.f : 90.f));
   }
 
   // The map can't bring each house to the middle of the view, from where the hint is reckoned.
@@ -149,8 +178,9 @@ class GuideLayer final : public GuideSheet {
   const csv::GuideStage& step_;
   const bool force_;
   Weak<Node> target_;
-  Ref<Node> hint_ = main_node->child("img_guide"), copy_, ring_, finger_;  // she is read above the ring
-  Ref<Node> sign_;                                                         // above a studio that waits for work: meanwhile it isn't what is meant
+  Ref<Node> hint_ = main_node->child("img_guide"), copy_, ring_, finger_, hand_;  // she is read above the ring
+  Ref<Sprite> frame_;
+  Ref<Node> sign_;  // above a studio that waits for work: meanwhile it isn't what is meant
   bool armed_ = false, began_in_ = false, held_back_ = false;
   int watch_ = 0;
 };

@@ -20,7 +20,7 @@ class GuideSheet : public stage::Node, public Orientable {
 };
 
 // Its tip stands where the node does. "80;-20" lets it slide there, again and again; without, it taps.
-stage::Ref<stage::Node> pointingFinger(std::string_view way);
+stage::Ref<stage::Node> pointingFinger(std::string_view way = "");
 
 // "h,v;80,-150": 80 points right of the middle of the view and 150 below it. The letters are those of helper::layout::align().
 void alignAs(stage::Node& node, std::string_view place);

@@ -34,13 +34,18 @@ class StudioBuildNew final : public PopupLayer {
     say("btn/txt2", "<*99996>" + helper::time::intToCountDown(row_->up_seconds, {.color = "w"}));
     window->child("btn")->onTouch(app.commClickHandler([this] { build(); }));
     helper::action::panelComeIn(*main_node);
-    listen<COMPANY_CREATE>([this](auto&) { removePopSelf(); });
+    listen<COMPANY_CREATE>([this](auto&) {
+      built_ = true;
+      removePopSelf();
+    });
   }
 
  private:
   static bool isFirst() { return !global->guide.isForceOver(); }
   void onEnter() override { nextStage(); }
-  void onExit() override { nextStage(); }
+  void onExit() override {
+    if (built_) nextStage();
+  }
   static void nextStage() {
     if (isFirst()) global->guide.slg_nextStage();
   }
@@ -58,6 +63,7 @@ class StudioBuildNew final : public PopupLayer {
   }
 
   int no_;
+  bool built_ = false;
   csv::Row<csv::Studio> row_ = csv::studio(white_walls, 1);
 };
 
