@@ -43,12 +43,22 @@ class FristCg final : public PopupLayer {
   void landScapeLayoutRevise() override {
     const int page = (shown_ - 1) / a_page * a_page;
     for (int place = 1; page + place <= shown_; ++place) frame(place)->setPicture(pictureOf(page + place));
+    sketch();
     picture_->setScale(std::min(1.f, view().size.w / picture_->size().w));  // a narrow view shows all of the page, too
     helper::layout::adaptation(*picture_);
     helper::layout::align(*picture_, "hv", {0, 0});
   }
   void portraitLayoutRevise() override { landScapeLayoutRevise(); }
 
+  // What is still to come on this page, in pencil.
+  void sketch() {
+    const int page = (shown_ - 1) / a_page * a_page;
+    for (int place = 1; place <= a_page; ++place) {
+      const auto pale = picture_->child<Sprite>("sketch_" + std::to_string(place));
+      pale->setPicture(pictureOf(page + place));
+      pale->setGrey(true);
+    }
+  }
   Ref<Sprite> frame(int number) { return picture_->child<Sprite>("cg_" + std::to_string(number)); }
   void readyAfter(float seconds) {
     ready_ = false;
@@ -90,6 +100,7 @@ class FristCg final : public PopupLayer {
 
   void turnPage() {
     for (const char* gone : {"special", "sheng_qi", "cg_2", "cg_3"}) picture_->child(gone)->setVisible(false);
+    sketch();
   }
 
   void end() {
