@@ -418,7 +418,7 @@ PlayerInfo Player::enter(Caller& caller, bool again) {
   }
   caller_ = &caller;
   caller.player = this;
-  ready_ = false;
+  ready_ = greets_ = false;
   settle(nullptr);
   if (!again)
     waiting_.clear();  // the record and the lists hold it all
@@ -438,7 +438,7 @@ PlayerInfo Player::enter(Caller& caller, bool again) {
 }
 
 void Player::ready() {
-  ready_ = true;
+  ready_ = greets_ = true;
   touch();
   words_.insert(words_.begin(), std::make_move_iterator(waiting_.begin()), std::make_move_iterator(waiting_.end()));
   waiting_.clear();

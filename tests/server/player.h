@@ -101,6 +101,7 @@ class Player final : public Keep {
   void live();                                                // a hundred days go by: LIVED of every domain
   LogicMsg_pb::PlayerInfo enter(Caller& caller, bool again);  // logged in: the lists are asked for, nothing is pushed yet
   void ready();                                               // the client stands in the game and hears all that has waited
+  bool greeted() { return std::exchange(greets_, false); }    // once after that
   void leave();
   void unsay(int cmd);  // what waits for the client of this kind: it reads the whole now
   Caller* caller() const { return caller_; }
@@ -115,6 +116,7 @@ class Player final : public Keep {
   void pay(int item, int64_t count);
   Caller* caller_ = nullptr;
   bool ready_ = false;        // the client stands in the game
+  bool greets_ = false;       // and has just come
   bool known_ = false;        // a client has what was told so far, and may come back for the rest
   std::deque<Word> waiting_;  // until it is ready
   std::vector<Word> words_, after_;

@@ -1,11 +1,21 @@
-// The notice board: the same for all.
+// The notice board: the same for all. Who logs in is greeted by what he hasn't read yet.
 #include "app/net/commands/announcement.h"
+
+#include <algorithm>
 
 #include "server/serve.h"
 
 using namespace LogicMsg_pb;
 
-SERVE(NOTICE_INFO_LIST) { answer = Server::one().world().see<NoticeInfoList>(); }
+SERVE(NOTICE_INFO_LIST) {
+  answer = Server::one().world().see<NoticeInfoList>();
+  if (!me.greeted()) return;  // he has asked for it, or is on his way in
+  auto& read = me.notes("notices")["read"];
+  const int all = answer.list_size(), old = read.is_null() ? 0 : read.get<int>();
+  answer.mutable_list()->DeleteSubrange(0, std::min(old, all));
+  read = all;
+}
+LIVED(notice) { me.notes("notices")["read"] = Server::one().world().see<NoticeInfoList>().list_size(); }
 
 OPEN(notice) {
   auto& notices = Server::one().world().of<NoticeInfoList>();
