@@ -65,6 +65,22 @@ void MapView::keepReadable(Node& label, Readable scale) {
   labels_.emplace_back(&label, std::move(scale));
 }
 
+static bool canBeTapped(const Node& node) {
+  return node.hasTouch() || std::ranges::any_of(node.children(), [](const auto& child) { return canBeTapped(*child); });
+}
+static bool isUnder(const Node& node, const std::vector<Rect>& taken) {
+  constexpr float apart = 8;
+  const Rect box = node.world().bounds({0, 0, node.size().w, node.size().h}), wide{box.x - apart, box.y - apart, box.w + 2 * apart, box.h + 2 * apart};
+  return (!box.empty() && std::ranges::any_of(taken, [&](const Rect& piece) { return wide.meets(piece); })) ||
+         std::ranges::any_of(node.children(), [&](const auto& child) { return child->visible() && isUnder(*child, taken); });
+}
+
+void MapView::clearLabels(const std::vector<Rect>& taken) {
+  constexpr float step = 50;
+  for (const auto& [label, scale] : labels_)
+    if (Node* node = label.get(); node && node->onStage() && !canBeTapped(*node)) node->setOpacity(node->opacity() + (isUnder(*node, taken) ? -step : step));
+}
+
 void MapView::ring(Point on_map, float wide) {
   const auto light = helper::animation::createByName("guangquan");
   light->setPosition(on_map);

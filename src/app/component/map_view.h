@@ -27,6 +27,7 @@ class MapView : public stage::Node {
   // What hangs on the map grows and shrinks less than the map, so that it can be read.
   using Readable = std::function<float(float zoom)>;
   void keepReadable(stage::Node& label, Readable scale);
+  void clearLabels(const std::vector<stage::Rect>& taken);  // those that only tell something fade where the screen is taken
 
   std::function<bool(stage::Point on_map)> onTouchLocation;   // a tap; true if it was for something
   std::function<void()> onPinch;                              // two fingers, or a second tap on nothing: how near is it, and how near could it be?

@@ -6,6 +6,7 @@
 #include "app/component/hub_buttons.h"
 #include "app/component/map_view.h"
 #include "app/config/lang.h"
+#include "app/csv/tables/guide_function.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
@@ -55,6 +56,8 @@ void HubScene::enterHub(MapView& map, int64_t friend_id) {
   main_layout.baseLayout(true);
   main_layout.btnStateChange(int(global->player.flag_event_id()), 0);
   every(1, [this] { checkRed(); });
+  every(0.05f, [this, &map] { map.clearLabels(pieces()); });
+  every(4, [this] { callAgain(); });
   after(6, [] { SCREEN_LOCK(); });
   listenTo(PLAYER_FLAG_GET, [this](auto...) { refresh(); });  // the last answer that the model asks for then
   // Who has won a part of the market since he last asked; or, with no news, the market itself.
@@ -101,14 +104,35 @@ void HubScene::refresh() {
   checkRed();
 }
 
-// What the company is too small for looks so; a tap says from when on.
+// Where a button or a counter stands.
+std::vector<Rect> HubScene::pieces() const {
+  std::vector<Rect> all;
+  for (const Node* layer : {main_node.get(), top_bar->children().front().get()})
+    for (const auto& piece : layer->children())
+      if (piece->visible() && piece->name().starts_with("img_")) all.push_back(piece->world().bounds({0, 0, piece->size().w, piece->size().h}));
+  return all;
+}
+
+// A lesson whose arrow was tapped away: its button calls until he has been there.
+void HubScene::callAgain() {
+  if (!global->guide.next_fun_id) return;
+  const auto lesson = csv::guide_function(global->guide.next_fun_id);
+  if (lesson->guide_id <= 0 || global->guide.isGuideOver(int(lesson->guide_id)) || find("fun_guide_node")) return;
+  if (const auto button = main_node->find(lesson->node_name)) helper::action::shakeNode(*button);
+}
+
+// What the company is too small for is small and pale; a tap says from when on. It leaps as it opens.
 void HubScene::showClosed() {
   for (const HubButton& row : hubButtons()) {
     if (!row.feature) continue;
-    const auto button = main_node->child(row.path());
+    const auto button = main_node->child(row.path()), lock = button->child("closed");
     const bool closed = global->player.level() < csv::system_unlock(row.feature)->lv;
+    if (closed == lock->visible()) continue;
+    lock->setVisible(closed);
     button->child<Sprite>("img")->setGrey(closed);
-    button->child("closed")->setVisible(closed);
+    button->child("img")->setOpacity(closed ? 110 : 255);
+    button->child("txt")->setVisible(!closed);
+    if (!closed) main_layout.move_effect(row.path());
   }
 }
 

@@ -3,6 +3,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "app/component/main_layout.h"
 #include "app/component/top_bar.h"
@@ -37,6 +38,8 @@ class HubScene : public GameScene, public helper::links::Hub {
 
  private:
   void showClosed();
+  void callAgain();
+  std::vector<stage::Rect> pieces() const;
   std::string music_;
   void landScapeLayoutRevise() override { main_layout.baseLayout(); }
   void portraitLayoutRevise() override { main_layout.baseLayout(); }

@@ -18,8 +18,8 @@ using namespace stage;
 
 namespace {
 
-constexpr int visitors = 6;  // the kind of lesson that is announced at a visitor
-constexpr float rim = 8;
+constexpr int visitors = 6;               // the kind of lesson that is announced at a visitor
+constexpr float rim = 8, counters = 170;  // points at the sides, and at the top
 constexpr const char* lobby = "studio_1000";
 
 struct Shape {
@@ -69,8 +69,10 @@ class FunGuide final : public Node {
  private:
   void onEnter() override {
     every(1 / 60.f, [this] { keepUp(); });
-    watch_ = touches.add([](const Touch& touch) {
-      if (touch.phase == Touch::ended && !covered()) global->guide.deleteTouchLayer();
+    watch_ = touches.add([this, born = now()](const Touch& touch) {
+      constexpr double seen = 1;  // by then
+      if (touch.phase == Touch::began) meant_ = now() - born > seen;
+      if (touch.phase == Touch::ended && meant_ && !covered()) global->guide.deleteTouchLayer();
     });
   }
   void onExit() override { touches.remove(watch_); }
@@ -78,12 +80,15 @@ class FunGuide final : public Node {
     const auto* target = target_.get();
     if (target && target->onStage()) setPosition(target->toWorld({target->anchor().x * target->size().w, target->anchor().y * target->size().h}) + offset_);
     const float wide = words_->size().w, left = position().x + home_.x - wide * words_->anchor().x;
-    words_->setPosition(home_ + Point{std::clamp(left, rim, std::max(rim, view().size.w - rim - wide)) - left, 0});
+    const bool high = home_.y > 0 && position().y + home_.y > view().size.h - counters;  // then they are read below whoever is meant
+    words_->setPosition(Point{home_.x, high ? -home_.y - 2 * offset_.y : home_.y} +
+                        Point{std::clamp(left, rim, std::max(rim, view().size.w - rim - wide)) - left, 0});
   }
   Weak<Node> target_;
   Point offset_, home_;
   Ref<Node> words_;  // stay on the screen, wherever the arrow points
   int watch_ = 0;
+  bool meant_ = false;  // the finger that is down
 };
 
 Ref<Node> targetOf(const csv::GuideFunction& row) {
