@@ -75,7 +75,7 @@ class WorldMap final : public PopupLayer {
 
   // ---- The stages of a city ----
   void openCity(const PassCityInfo& city) {
-    constexpr float tile = 150, high = 174;
+    constexpr float tile = 150, high = 202;
     const auto mark = land_->marker(city.index());
     const auto panel = pop_out_.open(*main_node, "gamecontest/CityClickNode", *mark);
     if (!panel) return;
@@ -86,8 +86,9 @@ class WorldMap final : public PopupLayer {
     list->setSize({wide, tile});
     if (panel->position().y + mark->size().h + high >= main_node->size().h) {  // below it, then
       frame->setScale({1, -1});
-      frame->setPosition(0, -100);
+      frame->setPosition(0, -114);
       list->setPosition(0, -98);
+      panel->child("rule")->setPosition(0, -188);
     }
     list->setTemplate(panel->child("module"));
     for (int i = 0; i < city.nodes_size(); ++i) fillTile(*list->append(), city.nodes(i), i + 1 == city.nodes_size());
