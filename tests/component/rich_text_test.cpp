@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "app/config/game.h"
 
 using namespace stage;
@@ -44,7 +46,19 @@ TEST(RichText, ReadsItsMarkup) {
       {"<r+999999999999999999999>a<r-99999999999>b<*99999999999999999999>", "r50(a) r8(b)"},  // nobody's name fills the screen
   };
   for (const auto& [text, runs] : texts) EXPECT_EQ(told(richRuns(text)), runs) << text;
-  EXPECT_EQ(told(richRuns("a<r>b<=>c", {.font = 24, .color = COLOR_BLACK}), COLOR_BLACK), "=24(a) r24(b) =24(c)");
+  EXPECT_EQ(told(richRuns("a<r>b<=>c", {.font = 24, .color = COLOR_BLACK}), COLOR_BLACK), "=24(a) ?24(b) =24(c)");  // a deeper red
+}
+
+TEST(RichText, ColouredLettersCanBeReadOnCreamAndOnDarkPlates) {
+  const auto light = [](Color color) {
+    const auto part = [](uint8_t level) { return level < 11 ? level / 255. / 12.92 : std::pow((level / 255. + 0.055) / 1.055, 2.4); };
+    return 0.2126 * part(color.r) + 0.7152 * part(color.g) + 0.0722 * part(color.b) + 0.05;
+  };
+  constexpr Color hollow{244, 223, 182}, plate{31, 42, 71};
+  for (const std::string key : {"~", "!", "@", "#", "$", "g", "b", "p", "r"}) {
+    EXPECT_GE(light(hollow) / light(richRuns("<" + key + ">a", {.color = COLOR_INK}).back().color), 4.5) << key;
+    if (key != "r") EXPECT_GE(light(richRuns("<" + key + ">a").back().color) / light(plate), 4.5) << key;  // red has a white rim there
+  }
 }
 
 TEST(RichText, LettersHaveAnEdgeThatShowsThem) {

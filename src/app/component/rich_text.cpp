@@ -119,26 +119,29 @@ Tag tagAt(std::string_view text) {
   return tag;
 }
 
-// What glows in the palette is mixed for letters: they can be read on cream windows and on dark tips.
-Color ink(Color bright) {
-  constexpr std::pair<Color, Color> mixed[] = {{COLOR_GREEN, {38, 160, 62}},
-                                               {COLOR_BLUE, {32, 142, 224}},
-                                               {COLOR_PURPLE, {168, 88, 228}},
-                                               {COLOR_ORANGE_GOLDEN, {214, 128, 12}},
-                                               {COLOR_WHITE_GRAY, {138, 144, 160}}};
-  const auto found = std::ranges::find(mixed, bright, &std::pair<Color, Color>::first);
-  return found == std::end(mixed) ? bright : found->second;
-}
-
-Color colorOf(std::string_view key, Color plain) {
-  if (key == "=") return plain;
-  std::string low(key);
-  for (char& c : low) c |= c >= 'A' && c <= 'Z' ? 32 : 0;
-  return ink(RICH_COLOR(low).color);
-}
-
 int light(Color color) { return (299 * color.r + 587 * color.g + 114 * color.b) / 1000; }
 bool bright(Color color) { return light(color) > 150; }
+
+// What glows in the palette is mixed for letters: deep on cream, where the plain ones are dark or have a bright rim, and pale on dark plates.
+Color ink(Color color, const RichLook& look) {
+  struct Mixed {
+    Color glowing, deep, pale;
+  };
+  constexpr Mixed mixed[] = {{COLOR_GREEN, {22, 114, 41}, {127, 224, 138}},       {COLOR_BLUE, {25, 101, 176}, {108, 192, 255}},
+                             {COLOR_PURPLE, {137, 60, 202}, {206, 162, 255}},     {COLOR_ORANGE_GOLDEN, {147, 85, 0}, {255, 184, 77}},
+                             {COLOR_WHITE_GRAY, {94, 100, 115}, {188, 195, 210}}, {COLOR_RED, {200, 19, 19}, COLOR_RED}};
+  const auto found = std::ranges::find(mixed, color, &Mixed::glowing);
+  const bool on_dark = look.outline.width > 0 ? !bright(look.outline.color) : bright(look.color);
+  return found == std::end(mixed) ? color : on_dark ? found->pale : found->deep;
+}
+
+Color colorOf(std::string_view key, const RichLook& look) {
+  if (key == "=") return look.color;
+  std::string low(key);
+  for (char& c : low) c |= c >= 'A' && c <= 'Z' ? 32 : 0;
+  return ink(RICH_COLOR(low).color, look);
+}
+
 // Bright letters among dark ones stand on something light: without an edge nobody could read them. Nor could he if letters are as dark as
 // their edge, as red ones on a button.
 Outline edge(const Run& run, const RichLook& look) {
@@ -188,7 +191,7 @@ std::vector<Run> richRuns(std::string_view text, const RichLook& look) {
       draw(tag.number);
     else {
       style.size = std::max(std::min(look.font, least_font), look.font + tag.sign * std::min(float(tag.number), most_more));
-      style.color = colorOf(tag.key, look.color);
+      style.color = colorOf(tag.key, look);
       style.outline = edge(style, look);
     }
   }

@@ -195,8 +195,9 @@ class StoreLayout final : public PopupLayer {
     const auto* staff = makes(*row);
     const bool usable = staff || isFood(info.item_id()) || info.item_id() == ITEM_HORN || row->item_type == item_type::pack;
     const std::string id = helper::platform::name() == "windows" ? " <~-7>" + std::to_string(info.item_id()) : "";
-    const auto title = make<RichText>(helper::logic::getQualityRichTag(int(row->quality), true) + nameOf(info) + id, RichLook{.font = 25, .width = 240});
-    const auto text = make<RichText>(about(info), RichLook{.font = 22, .line = 25, .width = 240});
+    const auto title =
+        make<RichText>(helper::logic::getQualityRichTag(int(row->quality), true) + nameOf(info) + id, RichLook{.font = 25, .color = COLOR_INK, .width = 240});
+    const auto text = make<RichText>(about(info), RichLook{.font = 22, .color = COLOR_INK, .line = 25, .width = 240});
     const auto tip = make<Tip>();
     tip->closed = [shown = Weak<Tip>(tip)] {
       if (const auto still = shown.lock()) still->remove();

@@ -147,7 +147,7 @@ class StudioBuildLevel final : public PopupLayer {
       const auto icon = make<Sprite>(helper::logic::getItemPath(item));
       icon->setScale(34 / std::max(1.f, icon->size().h));
       const bool short_of = global->item.getItemNum(item) < count;
-      const auto number = make<RichText>((short_of ? "<r>" : "<bb>") + grouped(count) + "  ", RichLook{.font = 22});
+      const auto number = make<RichText>((short_of ? "<r>" : "<bb>") + grouped(count) + "  ", RichLook{.font = 22, .color = COLOR_INK});
       for (const Ref<Node>& part : {Ref<Node>(icon), Ref<Node>(number)}) {
         part->setPosition(row.centre());
         row.add(part);
