@@ -111,7 +111,12 @@ class SaleLayer final : public PopupLayer {
     std::ranges::sort(sales, before);
     for (const auto& sale : sales)
       if (over(*sale)) rank(sale->id(), sale->sale_price());
-    rows_.clear();
+    const auto shown = std::exchange(rows_, {});
+    if (!shown.empty() && shown.size() == sales.size() && global->guide.isForceOver()) {  // nothing blinks: each row turns to its game
+      for (size_t i = 0; i < sales.size(); ++i) begin(*shown[i].node, int(i) + 1, sales[i]);
+      if (counters_) drawCounters();
+      return;
+    }
     list_->removeItems();
     unschedule(counters_timer_);
     main_node->child("img_nil")->setVisible(sales.empty());
@@ -147,8 +152,8 @@ class SaleLayer final : public PopupLayer {
   static void guide(Node& row, Node& collect) {
     const bool first_games = !global->guide.isForceOver();
     if (first_games) collect.setName("btn_get_money_guide");
-    if (first_games || global->guide.isFunGuide()) collect.holdTouch(true);
-    if (global->guide.isFunGuide()) row.holdTouch(true);
+    collect.holdTouch(first_games || global->guide.isFunGuide());
+    row.holdTouch(global->guide.isFunGuide());
   }
 
   void refresh() {
@@ -203,7 +208,7 @@ class SaleLayer final : public PopupLayer {
   void drawCounters() {
     const int count = global->player.flag_sale_pos_num();
     pos_num_ = count;
-    counters_->child<Label>("txt")->setText(LANG("SALE_NOW_POS", {{"num", count}}));
+    counters_->child<Label>("txt")->setText(LANG("SALE_NOW_POS", {{"num", count}, {"free", std::max(0, count - global->sale.getSaleNum())}}));
     const auto row = csv::sale_pos_unlock(count + 1);
     if (!next_ || !row) return;
     const bool early = count < free_early && global->player.level() < row->lv;
