@@ -186,9 +186,15 @@ class InvestorFightLayer final : public PopupLayer {
     light->setColor({255, 210, 74});
     light->setScale(float(random(5, 10)) / 10 * 44 / light->size().w);
     light->setPosition(main_node->toLocal(from->toWorld(from->centre())) + Point{float(random(-10, 10)), float(random(-10, 10))});
-    light->run(moveTo(main_node->toLocal(target->toWorld(target->centre())), 0.5f).then(removeSelf()));
-    main_node->add(light, 10);
-    sides_[side].sum += std::lround(abilities(fighter(side).attrs())[size_t(skill) - 1]);
+    const long points = std::lround(abilities(fighter(side).attrs())[size_t(skill) - 1]);
+    const auto number = make<Label>(fmt::format("+{}", points), 30.f);
+    number->setOutline({COLOR_INK, 3});
+    number->setPosition(light->position() + Point{0, 26});
+    for (const Ref<Node>& one : {Ref<Node>(light), Ref<Node>(number)}) {
+      one->run(moveTo(main_node->toLocal(target->toWorld(target->centre())), 0.5f).then(removeSelf()));
+      main_node->add(one, 10);
+    }
+    sides_[side].sum += points;
     showVersus(*board_, sides_[theirs].sum, sides_[ours].sum);
   }
 
@@ -197,8 +203,15 @@ class InvestorFightLayer final : public PopupLayer {
     for (const Side side : {theirs, ours}) {
       const auto icon = part("team_", side)->child("seat_" + std::to_string(pair_) + "/staff");
       stamp(*icon, fighter(side).power(), fighter(other(side)).power());
+      const int64_t ahead = fighter(side).power() - fighter(other(side)).power();
       const auto figure = speaker(side)->find<Figure>("figure");
-      if (figure && fighter(side).power() > fighter(other(side)).power()) figure->play("front_wave");
+      if (!figure || !ahead) continue;
+      if (ahead < 0) {
+        helper::action::shakeNode(*figure);
+        continue;
+      }
+      figure->play("front_wave");
+      figure->run(jumpBy({0, 0}, 60, 2, 0.5f));
     }
   }
   void next() {
