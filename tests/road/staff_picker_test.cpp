@@ -89,5 +89,6 @@ TEST_F(Picker, HasRoomForAllThoughItIsTurnedWhileTheyCome) {
   stage::fit(640, 960);
   play(5);
   const auto list = node<stage::List>("list_all");
-  EXPECT_NEAR(list->size().w * list->scale().x, stage::view().size.w, 1) << "of " << shown().size();
+  constexpr float rims = 64;
+  EXPECT_NEAR(list->size().w * list->scale().x, stage::view().size.w - rims, 1) << "of " << shown().size();
 }

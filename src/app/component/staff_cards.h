@@ -4,4 +4,4 @@
 #include "stage/node.h"
 
 void openStaffCards(stage::Node& window);                 // once
-void placeStaffCards(stage::Node& window, size_t count);  // few of them stand in the middle
+void placeStaffCards(stage::Node& window, size_t count);  // few of them stand in the middle of a small window

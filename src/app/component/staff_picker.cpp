@@ -62,7 +62,7 @@ void StaffPicker::arrange() {
   placeStaffCards(*main_node, cards_);
   const auto button = main_node->child("btn_gz");
   button->setSize({260, view().lying() ? 76.f : 88.f});
-  button->setPosition(view().size.w / 2, view().lying() ? 48 : button->position().y);
+  button->setPosition(view().size.w / 2, view().lying() ? view().size.h / 2 - 242 : button->position().y);
   reviseLayout(*button->child("gz"));
 }
 

@@ -73,7 +73,7 @@ class StaffList final : public PopupLayer {
     if (!seating_) return placeStaffCards(*main_node, global->employee.getEmployeeList().size());
     if (!view().lying()) return;
     constexpr float column = 232;
-    list_->setSize({main_node->size().w - column, list_->size().h});
+    list_->setSize({list_->size().w - column, list_->size().h});
     const auto right = main_node->child("img_right");
     right->setPosition(right->position() - Point{column, 0});
   }
