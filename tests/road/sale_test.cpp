@@ -71,6 +71,7 @@ TEST_F(Sales, AllIsTakenAtOnceAndThenTheButtonIsGrey) {
   const auto grey = [this] { return node<stage::Button>("btn_get_all")->face().isGrey(); };
   EXPECT_FALSE(grey());
   tap("btn_get_all");
+  EXPECT_GT(node<stage::List>("list_all")->items().size(), size_t(sales().size())) << "no game leaves its place";
   play(1);
   EXPECT_TRUE(grey());
 }
@@ -103,6 +104,7 @@ TEST_F(Sales, TheListShowsWhatComesInAndATapTakesIt) {
   picture("sales_coins");
   play(1);
   picture("sales_boom");
+  EXPECT_TRUE(shows("shining_img_coin_unlock")) << "while coins fly there, above the window";
   EXPECT_EQ(global->player.money(), money + price);
   EXPECT_TRUE(over->is_collected());
   EXPECT_TRUE(shows("txt"));

@@ -26,11 +26,36 @@ constexpr int above_all = 999'999'999;
 
 Ref<Node> part(std::string_view path) { return hub.part ? hub.part(path) : Ref<Node>(); }
 
+void countAlong(Node& copy, const Node& counter) {
+  copy.setTouchable(false);
+  auto* label = dynamic_cast<Label*>(&copy);
+  if (const auto* now = dynamic_cast<const Label*>(&counter); label && now) label->setText(now->text());
+  for (size_t i = 0; i < std::min(copy.children().size(), counter.children().size()); ++i) countAlong(*copy.children()[i], *counter.children()[i]);
+}
+
+// The mask of a window lies over the counters: a copy shines above it until what flies there has landed and is counted.
+void shineAbove(const Node& counter) {
+  constexpr float counted = 1.75f;  // seconds after they have left for it
+  const std::string name = "shining_" + counter.name();
+  if (const auto before = running()->find(name)) before->remove();
+  const auto copy = counter.clone();
+  copy->setName(name);
+  copy->setPosition(counter.parent()->toWorld(counter.position()));
+  countAlong(*copy, counter);
+  copy->every(0.1f, [copy = copy.get(), shown = Weak<const Node>(&counter)] {
+    if (const auto* now = shown.get()) countAlong(*copy, *now);
+  });
+  copy->run(wait(counted).then(fadeOut(0.25f)).then(removeSelf()));
+  running()->add(copy, above_all - 1);
+}
+
 // Where an item is counted, on the stage.
 std::optional<Point> targetOf(int64_t item) {
   const auto in = [](std::string_view name, auto&& place) -> std::optional<Point> {
     const auto found = part(name);
-    return found ? std::optional(place(*found)) : std::nullopt;
+    if (!found) return {};
+    shineAbove(*found);
+    return place(*found);
   };
   const auto icon = [](Node& counter) { return counter.toWorld(counter.child("icon")->position()); };
   switch (item) {
