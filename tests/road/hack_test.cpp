@@ -7,6 +7,7 @@
 #include "road/hub.h"
 #include "road/window_arguments.h"
 #include "server/ranking.h"
+#include "stage/list.h"
 
 using namespace LogicMsg_pb;
 
@@ -50,6 +51,7 @@ TEST_F(Hack, ARivalPaysAndHitsBack) {
   enterWithHacker();
   tap("img_rank");
   play(3);
+  node<stage::List>("list_rank")->jumpTo(0);  // it has come to the player's own place
   tap("place_2");
   picture("bubble");
   tap("place_2");

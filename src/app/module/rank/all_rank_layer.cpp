@@ -156,6 +156,7 @@ class AllRankLayer final : public PopupLayer {
     unschedule(std::exchange(filling_, 0));
     list_->removeItems();
     list_->jumpTo(0);
+    own_ = {};
     makeRoom();
     const bool alone = now_btn_ == league && league_.list_size() <= 1;
     window_->child("panel_not")->setVisible(alone);
@@ -196,7 +197,8 @@ class AllRankLayer final : public PopupLayer {
   // One place after the other; before the first of each zone stands what the zone brings.
   void createItem_1(int place) {
     const auto tier = csv::ranking(league_.rank_id());
-    if (!tier || place > league_.list_size()) return;
+    if (!tier) return;
+    if (place > league_.list_size()) return showOwnRow();
     if (place == 1) addReward("RANK_REWARD_D_1", league_.rewards1(), true);
     if (place == tier->reward1_num + 1) {
       if (const auto next = csv::ranking(league_.rank_id() + 1)) addSeparator(LANG("RANK_UP", {{"name", std::string(next->name)}}), true);
@@ -209,9 +211,18 @@ class AllRankLayer final : public PopupLayer {
     const RankInfo& company = league_.list(place - 1);
     const auto row = addRow(place, company.name(), company.value(), isMe(company));
     row->setName("place_" + std::to_string(place));
-    if (!isMe(company)) row->onTouch(app.tintClickHandler([this, place, id = company.id()] { onBtnClick(place, id); }));
+    if (isMe(company))
+      own_ = row;
+    else
+      row->onTouch(app.tintClickHandler([this, place, id = company.id()] { onBtnClick(place, id); }));
     popIn(*row);
     filling_ = after(between_rows, [this, place] { createItem_1(place + 1); });
+  }
+  // The list comes to the player by itself, unless he has begun to read it, or is shown something.
+  void showOwnRow() {
+    constexpr int better = 2;  // that stay above him
+    if (!own_ || list_->percent() > 0 || global->guide.isFunGuide() || list_->toLocal(own_->toWorld({0, 0})).y >= 0) return;
+    list_->showItem(size_t(std::max(0, list_->indexOf(*own_) - better)), 0.6f);
   }
   void addReward(const std::string& title, const ConfigMsg_pb::MissionRewardList& rewards, bool first) {
     const auto block = main_node->child("module_reward")->clone();
@@ -286,6 +297,7 @@ class AllRankLayer final : public PopupLayer {
 
   Ref<Node> panel_ = main_node->child("panel"), window_ = panel_->child("img_bg2"), bubble_ = main_node->child("img_click");
   Ref<List> list_ = window_->child<List>("list_rank");
+  Ref<Node> own_;  // the player's row in his league
   Ref<Label> time_ = panel_->child<Label>("time_bg/Text_16");
   RankMsg league_, best_;
   int now_btn_ = league, asked_ = 0;     // a tab; the list that is under way

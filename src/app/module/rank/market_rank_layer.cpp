@@ -14,6 +14,7 @@
 #include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/helper/math.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/module/rank/doors.h"
@@ -96,13 +97,21 @@ class MarketRankLayer final : public PopupLayer {
     else
       countdown(*time_, 0, {.say = [](int64_t) { return LANG("RANK_NOT_SC"); }});
     showOpen(open);
+    own_->setVisible(false);
     if (!open) return addNobody();
-    for (int i = 0; i < all.size(); ++i) addCompany(i + 1, all[i].name(), percent(all[i].total_ratio()), isMe(all[i].account_id()));
+    for (int i = 0; i < all.size(); ++i) {
+      const bool mine = isMe(all[i].account_id());
+      addCompany(i + 1, all[i].name(), percent(all[i].total_ratio()), mine);
+      if (!mine) continue;
+      fill(*own_, i + 1, all[i].name(), percent(all[i].total_ratio()), true);
+      own_->setVisible(true);
+    }
     circle_->clear();
     const auto rim = make<Shape>();
     rim->addDisc({0, 0}, chosen_radius + 8, COLOR_WHITE);
     circle_->add(rim);
     for (int place = 1; place <= all.size(); ++place) drawCircle(place, radius);
+    nameSlices();
     now_percent_ = 1;
     select(1);
   }
@@ -113,16 +122,19 @@ class MarketRankLayer final : public PopupLayer {
   }
   void addCompany(int place, const std::string& name, const std::string& part, bool mine) {
     const auto row = copy("rank_module");
-    const bool medal = place >= 1 && place <= 3;
-    row->child("img_rank")->setVisible(medal);
-    if (medal) row->child<Sprite>("img_rank")->setPicture("#quality/rank_" + std::to_string(place));
-    row->child("bg")->setVisible(mine || place % 2 == 0);
-    if (mine) row->child<Sprite>("bg")->setPicture("#parts/row_me");
-    const std::string ink = mine ? "<w>" : "<bb>";
-    setRich(*row->child<Label>("rank_num"), medal || place < 1 ? "" : ink + std::to_string(place));
-    setRich(*row->child<Label>("txt_name"), ink + name);
-    setRich(*row->child<Label>("percent"), part.empty() ? "" : ink + part);
+    fill(*row, place, name, part, mine);
     list_->append(row);
+  }
+  static void fill(Node& row, int place, const std::string& name, const std::string& part, bool mine) {
+    const bool medal = place >= 1 && place <= 3;
+    row.child("img_rank")->setVisible(medal);
+    if (medal) row.child<Sprite>("img_rank")->setPicture("#quality/rank_" + std::to_string(place));
+    row.child("bg")->setVisible(mine || place % 2 == 0);
+    if (mine) row.child<Sprite>("bg")->setPicture("#parts/row_me");
+    const std::string ink = mine ? "<w>" : "<bb>";
+    setRich(*row.child<Label>("rank_num"), medal || place < 1 ? "" : ink + std::to_string(place));
+    setRich(*row.child<Label>("txt_name"), ink + name);
+    setRich(*row.child<Label>("percent"), part.empty() ? "" : ink + part);
   }
   void showTime() {
     countdown(*time_, company_info_.count_time(),
@@ -159,6 +171,20 @@ class MarketRankLayer final : public PopupLayer {
       const auto shape = pie::draw(piece, size, color_list[size_t(place - 1) % std::size(color_list)]);
       shape->setName(name);
       circle_->add(shape);
+    }
+  }
+  // By their places, as in the list; the player's own has a crown.
+  void nameSlices() {
+    constexpr int top = 270, least = 12;  // degrees that have room for it
+    for (int i = 0, from = 0; i < int(angles_.size()); from += angles_[size_t(i++)]) {
+      const bool mine = isMe(company_info_.list(i).account_id());
+      if (angles_[size_t(i)] < least && !mine) continue;
+      const Point at = helper::math::calcPosition(top + from + angles_[size_t(i)] / 2, radius * 0.84f);
+      const Ref<Node> mark = mine ? Ref<Node>(make<Sprite>("#ui/crown")) : Ref<Node>(make<Label>(std::to_string(i + 1), 24.f));
+      if (mine) mark->setScale(40 / mark->size().w);
+      if (auto* number = dynamic_cast<Label*>(mark.get())) number->setOutline({COLOR_INK, 2.5f});
+      mark->setPosition(at);
+      circle_->add(mark, 1);
     }
   }
   void select(int place) {
@@ -246,6 +272,7 @@ class MarketRankLayer final : public PopupLayer {
   Ref<Node> panel_ = main_node->child("panel"), chart_ = panel_->child("panel_1/panel_m2"), back_ = panel_->child("btn_back");
   Ref<Node> circle_ = chart_->child("market/panel_circle");
   Ref<List> list_ = panel_->child<List>("panel_1/panel_m1/list_rank");
+  Ref<Node> own_ = panel_->child("panel_1/panel_m1/own");  // the player's row once more, below the list
   Ref<Label> time_ = panel_->child<Label>("time_bg/time");
   Tabs tabs_{*panel_, [this](int tab) { changeTab(tab); }, "btn_change_"};
   RankCompanyInfoList company_info_;
