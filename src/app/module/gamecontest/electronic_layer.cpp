@@ -13,6 +13,7 @@
 #include "app/module/gamecontest/duel_side.h"
 #include "app/module/gamecontest/stage_log.h"
 #include "app/net/commands/gamecontest.h"
+#include "app/system/node_ext.h"
 #include "stage/list.h"
 #include "stage/track.h"
 
@@ -46,6 +47,7 @@ class ElectronicLayer final : public ContestStage {
   void wire() {
     head_->onTouch(app.tintClickHandler([this] { chooseTeam(); }));
     start_->onTouch(app.commClickHandler([this] { my_.name().empty() ? helper::pop::message(LANG("PASS_CHOSE_TEAM")) : begin(detail_->cost); }));
+    gray(*start_, true);  // until he has a team
     window_->child("rule")->onTouch(
         app.commClickHandler([] { helper::pop::rule({.title = LANG("PASS_RULE_TITLE"), .content = LANG("PASS_RULE_DES"), .scale_in = true}); }));
     for (int slot = 1; slot <= DuelSide::slots; ++slot) {
@@ -95,6 +97,7 @@ class ElectronicLayer final : public ContestStage {
       row.onTouch(app.commClickHandler([this, at] {
         head_->child("add")->setVisible(false);
         my_.join(teams_[at]);
+        gray(*start_, false);
         closeChooser();
       }));
     });

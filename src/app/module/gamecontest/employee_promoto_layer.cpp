@@ -17,6 +17,7 @@
 #include "app/module/gamecontest/listeners.h"
 #include "app/module/gamecontest/road_show.h"
 #include "app/module/gamecontest/stage_log.h"
+#include "app/system/node_ext.h"
 
 using namespace stage;
 using namespace LogicMsg_pb;
@@ -38,6 +39,7 @@ class EmployeePromotoLayer final : public ContestStage {
     window_->child<Label>("promoto/des_bg/txt_des")->setText(row_->desc);
     setRich(*start_->child<Label>("txt"), LANG("PASS_EMPLOYEE_PROMOTO", {{"num", grouped(detail_->cost)}}));
     start_->onTouch(app.commClickHandler([this] { setOut(); }));
+    gray(*start_, call_.picked.empty());
     for (size_t place = 0; place < places; ++place) fill(place);
     for (size_t star = 0; star < stars; ++star) heat_->child<Label>("num_" + std::to_string(star + 1))->setText(grouped(marks_[star]));
     showHeat(0);

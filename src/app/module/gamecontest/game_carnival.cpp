@@ -22,6 +22,7 @@
 #include "app/module/gamecontest/listeners.h"
 #include "app/module/gamecontest/stage_team.h"
 #include "app/net/commands/gamecontest.h"
+#include "app/system/node_ext.h"
 #include "stage/list.h"
 #include "stage/one_of.h"
 
@@ -64,6 +65,7 @@ class GameCarnival final : public ContestStage {
     setRich(*begin_->child<Label>("need"), "<*1>" + helper::mystring::grouped(detail_->cost));
     begin_->onTouch(app.commClickHandler([this] { start(leads_, points_); }));
     edit_->onTouch(app.commClickHandler([this] { share(); }));
+    for (const auto& button : {begin_, edit_}) gray(*button, call_.picked.empty());
     for (size_t i = 0; i < std::min(parts, call_.picked.size()); ++i) leads_[i] = call_.picked[i].id();
     const auto seats = desk_->child<List>("employee_panel");
     seats->setTemplate(window_->child("employee_item"));

@@ -131,6 +131,7 @@ class StudioBuildLevel final : public PopupLayer {
     window_->child("panel_btn1/btn_up")->setVisible(true);
     window_->child("panel_btn1/img_bg1")->setVisible(false);
     const Cost cost = costOf(*next());
+    gray(*window_->child("panel_btn1/btn_up"), !missing(cost).empty());
     const auto rows = window_->child("panel_btn1/level_bg");
     const bool one_row = cost.size() <= in_first_row;
     const auto second = one_row ? cost.begin() : cost.begin() + in_first_row;
