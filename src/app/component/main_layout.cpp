@@ -191,14 +191,12 @@ void MainLayout::emailOpenEvent(bool hide) { main_node.child("img_email_open")->
 void MainLayout::btnQuestion(int open_status, int ask_id, int ask_status) {
   if (visiting_) return;
   const auto button = main_node.child("img_question");
-  const Size all = view().size;
   const bool asked = open_status == 1 && ask_id && ask_status == 0;
   if (asked) bind(*button);
-  if (asked || (button->hasTouch() && ask_status != 1)) {  // beside the way to the other map; in a narrow view below the invitation
-    put(*button, view().lying() ? Point{150, 46} : Point{all.w - 52, all.h - 440});
-  } else if (ask_status == 1) {
+  if (asked || (button->hasTouch() && ask_status != 1))
+    put(*button, {150, 46});  // beside the way to the other map
+  else if (ask_status == 1)
     put(*button, nowhere);
-  }
 }
 
 void MainLayout::btnStateChange(int event_id, int old_event_id) {

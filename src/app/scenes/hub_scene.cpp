@@ -136,6 +136,14 @@ void HubScene::showClosed() {
   }
 }
 
+// Something waits there to be taken. What is only worth a look has a smaller dot.
+static bool brings(RedTypes type) {
+  const auto any = [](std::initializer_list<RedTypes> types) { return std::ranges::any_of(types, [](RedTypes one) { return global->red.checkRed(one); }); };
+  if (type == RedTypes::Menu) return any({RedTypes::Box, RedTypes::Mail, RedTypes::Achieve});
+  if (type == RedTypes::Sale) return global->red.checkRed(type, {.red_type = 1});
+  return type != RedTypes::Employee && type != RedTypes::Friend && type != RedTypes::Store;
+}
+
 void HubScene::checkRed() {
   showClosed();
   for (const HubButton& row : hubButtons()) {
@@ -145,11 +153,14 @@ void HubScene::checkRed() {
       if (const auto old = button->find("RedPoint")) old->remove();
       continue;
     }
-    const bool drawer = row.where & HubButton::drawer;
+    const bool drawer = row.where & HubButton::drawer, gift = brings(*row.dot);
+    const auto before = button->find("RedPoint");
+    if (global->red.checkRed(*row.dot) == bool(before) && (!before || before->tag() == gift)) continue;
     const Point offset = drawer ? Point{-14, -24} : row.size() == 64 ? Point{-8, -8} : Point{-12, -11};
-    if (global->red.checkRed(*row.dot) != bool(button->find("RedPoint")))
-      global->red.checkRed(button.get(), *row.dot, {},
-                           {.offset = offset, .corner = 2, .texture = "#main/news", .scale = drawer ? 1.3f : 1, .useTaskAnim = true});
+    const float scale = drawer ? 1.3f : 1;
+    const RedLook calls{.offset = offset, .corner = 2, .texture = "#main/news", .scale = scale, .useTaskAnim = true},
+        calm{.offset = offset, .corner = 2, .scale = 0.6f * scale};
+    if (global->red.checkRed(button.get(), *row.dot, {}, gift ? calls : calm)) button->find("RedPoint")->setTag(gift);
   }
 }
 
