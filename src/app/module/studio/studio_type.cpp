@@ -21,6 +21,7 @@
 #include "app/global/tips.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/helper/layout.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/reward_pairs.h"
@@ -32,6 +33,7 @@
 #include "app/net/commands/develop.h"
 #include "app/net/commands/player.h"
 #include "stage/edit.h"
+#include "stage/layout.h"
 
 using namespace stage;
 using namespace LogicMsg_pb;
@@ -100,8 +102,12 @@ class StudioType final : public PopupLayer {
   static void guideOn() {
     if (!global->guide.isForceOver()) global->guide.slg_nextStage();
   }
-  void landScapeLayoutRevise() override { stand(); }
-  void portraitLayoutRevise() override { stand(); }
+  void landScapeLayoutRevise() override { turned(); }
+  void portraitLayoutRevise() override { turned(); }
+  void turned() {
+    for (const auto& side : {left_, right_}) fit(*side);
+    stand();
+  }
 
   // ---- What can be made here ----
   static std::vector<csv::Number> subjects(const CompanyInfo& studio) {
@@ -133,6 +139,16 @@ class StudioType final : public PopupLayer {
         setMore(*cell, subject);
       popIn(*cell, 0.1f * float(i));
     }
+    fit(side);
+  }
+  // As high as what it offers, and a row that waits to be filled.
+  static void fit(Node& side) {
+    constexpr size_t most = everything / 3;
+    constexpr float frame = 86, row = 104;
+    const size_t rows = std::min(most, side.child<List>("list_all")->items().size() + 1);
+    side.setSize({side.size().w, frame + row * float(rows)});
+    for (const auto& part : side.children()) reviseLayout(*part);
+    for (size_t i = 1; i <= most; ++i) side.child("hollows" + std::to_string(i))->setVisible(i <= rows);
   }
 
   static void popIn(Node& cell, float delay) {
@@ -156,8 +172,9 @@ class StudioType final : public PopupLayer {
   void setMore(Node& cell, bool subject) {
     const auto tile = cell.child<Button>("child");
     tile->setPicture("#ui/button_plain", "#ui/pressed_plain");
-    tile->child<Sprite>("img")->setPicture("#ui/plus");
-    tile->child("img")->setPosition(tile->centre());
+    const auto plus = make<Sprite>("#ui/plus");
+    plus->setScale(1.6f);
+    helper::layout::addChildCenter(*tile, plus);
     cell.setName(subject ? "add_sub" : "add_type");
     cell.onTouch(app.commClickHandler([this, subject] {
       forgetTip();
