@@ -4,12 +4,14 @@
 #include <cmath>
 #include <numeric>
 
+#include "app/app.h"
 #include "app/comm/abilities.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "app/helper/action.h"
+#include "app/system/node_ext.h"
 #include "stage/bars.h"
 
 using namespace stage;
@@ -49,8 +51,10 @@ std::string Leads::words(const EmployeeInfo& lead, size_t part) const {
 }
 
 void Leads::wire(size_t part) {
-  if (!start_.only_heads)
+  if (!start_.only_heads) {
     at<Slider>("slider", part)->onChange([this, part](Slider& self, Slider::Event) { setPoints(part, int(std::floor(self.percent() / 10 + 0.01f))); });
+    at("more", part)->onTouch(app.commClickHandler([this, part] { setPoints(part, points_[part] + 1); }, 0));
+  }
   at("head_img", part)->onTouch([this, part](Node&, const Touch& touch) { drag(part, touch); });
   at<Label>("name", part)->setText(LANG("STUDIO_WORK_NAME_COLOR", int(part) + 1));
 }
@@ -72,6 +76,7 @@ void Leads::setPoints(size_t part, int points) {
   const int rest = std::max(0, left - now + std::exchange(mine, now));
   at<Slider>("slider", part)->setPercent(float(mine * 100 / most_points));
   at<Label>("num_change", part)->setText(std::to_string(mine));
+  for (size_t one = 0; one < parts; ++one) gray(*at("more", one), rest == 0 || points_[one] == most_points);
   setRich(*window_.child<Label>("tifundian"), LANG("STUDIO_WORK_TIANFU", {{"num", rest}}));
 }
 

@@ -91,6 +91,7 @@ class StudioDistribution final : public PopupLayer {
       const int hint = plan_.match.attr_hints().array(part);
       if (hint <= 0) continue;
       const bool plus = hint <= one_plus;
+      if (plus) welcome(part);
       const auto place = at("add_panel", part);
       for (int mark = 0; mark < (hint == three_plus ? 3 : hint == two_plus ? 2 : 1); ++mark) {
         const auto sign = make<Sprite>(plus ? "#parts/more" : "#parts/less");
@@ -103,12 +104,16 @@ class StudioDistribution final : public PopupLayer {
     }
   }
 
+  void welcome(int part) { at<Sprite>("row", part)->setColor({196, 240, 190}); }  // points do most there
+
   // Which part such games need most.
   void developTip() {
     const auto row = csv::new_hint(plan_.type, 0, 0);
     if (!row || !upward::isForceOver() || global->player.level() > tip_level || global->tips.haveTips(plan_.type, 0)) return;
     const auto needs = csv::numbers(csv::game_type(plan_.type)->text_match);
-    showTip(*this, *at("name", int(std::ranges::max_element(needs) - needs.begin())), row->content_1);
+    const int most = int(std::ranges::max_element(needs) - needs.begin());
+    welcome(most);
+    showTip(*this, *at("name", most), row->content_1);
     global->tips.tipsEnd(plan_.type, 0);
   }
 
