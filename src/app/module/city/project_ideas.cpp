@@ -68,7 +68,7 @@ void Projects::popAnim(int no) {
   });
 }
 
-// From his head, and on to the counter that it belongs to.
+// From his head it rises behind the bar, which one wants to read, and flies on to the number that it belongs to.
 void Projects::rise(const EmployeeInfo& who, int no, int kind) {
   const auto figure = map_.walkers->figure(who.id());
   if (!figure) return;
@@ -76,13 +76,19 @@ void Projects::rise(const EmployeeInfo& who, int no, int kind) {
   idea->setName("yanfa_qipao");
   idea->setScale(0.4f);
   idea->setPosition(figure->head());
-  map_.scroll_child->add(idea, INT32_MAX - 5);
   const auto bar = plots_.at(no).bar;
-  const Point home = bar->position() + Point{0, 95 * bar->scale().y};
+  map_.scroll_child->add(idea, bar->z() - 1);
+  const auto number = bar->child("img_progress/deail_bg/" + (kind == ideas::bug ? "bug_text" : "text" + std::to_string(kind + 1)));
+  const Point home = map_.scroll_child->toLocal(number->toWorld(number->centre()));
   idea->run(scaleTo(1.3f, 0.25f).ease(backOut));
   idea->run(moveBy({float(stage::random(-24, 24)), 150}, 1)
                 .ease(backOut)
-                .then(moveTo(home, 0.66f).ease(easeIn()).with(scaleTo(0.5f, 0.66f)).with(fadeTo(120, 0.66f).ease(easeIn())))
+                .then(call([idea = idea.get(), z = bar->z() + 1] {
+                  idea->setZ(z);
+                  idea->setScale(0.6f);
+                }))
+                .then(moveTo(home, 0.66f).ease(easeIn()).with(fadeTo(120, 0.66f).ease(easeIn())))
+                .then(call([number] { number->run(scaleTo(1.4f, 0.08f).then(scaleTo(1, 0.14f))); }))
                 .then(removeSelf()));
 }
 
