@@ -128,9 +128,10 @@ class Scope final : public PopupLayer {
     setRich(*page->child<Label>("name"), LANG("STUDIO_SCOPE_NAME_", platform));
     const auto ground = page->child("bg");
     const int count = steps.at(size_t(platform) - 1);
-    const float room = (ground->size().w - 130) / float(std::max(1, count - 1)), middle = ground->size().h / 2;
-    const float swing = middle - 67;  // the way goes up and down as far as there is room
-    const auto place = [=](int step) { return Point{65 + room * float(step - 1), middle + (step % 2 ? swing : -swing)}; };
+    constexpr float side = 76;
+    const float room = (ground->size().w - 2 * side) / float(std::max(1, count - 1)), middle = ground->size().h / 2;
+    const float swing = middle - 80;  // the way goes up and down as far as there is room
+    const auto place = [=](int step) { return Point{side + room * float(step - 1), middle + 13 + (step % 2 ? swing : -swing)}; };
     int found = 0;
     for (int step = 1; step <= count; ++step) {
       const bool active = done(platform, step), possible = next(platform, step);
@@ -153,6 +154,9 @@ class Scope final : public PopupLayer {
       button->child<Sprite>("head_img")->setPicture("#scope/" + std::string(row->icon));
       button->child<Sprite>("head_img")->setGrey(!active);
       button->child("img")->setVisible(possible);
+      const auto name = button->child<Label>("name");
+      name->setSize({std::min(2 * side, 2 * room) - 6, name->size().h});  // those beside it are on the other side of the way
+      name->setText(row->scope_name);
       if (possible) button->run(scaleTo(1.08f, 0.6f).ease(sineInOut).then(scaleTo(1, 0.6f).ease(sineInOut)).forever());
       button->onTouch([this, platform, step](Node& self, const Touch& touch) {
         app.commClickEffect(self, touch.phase);
