@@ -44,6 +44,11 @@ bool ready() {
     open = start();
   }
   if (!open) return false;
+  const auto master = [](void*, Uint8* heard, int bytes) {
+    static float held_down = 1;
+    held_down = louder({reinterpret_cast<int16_t*>(heard), size_t(bytes) / 2}, held_down);
+  };
+  Mix_SetPostMix(master, nullptr);
   Mix_AllocateChannels(channels);
   Mix_Volume(-1, loud(effect_volume));
   Mix_VolumeMusic(loud(tune_volume));
@@ -191,5 +196,15 @@ void forget(std::string_view name) {
   });
 }
 bool has(std::string_view name) { return bool(findFile(fileOf(name))); }
+
+float louder(std::span<int16_t> both, float held_down) {
+  constexpr float boost = 2.5f, ceiling = 30000, back = 1.f / (0.2f * rate);  // it comes up again within a fifth of a second
+  for (size_t i = 0; i + 1 < both.size(); i += 2) {
+    const float peak = boost * float(std::max(std::abs(int(both[i])), std::abs(int(both[i + 1]))));
+    held_down = std::min(held_down + (1 - held_down) * back, peak > ceiling ? ceiling / peak : 1.f);
+    for (const size_t side : {i, i + 1}) both[side] = int16_t(float(both[side]) * boost * held_down);
+  }
+  return held_down;
+}
 
 }  // namespace stage::sound

@@ -1,6 +1,8 @@
 // One tune at a time, and any number of effects. Without a sound card everything works in silence.
 #pragma once
 
+#include <cstdint>
+#include <span>
 #include <string_view>
 
 namespace stage::sound {
@@ -23,5 +25,9 @@ void load(std::string_view name);                          // before it is neede
 bool learn(std::string_view name, std::string_view file);  // a sound that comes from elsewhere; false: it can't be read
 void forget(std::string_view name);                        // frees what is loaded
 bool has(std::string_view name);
+
+// All that is heard at once, left and right in turn, becomes 8 dB louder, and is held down for a moment where it would clip: the answer
+// is how far, for the next time.
+float louder(std::span<int16_t> both, float held_down = 1);
 
 }  // namespace stage::sound

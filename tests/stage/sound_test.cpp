@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <vector>
+
 #include "stage/loop.h"
 
 using namespace stage;
@@ -32,4 +35,14 @@ TEST(Sound, EffectsHaveHandles) {
   expectMissing("sound", "no such sound");
   EXPECT_EQ(sound::effect("no such sound"), 0);
   EXPECT_FALSE(sound::has("../secret"));
+}
+
+TEST(Sound, WhatIsFaintBecomesLouderAndNothingClips) {
+  std::vector<int16_t> both(2000, 1000);
+  for (size_t i = 1000; i < 1200; ++i) both[i] = i % 4 < 2 ? 32767 : -32768;
+  const float held = sound::louder(both);
+  EXPECT_EQ(both[0], 2500);
+  for (size_t i = 1000; i < 1200; ++i) EXPECT_NEAR(std::abs(both[i]), 30000, 2) << i;
+  EXPECT_LT(held, 1);
+  EXPECT_GT(both.back(), 900) << "it comes back";
 }
