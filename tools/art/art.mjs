@@ -172,11 +172,11 @@ export async function build(out, only = []) {
     ...Object.entries(moving.players)];
   const list = `{ "figures": ${table(Object.fromEntries(players))},\n"rigs": {\n${rigs.join(',\n')}\n} }\n`;
   await keep('figures.json', hash(list), () => list);
-  const listed = async (list, high) => '[\n' + arrange(list, await pictures(things)).map(({ key, name, move, flip, flat, a, b, z, box, seat, off, studio, booth, upper, closed, alive }) => {
+  const listed = async (list, high) => '[\n' + arrange(list, await pictures(things)).map(({ key, name, move, flip, flat, a, b, z, box, seat, off, studio, booth, upper, closed, alive, level }) => {
     const at = (a, b) => [Math.round(a - b), Math.round(high - (a + b) / 2 + z)], [x, y] = at(a, b), [a0, b0, a1, b1] = box;
     const line = flat ? undefined : [...at(a0, b1), ...at(a1, b0)];            // from its left corner on the ground to the right one
     return JSON.stringify({ picture: key, figure: name, alive, move, flip, x, y, line, seat, chair: off && [x - off[0], y - off[1]],
-      studio, walls: studio && studios[studio - 1].slice(2).join(''), booth, upper, closed });
+      studio, walls: studio && studios[studio - 1].slice(2).join(''), booth, upper, closed, level });
   }).join(',\n') + '\n]';
   await keep('places.json', hash(JSON.stringify([town, rooms, things.map(footprint)])), async () => `{ "map": ${await listed(town, H)},\n"offices": {\n` +
     (await Promise.all(Object.entries(rooms).map(async ([style, list]) => `"${style}": ${await listed(list, 0)}`))).join(',\n') + '\n} }\n');

@@ -234,7 +234,7 @@ int Town::boothAt(Point on_map) const {
 
 // ---- Offices ----
 
-void Town::furnish(int number, std::string_view what, const std::vector<std::string>& staff) {
+void Town::furnish(int number, std::string_view what, const std::vector<std::string>& staff, int level) {
   Plot& plot = plots_.at(size_t(number) - 1);
   if (!art_) return;  // without a screen, or with a damaged map, there is nothing to put there
   for (const Thing& thing : plot.things) thing.node->remove();
@@ -247,6 +247,7 @@ void Town::furnish(int number, std::string_view what, const std::vector<std::str
   const auto& offices = art_->places.at("offices");
   const std::string style(what);
   for (auto place : offices.at(offices.contains(style) ? style : style + plot.walls)) {
+    if (place.value("level", 1) > level) continue;
     const Point at = corner + Point{place.at("x"), place.at("y")};
     const int z = plot.z + int(plot.things.size() + 1) * gap;
     if (const size_t seat = place.value("seat", 0u)) {

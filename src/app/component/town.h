@@ -33,7 +33,9 @@ class Town final : public stage::Node {
   static constexpr int plots = 10;  // 1 to 4 on the lower lobby, the others on the upper one
   // An office of a style ("gamer", "pirate", "japan", "space", "basic"), or "free" ground, a building "site", a "closed" office.
   // Staff by their figures, desk by desk; "" leaves one empty. They go with the office; whoever else is in it stays.
-  void furnish(int plot, std::string_view what, const std::vector<std::string>& staff = {});
+  // With the levels comes more to look at.
+  static constexpr int most_level = 10;
+  void furnish(int plot, std::string_view what, const std::vector<std::string>& staff = {}, int level = most_level);
   stage::Node& plot(int number) { return *plots_.at(size_t(number) - 1).node; }  // "studio_3", at its back corner: what hangs over it
   void rest(int plot);                                                           // its machines stand still
   void openUpperLobby(bool open);

@@ -58,6 +58,10 @@ std::string getItemPath(int64_t item) {
   return row ? getItemPath(*row) : "#quality/lost";
 }
 
+std::string getStudioPath(int64_t style, int64_t level) {
+  return "#studio/studio_" + std::to_string(std::max<int64_t>(1, style)) + (level < 4 ? "" : level < 7 ? "_4" : "_7");
+}
+
 std::string getCeoPath(int ceo) {
   const auto row = csv::ceo(std::max(1, ceo));
   return "#avator/" + std::string((row ? row : csv::ceo(1))->avator);

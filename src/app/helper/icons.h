@@ -14,7 +14,8 @@ namespace helper::logic {
 
 std::string getItemPath(const csv::Item& item);  // "#items/chest"
 std::string getItemPath(int64_t item);
-std::string getCeoPath(int ceo);  // a founder's head; 0: of a company that has none yet
+std::string getStudioPath(int64_t style, int64_t level = 1);  // it has more to show from level 4, and from 7 on
+std::string getCeoPath(int ceo);                              // a founder's head; 0: of a company that has none yet
 
 // By what the item is: a game's box, a piece, an employee's card or a plain picture, 64 points high or a little more.
 stage::Ref<stage::Node> getItemIcon(int64_t item);

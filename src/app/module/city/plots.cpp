@@ -85,7 +85,7 @@ void Plots::refalshStudio(int no, Why why) {
   plot.state = stateOf(studio);
   clear(no);
   const bool office = plot.state == State::works || plot.state == State::grows;
-  town_.furnish(no, office ? styleOf(studio->decorate()) : plot.state == State::site ? "site" : "free");
+  town_.furnish(no, office ? styleOf(studio->decorate()) : plot.state == State::site ? "site" : "free", {}, office ? studio->lv() : Town::most_level);
   level(no, office ? studio->lv() : 0);
   switch (plot.state) {
     case State::free: return notice(no);

@@ -11,6 +11,7 @@
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/component.h"
+#include "app/helper/icons.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
@@ -25,7 +26,6 @@ namespace {
 constexpr int white_walls = 31;  // the style that every studio begins with
 constexpr const char* choose_again = "app.module.company.CompanyLogicOne";
 
-std::string pictureOf(int64_t style) { return "#studio/studio_" + std::to_string(std::max<int64_t>(1, style)); }
 std::string priceOf(const csv::Studio& style) {
   return fmt::format("<*{}>{}", style.up_price_type == ITEM_MONEY ? 1 : 2, helper::mystring::grouped(style.up_price));
 }
@@ -73,7 +73,7 @@ class Builders final : public Plot {
  public:
   explicit Builders(int no) : Plot(no) {
     const auto& studio = global->company.getCompany(no);
-    main_node->child<Sprite>("img")->setPicture(pictureOf(studio->decorate()));
+    main_node->child<Sprite>("img")->setPicture(helper::logic::getStudioPath(studio->decorate(), studio->lv()));
     say("text1", LANG("COMPANY_LOCK_TIME1"));
     say("btn/txt", LANG("COMPANY_LOCK_FINISH"));
     const auto left = [](int64_t seconds) { return LANG("COMPANY_LOCK_TIME2") + " <g>" + helper::time::intToCountDownNew(seconds); };
@@ -107,7 +107,7 @@ class Styles final : public LowPanel {
   void showStyle(Node& cell, const csv::Studio& style) {
     const auto& studio = global->company.getCompany(no_);
     const bool uses = studio->decorate() == style.id, has = studio->decorate_buy() >> (style.id - 1) & 1;
-    cell.child<Sprite>("img")->setPicture(pictureOf(style.id));
+    cell.child<Sprite>("img")->setPicture(helper::logic::getStudioPath(style.id));
     cell.child("img")->setOpacity(uses || has ? 255 : 140);
     setRich(*cell.child<Label>("name"), uses ? "<g>" + LANG("COMPANY_LOCK5") : has ? std::string(style.name) : priceOf(style));
     cell.onTouch(app.commClickHandler([=, no = no_, &style] {
@@ -151,7 +151,7 @@ class CompanyPanel final : public LowPanel {
     const auto plot = csv::studio_open(no);
     const bool works = studio && studio->is_lv_up();
     const auto picture = cell.child<Sprite>("img");
-    picture->setPicture(pictureOf(studio ? studio->decorate() : 1));
+    picture->setPicture(studio ? helper::logic::getStudioPath(studio->decorate(), studio->lv()) : helper::logic::getStudioPath(1));
     picture->setGrey(!studio);
     cell.child("clock")->setVisible(works);
     if (works) countdown(*cell.child<Label>("clock/time"), studio->lv_up_finish());

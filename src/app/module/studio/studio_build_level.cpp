@@ -109,7 +109,7 @@ class StudioBuildLevel final : public PopupLayer {
 
   void showLevel(Node& panel, int more, std::string_view number) {
     const auto row = level(more);
-    panel.child<Sprite>("icon")->setPicture("#studio/studio_" + std::to_string(row->id));
+    panel.child<Sprite>("icon")->setPicture(helper::logic::getStudioPath(row->id, row->lv));
     panel.child<Label>(number)->setText("Lv" + std::to_string(studio_->lv() + more));
     setRich(*panel.child<Label>("text"), "<bb>" + wordsOn(*row));
   }

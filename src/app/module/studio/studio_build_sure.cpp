@@ -12,6 +12,7 @@
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/action.h"
+#include "app/helper/icons.h"
 #include "app/helper/logic.h"
 #include "app/helper/time.h"
 #include "app/module/studio/build_doors.h"
@@ -30,7 +31,7 @@ class StudioBuildSure final : public PopupLayer {
   StudioBuildSure() : PopupLayer("studio/StudioBuildSure", {.mask_closable = true}) {
     const auto row = csv::studio(std::max(1, studio_->decorate()), std::max(1, studio_->lv()));
     const auto window = main_node->child("img_studio");
-    window->child<Sprite>("img_build/img_icon")->setPicture("#studio/studio_" + std::to_string(row->id));
+    window->child<Sprite>("img_build/img_icon")->setPicture(helper::logic::getStudioPath(row->id, row->lv));
     window->child<Label>("img_title/text")->setText(row->name);
     setRich(*window->child<Label>("img_content/text_content"), row->place_doc);
     pay_with_ = row->speed_up_price_type == ITEM_MONEY ? ITEM_MONEY : ITEM_POINT;

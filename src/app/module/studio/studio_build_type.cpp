@@ -10,6 +10,7 @@
 #include "app/global/global.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/helper/icons.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
@@ -57,7 +58,7 @@ class StudioBuildType final : public PopupLayer {
   void show(Node& item, size_t i) {
     const csv::Studio& row = *styles_[i].row;
     item.setName("studio_build_type_" + std::to_string(i + 1));
-    item.child<Sprite>("icon_bg/icon")->setPicture("#studio/studio_" + std::to_string(row.id));
+    item.child<Sprite>("icon_bg/icon")->setPicture(helper::logic::getStudioPath(row.id));
     setRich(*item.child<Label>("content_bg/price"), priceOf(styles_[i]));
     mark(item, styles_[i], false);
     item.onTouch(app.tintClickHandler([this, &item, i] { onBtnItem(item, i); }));

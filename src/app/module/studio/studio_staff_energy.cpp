@@ -17,6 +17,7 @@
 #include "app/global/item.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/helper/icons.h"
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "app/module/studio/making.h"
@@ -37,7 +38,7 @@ class StudioStaffEnergy final : public PopupLayer {
     const auto& studio = chosenStudio();
     company_no_ = studio.no();
     staff_ = freeStaff(company_no_);
-    window_->child<Sprite>("ball_progress_bg/studio_head")->setPicture("#studio/studio_" + std::to_string(studio.decorate()));
+    window_->child<Sprite>("ball_progress_bg/studio_head")->setPicture(helper::logic::getStudioPath(studio.decorate(), studio.lv()));
     if (const auto row = csv::studio(studio.decorate(), studio.lv())) window_->child<Label>("name")->setText(row->name);
     window_->child("btn")->onTouch(app.commClickHandler([this] { fillAll(); }));
     helper::action::panelComeIn(*main_node);

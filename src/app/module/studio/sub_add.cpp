@@ -14,6 +14,7 @@
 #include "app/global/global.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/helper/icons.h"
 #include "app/helper/links.h"
 #include "app/helper/pop.h"
 #include "app/module/studio/build_doors.h"
@@ -99,7 +100,7 @@ class SubAdd final : public PopupLayer {
     more_->fill(levels.size(), [this, levels](Node& line, size_t i) {
       line.setVisible(true);
       const csv::Studio& level = *levels[i];
-      line.child<Sprite>("icon_bg/img")->setPicture("#studio/studio_" + std::to_string(level.id));
+      line.child<Sprite>("icon_bg/img")->setPicture(helper::logic::getStudioPath(level.id, level.lv));
       line.child<Label>("icon_bg/name")->setText(LANG("STUDIO_TYPE_ADD_STUDIO_LV", {{"num1", level.lv}}));
       const auto all = csv::numbers(level.game_type), before = csv::numbers(csv::studio(level.id, level.lv - 1)->game_type);
       for (size_t type = before.size(); type < all.size(); ++type) {
