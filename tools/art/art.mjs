@@ -21,12 +21,10 @@ import { figures, texture, thing, pose } from './figures.mjs';
 import { rigs as drawn } from './moves.mjs';
 import * as puppets from './puppets.mjs';
 import { mark } from './icons.mjs';
-import { dusk } from './dusk.mjs';
 import * as district from './district.mjs';
 import { town, backdrop, rooms, studios, traffic, arrange, footprint, needs, compose, ground, W, H } from './city.mjs';
 
 // ---- What can be drawn, by name: how, and what it is made of. Any other name is a thing on the map: 'tree/blossom'. ----
-const evening = fs.readFileSync(new URL('./dusk.mjs', import.meta.url), 'utf8');
 const fine = 6;                                  // pixels of a portrait for one of a figure
 const kinds = {
   shadow: name => [() => shadow(recipe(name)), recipe(name).map(s => ({ ...s, colour: 0 }))],                 // the same for every colour
@@ -35,9 +33,9 @@ const kinds = {
   half: name => [() => texture(model(name), 'half'), model(name), figures.half.parts],                        // from the waist up, large
   portrait: name => [() => pose(texture(model(name), 'half'), 'half', 'front_stand', 0, fine, null, [-28, -90, 56, 73]), model(name), figures.half, fine],
   held: name => [() => thing(name), held[name]],
-  evening: name => [() => dusk(draw(recipe(name))), recipe(name), evening],
+  street: name => [() => district.pale(draw(recipe(name))), recipe(name), district.pale + ''],
   small: name => [() => draw(recipe(name), district.SMALL), recipe(name), 'small'],
-  lot: name => [() => district.shaded(dusk(draw(recipe(name))), shadow(recipe(name))), recipe(name), evening, district.shaded + ''],
+  lot: name => [() => district.shaded(draw(recipe(name)), shadow(recipe(name))), recipe(name), district.shaded + ''],
   district: () => [() => ({ w: district.W, h: district.H, x: 0, y: 0, data: new Resvg(district.ground()).render().pixels }), district.ground()],
   near: name => { const [turn, tilt, px, ...key] = name.split('/'), view = { turn: +turn, tilt: +tilt, px: +px, map: true };             // a thing as an eye of its own sees it
     return [() => draw(recipe(key.join('/')), view), recipe(key.join('/')), view]; },
@@ -134,7 +132,7 @@ export async function build(out, only = []) {
     const strips = Array.from({ length: Math.ceil(height / 512) }, (_, n) => data.subarray(n * 512 * width * 4, (n + 1) * 512 * width * 4));
     await Promise.all(strips.map((strip, n) => keep(`${title}_${n}.png`, hash(strip), () => png(strip, width, strip.length / width / 4))));
     for (let n = strips.length; made[`${title}_${n}.png`]; n++) { fs.rmSync(`${out}/${title}_${n}.png`, { force: true }); delete made[`${title}_${n}.png`]; }
-    const rows = Object.fromEntries(names.map(n => [n.replace(/^(shadow|evening)\//, ''), frames[id(n)]]));
+    const rows = Object.fromEntries(names.map(n => [n.replace(/^(shadow|street)\//, ''), frames[id(n)]]));
     await keep(title + '.json', mark, () => `{ "size": [${width}, ${height}], "frames": ${table(rows)} }\n`);
   }
   const things = [...new Set([...town, ...Object.values(rooms).flat()].filter(p => p.key).map(p => p.key).concat(traffic))], everyone = [...Object.keys(people), ...Object.keys(animals)];

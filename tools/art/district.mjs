@@ -1,7 +1,6 @@
-// The district: fifteen houses between a canal, a tram and a market, in the evening. It is drawn somewhat smaller than it is shown.
+// The district: fifteen houses between a canal, a tram and a market. It is drawn somewhat smaller than it is shown.
 import fs from 'fs';
 import { arrange } from './city.mjs';
-import { evening, SKY } from './dusk.mjs';
 import { F } from './houses.mjs';
 import './streets.mjs';
 import { model } from './people.mjs';
@@ -35,7 +34,6 @@ const rect = (a, b, w, d, fill, r = 0, more = '') => `<rect x="${a}" y="${b}" wi
 const strip = (way, p, wide, fill, q = -3000, long = 9000, r = 0) => way == 'b' ? rect(p, q, wide, long, fill, r) : rect(q, p, long, wide, fill, r);
 const GAP = PITCH - F, WAYS = { canal: A(2) - GAP, tram: A(1) - GAP, park: A(3) - GAP, road: B(2) - GAP, market: B(3) - GAP, lane: B(1) - GAP, back: B(4) - GAP,
   south: B(5) - GAP, west: A(0) - GAP, east: A(4) - GAP, brim: A(5) - GAP };
-export const PEOPLE = SKY.map(v => v * 0.5 + 0.5);      // people wear the evening lightly, so that they are seen
 function road(way, p) {                          // two lanes
   let s = strip(way, p, GAP, '#f1e6d3') + strip(way, p + 34, GAP - 68, '#c9bba9') + strip(way, p + 40, GAP - 80, '#a8a4b4');
   for (let q = -3000; q < 6000; q += 120) s += strip(way, p + GAP / 2 - 3, 6, '#d8d4de', q, 64);
@@ -51,9 +49,8 @@ function drawGround() {
     ${rect(0, 0, n, n, d)}${rect(1, 1, n - 2, n - 2, c)}</pattern>`;
   const stops = (...list) => list.map(([at, c, k]) => `<stop offset="${at}" stop-color="${c}" stop-opacity="${k ?? 1}"/>`).join('');
   const tiles = tile('slabs', 58, '#eadcc6', '#dccdb5') + tile('market', 44, '#f6e2c0', '#e6cda4') + tile('planks', 30, '#d9a069', '#c28a55');
-  const s = `<defs>${tiles.replace(/#[0-9a-f]{6}/g, evening)}
-    <linearGradient id="water" x2="1" y2="0">${stops([0, '#4b9fd0'], [0.5, '#7fd0e4'], [1, '#5db4da'])}</linearGradient>
-    <radialGradient id="lamp">${stops([0, '#ffd27c', 0.8], [0.45, '#ffb968', 0.34], [1, '#ff9d5c', 0])}</radialGradient></defs>`;
+  const s = `<defs>${tiles}
+    <linearGradient id="water" x2="1" y2="0">${stops([0, '#4b9fd0'], [0.5, '#7fd0e4'], [1, '#5db4da'])}</linearGradient></defs>`;
   const { canal, tram, park, road: street, market, lane, back, south, west, east, brim } = WAYS;
   let g = rect(-3000, -3000, 9000, 9000, 'url(#slabs)');
   // green courts where no house stands, and around the plots
@@ -91,15 +88,8 @@ function drawGround() {
   // squares: the fountain, the wheel, a pond
   for (const [a, b, r] of squares) g += disc(a, b, r + 14, '#d9bd93') + disc(a, b, r, '#f8e8c8') + disc(a, b, r * 0.8, '#eccfa2') + disc(a, b, r * 0.76,
     '#fbf0d9');
-  const land = `<g transform="matrix(1 .5 -1 .5 0 0)">${g}</g>`.replace(/#[0-9a-f]{6}/g, evening);
-  const lights = list.filter(p => /^(lamp|lampion|garland|booth|posters|parapet)/.test(p.key)).flatMap(({ key, a, b }) => { const l = +key.split('/')[1] || 0,
-    ends = !l ? [[0, 0]] : key.includes('*') ? [[0, 0], [0, l / 2], [0, l]] : [[0, 0], [l / 2, 0], [l, 0]];
-    return ends.map(([x, y]) => disc(a + x, b + y, /booth/.test(key) ? 190 : 165, 'url(#lamp)')); }).join('');
-  // lamps on the far quay are seen in the water too
-  const water = list.filter(p => /^lampion/.test(p.key) && p.a < WAYS.canal + 100 && Math.abs(p.a - WAYS.canal) < 100
-    && ['road', 'market', 'lane', 'back', 'south'].every(w => p.b + 158 < WAYS[w] - 20 || p.b + 158 > WAYS[w] + GAP + 70)).map(({ a,
-    b }) => `<ellipse rx="62" ry="13" fill="url(#lamp)" transform="translate(${a + 158},${b + 158}) rotate(45)"/>`.repeat(2)).join('');
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="${W}" height="${H}">${s}${land}<g transform="matrix(1 .5 -1 .5 0 0)">${water}${lights}</g></svg>`;
+  const land = `<g transform="matrix(1 .5 -1 .5 0 0)">${g}</g>`;
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="${W}" height="${H}">${s}${land}</svg>`;
 }
 
 // ---- What stands where: district.txt ----
@@ -151,6 +141,10 @@ export const things = [...new Set([...list.filter(p => p.key).map(p => p.key), .
 
 // ---- What the game loads ----
 // A picture with its shadow, which is half as large, on a canvas for both.
+export function pale(pic) {                      // the houses are what counts: what stands in the streets steps back
+  for (let k = 0; k < pic.data.length; k++) if (k % 4 < 3) pic.data[k] += ([238, 240, 222][k % 4] - pic.data[k]) * 0.3;
+  return pic;
+}
 export function shaded(pic, dark) {
   const l = Math.min(pic.x, dark.x), t = Math.min(pic.y, dark.y), w = Math.max(pic.x + pic.w, dark.x + dark.w * 2) - l,
     h = Math.max(pic.y + pic.h, dark.y + dark.h * 2) - t, data = Buffer.alloc(w * h * 4), from = dark.data;
@@ -195,8 +189,7 @@ function table(pic, frames) {
   const line = (way, p) => [-700, 5400].flatMap(q => round(across.includes(way) ? at(WAYS[way] + p, q - 2400) : at(q, WAYS[way] + p)));
   const paths = { road: [40, 300], tram: [66, 262], canal: [34, 318], market: [160, 240] }, walk = Object.keys(WAYS).flatMap(way => (paths[way] ?? [150,
     190]).map(p => line(way, p)));
-  const people = '#' + PEOPLE.map(v => Math.round(v * 255).toString(16)).join('');
-  return { scale: SCALE, people, fountains, panels, map, ways: { walk, auto: [line('road', 236), line('road', 104)], tram: [line('tram', 165)],
+  return { scale: SCALE, fountains, panels, map, ways: { walk, auto: [line('road', 236), line('road', 104)], tram: [line('tram', 165)],
     barge: [line('canal', 182)] } };
 }
 // The layout the map begins with: panels with their empty plots, and room for each level. The game adds the ground and the streets.
@@ -223,7 +216,7 @@ function layout({ panels, fountains }, frames) {
 }
 // The sheets of what stands in the streets, a file for each house, the ground, and what is where.
 export async function build({ keep, sheet, drawAll, pictures, id, hash, trimmed, planes, sharp }) {
-  const lit = things.map(n => 'evening/' + n), dark = things.map(n => 'shadow/' + n), files = Object.entries(art).map(([file, name]) => [file, 'lot/' + name]);
+  const lit = things.map(n => 'street/' + n), dark = things.map(n => 'shadow/' + n), files = Object.entries(art).map(([file, name]) => [file, 'lot/' + name]);
   await drawAll(['district', ...files.map(([, name]) => name), ...lit, ...dark]);
   await sheet('district', lit); await sheet('district_shadow', dark);
   const open = async name => (await pictures([name])).get(name);
@@ -248,7 +241,7 @@ export async function build({ keep, sheet, drawAll, pictures, id, hash, trimmed,
       h].map(v => v * SCALE)); }
     for (const [n, { x, y, w, h }] of decks.entries()) frames[`bridge_${n}`] = round([x, H - y - h, w, h].map(v => v * SCALE));
     const pics = await pictures([...lit, ...files.map(([, name]) => name)]);
-    return { ...table({ get: key => pics.get('evening/' + key) ?? pics.get('lot/' + key) }, frames), frames };
+    return { ...table({ get: key => pics.get('street/' + key) ?? pics.get('lot/' + key) }, frames), frames };
   }
   const lines = value => JSON.stringify(value, null, 1).replace(/\n {3,}/g, ' ');
   await keep('district/places.json', mark, async () => lines(made ??= await tell()));

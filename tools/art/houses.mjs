@@ -1,5 +1,5 @@
 // The houses of the district. Each grows with its level, n, from 1 to 5. Its plot is 422 wide with the back corner at 0, 0; doors look to b.
-// `lit` colours shine in the evening.
+// `lit` colours shine by themselves.
 import { block, orb, drum, ring, stick, pot, move, turn, grow, K } from './solid.mjs';
 import { mix, rgb } from './colours.mjs';
 import { make, noise, tone, planks, gable, sides } from './things.mjs';

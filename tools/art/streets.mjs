@@ -1,4 +1,4 @@
-// What stands in the streets of the district in the evening, and what comes and goes on its plots.
+// What stands in the streets of the district, and what comes and goes on its plots.
 import { block, orb, drum, ring, stick, icon, print, move, turn, grow, K } from './solid.mjs';
 import { mix, rgb } from './colours.mjs';
 import { make, size, pic, noise, tone, planks } from './things.mjs';

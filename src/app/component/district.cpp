@@ -22,8 +22,7 @@ using nlohmann::json;
 namespace {
 
 constexpr Size whole{6400, 3500};
-constexpr float tall = 1.35f;                    // people, against their own measure
-constexpr Color evening{0xe3, 0xdc, 0xf5, 255};  // on their clothes
+constexpr float tall = 1.35f;  // people, against their own measure
 
 Point pointOf(const json& pair) { return {pair.at(0), pair.at(1)}; }
 
@@ -33,7 +32,6 @@ Ref<Figure> passer(const json& place, float size) {
   person->setScale(Point{place.value("flip", false) ? -size : size, size});
   person->play(place.at("move").get<std::string>());
   person->skip(float(random(0., 4.)));
-  person->setColor(evening);
   return person;
 }
 
@@ -126,8 +124,8 @@ void District::layGround() {
   add(land, -4);
   constexpr int steps = 24;
   constexpr float deep = 1100;
-  for (int i = 1; i <= steps; ++i) {  // into the evening
-    const auto haze = make<Panel>(Color{0x3b, 0x33, 0x70, uint8_t(i * 240 / steps)});
+  for (int i = 1; i <= steps; ++i) {  // into the haze
+    const auto haze = make<Panel>(Color{0xa9, 0xdc, 0xf2, uint8_t(i * 240 / steps)});
     haze->setAnchor({0, 0});
     haze->setPosition(0, whole.h + float(i - 1) * deep / steps);
     haze->setSize({whole.w, deep / steps});

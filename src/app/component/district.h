@@ -1,4 +1,4 @@
-// The district in the evening: streets along a canal, fifteen houses, and people on their ways. How far each house has come is
+// The district: streets along a canal, fifteen houses, and people on their ways. How far each house has come is
 // up to its owner.
 //
 //   auto district = make<District>();

@@ -34,7 +34,7 @@ namespace {
 constexpr float nearest = 0.5f;
 constexpr int drawing = 1;  // tag of the houses that are still to be drawn
 
-// The map ends below the upper bar, where there is evening sky.
+// The map ends below the upper bar, where there is sky.
 Size room() { return {view().size.w, view().size.h - (view().lying() ? 115.f : 170.f)}; }
 
 }  // namespace
