@@ -54,6 +54,10 @@ void stopAllHere() {
 
 }  // namespace
 
+void resumeTune() {
+  if (auto* hub = dynamic_cast<Hub*>(app.getCurScene())) hub->resumeBackScene();
+}
+
 void toLoading(const Place& place, bool direct) {
   if (app.getCurSceneName() == "LoginScene" && !app.net.is_running) return;  // a tap from before the player was sent there
   const std::string_view scene = place.company ? "MainScene" : "ZoneScene";

@@ -30,6 +30,7 @@ class Hub {
   virtual void onBtnStudio(int no) {}  // its map moves to a studio, if it has any
 };
 
+void resumeTune();                                        // the running hub's, after a window with one of its own
 void toLoading(const Place& place, bool direct = false);  // moves the running hub, or changes hubs
 // At once, or behind the clouds; one change at a time. A scene that fails to come leaves the player where he is.
 void toReplaySence(std::string_view scene, const Args& args = {}, bool direct = false);

@@ -16,6 +16,8 @@
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/go_to.h"
+#include "app/helper/links.h"
+#include "app/helper/music.h"
 #include "app/helper/pop.h"
 #include "app/module/investors/company.h"
 #include "app/module/investors/doors.h"
@@ -69,6 +71,7 @@ class InvestorMatch final : public PopupLayer {
 
  private:
   void onEnter() override {
+    helper::music::playMusic("contest", true);
     app.net.send<ARENA_LIST_GET>();
     app.net.send<ARENA_REFRESH>();
     auto& guide = global->guide;
@@ -77,6 +80,7 @@ class InvestorMatch final : public PopupLayer {
     else if (guide.slg_getGuideStep() == FunGuideType::Investor)
       guide.slg_nextStage();
   }
+  void onExit() override { helper::links::resumeTune(); }
 
   // ---- The company ----
   void showPlace() {

@@ -43,7 +43,7 @@ class SetMain final : public PopupLayer {
     app.profile.setMusicOn(on);
     if (!on) return helper::music::pauseMusic();
     helper::music::resumeMusic();
-    if (auto* hub = dynamic_cast<helper::links::Hub*>(app.getCurScene())) hub->resumeBackScene();
+    helper::links::resumeTune();
   }
   static void setSound(bool on) {
     app.profile.setSoundOn(on);
