@@ -28,7 +28,7 @@ for guide in sections("tutorial.txt").values():
             stages[-1].update(guide_say=texts[-1][0], say_pos=place)
         else:
             id, node, parent, *how = line.split()
-            in_window = node != "-" and not any(word.startswith(("diamond", "follow", "opens")) for word in how)
+            in_window = (node != "-" or int(id) > 100) and not any(word.startswith(("diamond", "follow", "opens")) for word in how)
             stage = {"id": id, "scene_name": "ZoneScene" if "zone" in how else "MainScene", "node_name": node.strip("-"), "parent_name": parent.strip("-"),
                      "transparency": int("dim" not in how)}
             for word in how:
