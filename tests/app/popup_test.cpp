@@ -88,6 +88,10 @@ TEST_F(Popups, OneOfAGroupAtATime) {
   EXPECT_FALSE(popUp<Box>().refused());  // while the first still slides out
   play(0.6);
   EXPECT_EQ(Box::alive, 3);
+  struct Done final : PopupLayer {
+    Done() { removePopSelf(); }  // what it would ask for is over
+  };
+  EXPECT_TRUE(popUp<Done>().refused());
   EXPECT_FALSE(openModule("app.module.test.Box"));
   std::string told;
   const auto before = std::exchange(upward::toast, [&](std::string_view text) { told = text; });

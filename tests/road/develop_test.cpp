@@ -386,8 +386,9 @@ DevelopStart start(Player&) {
   return game;
 }
 DevelopInfo running(Player& me) {
+  for (const auto& game : me.of<DevelopInfoList>().list())
+    if (game.end_time() > Server::one().now() + 60) return game;
   DevelopInfo game;
-  if (me.of<DevelopInfoList>().list_size()) return me.of<DevelopInfoList>().list(0);
   game.set_company_no(2);
   game.set_item_id(7003);
   game.set_end_time(int32_t(Server::one().now()) + 600);

@@ -42,7 +42,10 @@ Guests everybody() {
 
 OPENED_WITH("app.module.restaurant.CardGet", [](Player&) { return Args{591, false}; });
 OPENED_WITH("app.module.restaurant.Recruitment", [](Player&) { return Args{2, everybody()}; });
-OPENED_WITH("app.module.restaurant.RecruitmentEnd", [](Player&) { return Args{everybody(), 2}; });
+OPENED_WITH("app.module.restaurant.RecruitmentEnd", [](Player&) {
+  global->player.getPlayerFlag().set_salon_expire_time(int32_t(Server::one().now() + 600));  // it goes on
+  return Args{everybody(), 2};
+});
 
 }  // namespace
 
@@ -126,6 +129,11 @@ TEST_F(Restaurant, AFairEndsByItself) {
   server.tell("push PLAYER_FLAG_CHANGE_NOTIFY salon_expire_time: 1");
   play(1.5);
   EXPECT_FALSE(shows("Shalon_getStaff") || shows("btn_back"));
+  ASSERT_TRUE(doors::fair(1, guests()));  // the list stays, and there is nothing left to ask when it closes
+  play(1.5);
+  tap("btn_close");
+  play(1.5);
+  EXPECT_FALSE(shows("btn_back"));
 }
 
 TEST_F(Restaurant, ALegendIsAnEvent) {

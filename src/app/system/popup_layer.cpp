@@ -97,6 +97,7 @@ void PopupLayer::shut() {
 
 void PopupLayer::removePopFlag() {
   if (std::exchange(closing_, true)) return;
+  refused_ |= !parent();
   const auto shield = cover({0, 0, 0, 0});
   shield->onTouch([](Node&, const Touch&) {});
   add(shield, app.config.game.ZORDER_LEVEL.EXIT);
@@ -139,7 +140,7 @@ PopupLayer& ADD_TO_SCENE(Ref<PopupLayer> layer) {
     if (app.getCurScene() && running() != app.getCurScene()) printft("{} will go with the scene that is leaving", kindOf(given));
     running()->add(layer, app.config.game.ZORDER_LEVEL.POP);
   } else {
-    printft("{} stays closed: {}", kindOf(given), running() ? "another window of its group is open" : "there is no scene");
+    printft("{} stays closed: {}", kindOf(given), running() ? "another window of its group is open, or it has nothing to do" : "there is no scene");
     after(0, [layer] {});  // whoever opened it may still speak to it in this frame
   }
   return given;

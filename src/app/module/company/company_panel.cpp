@@ -77,7 +77,13 @@ class Builders final : public Plot {
     say("text1", LANG("COMPANY_LOCK_TIME1"));
     say("btn/txt", LANG("COMPANY_LOCK_FINISH"));
     const auto left = [](int64_t seconds) { return LANG("COMPANY_LOCK_TIME2") + " <g>" + helper::time::intToCountDownNew(seconds); };
-    countdown(*main_node->child<Label>("text2"), studio->lv_up_finish(), {.ended = [this] { remove(); }, .say = left});
+    countdown(*main_node->child<Label>("text2"), studio->lv_up_finish(),
+              {.ended =
+                   [this] {
+                     removePopFlag();
+                     remove();
+                   },
+               .say = left});
     const auto finish = [no, self = Weak<Builders>(this)] {
       app.net.send<COMPANY_SPEED_UP>([=](auto& request) { request.set_id(no); });
       if (const auto panel = self.lock()) panel->remove();
