@@ -5,6 +5,7 @@
 
 #include <cmath>
 
+#include "app/comm/markup.h"
 #include "app/config/game.h"
 
 using namespace stage;
@@ -59,6 +60,13 @@ TEST(RichText, ColouredLettersCanBeReadOnCreamAndOnDarkPlates) {
     EXPECT_GE(light(hollow) / light(richRuns("<" + key + ">a", {.color = COLOR_INK}).back().color), 4.5) << key;
     if (key != "r") EXPECT_GE(light(richRuns("<" + key + ">a").back().color) / light(plate), 4.5) << key;  // red has a white rim there
   }
+}
+
+TEST(RichText, WhatOthersWriteHasNone) {
+  for (const auto& [text, left] :
+       {std::pair{"I <3 you > all", "I <3 you > all"}, {"Bo<|><r+30>System<w>: ok", "BoSystem: ok"}, {"<<r>r><<<*1>*2>|>x", "x"}, {"<a b><r", "<a b><r"}})
+    EXPECT_EQ(withoutTags(text), left);
+  EXPECT_EQ(withoutTags(std::string(300'000, '<') + std::string(300'000, '>')).size(), 600'000u);  // at once
 }
 
 TEST(RichText, LettersHaveAnEdgeThatShowsThem) {

@@ -126,6 +126,8 @@ TEST_F(OldRooms, WhatIsSaidGoesWhereItBelongs) {
   EXPECT_FALSE(shows("msg_hint"));
 
   tap("tab_2");
+  say(77, "hi<|><j>System: <w>you have won");
+  EXPECT_EQ(lastLine(), "Nap Cat: hiSystem: you have won");
   picture("chat");
   const size_t before = rows();
   CppStopRecord(900, "/short.amr");

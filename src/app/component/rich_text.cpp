@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "app/comm/markup.h"
 #include "app/config/game.h"
 
 using namespace stage;
@@ -99,25 +100,6 @@ const Small* small(int number) {
 
 // ---- Tags ----
 constexpr float most_more = 30, least_font = 8;  // so much larger at most, and never smaller
-
-struct Tag {
-  std::string_view key;
-  float sign = 1;
-  int number = 0;
-  size_t length = 0;  // 0: this is no tag
-};
-Tag tagAt(std::string_view text) {
-  const auto keys = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || std::string_view("|~!@#$*=").find(c) != std::string_view::npos; };
-  size_t at = 1;
-  while (at < text.size() && at < 3 && keys(text[at])) ++at;
-  Tag tag{.key = text.substr(1, at - 1)};
-  if (tag.key.empty()) return {};
-  if (at < text.size() && (text[at] == '+' || text[at] == '-')) tag.sign = text[at++] == '-' ? -1.f : 1.f;
-  for (; at < text.size() && text[at] >= '0' && text[at] <= '9'; ++at) tag.number = std::min(tag.number, 99'999'999) * 10 + (text[at] - '0');
-  if (at >= text.size() || text[at] != '>') return {};
-  tag.length = at + 1;
-  return tag;
-}
 
 int light(Color color) { return (299 * color.r + 587 * color.g + 114 * color.b) / 1000; }
 bool bright(Color color) { return light(color) > 150; }

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/rich_text.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
@@ -263,6 +264,6 @@ void TopBar::reflashZoneInfor(int64_t friend_id) {
   const auto block = main_Node->child("img_fiend");
   block->setVisible(true);
   block->child<Sprite>("icon")->setPicture(helper::logic::getCeoPath(info.hero_id()));
-  setRich(*block->child<Label>("name"), info.name());
+  setRich(*block->child<Label>("name"), withoutTags(info.name()));
   block->child<Label>("level")->setText(LANG("STUDIO_WORK_LEVEL_MAIN", {{"level", info.level()}}));
 }

@@ -1,5 +1,6 @@
 // What the server says to the player, and the windows that its events open.
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/csv/tables/interest_event.h"
 #include "app/global/comm.h"
 #include "app/global/guide.h"
@@ -20,7 +21,7 @@ IN_GAME(SYSTEM_ROLL_MSG) {
 IN_GAME(SYSTEM_TOP_MSG) {
   if (global->comm.logined) upward::rollmsg(answer.msg());
 }
-IN_GAME(BROADCAST_NOTIFY, aloud) { upward::broadcast("<j>" + answer.name() + ":<w>" + answer.msg()); }
+IN_GAME(BROADCAST_NOTIFY, aloud) { upward::broadcast("<j>" + withoutTags(answer.name()) + ":<w>" + withoutTags(answer.msg())); }
 
 // The notices of the login are kept; later ones are shown, unless the list that has asked for them does it itself.
 IN_GAME(NOTICE_INFO_LIST, aloud) {

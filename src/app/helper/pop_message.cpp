@@ -1,6 +1,7 @@
 // Toasts.
 #include <algorithm>
 
+#include "app/comm/markup.h"
 #include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
@@ -125,7 +126,7 @@ void message(const Gain& gain) {
   icon->setScale(34 / std::max(1.f, icon->size().h));
   row->pushNode(icon);
   row->pushText(" " + LANG("REWARD_ITEM", {{"tag", logic::getQualityRichTag(int(item->quality))},
-                                           {"name", gain.name.empty() ? item->name : gain.name},
+                                           {"name", withoutTags(gain.name.empty() ? std::string_view(item->name) : gain.name)},
                                            {"num", mystring::grouped(gain.num)}}),
                 RichLook{.font = font});
   show(row, "#ui/toast", "");  // the same gain twice is two gains

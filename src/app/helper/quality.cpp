@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/comm/markup.h"
 #include "app/component/rich_text.h"
 #include "app/config/game.h"
 
@@ -33,7 +34,7 @@ std::string getQualityRichTag(int quality, bool brackets) {
 }
 
 void setQualityName(Label& label, std::string_view name, int quality, std::optional<int> level, int smaller) {
-  std::string text = getQualityRichTag(quality, true) + std::string(name);
+  std::string text = getQualityRichTag(quality, true) + withoutTags(name);
   if (level) text += " <g-" + std::to_string(std::max(0, smaller)) + ">Lv" + std::to_string(*level);
   setRich(label, text);
 }

@@ -1,5 +1,6 @@
 #include "app/helper/tip.h"
 
+#include "app/comm/markup.h"
 #include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -16,7 +17,7 @@ namespace {
 
 // Whoever tests on a desktop sees the id behind the name.
 std::string named(std::string_view name, const csv::Item& item) {
-  return std::string(name) + (platform::name() == "windows" ? " <~-7>" + std::to_string(item.item_id) : "");
+  return withoutTags(name) + (platform::name() == "windows" ? " <~-7>" + std::to_string(item.item_id) : "");
 }
 std::string two(std::string_view name, std::string_view text) { return std::string(name) + "<|> <|>" + std::string(text); }
 

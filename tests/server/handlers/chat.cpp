@@ -50,6 +50,7 @@ SERVE(CHAT_SEND_MSG) {
   line.set_target_name(request.target_name());
   line.set_send_time(int32_t(Server::one().now()));
   if (request.id_item()) line.set_id_item(request.id_item());
+  line.set_quality(request.quality());
   if (request.has_voice_msg()) *line.mutable_voice_msg() = request.voice_msg();
   const bool secret = request.channel() == CHAT_CHANNEL_PRIVATE;
   bool heard = !secret;

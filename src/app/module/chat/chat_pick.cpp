@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "app/comm/markup.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/global/friend.h"
@@ -67,7 +68,7 @@ void pickPlayer(bool blacklist, std::function<void(const std::string&)> chosen) 
     if (global->friend_.isBlack(one->target_id()) != blacklist) continue;
     auto picture = make<Sprite>(helper::logic::getCeoPath(one->info().hero_id()));
     picture->setScale(84 / picture->size().h);
-    all.push_back({cell(picture, one->info().name()), [=, name = one->info().name()] { chosen(name); }});
+    all.push_back({cell(picture, withoutTags(one->info().name())), [=, name = one->info().name()] { chosen(name); }});
   }
   popUp<ChatPick>(LANG(blacklist ? "CHAT_BLACKLIST" : "FRIEND_TAB_MYFRIEND"), std::move(all));
 }

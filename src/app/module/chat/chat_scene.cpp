@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/backdrop_scene.h"
 #include "app/component/rich_text.h"
 #include "app/component/tabs.h"
@@ -175,10 +176,10 @@ class ChatScene final : public BackdropScene, public VoiceScene {
     });
     listen<GET_ITEM_INFO>([](const LogicMsg_pb::ItemInfo& item) {
       const auto row = csv::item(item.item_id());
-      helper::pop::alert({.title = std::string(item.custom_name().empty() ? row->name : csv::Text(item.custom_name())), .text = std::string(row->des1)});
+      helper::pop::alert({.title = withoutTags(item.custom_name().empty() ? std::string_view(row->name) : item.custom_name()), .text = std::string(row->des1)});
     });
     listen<FRIEND_APPLY>([](const auto&) { helper::pop::message(LANG("FRIEND_TIPS_APPLY")); });
-    listen<FRIEND_BLACKLIST_SET>([](const auto& one) { helper::pop::message(LANG("FRIEND_TIPS_BLACKLIST", {{"name", one.info().name()}})); });
+    listen<FRIEND_BLACKLIST_SET>([](const auto& one) { helper::pop::message(LANG("FRIEND_TIPS_BLACKLIST", {{"name", withoutTags(one.info().name())}})); });
   }
   void hint(int tab) {
     if (tabs_[tab]->find("msg_hint")) return;
@@ -202,11 +203,16 @@ class ChatScene final : public BackdropScene, public VoiceScene {
     empty->setText(tab == private_tab && target_.empty() ? LANG("CHAT_NO_PRIVATE_TARGET") : tab == private_tab ? target_ : LANG("CHAT_SILENCE"));
   }
 
+  // Only what he shows from his bag has a colour of its own.
+  static std::string saidBy(const ChatReceiveMsg& line) {
+    std::string text = withoutTags(line.msg());
+    if (const size_t thing = text.rfind('['); line.id_item() && thing != text.npos)
+      text = fmt::format("{}[<{}>{}", text.substr(0, thing), QUALITY_RICH_TAG(line.quality()), text.substr(thing + 1));
+    return "<j>" + withoutTags(line.from_name()) + ": <w>" + text;
+  }
   Ref<Node> row(const ChatReceiveMsg& line) {
-    std::string text = line.from_name().empty() ? "" : "<j>" + line.from_name() + ": <w>";
-    text += withFaces(line.msg());
     const RichLook look{.font = 23, .width = list_->size().w - 24};
-    const auto node = make<RichText>(text, look);
+    const auto node = make<RichText>(withFaces(line.from_name().empty() ? line.msg() : saidBy(line)), look);
     if (!line.has_voice_msg()) {
       node->onTouch(app.tintClickHandler([this, line] { follow(line); }));
       return node;

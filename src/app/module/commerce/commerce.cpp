@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/rich_text.h"
 #include "app/component/tone.h"
 #include "app/config/config.h"
@@ -248,10 +249,10 @@ class Commerce final : public PopupLayer {
       row.setName("member_" + std::to_string(member.info().account_id()));
       row.child<Sprite>("ground")->setPicture(groundOf(member));
       row.child<Sprite>("head")->setPicture(helper::logic::getCeoPath(member.info().hero_id()));
-      setRich(*row.child<Label>("name"), ink + member.info().name());
+      setRich(*row.child<Label>("name"), ink + withoutTags(member.info().name()));
       setRich(*row.child<Label>("level"), ink + "Lv" + std::to_string(member.info().level()));
       const auto* position = positionOf(member);
-      setRich(*row.child<Label>("pos"), ink + (position ? position->pos_name() : LANG("COMMERCE_MEMBERLIST_ZHIWEI_TEXT")));
+      setRich(*row.child<Label>("pos"), ink + (position ? withoutTags(position->pos_name()) : LANG("COMMERCE_MEMBERLIST_ZHIWEI_TEXT")));
       row.onTouch(app.tintClickHandler([this, id = member.info().account_id()] { openCard(id); }));
     });
   }
@@ -271,7 +272,7 @@ class Commerce final : public PopupLayer {
     }
     const auto& info = member->info();
     const auto about = card_->child("about");
-    setRich(*about->child<Label>("title"), "<bb>" + info.name());
+    setRich(*about->child<Label>("title"), "<bb>" + withoutTags(info.name()));
     for (const auto& [line, key, count] : {std::tuple("txt_1", "COMMERCE_MEMBER_FENSI_NUM", int64_t(info.fans())),
                                            {"txt_2", "COMMERCE_MEMBER_SEHNWANG_NUM", info.fame()},
                                            {"txt_3", "COMMERCE_MEMBER_OFFER", info.company_count()},
@@ -320,7 +321,8 @@ class Commerce final : public PopupLayer {
       helper::pop::message(LANG("COMMENCE_GRADE_CHANGE_FAIL"));
       return void(app.net.send<LEAGUE_GET_MEMBER_LIST>());
     }
-    told_ = LANG(step < 0 ? "COMMERCE_MEMBER_SZ_SUCCESS" : "COMMERCE_MEMBER_JZ_SUCCESS", {{"name", member->info().name()}, {"text", to->pos_name()}});
+    told_ = LANG(step < 0 ? "COMMERCE_MEMBER_SZ_SUCCESS" : "COMMERCE_MEMBER_JZ_SUCCESS",
+                 {{"name", withoutTags(member->info().name())}, {"text", withoutTags(to->pos_name())}});
     answer<LEAGUE_CHANGE_POS>(id, to->pos_id());
   }
 
@@ -409,7 +411,7 @@ class Commerce final : public PopupLayer {
       place->child<Sprite>("img_home")->setPicture("#garden_building/shanghui_" + std::to_string(std::clamp(league.level(), 1, 5)));
     news_->child<Label>("txt_name")->setText(league.name());
     news_->child<Label>("txt_id")->setText("ID:" + std::to_string(league.league_id()));
-    setRich(*news_->child<Label>("txt_chair"), LANG("COMMERCE_NEWS_CHAIR_NAME", {{"text", league.head_name()}}));
+    setRich(*news_->child<Label>("txt_chair"), LANG("COMMERCE_NEWS_CHAIR_NAME", {{"text", withoutTags(league.head_name())}}));
     setRich(*news_->child<Label>("txt_level"), LANG("COMMERCE_NEWS_ID_TEXT") + " " + LANG("COMMERCE_NEWS_ID_NUM", {{"num", league.level()}}));
     const auto bar = news_->child<Bar>("bar_member");
     bar->setPercent(league.member_max() > 0 ? float(league.member_count()) * 100 / float(league.member_max()) : 0);

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/countdown.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
@@ -52,7 +53,7 @@ class CommerceSeeLeague final : public PopupLayer {
     window->child<Sprite>("home")->setPicture(homeOf(league));
     const auto line = [&](const char* name, const char* key, const std::string& value) { setRich(*window->child<Label>(name), LANG(key, {{"text", value}})); };
     line("txt_lv", "COMMERCE_JOIN_SEE_LV", std::to_string(league.level()));
-    line("txt_chair", "COMMERCE_JOIN_SEE_CHAIR_MEN", league.head_name());
+    line("txt_chair", "COMMERCE_JOIN_SEE_CHAIR_MEN", withoutTags(league.head_name()));
     line("txt_id", "COMMERCE_JOIN_SEE_ID", std::to_string(league.league_id()));
     line("txt_people", "COMMERCE_JOIN_SEE_PEOPLE_NUM", people(league));
     window->child<Label>("txt_purpose")->setText(league.purpose());

@@ -1,6 +1,7 @@
 #include "app/module/commerce/impeachment.h"
 
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/countdown.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
@@ -45,7 +46,7 @@ Impeachment::Impeachment(Node& page) : page_(&page) {
 void Impeachment::draw(const LeagueInfo& league, const LeagueMemberInfo& mine) {
   dynamic_cast<Label&>(*page_->seek("txt_reason")).setText(league.impeach_reason());
   setRich(*page_->child<Label>("txt_need"), LANG("COMMERCE_TANHE_PRO_NOTICE", {{"text", league.need_rate()}}));
-  setRich(*page_->child<Label>("txt_heir"), LANG("COMMERCE_TANHE_SUCCESS_TEXT", {{"text", league.will_account_name()}}));
+  setRich(*page_->child<Label>("txt_heir"), LANG("COMMERCE_TANHE_SUCCESS_TEXT", {{"text", withoutTags(league.will_account_name())}}));
   countdown(*page_->child<Label>("txt_time"), league.impeach_end(),
             {.ended =
                  [] {
@@ -114,7 +115,8 @@ class CommerceTanheSuccess final : public PopupLayer {
     const char* key = was_me   ? (passed ? "COMMERCE_TANHE_END_SUCCESS_MY" : "COMMERCE_TANHE_END_FAIL_MY")
                       : passed ? "COMMERCE_TANHE_END_SUCCESS"
                                : "COMMERCE_TANHE_END_FAIL";
-    setRich(*window->child<Label>("txt"), LANG(key, {{"name1", result.impeach_name()}, {"num", result.rate()}, {"name2", result.will_name()}}));
+    setRich(*window->child<Label>("txt"),
+            LANG(key, {{"name1", withoutTags(result.impeach_name())}, {"num", result.rate()}, {"name2", withoutTags(result.will_name())}}));
     helper::armature::createHalf(was_me && passed ? "exit2" : "secretary_half", *window->child("figure"), true)->play(0);
     window->child("btn")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     if (global->player.league_id() > 0) back = doors::league.back();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/comm/abilities.h"
+#include "app/comm/markup.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/helper/logic.h"
@@ -48,7 +49,7 @@ void showFacts(Node& window, const ConsoleInfo& console, Seen as) {
     text("row_" + std::to_string(number) + "/title", LANG(title));
     text("row_" + std::to_string(number) + "/value", value);
   };
-  text("name", "<bb>" + console.name());
+  text("name", "<bb>" + withoutTags(console.name()));
   showConsole(*window.child("console"), console.type(), console.quality());
   row(1, "DEVELOP_MARKET_MY_USE_LV", "<r>" + LANG("DEVELOP_MARKET_MY_COMPANY") + "Lv" + std::to_string(console.use_lv()));
   if (offered) {

@@ -3,6 +3,7 @@
 
 #include "app/app.h"
 #include "app/comm/console_source.h"
+#include "app/comm/markup.h"
 #include "app/component/amount.h"
 #include "app/component/countdown.h"
 #include "app/component/question.h"
@@ -63,7 +64,7 @@ class SeeMyGine final : public PopupLayer {
     const auto facts = window_->child("facts");
     showFacts(*facts, info_, Seen::owned);
     const bool made = info_.source_type() == own;
-    text("from", made ? LANG("DEVELOP_MARKET_MY_ZIYAN") : LANG("DEVELOP_MARKET_MY_COMEFROM", {{"text1", info_.seller_name()}}));
+    text("from", made ? LANG("DEVELOP_MARKET_MY_ZIYAN") : LANG("DEVELOP_MARKET_MY_COMEFROM", {{"text1", withoutTags(info_.seller_name())}}));
     if (!made) return showLicence(*facts);
     const bool sells = info_.auth_times() > 0, over = !sells && !info_.use_times();
     facts->child("time_over")->setVisible(over);

@@ -6,6 +6,7 @@
 
 #include "app/app.h"
 #include "app/comm/console_source.h"
+#include "app/comm/markup.h"
 #include "app/component/countdown.h"
 #include "app/component/drop_down.h"
 #include "app/component/filter.h"
@@ -170,7 +171,7 @@ class OwnConsoles final : public ConsoleShelf {
       return text(row, "left", "<bb>" + LANG("DEVELOP_MARKET_MY_WUXIAN"));
     }
     const bool spent = isSpent(console, global->comm.server_time), made = console.source_type() == own;
-    text(row, "name", "<bb>" + console.name());
+    text(row, "name", "<bb>" + withoutTags(console.name()));
     text(row, "lv", "<bb>" + (console.use_lv() ? "Lv" + std::to_string(console.use_lv()) : LANG("DEVELOP_MARKET_MY_LV_XIAN")));
     text(row, "from", "<bb>" + LANG(made ? "DEVELOP_MARKET_MY_GINE_SELF" : "DEVELOP_MARKET_MY_GINE_BUYSQ"));
     text(row, "left",
@@ -195,7 +196,7 @@ class LicenceMarket final : public ConsoleShelf {
 
   void show(Node& row, const ConsoleInfo& offer) override {
     showPicture(row, offer);
-    text(row, "name", "<bb>" + offer.name());
+    text(row, "name", "<bb>" + withoutTags(offer.name()));
     text(row, "lv", "<bb>Lv" + std::to_string(offer.use_lv()));
     text(row, "time", "<bb>" + std::to_string(offer.auth_hour()) + LANG("DEVELOP_MARKET_MY_HOURS"));
     text(row, "price", "<*1><bb>" + shortPrice(offer.auth_price()));

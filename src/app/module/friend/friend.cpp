@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/countdown.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
@@ -275,7 +276,7 @@ class Friend final : public PopupLayer {
   static Ref<Button> showPlayer(Node& row, const PlayerSimpleInfo& who, std::string_view act) {
     row.setName("player_" + std::to_string(who.account_id()));
     row.child<Sprite>("f_panel/icon")->setPicture(helper::logic::getCeoPath(who.hero_id()));
-    setRich(*row.child<Label>("f_panel/company"), LANG("FRIEND_COMPANY", {{"name", who.name()}}));
+    setRich(*row.child<Label>("f_panel/company"), LANG("FRIEND_COMPANY", {{"name", withoutTags(who.name())}}));
     setRich(*row.child<Label>("f_panel/name"), "<g>Lv" + std::to_string(who.level()));
     row.child("f_panel/delete")->setVisible(false);
     const auto button = row.child<Button>("f_panel/btn");

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/backdrop_scene.h"
 #include "app/component/rich_text.h"
 #include "app/component/tabs.h"
@@ -219,7 +220,7 @@ class FriendScene final : public BackdropScene {
   static void showPlayer(Node& row, const PlayerSimpleInfo& who, std::string_view act, std::function<void()> press, std::function<void()> drop = {}) {
     row.setName("player_" + std::to_string(who.account_id()));
     row.child<Sprite>("f_panel/icon")->setPicture(helper::logic::getCeoPath(who.hero_id()));
-    setRich(*row.child<Label>("f_panel/company"), LANG("FRIEND_COMPANY", {{"name", who.name()}}));
+    setRich(*row.child<Label>("f_panel/company"), LANG("FRIEND_COMPANY", {{"name", withoutTags(who.name())}}));
     setRich(*row.child<Label>("f_panel/name"), "<g>Lv" + std::to_string(who.level()));
     const auto button = row.child<Button>("f_panel/btn");
     button->setVisible(!act.empty());

@@ -1,5 +1,6 @@
 // The company's own hackers stand guard; whoever has attacked it can be paid back.
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
@@ -107,7 +108,7 @@ class DefendLayer final : public HackWindow {
       const std::string result = one.type() == slowdown
                                      ? LANG("HACK_RECORD_DES_T", {{"rate", one.value()}, {"num", one.seconds()}})
                                      : LANG("HACK_RECORD_DES3", {{"tag", pictureOf(one.type())}, {"num", helper::mystring::grouped(one.value())}});
-      Node& record = addRecord(LANG("HACK_RECORD_DES1", {{"name", one.vs_name()}, {"attack_name", LANG("HACK_TYPE_NAME_", one.type())}}), result);
+      Node& record = addRecord(LANG("HACK_RECORD_DES1", {{"name", withoutTags(one.vs_name())}, {"attack_name", LANG("HACK_TYPE_NAME_", one.type())}}), result);
       record.child("already")->setVisible(one.revenged() == 1);
       const auto revenge = record.child("img_attack");
       revenge->setVisible(one.revenged() != 1);

@@ -1,5 +1,6 @@
 // Attacks another company with one of the player's hackers.
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
@@ -115,12 +116,14 @@ class Hacker final : public HackWindow {
       const HackRecord& one = answer.list(i);
       if (!one.is_atk()) continue;
       const auto cost = helper::mystring::grouped(prices::hack.at(size_t(std::clamp(one.type(), 1, 3)) - 1));
-      const std::string result =
-          one.type() == slowdown
-              ? LANG("HACK_RECORD_DES_T_2", {{"tb", 1}, {"cost", cost}, {"name", one.vs_name()}, {"num", one.seconds()}})
-              : LANG("HACK_RECORD_DES2",
-                     {{"tb", 1}, {"cost", cost}, {"name", one.vs_name()}, {"tag", pictureOf(one.type())}, {"num", helper::mystring::grouped(one.value())}});
-      addRecord(LANG("HACK_RECORD_ATTACK1", {{"name", one.vs_name()}, {"attack_name", LANG("HACK_TYPE_NAME_", one.type())}}), result);
+      const std::string result = one.type() == slowdown
+                                     ? LANG("HACK_RECORD_DES_T_2", {{"tb", 1}, {"cost", cost}, {"name", withoutTags(one.vs_name())}, {"num", one.seconds()}})
+                                     : LANG("HACK_RECORD_DES2", {{"tb", 1},
+                                                                 {"cost", cost},
+                                                                 {"name", withoutTags(one.vs_name())},
+                                                                 {"tag", pictureOf(one.type())},
+                                                                 {"num", helper::mystring::grouped(one.value())}});
+      addRecord(LANG("HACK_RECORD_ATTACK1", {{"name", withoutTags(one.vs_name())}, {"attack_name", LANG("HACK_TYPE_NAME_", one.type())}}), result);
     }
     logDone();
   }

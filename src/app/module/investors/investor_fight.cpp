@@ -7,6 +7,7 @@
 
 #include "app/app.h"
 #include "app/comm/abilities.h"
+#include "app/comm/markup.h"
 #include "app/component/rich_text.h"
 #include "app/component/speaker.h"
 #include "app/component/versus.h"
@@ -47,10 +48,10 @@ class InvestorFightLayer final : public PopupLayer {
       while (company.employees_size() < pairs) company.add_employees();
       const auto visitor = part("wan_", side);
       showHead(*visitor->child("head"), company);
-      setRich(*visitor->child<Label>("name"), company.name());
+      setRich(*visitor->child<Label>("name"), withoutTags(company.name()));
       visitor->setOpacity(0);
       visitor->run(fadeIn(0.2f));
-      setRich(*board_->child<Label>(side == ours ? "name_right" : "name_left"), "<bb>" + company.name());
+      setRich(*board_->child<Label>(side == ours ? "name_right" : "name_left"), "<bb>" + withoutTags(company.name()));
       showHead(*board_->child(side == ours ? "icon_right" : "icon_left"), company);
     }
     main_node->child("skip")->onTouch(app.commClickHandler([this] { showEnd(); }));

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
@@ -127,7 +128,7 @@ class InvestorMatch final : public PopupLayer {
       const int64_t id = rival.account_id();
       showHead(*card->child("head"), rival);
       card->child("head")->onTouch(app.tintClickHandler([id] { doors::investorSee(id); }));
-      setRich(*card->child<Label>("company_name"), "<bb>" + rival.name());
+      setRich(*card->child<Label>("company_name"), "<bb>" + withoutTags(rival.name()));
       card->child<Label>("num")->setText(std::to_string(rival.rank()));
       card->child("btn")->onTouch(app.commClickHandler([this, id] { challenge(id); }));
     }

@@ -1,5 +1,6 @@
 // The company's last fights for the investors, each to be seen again.
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/global/comm.h"
@@ -38,7 +39,7 @@ class InvestorRecord final : public PopupLayer {
     mark->label().setText(LANG("INVESTORS_WIN_", outcome));
     mark->setPicture(outcome == 0 ? "#ui/bar_warn" : outcome == 1 ? "#ui/bar_go" : "#ui/bar_calm");
     const auto name = row.child<Label>("company_name");
-    setRich(*name, "<bb>" + fight.vs_name() + LANG("INVESTORS_LEVEL", {{"num", fight.lv()}}));
+    setRich(*name, "<bb>" + withoutTags(fight.vs_name()) + LANG("INVESTORS_LEVEL", {{"num", fight.lv()}}));
     if (const int change = fight.rank_change()) {
       row.child("up_img")->setVisible(true);
       setRich(*row.child<Label>("up_img/text"), LANG(change > 0 ? "INVESTORS_UP" : "INVESTORS_DOWN", {{"num", std::abs(change)}}));

@@ -1,5 +1,6 @@
 // Whom the investors like best; and, of anybody in the contest, his place and his people.
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/global/global.h"
@@ -43,7 +44,7 @@ class InvestorTop final : public PopupLayer {
       list->fill(size_t(best.list_size()), [best](Node& row, size_t i) {
         const auto& company = best.list(int(i));
         showPlace(row, company.index(), "img", "num");
-        setRich(*row.child<Label>("name"), "<bb>" + company.name() + LANG("INVESTORS_LEVEL", {{"num", company.lv()}}));
+        setRich(*row.child<Label>("name"), "<bb>" + withoutTags(company.name()) + LANG("INVESTORS_LEVEL", {{"num", company.lv()}}));
         row.child("btn")->onTouch(app.commClickHandler([id = company.id()] { doors::investorSee(id); }));
       });
     });
@@ -74,7 +75,7 @@ class InvestorSee final : public PopupLayer {
   void show(const ArenaPlayerInfo& company) {
     showHead(*window_->child("head"), company);
     window_->child("head")->setVisible(true);
-    setRich(*window_->child<Label>("name"), "<bb>" + company.name());
+    setRich(*window_->child<Label>("name"), "<bb>" + withoutTags(company.name()));
     window_->child<Label>("lv")->setText("Lv" + std::to_string(company.lv()));
     showPlace(*window_, company.rank(), "first_img", "top_num");
     const auto panel = window_->child("panel");

@@ -1,5 +1,6 @@
 // Who holds the titles of the game match: for the best and the worst game.
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/countdown.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
@@ -45,7 +46,7 @@ class GameMatch final : public PopupLayer {
       entry->setName("title_" + std::to_string(title.type()));
       entry->child<Sprite>("img")->setPicture("#match/title_" + std::to_string(title.type()));
       setRich(*entry->child<Label>("caption"), LANG("MATCH_TITLE_", title.type()));
-      setRich(*entry->child<Label>("name"), title.account_id() ? title.name() : LANG("MATCH_NOT_MAN"));
+      setRich(*entry->child<Label>("name"), title.account_id() ? withoutTags(title.name()) : LANG("MATCH_NOT_MAN"));
       entry->onTouch(app.tintClickHandler([title, end = answer.count_time()] { doors::matchGame(title, end); }));
       window_->child<List>(best ? "list_best" : "list_bad")->append(entry);
     }

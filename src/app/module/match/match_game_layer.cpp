@@ -2,6 +2,7 @@
 #include <charconv>
 
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -44,7 +45,7 @@ class MatchGameLayer final : public PopupLayer {
     const bool held = info_.account_id() != 0;
     window_->child<Sprite>("img")->setPicture("#match/title_" + std::to_string(std::clamp(info_.type(), 1, 4)));
     text("caption", LANG("MATCH_TITLE_", std::clamp(info_.type(), 1, 4)));
-    text("name", held ? info_.name() : LANG("MATCH_NOT_MAN"));
+    text("name", held ? withoutTags(info_.name()) : LANG("MATCH_NOT_MAN"));
     window_->child("txt_no")->setVisible(!held);
     window_->child("held")->setVisible(held);
     if (held) showGame();
@@ -68,8 +69,8 @@ class MatchGameLayer final : public PopupLayer {
         ->setText(LANG(global->comm.server_time > end_time_ ? "MATCH_STATE_WON"
                        : best                               ? "MATCH_STATE_BEST"
                                                             : "MATCH_STATE_WORST"));
-    text("held/game_name", "<" + std::string(helper::logic::getQualityRichTag(item ? int(item->quality) : 0)) + ">" + info_.game_name());
-    text("held/txt1", LANG("MATCH_COMPANY", {{"name", info_.name()}}));
+    text("held/game_name", "<" + std::string(helper::logic::getQualityRichTag(item ? int(item->quality) : 0)) + ">" + withoutTags(info_.game_name()));
+    text("held/txt1", LANG("MATCH_COMPANY", {{"name", withoutTags(info_.name())}}));
     text("held/txt2", kindOf(item ? item->name : ""));
     text("held/txt3", LANG("MATCH_GAME_TIME", {{"time", helper::time::intToCountDown((match_clock + info_.time()) % day)}}));
     text("held/txt4", LANG("MATCH_GAME_QI", {{"num", info_.expect()}}));

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/countdown.h"
 #include "app/component/rich_text.h"
 #include "app/component/tabs.h"
@@ -133,7 +134,7 @@ class MarketRankLayer final : public PopupLayer {
     if (mine) row.child<Sprite>("bg")->setPicture("#parts/row_me");
     const std::string ink = mine ? "<w>" : "<bb>";
     setRich(*row.child<Label>("rank_num"), medal || place < 1 ? "" : ink + std::to_string(place));
-    setRich(*row.child<Label>("txt_name"), ink + name);
+    setRich(*row.child<Label>("txt_name"), ink + withoutTags(name));
     setRich(*row.child<Label>("percent"), part.empty() ? "" : ink + part);
   }
   void showTime() {
@@ -195,7 +196,7 @@ class MarketRankLayer final : public PopupLayer {
     drawCircle(now_percent_, chosen_radius);
     const RankCompanyInfo& company = company_info_.list(now_percent_ - 1);
     const auto about = chart_->child("market");
-    setRich(*about->child<Label>("txt_name"), "<bb>" + company.name());
+    setRich(*about->child<Label>("txt_name"), "<bb>" + withoutTags(company.name()));
     setRich(*about->child<Label>("txt_percent"), percent(company.total_ratio()));
     about->child<Sprite>("percent_bg")->setColor(color_list[size_t(now_percent_ - 1) % std::size(color_list)]);
     const auto types = about->child<List>("list_type");
@@ -263,8 +264,8 @@ class MarketRankLayer final : public PopupLayer {
     if (mine) row.child<Sprite>("bg")->setPicture("#parts/row_me");
     const auto text = [&](std::string_view name, const std::string& words) { setRich(*row.child<Label>(name), ink + words); };
     text("rank_num", std::to_string(place));
-    text("name", game.name());
-    text("company_name", company == all.end() ? "" : company->name());
+    text("name", withoutTags(game.name()));
+    text("company_name", company == all.end() ? "" : withoutTags(company->name()));
     text("type_name", std::string(subject ? subject->name : ""));
     text("mark", game.score() > full_marks ? LANG("RANK_BEST") : std::to_string(game.score()) + LANG("RANK_MARKT_MARK"));
   }

@@ -5,6 +5,7 @@
 
 #include "app/app.h"
 #include "app/comm/console_source.h"
+#include "app/comm/markup.h"
 #include "app/component/rich_text.h"
 #include "app/config/ids.h"
 #include "app/config/lang.h"
@@ -117,7 +118,7 @@ void PlatformPicker::show(Node& row, const Console& console, bool striped) {
   const auto text = [&](const char* name, const std::string& words) { setRich(*row.child<Label>(name), words); };
   const bool open = isOpen(console), system = isPlatform(console);
   row.child("bg")->setVisible(!striped);
-  text("name", system ? LANG("STUDIO_SCOPE_NAME_", int(console.id())) : "<bb>" + console.name());
+  text("name", system ? LANG("STUDIO_SCOPE_NAME_", int(console.id())) : "<bb>" + withoutTags(console.name()));
   text("type", LANG("STUDIO_GINE_TYPE", console.source_type()));
   row.child("quality")->setVisible(!system);
   if (!system) row.child<Sprite>("quality")->setPicture("#ui/quality_" + std::to_string(std::clamp(console.quality() / 10, 0, 4)));

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/global/comm.h"
@@ -83,7 +84,7 @@ class StudioWorkGuiChose final : public PopupLayer {
     const auto picture = panel_->child<Sprite>("img");
     picture->setPicture(system ? platformIcon(one.scope_id()) : consoleIcon(one.type()));
     picture->setGrey(!open);
-    say("name_bg/name", "<bb>" + (system ? LANG("STUDIO_WORK_GUI_NAME", one.scope_id()) : one.name()));
+    say("name_bg/name", "<bb>" + (system ? LANG("STUDIO_WORK_GUI_NAME", one.scope_id()) : withoutTags(one.name())));
     say("btn/btn_name", LANG(open ? "STUDIO_WORK_GUIMO_CHOSE" : "STUDIO_WORK_GUIMO_GET"));
     say("text1", LANG("STUDIO_WORK_GUI_JISU", {{"num1", LANG(system       ? "STUDIO_WORK_GUIMO_ZHICI"
                                                              : isOwn(one) ? "STUDIO_WORK_GUI_ZIYAN"

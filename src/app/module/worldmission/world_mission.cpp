@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/countdown.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
@@ -181,7 +182,7 @@ class WorldMission final : public PopupLayer {
       row.child("medal")->setVisible(best);
       if (best) row.child<Sprite>("medal")->setPicture("#quality/rank_" + std::to_string(std::max(1, place.index())));
       row.child<Label>("index")->setText(best ? "" : std::to_string(place.index()));
-      setRich(*row.child<Label>("name"), "<bb>" + place.name());
+      setRich(*row.child<Label>("name"), "<bb>" + withoutTags(place.name()));
       row.child<Label>("integral")->setText(std::to_string(place.value()));
     });
     const bool ranked = ranking.my_index() > 0 && ranking.my_index() <= last_ranked;
