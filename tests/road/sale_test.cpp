@@ -178,3 +178,15 @@ TEST_F(Sales, OneMoreCounterCostsWhatTheTableSays) {
   EXPECT_TRUE(shows("Shop_Enter"));  // 10,000 are missing
   EXPECT_EQ(global->player.flag_sale_pos_num(), 6);
 }
+
+TEST_F(Sales, NoCounterIsOfferedThatNobodySells) {
+  enterHub("oldann");
+  for (const int counters : {2, 30}) {
+    server.player("oldann").flags().set_sale_pos_num(counters);
+    open();
+    EXPECT_TRUE(shows("now_pos") && !shows("panel_lock")) << counters;
+    EXPECT_FALSE(doors::saleLock());
+    tap("btn_close");
+    play(1);
+  }
+}

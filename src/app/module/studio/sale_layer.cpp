@@ -37,8 +37,8 @@ using LogicMsg_pb::SaleInfo;
 
 namespace {
 
-constexpr int most_counters = 30, free_early = 11;  // below so many, a level opens the next one
-constexpr float list_moves = 211;                   // to make room for the report
+constexpr int free_early = 11;     // counters: below so many, a level opens the next one
+constexpr float list_moves = 211;  // to make room for the report
 
 bool over(const SaleInfo& sale) { return global->comm.server_time >= sale.end_time(); }
 
@@ -190,13 +190,15 @@ class SaleLayer final : public PopupLayer {
   }
 
   // ---- The counters: how many there are, and the next one ----
+  static csv::Row<csv::SalePosUnlock> nextCounter() { return csv::sale_pos_unlock(int64_t(global->player.flag_sale_pos_num()) + 1); }
+
   void addCounters() {
     const auto count = main_node->child("now_pos")->clone();
     count->setVisible(true);
     list_->append(count);
     counters_ = count;
     next_ = {};
-    if (global->player.flag_sale_pos_num() < most_counters) {
+    if (nextCounter()) {
       next_ = main_node->child("panel_lock")->clone();
       next_->setVisible(true);
       next_->onTouch(app.tintClickHandler([] { doors::saleLock(); }));
@@ -206,10 +208,10 @@ class SaleLayer final : public PopupLayer {
   }
 
   void drawCounters() {
-    const int count = global->player.flag_sale_pos_num();
+    const int count = global->player.flag_sale_pos_num(), used = global->sale.getSaleNum();
     pos_num_ = count;
-    counters_->child<Label>("txt")->setText(LANG("SALE_NOW_POS", {{"num", count}, {"free", std::max(0, count - global->sale.getSaleNum())}}));
-    const auto row = csv::sale_pos_unlock(count + 1);
+    counters_->child<Label>("txt")->setText(LANG("SALE_NOW_POS", {{"num", count}, {"free", count > used ? count - used : 0}}));
+    const auto row = nextCounter();
     if (!next_ || !row) return;
     const bool early = count < free_early && global->player.level() < row->lv;
     const bool money = row->type == 1;
@@ -224,7 +226,7 @@ class SaleLayer final : public PopupLayer {
     if (global->player.flag_sale_pos_num() <= pos_num_) return;
     dotForNewGames();
     if (!counters_) return;
-    if (next_ && global->player.flag_sale_pos_num() >= most_counters) {
+    if (next_ && !nextCounter()) {
       list_->removeItem(size_t(list_->indexOf(*next_)));
       next_ = {};
     }

@@ -20,9 +20,10 @@ class SaleLockLayer final : public PopupLayer {
  public:
   SaleLockLayer() : PopupLayer("studio/SaleLockLayer", {.opacity = 100, .mask_closable = true, .pop_layer = 2}) {
     helper::action::panelComeIn(*main_node);
-    const auto row = csv::sale_pos_unlock(global->player.flag_sale_pos_num() + 1);
+    const auto row = csv::sale_pos_unlock(int64_t(global->player.flag_sale_pos_num()) + 1);
     if (!row) {
       helper::pop::message("can not lock more position");
+      removePopSelf();
       return;
     }
     const auto level = window_->child<Label>("txt_des1"), price = window_->child<Label>("txt_des2");
