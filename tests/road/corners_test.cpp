@@ -11,7 +11,10 @@
 #include "app/module/staff/doors.h"
 #include "app/module/studio/work_progress.h"
 #include "app/module/welfare/doors.h"
+#include "app/net/commands/booth.h"
 #include "app/net/commands/develop.h"
+#include "app/net/commands/staff.h"
+#include "app/net/commands/studio.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
 #include "stage/list.h"
@@ -257,4 +260,32 @@ TEST_F(Corners, TheFirstOnesComeToTheOldOffice) {
   tapAt(who->toWorld(who->centre()));
   play(1);
   EXPECT_TRUE(shows("PopOne")) << "his panel";
+}
+
+// As a server may tell that has grown since this client was made.
+TEST_F(Corners, WhatTheMapHasNoPlaceForIsLeftOut) {
+  enterHub("oldann");
+  auto seller = me().employees().list(0);
+  seller.set_is_in_stall(1);
+  me().push<EMPLOYEE_CHANGE_NOTIFY>(seller);
+  LogicMsg_pb::StallInfoList stalls;
+  stalls.add_list()->set_pos(99);
+  stalls.mutable_list(0)->set_id_employee(seller.id());
+  me().push<STALL_LIST>(stalls);
+  auto studio = me().studio(1);
+  for (const int no : {0, 11}) {
+    studio.set_no(no);
+    me().push<COMPANY_CHANGE_NOTIFY>(studio);
+    LogicMsg_pb::DevelopFinishResp made;
+    made.mutable_dev_info()->set_company_no(no);
+    made.mutable_dev_info()->set_item_id(162);
+    made.mutable_dev_info()->set_subject(1);
+    made.mutable_dev_info()->set_type(1);
+    me().push<DEVELOP_FINISH>(made);
+    play(5);
+    ASSERT_TRUE(shows("special_gamemark")) << no;
+    tap("game_mark_close");
+    play(3);
+    EXPECT_FALSE(shows("special_gamemark")) << no;
+  }
 }

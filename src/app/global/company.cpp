@@ -36,11 +36,12 @@ void CompanyManager::setCompanyList(const CompanyInfoList& list) {
 }
 
 void CompanyManager::changeInfo(const CompanyInfoList& list) {
-  for (const auto& info : list.list()) company_map[info.no()] = Studio(info);
+  for (const auto& info : list.list())
+    if (csv::studio_open(info.no())) company_map[info.no()] = Studio(info);
 }
 
 void CompanyManager::changeInfo(const CompanyInfo& info) {
-  if (info.decorate() != 0)
+  if (info.decorate() != 0 && csv::studio_open(info.no()))
     company_map[info.no()] = Studio(info);
   else if (const auto& studio = getCompany(info.no()))
     studio.change().set_status(info.status());

@@ -12,11 +12,17 @@ using LogicMsg_pb::StallInfo;
 
 Records<StallInfo> StallManager::getInfoByPos(int booth) const {
   Records<StallInfo> found;
-  std::ranges::copy_if(stall_list, std::back_inserter(found), [=](const auto& stall) { return (stall->pos() + 1) / 2 == booth; });
+  std::ranges::copy_if(stall_list, std::back_inserter(found), [=](const auto& stall) { return boothOf(stall->pos()) == booth; });
   return found;
 }
 
+void StallManager::setStallDate(const LogicMsg_pb::StallInfoList& stalls) {
+  stall_list = recordsOf(stalls.list());
+  std::erase_if(stall_list, [](const auto& stall) { return !boothOf(stall->pos()); });
+}
+
 void StallManager::addStall(const StallInfo& stall) {
+  if (!boothOf(stall.pos())) return;
   stall_list.emplace_back(stall);
   auto* scene = app.getCurScene();
   if (!scene || app.getCurSceneName() != "MainScene") return;

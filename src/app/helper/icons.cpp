@@ -58,6 +58,11 @@ std::string getItemPath(int64_t item) {
   return row ? getItemPath(*row) : "#quality/lost";
 }
 
+std::string getStaffPath(std::string_view head) {
+  const std::string path = "#staff_card/" + std::string(head);
+  return hasPicture(path) ? path : "#quality/lost_staff";
+}
+
 std::string getStudioPath(int64_t style, int64_t level) {
   return "#studio/studio_" + std::to_string(std::max<int64_t>(1, style)) + (level < 4 ? "" : level < 7 ? "_4" : "_7");
 }
@@ -75,8 +80,7 @@ Ref<Node> getItemIcon(int64_t item) {
 }
 
 Ref<Sprite> getStaffItemIcon(std::string_view head) {
-  const std::string name = "#staff_card/" + std::string(head);
-  Frame whole = picture(hasPicture(name) ? name : "#quality/lost_staff");
+  Frame whole = picture(getStaffPath(head));
   constexpr float kept = 0.8f;  // from the top of the picture
   whole.uv.h *= kept;
   whole.size.h *= kept;

@@ -14,6 +14,7 @@ namespace helper::logic {
 
 std::string getItemPath(const csv::Item& item);  // "#items/chest"
 std::string getItemPath(int64_t item);
+std::string getStaffPath(std::string_view head);              // on a card; somebody without a face, if nobody knows him
 std::string getStudioPath(int64_t style, int64_t level = 1);  // it has more to show from level 4, and from 7 on
 std::string getCeoPath(int ceo);                              // a founder's head; 0: of a company that has none yet
 

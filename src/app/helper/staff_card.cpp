@@ -39,10 +39,7 @@ Person personOf(int64_t id, const StaffLook& look) {
   return {record, row, quality, std::clamp(look.star.value_or(record ? record->star() : 1), 0, 5)};
 }
 
-Ref<Sprite> portrait(const Person& who) {
-  const std::string picture = who.row ? "#staff_card/" + std::string(who.row->head) : "";
-  return make<Sprite>(who.row && hasPicture(picture) ? picture : "#quality/lost_staff");
-}
+Ref<Sprite> portrait(const Person& who) { return make<Sprite>(logic::getStaffPath(who.row ? who.row->head : "")); }
 
 std::string studioOf(const Person& who) { return who.record && global ? global->company.nameOf(who.record->company_no()) : ""; }
 

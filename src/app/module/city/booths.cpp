@@ -12,17 +12,13 @@
 
 using namespace stage;
 
-namespace {
-int boothOf(int pos) { return (pos + 1) / 2; }  // each has two places
-}  // namespace
-
 Booths::Booths(MainCityNew& map) : map_(map) {
   for (const auto& stall : global->stall.getStallList())
-    if (stall->money() > 0) createBoothPop(boothOf(stall->pos()));
+    if (stall->money() > 0) createBoothPop(StallManager::boothOf(stall->pos()));
   listen<STALL_CHANGE_NOTIFY>([this](const auto& stall) {
-    if (stall.money() > 0) createBoothPop(boothOf(stall.pos()));
+    if (stall.money() > 0) createBoothPop(StallManager::boothOf(stall.pos()));
   });
-  listen<STALL_COLLECT>([this](const auto& taken) { emptied(boothOf(taken.id()), taken.value()); });
+  listen<STALL_COLLECT>([this](const auto& taken) { emptied(StallManager::boothOf(taken.id()), taken.value()); });
 }
 
 void Booths::createBoothPop(int booth) {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "app/comm/abilities.h"
 #include "stage/loop.h"
 
 namespace ideas {
@@ -13,9 +14,14 @@ namespace {
 constexpr double one_by_one = 0.8;    // of all; the others come in rushes
 constexpr double most_a_second = 10;  // ideas
 constexpr double shortest_pause = 4;  // seconds between two rushes
+constexpr int most_rushes = 10'000;
 constexpr double lead_share = 0.4 * 0.01;
 
-Counts countsOf(const LogicMsg_pb::Attributes& a) { return {a.attr1(), a.attr2(), a.attr3(), a.attr4(), a.attr5(), a.attr6(), 0}; }
+Counts countsOf(const LogicMsg_pb::Attributes& attrs) {
+  Counts all{};
+  std::ranges::copy(abilities(attrs), all.begin());
+  return all;
+}
 
 // Young companies get a few more to squash.
 int moreBugs(int level) {
@@ -28,23 +34,23 @@ int moreBugs(int level) {
 
 double Budget::shown(int kind) const {
   const auto i = size_t(kind);
-  return std::abs(std::ceil(now[i] * (all[i] > 0 && should[i] > 0 ? should[i] / all[i] : 1)));
+  return std::min(1e6, std::abs(std::ceil(now[i] * (all[i] > 0 && should[i] > 0 ? should[i] / all[i] : 1))));
 }
 
 double Budget::left(const Counts& counts) const { return std::accumulate(counts.begin(), counts.end(), 0.); }
 
 Budget budget(const LogicMsg_pb::DevelopInfo& game, const Circumstances& here, bool resumed) {
   Budget made;
-  const double seconds = std::max(1, game.end_time() - game.begin_time());
+  const double seconds = std::max(1., double(game.end_time()) - game.begin_time());
   const Counts attributes = countsOf(game.attrs()), leads = countsOf(game.in_charge_attrs());
   for (size_t i = 0; i < kinds; ++i) {
-    made.all[i] = i == bug ? game.bug() + (here.learning ? 0 : moreBugs(here.company_level)) : attributes[i] * 10;
+    made.all[i] = i == bug ? double(game.bug()) + (here.learning ? 0 : moreBugs(here.company_level)) : attributes[i] * 10;
     made.ordinary[i] = std::ceil(made.all[i] * one_by_one);
     made.rush[i] = made.all[i] - made.ordinary[i];
   }
 
-  const double pause = std::max(shortest_pause, 55 - (here.creativity / 4 - 14 * here.company_level) / 8);
-  const int rushes = std::max(1, int(seconds / pause));
+  const double pause = std::max(shortest_pause, 55 - (here.creativity / 4 - 14. * here.company_level) / 8);
+  const int rushes = std::clamp(int(seconds / pause), 1, most_rushes);
   for (int i = 0; i < rushes; ++i) made.rushes.push_back(stage::random(game.begin_time(), std::max(game.begin_time(), game.end_time())));
 
   if (resumed) {

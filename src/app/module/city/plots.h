@@ -20,7 +20,7 @@ class Plots {
   void refalshStudio(int no, Why why = told);  // as the model knows it now
   void resetStudio();                          // can one build on the free ones? After a new level, or new fame
   void sleepLater(int no);                     // unless somebody works there by then
-  State state(int no) const { return plots_.at(size_t(no) - 1).state; }
+  State state(int no) const { return no >= 1 && no <= Town::plots ? plots_[size_t(no) - 1].state : State::free; }
 
  private:
   struct Plot {

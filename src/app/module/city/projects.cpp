@@ -61,7 +61,7 @@ Projects::~Projects() { hush(); }
 
 // ---- Which studio makes what ----
 
-Point Projects::corner(int no) const { return map_.scroll_child->plot(no).position(); }
+Point Projects::corner(int no) const { return map_.scroll_child->plot(std::clamp(no, 1, Town::plots)).position(); }
 
 bool Projects::works(int no) const {
   const auto& studio = global->company.getCompany(no);
@@ -116,7 +116,7 @@ void Projects::setStudio(int no) {
   plot.bar->every(1, [this, no] { showState(no); });
   if (serverTime() - game.begin_time() <= 1 && plot.bar->visible()) showStar(*plot.bar);
   if (const double ideas = plot.ideas.left(plot.ideas.ordinary); ideas >= 1 && serverTime() < game.end_time())
-    plot.bar->every(float(std::max(0.05, double(game.end_time() - game.begin_time()) / ideas)), [this, no] {
+    plot.bar->every(float(std::max(0.05, (double(game.end_time()) - game.begin_time()) / ideas)), [this, no] {
       if (works(no) && serverTime() >= plots_.at(no).game.begin_time()) popAnim(no);
     });
   plot.bar->every(1, [this, no] {
@@ -155,19 +155,19 @@ void Projects::showWork(Plot& plot) {
   const Game& game = plot.game;
   const auto bar = plot.bar->child("img_progress");
   const bool over = serverTime() >= game.end_time();
-  const float percent = part(serverTime() - game.begin_time(), game.end_time() - game.begin_time());
+  const float percent = part(serverTime() - game.begin_time(), int64_t(game.end_time()) - game.begin_time());
   bar->child<Bar>("loading_develop")->setPercent(percent);
   bar->child("img_tou")->setPosition({bar_length * percent / 100, 20.5f});
   bar->child("img_tou")->setVisible(!over);
   setRich(*bar->child<Label>("text"), helper::time::intToCountDown(std::max<int64_t>(0, game.end_time() - serverTime()), {.color = "w"}));
   for (int i = 0; i < parts; ++i) bar->child<Label>("deail_bg/text" + std::to_string(i + 1))->setText(std::to_string(int(plot.ideas.shown(i)) * 10));
-  bar->child<Label>("deail_bg/bug_text")->setText(std::to_string(int(std::abs(plot.ideas.now[ideas::bug]))));
+  bar->child<Label>("deail_bg/bug_text")->setText(std::to_string(int64_t(std::abs(plot.ideas.now[ideas::bug]))));
 }
 
 void Projects::showBugFixing(Plot& plot) {
   const Game& game = plot.game;
   const auto bar = plot.bar->child("img_progress");
-  const int64_t left = game.debug_end_time() - serverTime(), all = game.debug_end_time() - game.debug_begin_time();
+  const int64_t left = game.debug_end_time() - serverTime(), all = int64_t(game.debug_end_time()) - game.debug_begin_time();
   const float percent = part(left, all);
   bar->child("loading_develop")->setVisible(false);
   bar->child("loading_sale")->setVisible(true);
@@ -179,7 +179,7 @@ void Projects::showBugFixing(Plot& plot) {
   const auto values = abilities(game.attrs());
   for (int i = 0; i < parts; ++i)
     bar->child<Label>("deail_bg/text" + std::to_string(i + 1))->setText(std::to_string(std::lround(std::abs(values[size_t(i)] * 100))));
-  bar->child<Label>("deail_bg/bug_text")->setText(std::to_string(int(std::ceil(double(left) / double(std::max<int64_t>(1, all)) * game.bug()))));
+  bar->child<Label>("deail_bg/bug_text")->setText(std::to_string(int64_t(std::ceil(double(left) / double(std::max<int64_t>(1, all)) * game.bug()))));
 }
 
 // The game floats over its office until somebody takes it.
@@ -271,6 +271,7 @@ void Projects::listenAll() {
   });
   listen<DEVELOP_START>(
       [this, relist](const auto& game) {
+        if (!global->company.getCompany(game.company_no())) return;
         Plot& plot = plots_[game.company_no()];
         plot.game = game;
         plot.greets = true;

@@ -132,7 +132,7 @@ void StaffWalker::come() {
 // ---- On his way ----
 
 Way StaffWalker::wayTo(const Place& place) const {
-  if (place.kind == at_booth) return routes::toBooth(home(), (place.where + 1) / 2);
+  if (place.kind == at_booth) return routes::toBooth(home(), StallManager::boothOf(place.where));
   const auto* event = eventOf(place.where);
   return event ? routes::toEvent(home(), *event) : Way();
 }

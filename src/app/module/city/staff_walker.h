@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 
+#include "app/global/stall.h"
 #include "app/module/city/walker.h"
 #include "proto/staff.pb.h"
 
@@ -19,7 +20,7 @@ class StaffWalker final : public Walker {
   void redrawn();  // his office was: he sits down anew
   void come();     // to work, for the first time: in from the street, and free for everything meanwhile
   bool seated() const { return place_.kind == desk; }
-  int booth() const { return place_.kind == at_booth ? (place_.where + 1) / 2 : 0; }  // where he stands, 0: at none
+  int booth() const { return place_.kind == at_booth ? StallManager::boothOf(place_.where) : 0; }  // where he stands, 0: at none
 
   enum Talk { at_work = 1, idle, waiting, selling, hired, begun, brilliant };
   void StaffSay(int situation);       // one line

@@ -32,7 +32,8 @@ class ElectronicLayer final : public ContestStage {
  public:
   explicit ElectronicLayer(const StageCall& call) : ContestStage("gamecontest/ElectronicLayer", call, {.failed = "PASS_FAILED_1"}) {
     window_->child<Label>("title")->setText(row_->name);
-    for (int star = 1; star <= call.info.star(); ++star) window_->child<Sprite>("star_" + std::to_string(star))->setPicture("#GameContest/img_star_light");
+    for (int star = 1; star <= std::min(int(stars), call.info.star()); ++star)
+      window_->child<Sprite>("star_" + std::to_string(star))->setPicture("#GameContest/img_star_light");
     const auto rival = teams_.begin() + random(0, int(teams_.size()) - 1);
     enemy_.join(*rival);
     teams_.erase(rival);

@@ -1,5 +1,7 @@
 #include "app/module/gamecontest/result_view.h"
 
+#include <algorithm>
+
 #include "app/app.h"
 #include "app/config/lang.h"
 #include "app/helper/action.h"
@@ -44,7 +46,7 @@ Ref<Node> ResultView::showStars(int stars) {
   panel->child("reward_bg")->setVisible(false);
   panel->child<Label>("doc")->setText(LANG("PASS_POINT_SUCCEED"));
   panel->child<Label>("star_doc")->setText(LANG("PASS_POINT_GET_STAR"));
-  for (int i = 1; i <= stars; ++i)
+  for (int i = 1; i <= std::min(3, stars); ++i)
     after(0.3f * float(i), [star = panel->child("star" + std::to_string(i))] {
       helper::action::bigToSmall(*star);
       helper::music::playSound("star_gained");

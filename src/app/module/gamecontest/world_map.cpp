@@ -97,7 +97,7 @@ class WorldMap final : public PopupLayer {
 
   void fillTile(Node& tile, const PassNodeInfo& info, bool last) {
     const int kind = int(csv::pass(info.pass_id())->type);
-    const int left = std::max(0, prices::contest_plays - info.pass_times());
+    const int left = prices::contest_plays - std::clamp(info.pass_times(), 0, prices::contest_plays);
     std::string name = LANG("PASS_TYPE_NAME_", kind);
     if (last) name += " (" + (left ? std::to_string(left) : "<r>0<bb>") + "/" + std::to_string(prices::contest_plays) + ")";
     tile.setVisible(true);
@@ -109,7 +109,7 @@ class WorldMap final : public PopupLayer {
       tile.child("notopen")->setVisible(true);
       return;
     }
-    for (int i = 1; i <= info.star(); ++i) showStar(*tile.child<Sprite>(numbered("star_", i)), info.star() == 2 ? 18.f : 0.f);
+    for (int i = 1; i <= std::min(3, info.star()); ++i) showStar(*tile.child<Sprite>(numbered("star_", i)), info.star() == 2 ? 18.f : 0.f);
     tile.onTouch(app.commClickHandler([this, info, spent = last && !left] {
       if (spent) return helper::pop::message(LANG("PASS_MAP_NDOE_OVER_TIME"));
       close({start_pos_, info});

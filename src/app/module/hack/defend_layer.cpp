@@ -59,6 +59,7 @@ class DefendLayer final : public HackWindow {
     clearSlots();
     for (const HackDefInfo& guard : guards_.list()) {
       const int type = guard.type();
+      if (!knows(type)) continue;
       Node& place = addSlot(type, LANG("HACK_DEFEND_NAME_", type), LANG("HACK_DEFEND_TYPE_", type));
       if (!guard.id_employee()) {
         showEmpty(place, [this, type] { choose(type); });
@@ -79,7 +80,7 @@ class DefendLayer final : public HackWindow {
   }
   void showGuard(Node& place, const HackDefInfo& guard, std::function<void()> ended) {
     place.child("img_times")->setVisible(true);
-    setRich(*place.child<Label>("img_times/txt"), LANG("HACK_DEFEND_TIMES", {{"now", prices::guard_blocks - guard.def_times()}}));
+    setRich(*place.child<Label>("img_times/txt"), LANG("HACK_DEFEND_TIMES", {{"now", prices::guard_blocks - int64_t(guard.def_times())}}));
     showTime(place, LANG("HACK_DEFEND_TIME"), guard.expire_time(), std::move(ended));
   }
 
@@ -104,7 +105,7 @@ class DefendLayer final : public HackWindow {
   void drawLog(const HackRecordList& answer) {
     clearLog();
     for (const HackRecord& one : answer.list()) {
-      if (one.is_atk()) continue;
+      if (one.is_atk() || !knows(one.type())) continue;
       const std::string result = one.type() == slowdown
                                      ? LANG("HACK_RECORD_DES_T", {{"rate", one.value()}, {"num", one.seconds()}})
                                      : LANG("HACK_RECORD_DES3", {{"tag", pictureOf(one.type())}, {"num", helper::mystring::grouped(one.value())}});

@@ -17,6 +17,8 @@ class HackWindow : public PopupLayer {
   virtual void ask(int tab) = 0;                                  // for what the tab shows
   void onEnter() override { tabs_.select(slots); }
 
+  static bool knows(int type) { return type >= 1 && type <= 3; }  // a newer server may have more
+
   // ---- The places ----
   void clearSlots();
   stage::Node& addSlot(int type, const std::string& name, const std::string& about, const std::string& more = "");

@@ -58,6 +58,7 @@ class Hacker final : public HackWindow {
     clearSlots();
     for (const HackInfo& hack : answer.list()) {
       const int type = hack.type();
+      if (!knows(type)) continue;
       Node& place = addSlot(type, LANG("HACK_TYPE_NAME_", type), LANG("HACK_TYPE_DES_", type), type == slowdown ? LANG("HACH_TYPE_DES_ADD_", type) : "");
       if (hack.from_id())
         showAttack(place, hack);
@@ -114,8 +115,8 @@ class Hacker final : public HackWindow {
     clearLog();
     for (int i = answer.list_size() - 1; i >= 0; --i) {
       const HackRecord& one = answer.list(i);
-      if (!one.is_atk()) continue;
-      const auto cost = helper::mystring::grouped(prices::hack.at(size_t(std::clamp(one.type(), 1, 3)) - 1));
+      if (!one.is_atk() || !knows(one.type())) continue;
+      const auto cost = helper::mystring::grouped(prices::hack.at(size_t(one.type()) - 1));
       const std::string result = one.type() == slowdown
                                      ? LANG("HACK_RECORD_DES_T_2", {{"tb", 1}, {"cost", cost}, {"name", withoutTags(one.vs_name())}, {"num", one.seconds()}})
                                      : LANG("HACK_RECORD_DES2", {{"tb", 1},

@@ -46,6 +46,7 @@ class InvestorFightLayer final : public PopupLayer {
     for (const Side side : {theirs, ours}) {
       auto& company = sides_[side].company;
       while (company.employees_size() < pairs) company.add_employees();
+      while (company.employees_size() > pairs) company.mutable_employees()->RemoveLast();
       const auto visitor = part("wan_", side);
       showHead(*visitor->child("head"), company);
       setRich(*visitor->child<Label>("name"), withoutTags(company.name()));

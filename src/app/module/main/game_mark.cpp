@@ -168,7 +168,7 @@ void GameMark::finishReveal() {
 void GameMark::onPopClose() {
   if (!revealed_) return finishReveal();
   removePopFlag();
-  if (const auto closed = std::exchange(closed_, {})) closed();
+  if (const auto closed = std::exchange(closed_, {})) guarded("closed", closed);
   remove();
   if (!global->guide.isForceOver()) global->guide.slg_nextStage();
 }

@@ -11,7 +11,7 @@ namespace pie {
 
 std::vector<int> angles(const std::vector<int>& parts) {
   std::vector<int> all;
-  for (const int part : parts) all.push_back(part > 0 ? std::max(1, int(helper::math::getUpOrDown(360. * part / 10'000))) : 0);
+  for (const int part : parts) all.push_back(part > 0 ? std::clamp(int(helper::math::getUpOrDown(360. * part / 10'000)), 1, 360) : 0);
   if (!all.empty()) all[0] = 360 - std::accumulate(all.begin() + 1, all.end(), 0);
   return all;
 }

@@ -93,7 +93,7 @@ class CardGet final : public PopupLayer {
     place->add(turning_);
     turning_->setPosition(place->centre());
     turning_->child<Sprite>("kapai")->setPicture("#quality/card_" + std::to_string(who_.quality()));
-    turning_->child<Sprite>("kapai/xjs")->setPicture("#staff_card/" + std::string(row_.head));
+    turning_->child<Sprite>("kapai/xjs")->setPicture(helper::logic::getStaffPath(row_.head));
     if (duplicate_) showPieces(held() - row_.piece_count);
   }
 

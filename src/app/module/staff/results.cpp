@@ -15,6 +15,7 @@
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/component.h"
+#include "app/helper/icons.h"
 #include "app/helper/music.h"
 #include "app/helper/quality.h"
 #include "app/module/staff/staff_sheet.h"
@@ -71,7 +72,7 @@ class StaffLevelUpSuccess final : public Celebration {
     main_node->child<Label>("title_bg/name_lv_up")->setText(LANG("STAFF_LEVEL_UP_POP_TITLE"));
     const auto card = loadLayout("staff/yuangongchengjiParent", *staff_->child("card"));
     card->child<Sprite>("kapai_panel/kapai")->setPicture("#quality/card_" + std::to_string(now.quality()));
-    card->child<Sprite>("xjs_panel/xjs")->setPicture("#staff_card/" + std::string(rowOf(now).head));
+    card->child<Sprite>("xjs_panel/xjs")->setPicture(helper::logic::getStaffPath(rowOf(now).head));
     card->child<Label>("num_panel/num")->setText(std::to_string(now.level()));
     playTrack(*card, "up");
     for (const char* later : {"name", "process", "man"}) staff_->child(later)->setVisible(false);
