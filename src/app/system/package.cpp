@@ -28,6 +28,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr int64_t most = int64_t(2) << 30;  // bytes of a package, packed or not
+constexpr int64_t least = 64 << 10;         // what each file counts for: a disk runs out of names, too
 constexpr size_t block = 512;
 
 std::string home() { return helper::file::writablePath() + "resources/"; }
@@ -139,7 +140,7 @@ bool unpack(const std::string& path, const std::string& folder) {
     if (std::ranges::all_of(head, [](char c) { return c == 0; })) return true;
     const int64_t size = octal(field(head, 124, 12));
     const auto place = placeOf(head, folder);
-    if (!sumIsRight(head) || size < 0 || (room -= size) < 0 || place.empty()) return false;
+    if (!sumIsRight(head) || size < 0 || (room -= std::max(size, least)) < 0 || place.empty()) return false;
     constexpr char file = '0', old_file = '\0', directory = '5';
     const char kind = head[156];
     const bool good = kind == directory ? size == 0 : (kind == file || kind == old_file) && writeFrom(archive.get(), size, place);
