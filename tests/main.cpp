@@ -17,7 +17,8 @@ extern "C" int dlclose(void*) { return 0; }
 namespace {
 class Loud final : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override { before_ = stage::missed().size(); }
-  void OnTestEnd(const testing::TestInfo&) override {
+  void OnTestEnd(const testing::TestInfo& test) override {
+    if (test.result()->test_property_count()) return;  // RecordProperty("missing", "expected")
     for (size_t i = before_; i < stage::missed().size(); ++i) ADD_FAILURE() << "missing " << stage::missed()[i];
   }
   size_t before_ = 0;

@@ -147,6 +147,8 @@ void Server::serve() {
 void Server::send(Caller& caller, int cmd, std::string_view body, int error) {
   std::string swollen;
   if (!error && worst::is(caller.player)) body = swollen = worst::said(*caller.player, cmd, body);
+  std::string twisted;
+  if (!error && twist) body = twisted = twist(cmd, body);
   if (body.size() > size_t(packet::longest_reply))
     stage::log(fmt::format("server: the client can't take {} bytes of {}", body.size(), GameCmd_Name(GameCmd(cmd))));
   std::string bytes;

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <functional>
 #include <map>
 #include <memory>
 #include <set>
@@ -70,13 +71,14 @@ class Server {
     std::string why;
     int code;
   };
-  std::map<int, Refused> refuse_next;  // by command
-  std::set<int> lose_next;             // commands whose next request gets no answer
-  int queue = 0;                       // the place that the next login gets
-  int result = 0;                      // what the next login comes to; 0: as it should
-  int64_t jumped = 0;                  // seconds that the clock is ahead
-  Player* chosen = nullptr;            // whom the console means
-  nlohmann::json web_answers;          // a path's next answers, instead of its own
+  std::map<int, Refused> refuse_next;                                     // by command
+  std::set<int> lose_next;                                                // commands whose next request gets no answer
+  int queue = 0;                                                          // the place that the next login gets
+  int result = 0;                                                         // what the next login comes to; 0: as it should
+  int64_t jumped = 0;                                                     // seconds that the clock is ahead
+  Player* chosen = nullptr;                                               // whom the console means
+  nlohmann::json web_answers;                                             // a path's next answers, instead of its own
+  std::function<std::string(int cmd, std::string_view body)> twist = {};  // what goes out instead of an answer
   Port& line() { return game_; }
   void touched(Keep& keep) { touched_.push_back(&keep); }
   void send(Caller& caller, int cmd, std::string_view body, int error = 0);

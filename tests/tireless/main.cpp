@@ -13,6 +13,7 @@ constexpr const char* help = R"(build/tireless [options]  plays the game at rand
   --seed N      another evening (1)
   --hours H     of the game's time (1)
   --in-peace    the link holds, and the server refuses nothing
+  --lies        the server talks nonsense
   --blind       draws nothing: many times as quick, and all memory is the game's own
   --steps       tells each step: the last ones before a crash, say
 )";
@@ -42,6 +43,8 @@ int main(int argc, char** argv) try {
       options.seconds = numberOf(argc, argv, i) * 3600;
     else if (option == "--in-peace")
       options.faults = false;
+    else if (option == "--lies")
+      options.lies = true;
     else if (option == "--blind")
       blind = true;
     else if (option == "--steps")

@@ -30,6 +30,7 @@
 #include "stage/edit.h"
 #include "stage/fingers.h"
 #include "stage/scene.h"
+#include "tireless/lies.h"
 
 using namespace stage;
 
@@ -150,6 +151,7 @@ void TirelessPlayer::fault(const std::string& what) {
 void TirelessPlayer::readLog(std::string_view line) {
   log_.emplace_back(line.substr(0, 400));
   if (log_.size() > 12) log_.pop_front();
+  if (options_.lies) return;
   const bool place_of_error = log_.size() > 1 && log_[log_.size() - 2].starts_with("SCRIPT ERROR: ");
   if (place_of_error) return fault(log_[log_.size() - 2] + log_.back());
   if (line.starts_with("missing ") || line.starts_with("server: ") || line.starts_with("error in ")) fault(std::string(line));
@@ -217,7 +219,7 @@ void TirelessPlayer::press() {
   const bool same = before == seen();
   auto& answer = answers_[place];
   ++(same ? answer.mute : answer.heard);
-  lookForDeaf(*running());
+  if (!options_.lies) lookForDeaf(*running());
 }
 
 Point TirelessPlayer::somewhere() { return {float(upTo(int(view().size.w))), float(upTo(int(view().size.h)))}; }
@@ -352,6 +354,11 @@ void TirelessPlayer::trouble() {
   did("trouble: " + order + ": " + server_.tell(order));
 }
 
+void TirelessPlayer::believe(bool lies) {
+  server_.twist = {};
+  if (lies) server_.twist = [this](int cmd, std::string_view body) { return lie(chance_, cmd, body); };
+}
+
 void TirelessPlayer::surprise() {
   if (!inGame() || !upward::isForceOver()) return;
   static const std::vector<std::string> all = {"give 1 100000", "give 2 200", "give 6 3000", "visitor", "hack 1",     "hack 2",  "hack 3",
@@ -394,6 +401,7 @@ void TirelessPlayer::calm() {
   server_.queue = server_.result = 0;
   server_.web_answers.clear();
   server_.line().cut_after = -1;
+  believe(false);
   did("has peace");
   pass(2);
   for (int i = 0; i < 60 && !linkIsBack(); ++i) pass(1);
@@ -404,6 +412,7 @@ void TirelessPlayer::calm() {
                       : running() != app.getCurScene() ? "its scene"
                                                        : "the link"));
   closeWindows();
+  if (options_.lies) return believe(true);
   if (inGame()) compare();
 }
 
@@ -517,6 +526,7 @@ void TirelessPlayer::play() {
   std::vector<int> weights;
   for (const auto& habit : habits) weights.push_back(habit.weight);
   std::discrete_distribution<size_t> choose(weights.begin(), weights.end());
+  believe(options_.lies);
   double next_calm = now() + between_calms, next_trouble = now() + 60, next_rest = now() + 3600;
   while (now() - begun_ < options_.seconds) {
     if (now() >= next_trouble && options_.faults) {

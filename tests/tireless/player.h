@@ -24,6 +24,7 @@ class TirelessPlayer {
     unsigned seed = 1;
     double seconds = 3600;
     bool faults = true;               // of the link and the server
+    bool lies = false;                // the server talks nonsense: he only looks whether he gets out of everything
     bool tells = false;               // each step, as it is made
     std::function<void()> draw = {};  // a frame, now and then
   };
@@ -78,6 +79,7 @@ class TirelessPlayer {
 
   // ---- What happens to him ----
   void trouble();
+  void believe(bool lies);
   void surprise();
   void logIn();
   void speak(const std::string& language);

@@ -22,4 +22,16 @@ TEST_P(Tireless, FindsNothingWrong) {
   EXPECT_GT(player.steps(), 20);
   for (const auto& wrong : player.wrong()) ADD_FAILURE() << wrong;
 }
+
+// Whatever the server says: he gets out of every window, and the client goes on.
+TEST_P(Tireless, BearsNonsense) {
+  RecordProperty("missing", "expected");
+  stage::setClock(1'700'000'000);
+  Server server;
+  helper::http::setAddresses({server.url()});
+  TirelessPlayer player(server, {.account = GetParam(), .seed = 3, .seconds = 600, .lies = true});
+  player.play();
+  EXPECT_GT(player.steps(), 20);
+  for (const auto& wrong : player.wrong()) ADD_FAILURE() << wrong;
+}
 INSTANTIATE_TEST_SUITE_P(As, Tireless, testing::Values("newann", "midann", "oldann"), [](const auto& info) { return info.param; });

@@ -20,10 +20,10 @@ inline constexpr int market_fee = 10;      // percent, which the trading house k
 // ---- In diamonds ----
 
 inline constexpr int rename = 188, crayfish_bucket = 10;
-inline constexpr std::array make_slots{100, 500};                                        // in a house that works to order
-inline constexpr std::array shelves{100, 500, 1000};                                     // at the trading house, after the free ones
-constexpr int missedDay(int caught_up) { return 10 * std::clamp(caught_up + 1, 1, 5); }  // of this month's gifts
-constexpr int payDay(int changes) { return 10 * changes; }
+inline constexpr std::array make_slots{100, 500};                                          // in a house that works to order
+inline constexpr std::array shelves{100, 500, 1000};                                       // at the trading house, after the free ones
+constexpr int missedDay(int caught_up) { return 10 * (std::clamp(caught_up, 0, 4) + 1); }  // of this month's gifts
+constexpr int64_t payDay(int changes) { return 10 * int64_t(changes); }
 
 // ---- In other things ----
 

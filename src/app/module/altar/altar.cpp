@@ -28,7 +28,7 @@ constexpr Limit limits[] = {{9, 2}, {12, 4}, {15, 6}, {19, 10}};
 
 const csv::ConsecrateHeaven& nextBlessing() {
   const int64_t rows = int64_t(csv::consecrate_heaven.end() - csv::consecrate_heaven.begin());
-  return *csv::consecrate_heaven(std::min<int64_t>(global->player.flag_consecrate_heaven_times() + 1, rows));
+  return *csv::consecrate_heaven(std::min<int64_t>(int64_t(global->player.flag_consecrate_heaven_times()) + 1, rows));
 }
 
 class Altar final : public PopupLayer {

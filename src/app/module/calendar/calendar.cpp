@@ -118,7 +118,7 @@ class Calendar final : public PopupLayer {
     const int changed = global->player.flag_pay_day_change_times();
     if (changed >= most_changes) return helper::pop::message(LANG("CALENDAR_SETPAYDAY_TIME"));
     const auto send = [place] { app.net.send<SET_PAY_DAY>([=](auto& request) { request.set_id(place); }); };
-    const int price = prices::payDay(changed);
+    const int64_t price = prices::payDay(changed);
     if (price)
       spend({{ITEM_POINT, price}}, send,
             {.ask = {.title = LANG("CALENDAR_SETPAYDAY_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price}})},

@@ -58,7 +58,7 @@ class CeoAbility final : public PopupLayer {
     row.child<Sprite>("img_icon")->setPicture("#ceo_genius/" + std::string(about->icon));
     setRich(*row.child<Label>("title"), LANG("CEO_ABILITY_NAME", {{"txt", about->name}, {"num", talent.lv()}}));
     setRich(*row.child<Label>("content"), std::string(about->desc) + fmt::format("{:g}%", talent.value()));
-    setRich(*row.child<Label>("img_btn/price"), fmt::format("<*99995>{}", about->cost_value + (talent.lv() - 1) * about->cost_up));
+    setRich(*row.child<Label>("img_btn/price"), fmt::format("<*99995>{}", about->cost_value + (int64_t(talent.lv()) - 1) * about->cost_up));
     row.child("img_btn")->setVisible(!locked);
     row.child("need_lv")->setVisible(locked);
     setRich(*row.child<Label>("need_lv"), LANG("CEO_NEED", {{"level", about->unlock_lv}}));

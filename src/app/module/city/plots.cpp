@@ -173,7 +173,7 @@ void Plots::clock(int no) {
   const auto tick = [no, ring = clock->child<Radial>("circleProgressBar").get(), percent = clock->child<Label>("percent").get()] {
     const auto& studio = global->company.getCompany(no);
     if (!studio) return;
-    const double all = std::max(1, studio->lv_up_finish() - studio->lv_up_start());
+    const double all = std::max<int64_t>(1, int64_t(studio->lv_up_finish()) - studio->lv_up_start());
     const double done = std::clamp(double(global->comm.server_time - studio->lv_up_start()) / all * 100, 0., 100.);
     ring->setPercent(float(done));
     percent->setText(std::to_string(int(done)) + "%");

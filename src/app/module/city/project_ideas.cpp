@@ -55,7 +55,7 @@ void Projects::popAnim(int no) {
   const auto staff = thinkers(no);
   if (staff.empty() || serverTime() >= plot.game.end_time()) return;
   const auto who = stage::oneOf(staff);
-  const float usual = float(plot.game.end_time() - plot.game.begin_time()) / float(std::max(1., plot.ideas.left(plot.ideas.ordinary)));
+  const float usual = float(int64_t(plot.game.end_time()) - plot.game.begin_time()) / float(std::max(1., plot.ideas.left(plot.ideas.ordinary)));
   plot.bar->after(std::min(3.f, usual) * float(stage::random(1, 15)) / 10, [this, no, who] {
     Plot& mine = plots_.at(no);
     if (serverTime() >= mine.game.end_time()) return;

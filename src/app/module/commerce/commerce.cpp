@@ -231,7 +231,7 @@ class Commerce final : public PopupLayer {
   void take(const LeagueMemberList& list) {
     known_ = true;
     members_.assign(list.list().begin(), list.list().end());
-    std::ranges::sort(members_, {}, [](const LeagueMember& one) { return std::tuple(!isMe(one), one.member().pos_index(), -one.info().level()); });
+    std::ranges::sort(members_, {}, [](const LeagueMember& one) { return std::tuple(!isMe(one), one.member().pos_index(), ~one.info().level()); });
     showRights();
     if (std::exchange(tan_true_, false)) members_.size() >= fewest_voters ? void(doors::impeach()) : helper::pop::message(LANG("COMMERCE_NEWS_TANHE_MEMBER7"));
     drawNews();
@@ -316,7 +316,7 @@ class Commerce final : public PopupLayer {
   void move(int64_t id, int step) {
     const auto member = memberOf(id);
     const auto* now = member == members_.end() ? nullptr : positionOf(*member);
-    const auto to = std::ranges::find(ladder_, now ? now->pos_index() + step : 0, &LeaguePositionInfo::pos_index);
+    const auto to = std::ranges::find(ladder_, now ? int64_t(now->pos_index()) + step : 0, &LeaguePositionInfo::pos_index);
     if (!now || to == ladder_.end()) {
       helper::pop::message(LANG("COMMENCE_GRADE_CHANGE_FAIL"));
       return void(app.net.send<LEAGUE_GET_MEMBER_LIST>());

@@ -128,7 +128,7 @@ void Offices::move(const Position& drawn, int step) {
     helper::pop::message(LANG("COMMERCE_AUTH_MODIFY_ERROR"));
     return void(app.net.send<LEAGUE_POS_LIST>());
   }
-  const auto other = std::ranges::find(ladder_, drawn.pos_index() + step, &Position::pos_index);
+  const auto other = std::ranges::find(ladder_, int64_t(drawn.pos_index()) + step, &Position::pos_index);
   if (other == ladder_.end()) return;
   app.net.send<LEAGUE_MODIFY_POS_INDEX>([&](auto& request) {
     request.set_from_pos(drawn.pos_id());

@@ -32,7 +32,8 @@ void showConsole(Node& picture, int type, int quality) {
 
 template <class Design>
 void showEffects(Node& lines, const Design& design) {
-  const std::array effects{LANG("DEVELOPING_DES6", {{"num", 4 * design.energy_cost()}}), LANG("DEVELOPING_DES7") + signedNumber(design.dev_cost_add()) + "%",
+  const std::array effects{LANG("DEVELOPING_DES6", {{"num", 4 * int64_t(design.energy_cost())}}),
+                           LANG("DEVELOPING_DES7") + signedNumber(design.dev_cost_add()) + "%",
                            LANG("DEVELOPING_DES9") + helper::time::intToCountDown(design.dev_time(), {.words = true, .color = "bb"}),
                            LANG("DEVELOPING_DES8") + signedNumber(design.sale_add()) + "%"};
   for (size_t i = 0; i < effects.size(); ++i) setRich(*lines.child<Label>("txt_" + std::to_string(i + 1)), effects[i]);

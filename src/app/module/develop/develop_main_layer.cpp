@@ -156,9 +156,9 @@ class DevelopMainLayer final : public PopupLayer {
       setRich(*view->child<Label>("txt_done"), LANG("DEVELOPING_GET_DES"));
     };
     // The second at which it ends still belongs to it.
-    countdown(*view->child<Label>("progress/time"), design.end_time() + 1,
+    countdown(*view->child<Label>("progress/time"), int64_t(design.end_time()) + 1,
               {.ended = done, .say = [bar = view->child<Bar>("progress/bar"), design](int64_t left) {
-                 const int64_t whole = design.end_time() - design.begin_time(), rest = std::max<int64_t>(left - 1, 0);
+                 const int64_t whole = int64_t(design.end_time()) - design.begin_time(), rest = std::max<int64_t>(left - 1, 0);
                  bar->setPercent(whole > 0 ? 100 - 100 * float(rest) / float(whole) : 100);
                  return "<*999991>" + helper::time::intToCountDown(rest, {.color = "bb"});
                }});

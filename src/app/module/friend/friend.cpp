@@ -228,14 +228,14 @@ class Friend final : public PopupLayer {
     const auto& player = global->player;
     const bool counts = (now_panel_ == VISIT && friends_.list_size()) || now_panel_ == GIFT;
     panel_->child("txt_bg")->setVisible(counts);
-    const int left = prices::gifts_taken - player.flag_friend_gift_recv();
+    const int64_t left = prices::gifts_taken - int64_t(player.flag_friend_gift_recv());
     setRich(*panel_->child<Label>("txt_bg/txt"), now_panel_ == GIFT ? LANG("GIFT_GET_NUM", {{"num1", left}, {"num2", prices::gifts_taken}})
                                                                     : LANG("FRIEND_NUM", {{"num1", friends_.list_size()}, {"num2", friends_.friend_max()}}));
     panel_->child("num_bg")->setVisible(now_panel_ == VISIT);
     panel_->child<Label>("num_bg/num")->setText(std::to_string(player.flag_friend_gift_left()));
     panel_->child("top_tip")->setVisible(now_panel_ == REQUEST);
     setRich(*panel_->child<Label>("top_tip/tip"),
-            LANG("FRIEND_AID_TODAY_TIME", {{"num", player.flag_friend_assist_give_max() - player.flag_friend_assist_give_times()}}));
+            LANG("FRIEND_AID_TODAY_TIME", {{"num", int64_t(player.flag_friend_assist_give_max()) - player.flag_friend_assist_give_times()}}));
   }
 
   // Once a second at most: there may be nobody new for a long time.

@@ -41,7 +41,7 @@ class PaySalary final : public PopupLayer {
 
   void fill(List& list) {
     auto staff = global->employee.getEmployeeNoStallList();
-    std::ranges::sort(staff, {}, [](const auto& one) { return std::tuple(-one->quality(), -one->star(), -one->level(), one->employee_id()); });
+    std::ranges::sort(staff, {}, [](const auto& one) { return std::tuple(~one->quality(), ~one->star(), ~one->level(), one->employee_id()); });
     for (const auto& one : staff) {
       const auto kind = csv::employee(one->employee_id());
       const auto line = list.append();

@@ -28,9 +28,10 @@ class FriendRequest final : public PopupLayer {
     icon->setScale(1.15f);
     icon->setPosition(window_->child("thing")->centre());
     window_->child("thing")->add(icon);
-    const int left = global->player.flag_friend_assist_ask_max() - global->player.flag_friend_assist_ask_times();
+    const int64_t left = int64_t(global->player.flag_friend_assist_ask_max()) - global->player.flag_friend_assist_ask_times();
     setRich(*window_->child<Label>("tip"), LANG("NPC_FRIEND_AID_TIP", {{"num", left}}));
-    chooseAmount(*window_->child("amount"), {.most = std::max(1, std::min(left, wanted)), .changed = [this](int64_t count) { count_ = int(count); }});
+    chooseAmount(*window_->child("amount"),
+                 {.most = std::max<int64_t>(1, std::min<int64_t>(left, wanted)), .changed = [this](int64_t count) { count_ = int(count); }});
     window_->child("request_btn")->onTouch(app.commClickHandler([this, mission, item] {
       if (global->friend_.getFriendList().empty()) return helper::pop::message(LANG("NPC_FRIEND_AID_NOT_FRIEND"));
       app.net.send<FRIEND_ASSIST_ASK>([&](auto& wish) {

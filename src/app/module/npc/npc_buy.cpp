@@ -134,7 +134,7 @@ class NPCBuy final : public PopupLayer {
 
   void showFee() {
     const auto& flags = global->player;
-    const int left = prices::free_refusals - int(flags.flag_npc_mission_refuse_times());
+    const int64_t left = prices::free_refusals - int64_t(flags.flag_npc_mission_refuse_times());
     npc_bg_->child<Label>("get_out/title")->setText(LANG("NPC_OUT"));
     setRich(*npc_bg_->child<Label>("get_out/percent"),
             left > 0 ? fmt::format("({}/{})", left, prices::free_refusals) : fmt::format("<*500000>{}", flags.flag_npc_mission_refuse_fee()));

@@ -114,7 +114,7 @@ void Ways::showFriends(int64_t item) {
 }
 
 void Ways::showRequests() {
-  const int most = int(global->player.flag_friend_assist_ask_max()), left = most - int(global->player.flag_friend_assist_ask_times());
+  const int64_t most = global->player.flag_friend_assist_ask_max(), left = most - global->player.flag_friend_assist_ask_times();
   setRich(*pop_bg_->child<Label>("percent"), LANG("NPC_FRIEND_AID", {{"num1", left}, {"num2", most}}));
   setTone(*pop_bg_->child<Button>("friend_btn"), left > 0 ? "go" : "off");
 }
@@ -144,7 +144,7 @@ void Ways::list(const std::vector<int>& kinds) {
   const auto place = [](const Person& one) {
     const auto& employee = global->employee.getEmployee(one.kind);
     const auto& studio = global->company.getCompany(employee ? employee->company_no() : 0);
-    return std::tuple(one.state, studio ? -studio->lv() : 0, one.kind);
+    return std::tuple(one.state, studio ? ~studio->lv() : 0, one.kind);
   };
   std::ranges::sort(rows, {}, place);
   const auto list = pop_bg_->child<List>("list");
@@ -156,7 +156,7 @@ void Ways::list(const std::vector<int>& kinds) {
     const auto& employee = global->employee.getEmployee(person.kind);
     const int shown = employee && employee->is_arrested() ? 4 : person.state - 1;
     const auto who = csv::employee(person.kind);
-    row->child<Sprite>("icon")->setPicture("#staff_card/" + std::string(who->head));
+    row->child<Sprite>("icon")->setPicture(helper::logic::getStaffPath(who->head));
     setRich(*row->child<Label>("name"), LANG("NPC_EMPL_STATE", shown, {{"name", who->name}}));
     row->onTouch(app.commClickHandler([this, person] { choose(person); }));
     list->append(row);

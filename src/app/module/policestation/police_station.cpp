@@ -26,7 +26,7 @@ std::vector<CriminalInfo> sortList(const CriminalInfoList& arrests) {
   std::ranges::copy_if(arrests.list(), std::back_inserter(known), [](const auto& arrest) { return bool(global->employee.getEmployee(arrest.id())); });
   std::ranges::sort(known, {}, [](const CriminalInfo& arrest) {
     const auto& who = global->employee.getEmployee(arrest.id());
-    return std::tuple(-who->star(), -who->quality(), -who->level(), who->employee_id());
+    return std::tuple(~who->star(), ~who->quality(), ~who->level(), who->employee_id());
   });
   return known;
 }

@@ -201,11 +201,11 @@ class AllRankLayer final : public PopupLayer {
     if (place > league_.list_size()) return showOwnRow();
     if (place == 1) addReward("RANK_REWARD_D_1", league_.rewards1(), true);
     if (place == tier->reward1_num + 1) {
-      if (const auto next = csv::ranking(league_.rank_id() + 1)) addSeparator(LANG("RANK_UP", {{"name", std::string(next->name)}}), true);
+      if (const auto next = csv::ranking(int64_t(league_.rank_id()) + 1)) addSeparator(LANG("RANK_UP", {{"name", std::string(next->name)}}), true);
       addReward("RANK_REWARD_D_2", league_.rewards2(), false);
     }
     if (place == league_.list_size() - tier->reward3_num + 1) {
-      if (const auto last = csv::ranking(league_.rank_id() - 1)) addSeparator(LANG("RANK_DOWN", {{"name", std::string(last->name)}}), false);
+      if (const auto last = csv::ranking(int64_t(league_.rank_id()) - 1)) addSeparator(LANG("RANK_DOWN", {{"name", std::string(last->name)}}), false);
       addReward("RANK_REWARD_D_3", league_.rewards3(), false);
     }
     const RankInfo& company = league_.list(place - 1);

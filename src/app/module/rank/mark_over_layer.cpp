@@ -21,7 +21,7 @@ class MarkOverLayer final : public PopupLayer {
     const auto title = window_->child("title");
     title->setScale(2);
     title->run(scaleTo(1, 0.1f));
-    const int share = (news.ratio() + 99) / 100;
+    const int64_t share = (int64_t(news.ratio()) + 99) / 100;
     text("text1", LANG("RANK_MARKET_OVER_TEXT1", {{"num1", news.index()}, {"num2", std::to_string(share) + "%"}}));
     text("text2", LANG("RANK_MARKET_OVER_TEXT2"));
     text("tip", LANG("RANK_MARKET_OVER_TIP"));

@@ -64,7 +64,7 @@ class RankLayer final : public PopupLayer {
  private:
   void onEnter() override {
     global->pop.setGetGameState();
-    const int step = news_.rank_id() - news_.pre_rank_id();
+    const int64_t step = int64_t(news_.rank_id()) - news_.pre_rank_id();
     after(emblem_lands, [step] { helper::music::playSound(step > 0 ? "celebration" : step < 0 ? "loss" : "prize_shown"); });
   }
 
@@ -89,7 +89,7 @@ class RankLayer final : public PopupLayer {
   }
 
   void showTexts() {
-    const int step = news_.rank_id() - news_.pre_rank_id();
+    const int64_t step = int64_t(news_.rank_id()) - news_.pre_rank_id();
     const bool direct = news_.is_direct() > 0, up = direct || step > 0;
     const int kind = direct ? 1 : step > 0 ? 2 : step < 0 ? 3 : 4;
     text("title", LANG("RANK_UP_DES_TITLE", up ? 1 : 2));

@@ -46,7 +46,7 @@ class RestaurantLevelUp final : public PopupLayer {
   }
 
  private:
-  csv::Row<csv::GardenBuilding> level(int more) const { return csv::garden_building(id_, house_->lv() + more); }
+  csv::Row<csv::GardenBuilding> level(int64_t more) const { return csv::garden_building(id_, house_->lv() + more); }
   bool top() const { return house_->lv() >= highest(id_) || !level(1); }
   bool locked() const { return !house_->lv_unlock() && global->player.level() < level(1)->need_lv; }
 

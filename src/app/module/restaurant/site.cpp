@@ -21,7 +21,7 @@ Cost site::hurry(const LogicMsg_pb::BuildingInfo& house, const csv::GardenBuildi
 
 void site::watch(Node& panel, Label& price, const LogicMsg_pb::BuildingInfo& house, const csv::GardenBuilding& row) {
   const auto bar = panel.child<Bar>("loading");
-  const int whole = std::max(1, house.lv_up_finish() - house.lv_up_start());
+  const int64_t whole = std::max<int64_t>(1, int64_t(house.lv_up_finish()) - house.lv_up_start());
   bar->setVisible(true);
   countdown(*panel.child<Label>("time"), house.lv_up_finish(), {.say = [=](int64_t left) {
     bar->setPercent(100 - 100 * float(left) / float(whole));

@@ -59,7 +59,7 @@ class ShopList final : public PopupLayer {
         ask(shop_type_index_ + 1);
       else
         asking_ = false;
-      if (told) show(list);
+      if (told && list.type() >= items) show(list);
     });
     listenTo(ITEM_BUY, [this](int, std::string_view body, int error) {
       askAll();  // after a refusal, too: the offer may be gone
@@ -108,7 +108,7 @@ class ShopList final : public PopupLayer {
     helper::component::showItem(*frame, offer.item_id(), {.count = shop == items ? std::optional<int64_t>(offer.item_num()) : std::nullopt});
     cell.child<Label>("txt_name")->setText(std::string(row->name) + (shop == items ? "" : " x" + helper::mystring::grouped(offer.item_num())));
     const bool sold_out = offer.max_buy() <= 0;
-    const std::string coin = std::to_string(std::atoi(offer.price_type().c_str()) * 100000 + sold_out);
+    const std::string coin = std::to_string(std::clamp(std::atoi(offer.price_type().c_str()), 0, 9) * 100000 + sold_out);
     setRich(*cell.child<Label>("price/txt_price"),
             "<*" + coin + "> " + (sold_out ? "<gr>" : "") + helper::mystring::grouped(std::atoll(offer.price().c_str())));
     cell.child("sold")->setVisible(sold_out);
@@ -151,7 +151,7 @@ class ShopList final : public PopupLayer {
     if (tickets > 0 && global->item.getItemNum(ticket) >= tickets) return {ticket, tickets, true};
     return {player.flag_item_shop_refresh_fee_type(), player.flag_item_shop_refresh_fee(), false};
   }
-  int left() const { return refreshes_a_day - global->player.flag_item_shop_refresh(); }
+  int64_t left() const { return refreshes_a_day - int64_t(global->player.flag_item_shop_refresh()); }
 
   void showRefresh() {
     setRich(*refresh_->child<Label>("txt_left"), LANG("SHOP_REFRESH_TIMES", {{"num1", left()}, {"tag", left() > 0 ? "g" : "r"}}));

@@ -114,7 +114,7 @@ class StaffEnergy final : public PopupLayer {
 
   void initList() {
     auto staff = global->employee.getEmployeeList();
-    std::ranges::sort(staff, {}, [](const auto& who) { return std::tuple(-who->star(), -who->quality(), -who->level(), who->employee_id()); });
+    std::ranges::sort(staff, {}, [](const auto& who) { return std::tuple(~who->star(), ~who->quality(), ~who->level(), who->employee_id()); });
     cards_.clear();
     setOneOverBtn();
     const auto list = window_->child<List>("list_all");

@@ -36,9 +36,9 @@ enum Status { idle = 0, unseated = 1, works = 2 };
 constexpr size_t desks = 4;
 constexpr int legend = 40;
 
-// The best first.
+// The best first: ~ turns the order round, whatever number the server tells.
 bool SortStf(const Employee& a, const Employee& b) {
-  const auto rank = [](const Employee& who) { return std::tuple(-who->quality(), -who->star(), -who->level(), who->employee_id()); };
+  const auto rank = [](const Employee& who) { return std::tuple(~who->quality(), ~who->star(), ~who->level(), who->employee_id()); };
   return rank(a) < rank(b);
 }
 

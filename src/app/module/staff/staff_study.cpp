@@ -45,7 +45,7 @@ class StudyPage final : public StaffPage {
     for (size_t i = 0; i < has.size(); ++i) showAbility(int(i) + 1, has[i], changes[i], has[i] >= most);
     gray(*study_, std::ranges::min(has) >= most, std::ranges::min(has) < most);
     gray(*layout_->child("btn_save"), !learnt());
-    const auto study = csv::employee_culture(who().cul_times() + 1);
+    const auto study = csv::employee_culture(int64_t(who().cul_times()) + 1);
     setRich(*study_->child<Label>("need"),
             study ? fmt::format("<*{}>", study->item_id) +
                         LANG("STAFF_DEVELOP_NEED", {{"num1", global->item.getItemNum(int(study->item_id))}, {"num2", study->consume}})
@@ -82,7 +82,7 @@ class StudyPage final : public StaffPage {
 
   void developBtn() {
     kept_ = 0;
-    const auto study = csv::employee_culture(who().cul_times() + 1);
+    const auto study = csv::employee_culture(int64_t(who().cul_times()) + 1);
     const auto send = [id = who().id()] { app.net.send<EMPLOYEE_CULTURE>([=](auto& request) { request.set_id(id); }); };
     if (!study) return send();  // the server says why not
     const Back back = card_.reopen();

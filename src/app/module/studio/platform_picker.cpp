@@ -53,7 +53,7 @@ namespace {
 // Open platforms, consoles with the best of the own ones first, what is still to be unlocked.
 auto place(const ConsoleInfo& console) {
   const int group = !isPlatform(console) ? 1 : isOpen(console) ? 0 : 2;
-  return std::tuple(group, group == 1 ? console.source_type() : console.scope_id(), -console.quality());
+  return std::tuple(group, group == 1 ? console.source_type() : console.scope_id(), ~console.quality());
 }
 
 }  // namespace

@@ -93,7 +93,7 @@ class SaleNewGame final : public PopupLayer {
   }
 
   // How many more fit.
-  int room() const { return global->player.flag_sale_pos_num() - global->sale.getSaleNum() - int(std::ranges::count(choose_table_, true)); }
+  int room() const { return std::max(0, global->player.flag_sale_pos_num()) - global->sale.getSaleNum() - int(std::ranges::count(choose_table_, true)); }
   void showRoom() { setRich(*window_->child<Label>("tip_bg/text"), LANG("SALE_NOW_CAN_CHOSE", {{"num", std::max(0, room())}})); }
 
   ItemManager::Items chosen() const {

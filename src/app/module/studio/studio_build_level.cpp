@@ -82,7 +82,7 @@ class StudioBuildLevel final : public PopupLayer {
 
   bool works() const { return studio_->is_lv_up() > 0; }
   bool locked() const { return !works() && !studio_->lv_unlock() && global->player.level() < next()->need_lv; }
-  csv::Row<csv::Studio> level(int more) const { return csv::studio(studio_->decorate(), studio_->lv() + more); }
+  csv::Row<csv::Studio> level(int64_t more) const { return csv::studio(studio_->decorate(), studio_->lv() + more); }
   csv::Row<csv::Studio> next() const { return level(1); }
 
   // ---- What it shows ----

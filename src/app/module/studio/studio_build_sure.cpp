@@ -58,7 +58,7 @@ class StudioBuildSure final : public PopupLayer {
   void watch(Node& window) {
     const auto work = window.child("panel_anima");
     const auto bar = work->child<Bar>("progress_bg");
-    const int start = studio_->lv_up_start(), whole = std::max(1, end() - start);
+    const int64_t whole = std::max<int64_t>(1, int64_t(end()) - studio_->lv_up_start());
     countdown(*work->child<Label>("time"), end(),
               {.ended =
                    [this] {

@@ -58,7 +58,7 @@ class Task final : public PopupLayer {
         if (mission.mission_type() == (main ? MissionManager::main_line : MissionManager::daily) && (mission.status() == 1 || mission.status() == 2) &&
             csv::mission(mission.mission_id()))
           shown.push_back(mission);
-      std::ranges::sort(shown, {}, [](const MissionInfo& one) { return std::pair(-one.status(), one.mission_id()); });
+      std::ranges::sort(shown, {}, [](const MissionInfo& one) { return std::pair(~one.status(), one.mission_id()); });
     }
     tab(false)->setVisible(global->player.flag_daily_mission_open() != 0);
     constexpr RedLook dot{.offset = {-10, -10}, .corner = 2};

@@ -52,7 +52,7 @@ class Sign final : public PopupLayer {
   // Days of this month since the server opened, less those that were signed.
   static int missed() {
     const int64_t age = (global->comm.server_time - global->player.flag_server_open_time()) / 86400 + 1;
-    return int(std::min<int64_t>(age, today().tm_mday)) - global->player.flag_sign_days_of_month();
+    return int(std::clamp<int64_t>(std::min<int64_t>(age, today().tm_mday) - global->player.flag_sign_days_of_month(), 0, 31));
   }
   static int price() { return prices::missedDay(global->player.flag_sign_fillup_times()); }
 

@@ -138,7 +138,7 @@ class SuperMeal final : public PopupLayer {
     staff_.assign(staff.list().begin(), staff.list().end());
     const auto hunger = [](const EmployeeInfo& one) { return one.energy_max() > 0 ? float(one.energy()) / float(one.energy_max()) : 1.f; };
     std::ranges::sort(
-        staff_, [&](const auto& a, const auto& b) { return std::tuple(hunger(a), -a.quality(), -a.star()) < std::tuple(hunger(b), -b.quality(), -b.star()); });
+        staff_, [&](const auto& a, const auto& b) { return std::tuple(hunger(a), ~a.quality(), ~a.star()) < std::tuple(hunger(b), ~b.quality(), ~b.star()); });
     showChosen();
     list_->removeItems();
     helper::component::fillInTurn(*list_, staff_.size(), 0.05f, [this](Node& row, size_t i) { showGuest(row, staff_[i]); });

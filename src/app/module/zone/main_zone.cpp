@@ -241,7 +241,7 @@ void MainZone::showProgress(const Building& building, const Node& house, Node& s
   const auto name = csv::garden_building(building.build_id(), 1)->name;
   sign->child<Label>("img_time_clock/title")->setText(LANG(building.lv() ? "ZONE_WORK_TIMEL" : "ZONE_WORK_TIMEB", {{"name", name}}));
   const auto bar = sign->child<Bar>("img_time_clock/loading");
-  const float whole = float(std::max(1, building.lv_up_finish() - building.lv_up_start()));
+  const float whole = float(std::max<int64_t>(1, int64_t(building.lv_up_finish()) - building.lv_up_start()));
   countdown(*sign->child<Label>("img_time_clock/time"), building.lv_up_finish(),
             {.ended = [sign = sign.get()] { sign->setVisible(false); },
              .say =
