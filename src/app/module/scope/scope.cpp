@@ -214,7 +214,9 @@ class Scope final : public PopupLayer {
     tip->setPosition({std::clamp(at.x + (right ? half : -half), half - 50, main_node->size().w - half + 50), main_node->size().h / 2});
     tip->setScale(0);
     tip->run(scaleTo(1, 0.2f).ease(backOut));
-    tip->onTouch([](Node&, const Touch&) {});
+    tip->onTouch([this](Node&, const Touch& touch) {  // it may hide the next step
+      if (touch.phase == Touch::ended) closeTip();
+    });
   }
 
   void wirePrice(Node& tip, const csv::Scope& row) {
