@@ -326,7 +326,9 @@ SERVE(LEAGUE_APPROVE_APPLY) {
       continue;
     }
     if (league.member_count() >= league.member_max()) refuse("商会已经满员");
-    if (auto* player = Server::one().playerById(apply->account_id()); player && !player->info().league_id()) join(*player, league, LEAGUE_POS_HY);
+    auto* player = Server::one().playerById(apply->account_id());
+    if (player && player->info().league_id() && isRobot(player->id())) leave(*player, of<LeagueInfo>(player->info().league_id()));  // not before he is wanted
+    if (player && !player->info().league_id()) join(*player, league, LEAGUE_POS_HY);
     apply = applies.erase(apply);
   }
   tellAll(league);
@@ -439,7 +441,6 @@ WHEN(somebody_knocks) {
   for (auto* robot : Server::one().robots())
     if (robot->info().league_id() != me.info().league_id() && !std::ranges::count(applies.list(), robot->id(), &LeagueApply::account_id)) {
       if (robot->info().league_id() && of<LeagueInfo>(robot->info().league_id()).account_id() == robot->id()) continue;
-      if (robot->info().league_id()) leave(*robot, of<LeagueInfo>(robot->info().league_id()));
       return write(*applies.add_list(), *robot, me.info().league_id());
     }
 }
