@@ -168,9 +168,22 @@ WHEN(world_period) {
   notes["end"] = me.start("world_period", period);
 }
 
+// Others give, too: each day two tasks of each group are done, and nobody keeps his place for nothing.
+WHEN(world_help) {
+  me.start("world_help", again_after);
+  const int64_t today = Server::one().now() / period;
+  for (auto& task : *Server::one().world().of<WorldTaskInfoList>().mutable_list()) {
+    if (task.task_id() % 10 != today % 10 || task.current() >= task.total()) continue;
+    task.set_current(std::min(task.total(), task.current() + std::max(1, task.total() / 30)));
+    if (task.current() == task.total()) thank(task);
+  }
+  for (auto* robot : Server::one().robots()) points()[std::to_string(robot->id())] = pointsOf(robot->id()) + stage::random(0, 1) * 10;
+}
+
 OPEN(world_task) {
   const auto robots = Server::one().robots();
   if (!robots.empty() && !robots[0]->waits("world_period")) robots[0]->start("world_period", 0.01);  // the first one begins at once
+  if (!robots.empty() && !robots[0]->waits("world_help")) robots[0]->start("world_help", again_after);
   auto& tasks = Server::one().world().of<WorldTaskInfoList>();
   if (tasks.list_size()) return;
   for (const auto& row : csv::world_task) {
