@@ -3,6 +3,7 @@
 
 #include "app/csv/tables/ask.h"
 #include "app/net/commands/mail.h"
+#include "server/mail.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 
@@ -53,7 +54,8 @@ SERVE(CARD_REARD_GET) {
   if (!used.is_null()) refuse("这个兑换码已经用过了");
   used = true;
   const auto& code = codes[request.key()];
-  me.give(code.at(0), code.at(1).get<int64_t>());
+  // Things for the bag would come without a word.
+  sendMail(me, "兑换成功", "街道办", "<bb>这是兑换码带来的礼物。", {{code.at(0).get<int>(), code.at(1).get<int64_t>()}});
 }
 
 ORDER(code, "WORD ITEM [COUNT]  a gift code that brings this") {
