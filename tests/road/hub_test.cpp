@@ -249,11 +249,12 @@ TEST_F(Hub, CloudsAlwaysOpen) {
   helper::links::toReplaySence("MainScene");
   play(3);
   EXPECT_TRUE(usable());
-  const auto* second = stage::running();
-  EXPECT_NE(second, first);
+  EXPECT_NE(stage::running(), first);
   helper::links::toReplaySence("BrokenScene");
   play(3);
   EXPECT_TRUE(usable());
+  EXPECT_EQ(app.getCurSceneName(), "MainScene");
+  const auto* second = stage::running();
   EXPECT_THROW(helper::links::toReplaySence("BrokenScene", {}, true), std::runtime_error);
   play(0.1);
   EXPECT_TRUE(usable());

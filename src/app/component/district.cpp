@@ -53,9 +53,44 @@ Ref<Node> signOf(Node& plot) {
 }  // namespace
 
 struct District::Art {
-  json places = json::parse(readFile("district/places.json").value_or("{}"));
-  float scale = places.at("scale");
-  MapSheet stands{"district", openStripsOnPage, scale}, dark{"district_shadow", openStripsOnPage, scale};
+  static std::shared_ptr<Art> get() {
+    static std::weak_ptr<Art> known;
+    auto art = known.lock();
+    if (!art) known = art = std::make_shared<Art>();
+    return art;
+  }
+  json places;
+  float scale = 1;
+  MapSheet stands, dark;
+  int made = 0;
+
+  // One step of it; false: all is there.
+  bool next() {
+    switch (made) {
+      case 0:
+        dropFigures(true);
+        beginPage(4096, 2840);  // for the things on the streets and everybody between them
+        break;
+      case 1:
+        places = json::parse(readFile("district/places.json").value_or("{}"));
+        scale = places.at("scale");
+        stands = {"district", openStripsOnPage, scale};
+        dark = {"district_shadow", openStripsOnPage, scale};
+        break;
+      case 2:  // meanwhile the page is softened
+        break;
+      case 3: people(); break;
+      default: return false;
+    }
+    ++made;
+    return true;
+  }
+  void people() const {
+    std::vector<std::string> figures;
+    for (const auto& place : places.at("map"))
+      if (place.contains("figure")) figures.push_back(place["figure"]);
+    openFigures(figures);
+  }
 
   const json& panel(std::string_view house) const { return places.at("panels").at(std::string(house)); }
   // A picture of the folder, where it stands.
@@ -73,9 +108,10 @@ District::District() {
   setSize(whole);
   setAnchor({0, 0});
   try {
-    dropFigures(true);
-    beginPage(4096, 2840);  // for the things on the streets and everybody between them
-    art_ = std::make_shared<Art>();
+    const auto art = Art::get();
+    while (art->next()) {
+    }
+    art_ = art;
     const auto layout = loadLayout("ZoneScene");
     plate_ = layout->child("name");
     const auto parts = layout->child("panel_build")->children();
@@ -88,6 +124,10 @@ District::District() {
   } catch (const std::exception& error) {
     log(std::string("the district is damaged: ") + error.what());
   }
+}
+
+std::function<bool()> District::ahead() {
+  return [art = Art::get()] { return art->next(); };
 }
 
 // Above all houses: none hides another one's name, and the letters are drawn together.
@@ -136,10 +176,6 @@ void District::layGround() {
 // In drawing order: what stands further back comes first.
 void District::furnish() {
   const auto streets = child("panel_studio");
-  std::vector<std::string> people;
-  for (const auto& place : art_->places.at("map"))
-    if (place.contains("figure")) people.push_back(place["figure"]);
-  openFigures(people);
   const auto shadows = make<Lot>(whole);
   add(shadows, -1);
   int z = 0;

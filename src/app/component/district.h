@@ -9,6 +9,7 @@
 // What hangs over it stands in signs(), in the same points.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -24,6 +25,7 @@ class District final : public stage::Node {
     bool closed = false;
   };
   District();
+  static std::function<bool()> ahead();                                      // as Town::ahead()
   stage::Ref<stage::Node> show(std::string_view house, const House& state);  // gives back where its signs go: they go with the next change
   void showAll();                                                            // each at its highest level, as a picture
   void unveil(std::string_view house, float seconds);                        // the scaffolding around it comes down

@@ -15,6 +15,7 @@ stage::Ref<stage::Sprite> standing(const MapPicture& picture);  // its position 
 
 class MapSheet {
  public:
+  MapSheet() = default;
   using Open = stage::Frame (*)(std::string_view name, int w, int h);  // opens the whole of it
   MapSheet(const std::string& name, Open open, float zoom = 1);        // throws if it is damaged
   const MapPicture* find(std::string_view name) const;                 // null: it has none of that name

@@ -46,14 +46,42 @@ Ref<Node> enlivened(const Ref<Sprite>& thing, const nlohmann::json& alive) {
 }  // namespace
 
 struct Town::Art {
-  static std::shared_ptr<const Art> get() {
-    static std::weak_ptr<const Art> known;
+  static std::shared_ptr<Art> get() {
+    static std::weak_ptr<Art> known;
     auto art = known.lock();
-    if (!art) known = art = std::make_shared<const Art>();
+    if (!art) known = art = std::make_shared<Art>();
     return art;
   }
-  MapSheet stands{"map", openSheet}, flat{"floor", openSheet}, dark{"shadow", openSheet};
-  nlohmann::json places = nlohmann::json::parse(readFile("places.json").value_or(""));
+  MapSheet stands, flat, dark;
+  nlohmann::json places;
+  int made = 0;
+
+  // One step of it; false: all is there.
+  bool next() {
+    switch (made) {
+      case 0:
+        places = nlohmann::json::parse(readFile("places.json").value_or(""));
+        stands = {"map", openSheet};
+        break;
+      case 1:
+        flat = {"floor", openSheet};
+        dark = {"shadow", openSheet};
+        break;
+      case 2: people(); break;
+      default: return false;
+    }
+    ++made;
+    return true;
+  }
+  void people() const {
+    std::vector<std::string> figures;
+    for (const auto& place : places.at("map")) {
+      if (place.contains("figure")) figures.push_back(place["figure"]);
+      if (place.contains("alive")) figures.push_back(place["alive"]["figure"]);
+    }
+    dropFigures(true);  // or they would keep the page of the scene before alive
+    openFigures(figures);
+  }
 
   static Line lineOf(const nlohmann::json& place, Point corner) {
     const auto found = place.find("line");
@@ -95,7 +123,10 @@ Town::Town(Options options) : open_(options.upper_lobby), furnished_(options.fur
   plots_.resize(plots);
   for (Plot& plot : plots_) plot.node = make<Node>();
   try {
-    art_ = Art::get();
+    const auto art = Art::get();
+    while (art->next()) {
+    }
+    art_ = art;
     build();
     constexpr const char* styles[] = {"gamer", "japan", "pirate", "basic", "space", "closed", "free", "site", "japan", "gamer"};
     for (int plot = 1; furnished_ && plot <= plots; ++plot)
@@ -103,6 +134,10 @@ Town::Town(Options options) : open_(options.upper_lobby), furnished_(options.fur
   } catch (const std::exception& error) {
     log(std::string("the map is damaged: ") + error.what());
   }
+}
+
+std::function<bool()> Town::ahead() {
+  return [art = Art::get()] { return art->next(); };
 }
 
 // As wide and high as a plot, for whoever points at one: the plot is the diamond in it.
@@ -127,14 +162,6 @@ void Town::build() {
   upper_ = {upper.floor, upper.shadow};
   closed_ = {closed.floor, closed.shadow};
   const auto& list = art_->places.at("map");
-  std::vector<std::string> figures;
-  for (const auto& place : list) {
-    if (place.contains(open_ ? "closed" : "upper")) continue;
-    if (place.contains("figure")) figures.push_back(place["figure"]);
-    if (place.contains("alive")) figures.push_back(place["alive"]["figure"]);
-  }
-  dropFigures(true);  // or they would keep the page of the scene before alive
-  openFigures(figures);
   for (const auto& place : list) {
     const Point at{place.at("x"), place.at("y")};
     if (!furnished_ && place.contains("figure") && (indoors(at) || place["figure"] == "Pigeon" || place["figure"] == "Dog")) continue;

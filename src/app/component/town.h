@@ -10,6 +10,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -29,6 +30,8 @@ class Town final : public stage::Node {
   Town() : Town(Options{}) {}
   explicit Town(Options);
   ~Town() override;
+  // What takes long in making one: a step at each call; false: nothing is left. A town made while somebody holds this finds it done.
+  static std::function<bool()> ahead();
 
   static constexpr int plots = 10;  // 1 to 4 on the lower lobby, the others on the upper one
   // An office of a style ("gamer", "pirate", "japan", "space", "basic"), or "free" ground, a building "site", a "closed" office.

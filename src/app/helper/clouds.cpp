@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "app/app.h"
+#include "app/component/district.h"
+#include "app/component/town.h"
 #include "app/config/config.h"
 #include "app/helper/armature.h"
 #include "app/system/loading.h"
@@ -21,6 +23,7 @@ constexpr const char* curtain_name = "qiehuan_yun";
 struct Resources {
   std::string_view scene, sheets;
   std::vector<std::string> map;  // what it is drawn with
+  std::function<bool()> (*ahead)();
   std::vector<std::string_view> armatures;
   float rest;  // seconds until the clouds open
 };
@@ -29,9 +32,10 @@ const Resources& resourcesOf(std::string_view scene) {
       Resources{"MainScene",
                 "MainCity",
                 {"map", "floor", "shadow"},
+                Town::ahead,
                 {"dzggp", "penquan01", "penquan02", "shangdianche", "decorate_light", "studio_0_jing", "facaishu", "jiashan", "rongyuqiang"},
                 0},
-      Resources{"ZoneScene", "Zone", {"district", "district_shadow"}, {"penquan33", "penquan02"}, 0.2f}};
+      Resources{"ZoneScene", "Zone", {"district", "district_shadow"}, District::ahead, {"penquan33", "penquan02"}, 0.2f}};
   return scene == all[1].scene ? all[1] : all[0];
 }
 
@@ -57,6 +61,16 @@ void preload(const Resources& all, size_t next, std::function<void()> done) {
     after(all.rest, openClouds);
   else
     openClouds();
+}
+
+// The map, one step of it in a frame.
+void preload(const Resources& all, std::function<bool()> ahead, std::function<void()> done) {
+  bool more = false;
+  guarded("map", [&] { more = ahead(); });
+  if (more)
+    after(0, [&all, ahead = std::move(ahead), done = std::move(done)] { preload(all, ahead, done); });
+  else
+    preload(all, 0, [ahead = std::move(ahead), done = std::move(done)] { done(); });
 }
 
 }  // namespace
@@ -86,8 +100,10 @@ void removeClouds() {
 }
 
 void loadRes(std::string_view scene, std::function<void()> done) {
-  armature::removeAllNowArmature();
-  preload(resourcesOf(scene), 0, std::move(done));
+  after(0, [&all = resourcesOf(scene), done = std::move(done)] {
+    armature::removeAllNowArmature();
+    after(0, [&all, done] { preload(all, all.ahead(), done); });
+  });
 }
 
 std::optional<std::string> getGameTip() {

@@ -33,9 +33,10 @@ void enter(std::string_view scene, const Args& args, ClientApp::Switch how) try 
   closing = false;
   ++change;
   app.enterScene(scene, args, how);
-} catch (...) {  // the old one stays
+} catch (...) {  // the old one stays; behind clouds it has gone, and comes back
   pop::waiting(false, "global");
   SCREEN_LOCK(false);
+  if (!app.getCurScene()) app.enterScene(app.getCurSceneName());
   if (auto* hub = dynamic_cast<Hub*>(app.getCurScene())) hub->resumeBackScene();
   throw;
 }
@@ -78,8 +79,9 @@ void toReplaySence(std::string_view scene, const Args& args, bool direct) {
   const auto& game = app.config.game;
   after(65. / game.ZHEN_TIME / game.ARMATURE_COMM_SPEED_ADD, [scene = std::string(scene), args, mine = ++change] {
     if (mine != change) return;
+    stage::enter(make<Scene>());  // there is no room for both: the old one goes first
     logic::loadRes(scene, [=] {
-      if (mine == change) enter(scene, args, {"crossFade", 0.3f, {0, 0, 0, 255}});
+      if (mine == change) enter(scene, args, {});
     });
   });
 }
