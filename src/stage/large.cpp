@@ -229,6 +229,7 @@ static void addMipmaps(const Texture& texture) {
   const auto active = reinterpret_cast<PFNGLACTIVETEXTUREPROC>(SDL_GL_GetProcAddress("glActiveTexture"));
   const auto generate = reinterpret_cast<PFNGLGENERATEMIPMAPPROC>(SDL_GL_GetProcAddress("glGenerateMipmap"));
   const auto set = reinterpret_cast<decltype(&glTexParameteri)>(SDL_GL_GetProcAddress("glTexParameteri"));
+  const auto finish = reinterpret_cast<decltype(&glFinish)>(SDL_GL_GetProcAddress("glFinish"));
   uint32_t format = 0;
   SDL_QueryTexture(texture.handle, &format, nullptr, nullptr, nullptr);
   for (int plane = format == SDL_PIXELFORMAT_IYUV ? 2 : 0; active && generate && set && plane >= 0; --plane) {  // a film has three, in units of their own
@@ -237,6 +238,7 @@ static void addMipmaps(const Texture& texture) {
     set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
         GL_LINEAR_MIPMAP_NEAREST);  // two levels mixed look no better, and take a third longer to draw without a graphics card
   }
+  if (finish) finish();  // a driver without a graphics card keeps all textures of a picture that it begins before it is done with this
   SDL_GL_UnbindTexture(texture.handle);
 }
 
