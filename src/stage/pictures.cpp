@@ -11,8 +11,8 @@
 
 namespace stage {
 
-void dropFigures(bool used);  // they keep pictures, too,
-void dropLetters();           // and so do texts
+void dropFigures(bool used);                                           // they keep pictures, too,
+void dropLetters(const std::function<bool(const Frame&)>& lost = {});  // and so do texts
 
 namespace {
 
@@ -123,7 +123,20 @@ Atlas& atlas() {
   static Atlas shared;
   return shared;
 }
-void Atlas::clear() { pages_.clear(); }
+
+// What only letters and grey copies have filled goes; whoever shows them keeps them so long.
+void Atlas::clear() {
+  std::vector<Ref<Texture>> gone;
+  std::erase_if(pages_, [&](const Page& page) {
+    if (std::ranges::any_of(frames, [&](const auto& known) { return known.second.frame.sheet == page.texture; })) return false;
+    gone.push_back(page.texture);
+    return true;
+  });
+  if (gone.empty()) return;
+  const auto lost = [&](const Frame& frame) { return std::ranges::find(gone, frame.sheet) != gone.end(); };
+  std::erase_if(greys, [&](const Grey& known) { return lost(known.to); });
+  dropLetters(lost);
+}
 
 Frame Atlas::add(SDL_Surface* surface, float points) {
   surface = argb(surface);

@@ -10,7 +10,7 @@
 
 namespace stage {
 
-void dropLetters();  // of a window that closes, or of other fonts
+void dropLetters(const std::function<bool(const Frame&)>& lost = {});  // these; all of a window that closes, or of other fonts
 
 namespace {
 
@@ -30,7 +30,7 @@ struct Hash {
 
 std::string files[2];
 std::map<std::pair<int, int>, TTF_Font*> fonts;  // by face and pixel size
-std::unordered_map<Key, Glyph, Hash> pictures;   // in pixels; they stay, as their room in the atlas can't be given back
+std::unordered_map<Key, Glyph, Hash> pictures;   // in pixels; they stay as long as their page: their room in it can't be given back
 std::unordered_map<Key, Glyph, Hash> glyphs;     // in points, at the density there is
 float density = 1;
 unsigned generation = 1;
@@ -283,9 +283,9 @@ bool setFonts(std::string_view latin, std::string_view chinese) {
   return !files[0].empty() && !files[1].empty();
 }
 
-void dropLetters() {
-  pictures.clear();
-  glyphs.clear();
+void dropLetters(const std::function<bool(const Frame&)>& lost) {
+  for (auto* letters : {&pictures, &glyphs})
+    std::erase_if(*letters, [&](const auto& known) { return !lost || lost(known.second.face) || lost(known.second.rim); });
   ++generation;
 }
 

@@ -117,6 +117,23 @@ TEST_F(OnStage, LettersAreDrawnAnewForAnotherWindow) {
   }
 }
 
+TEST_F(OnStage, LettersOfAnotherSceneGiveTheirRoomBack) {
+  const Window window({.hidden = true});
+  picture("#ui/knob");
+  const size_t pages = atlas().pages();
+  const int64_t before = textureBytes();
+  for (float size = 200; atlas().pages() == pages; ++size) measure("MWQ", size);
+  const auto label = put(make<Label>("Wq", 399.f), {200, 200}, {900, 600});
+  EXPECT_EQ(label->laid().over.size(), 2u);
+  atlas().clear();
+  EXPECT_EQ(atlas().pages(), pages);
+  EXPECT_EQ(label->laid().over.size(), 2u) << "whoever is still there is drawn anew";
+  label->setText("");
+  label->laid();
+  atlas().clear();
+  EXPECT_EQ(textureBytes(), before);
+}
+
 TEST_F(OnStage, APictureThatBreaksOffLeavesTheGameRunning) {
   std::string heard;
   const auto errors = std::exchange(onError, [&](const char*, const std::exception& error) { heard = error.what(); });

@@ -16,7 +16,10 @@ constexpr int64_t much = 250'000'000;                             // bytes
 bool stays(std::string_view sheet) { return sheet == "motion"; }  // the spinner must not wait for its own pictures
 }  // namespace
 
-void sceneStart() { newest = stage::now(); }
+void sceneStart() {
+  newest = stage::now();
+  stage::atlas().clear();
+}
 void doClear() { stage::dropSheets(newest, stays); }
 
 void windowGone() {
