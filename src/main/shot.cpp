@@ -237,6 +237,13 @@ void measure(Window& window) {
   std::printf("textures %.0f MB, the process %.0f MB\n", double(textureBytes()) / 1e6, double(pages) * double(sysconf(_SC_PAGESIZE)) / 1e6);
 }
 
+// What opens by itself over a scene, such as the notices, hides what is to be measured.
+void uncover() {
+  const auto nodes = running()->children();
+  for (const auto& node : nodes)
+    if (dynamic_cast<PopupLayer*>(node.get())) node->remove();
+}
+
 void play(double seconds) {
   for (double passed = 0; passed < seconds; passed += 1 / 60.) step(1 / 60.);
 }
@@ -248,6 +255,7 @@ void shoot(Window& window, const Wish& wish, const std::string& file) {
     if (!name.starts_with('+')) tap(name);
   }
   play(wish.wait.value_or(wish.pace > 0 ? 0 : 1));
+  if (wish.measures && wish.what.starts_with("scene:") && wish.taps.empty()) uncover();
   if (wish.measures) return measure(window);
   const auto draw = [&](const std::string& to) {
     if (!window.picture(to, int(wish.size.w), int(wish.size.h))) throw std::runtime_error("can't write " + to);
