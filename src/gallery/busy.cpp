@@ -69,10 +69,10 @@ PAGE("busy", [](Node& page) {
   found();
   const auto layout = gallery::lay(page, "busy");
   const auto on = [&](const char* name, std::function<void()> what) { gallery::onTap(*layout->seek(name), std::move(what)); };
-  on("btn_sell", [] { doors::studioChoose(""); });
+  on("btn_sell", [] { doors::studioChoose(1); });
   on("btn_chart", [] { doors::saleDetailLayer(sale(), {}); });
   on("btn_stop", [] { doors::studioSaleCancel(sale()); });
-  on("btn_platform", [] { doors::studioWorkGuiChose({}, 1, 1, 1); });
+  on("btn_platform", [] { doors::studioWorkGuiChose({}, 1, 1, 1, 1); });
   on("btn_plot", [] { doors::studioBuild(2); });
 
   const auto work = make<WorkProgress>();

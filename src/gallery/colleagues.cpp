@@ -52,7 +52,7 @@ PAGE("colleagues", [](Node& page) {
   tap("btn_level", [] { showLevelUp(better(hired(artist, 13, 3)), hired(artist, 12, 3).attrs()); });
   tap("btn_star", [] { showStarUp(better(hired(artist, 12, 4)), hired(artist, 12, 3)); });
   tap("btn_lesson", [] { doors::lesson({.employee = 10'000 + artist, .ability = 2, .gain = 3, .project = 2}); });
-  tap("btn_desks", [] { doors::studioStaff(); });
+  tap("btn_desks", [] { doors::studioStaff(0); });
   tap("btn_study", [] { doors::study({.shown = artist}); });
   tap("btn_wait", [] { doors::trainingWait(12, 10'000 + artist, global->comm.server_time + 3725); });
   tap("btn_founder", [] { doors::founder(); });

@@ -102,7 +102,7 @@ TEST_F(InGame, EachCommandChangesWhatScreensRead) {
       {"EMPLOYEE_LIST list { id: 90002 employee_id: 131 level: 8 }", [] { return global->employee.getEmployeeList().size(); }, 2, 1},
       // Studios: without a decoration only the status is told.
       {"COMPANY_STATUS_NOTIFY no: 1 status: 1", [] { return global->company.getCompany(1)->status() * 10 + global->company.getCompany(1)->lv(); }, 1, 11},
-      {"COMPANY_CHANGE_NOTIFY no: 2 decorate: 31 lv: 4", [] { return global->company.curCompany() ? global->company.curCompany()->lv() : 0; }, 0, 4},
+      {"COMPANY_CHANGE_NOTIFY no: 2 decorate: 31 lv: 4", studio, -1, 4},
       {"COMPANY_CREATE no: 2 decorate: 31 lv: 5", studio, 4, 5},
       {"COMPANY_SPEED_UP no: 2 decorate: 31 lv: 6", studio, 5, 6},
       {"COMPANY_DECORATE_BUY no: 2 decorate: 31 lv: 7", studio, 6, 7},

@@ -12,21 +12,13 @@
 
 namespace {
 
-Args with(int studio) {
-  global->company.curCompany_1(studio);
-  return {};
-}
 OPENED_WITH("app.module.studio.StudioBuildNew", [](Player&) { return Args{5}; });
-OPENED_WITH("app.module.studio.StudioBuildLevel", [](Player&) { return with(2); });
-OPENED_WITH("app.module.studio.StudioBuildSure", [](Player&) { return with(4); });
+OPENED_WITH("app.module.studio.StudioBuildLevel", [](Player&) { return Args{2}; });
+OPENED_WITH("app.module.studio.StudioBuildSure", [](Player&) { return Args{4}; });
 OPENED_WITH("app.module.studio.StudioBuildType", [](Player&) { return Args{"app.module.studio.StudioBuildLevel", 3}; });
 
 class Build : public Hub {
  protected:
-  void choose(int no) {
-    global->company.curCompany(no);
-    global->company.curCompany_1(no);
-  }
   LogicMsg_pb::CompanyInfo& studio(int no) { return server.player("oldann").studio(no); }
 };
 
@@ -65,8 +57,7 @@ TEST_F(Build, AnEmptyPlotBecomesAStudio) {
 
 TEST_F(Build, TheBuildersMayBeDoneBeforeTheirTime) {
   enterHub("oldann");
-  choose(4);
-  doors::studioBuildSure();
+  doors::studioBuildSure(4);
   play(1);
   ASSERT_TRUE(shows("panel_anima"));
   auto built = studio(4);
@@ -81,8 +72,7 @@ TEST_F(Build, TheBuildersMayBeDoneBeforeTheirTime) {
 TEST_F(Build, TheNextLevelSaysWhatIsMissingAndWhatItCostsNotToWait) {
   enterHub("oldann");
   app.config.game.GOLD_CONFIRM_OPEN = false;
-  choose(1);
-  doors::studioBuildLevel();
+  doors::studioBuildLevel(1);
   play(1);
   picture("level_short");
   tap("btn_up");
@@ -112,7 +102,6 @@ TEST_F(Build, AStyleCostsWhatTheListSays) {
   studio(3).set_lv(6);
   app.net.send<COMPANY_LIST>();
   play(0.2);
-  choose(3);
   doors::studioBuildType("", 3);
   play(1.5);
   picture("styles");

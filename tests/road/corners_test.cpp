@@ -42,7 +42,7 @@ TimeBoxInfo boxOf(int kind) {
 }
 
 OPENED_WITH("app.module.box.BoxOpen", [](Player&) { return Args{boxOf(2)}; });
-OPENED_WITH(doors::staffChoice.path, [](Player& me) { return Args{me.employees().list(0).id(), StaffWork::game}; });
+OPENED_WITH(doors::staffChoice.path, [](Player& me) { return Args{me.employees().list(0).id(), StaffWork::game, 1}; });
 OPENED_WITH("app.module.staff.StaffLogicOne", [](Player& me) { return Args{me.employees().list(0).id()}; });
 
 }  // namespace

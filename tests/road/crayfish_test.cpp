@@ -5,9 +5,12 @@
 #include "app/module/suddenevent/doors.h"
 #include "app/net/commands/studio.h"
 #include "road/hub.h"
+#include "road/window_arguments.h"
 #include "stage/bars.h"
 
 namespace {
+
+OPENED_WITH(doors::feedGame.path, [](Player&) { return Args{1}; });
 
 class Crayfish : public Hub {
  protected:
@@ -22,8 +25,7 @@ class Crayfish : public Hub {
   }
   LogicMsg_pb::CompanyInfo& studio() { return server.player("oldann").studio(3); }
   void openGame() {
-    global->company.curCompany_1(3);
-    doors::feedGame();
+    doors::feedGame(3);
     play(1);
     tap("btn_start");
     play(0.2);

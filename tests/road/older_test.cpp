@@ -1,7 +1,6 @@
 // The older way to a game, which the gallery's corners open: a subject, where the work goes, a price and a name.
 #include "app/module/studio/older.h"
 
-#include "app/global/company.h"
 #include "app/module/studio/making.h"
 #include "proto/develop.pb.h"
 #include "road/hub.h"
@@ -11,10 +10,7 @@ namespace {
 
 class Older : public Hub {
  protected:
-  void SetUp() override {
-    enterHub("ann");
-    global->company.curCompany_1(1);
-  }
+  void SetUp() override { enterHub("ann"); }
   void drag(std::string_view from, std::string_view to) {
     stage::touch(stage::Touch::began, 0, node(from)->toWorld(node(from)->centre()));
     play(0.1);

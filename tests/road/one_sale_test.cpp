@@ -36,11 +36,12 @@ SaleInfo running(int left = 30) {
 }
 int64_t game() { return global->item.getBagItems(ItemManager::GAME).at(0)->id(); }
 
-OPENED_WITH(doors::studioTui.path, [](Player&) { return Args{std::string(doors::studioChoose.path), game()}; });
-OPENED_WITH(doors::studioSaleSure.path, [](Player&) { return Args{std::string(), game(), 1, PriceList{0, 63, 30}}; });
+OPENED_WITH(doors::studioChoose.path, [](Player&) { return Args{1}; });
+OPENED_WITH(doors::studioTui.path, [](Player&) { return Args{1, std::string(doors::studioChoose.path), game()}; });
+OPENED_WITH(doors::studioSaleSure.path, [](Player&) { return Args{1, std::string(), game(), 1, PriceList{0, 63, 30}}; });
 OPENED_WITH(doors::saleDetailLayer.path, [](Player&) { return Args{running(), std::function<void(const SaleInfo&)>()}; });
 OPENED_WITH(doors::studioSaleCancel.path, [](Player&) { return Args{running(600)}; });
-OPENED_WITH(doors::studioWorkGuiChose.path, [](Player&) { return Args{Quoted(), 1, 1, int64_t(1)}; });
+OPENED_WITH(doors::studioWorkGuiChose.path, [](Player&) { return Args{Quoted(), 1, 1, 1, int64_t(1)}; });
 
 using OneSale = Hub;
 
@@ -51,7 +52,7 @@ TEST_F(OneSale, LeadsFromTheBagToTheCounter) {
   auto& me = server.player("oldann");
   me.flags().set_sale_pos_num(20);
   const int before = me.of<SaleInfoList>().list_size();
-  ASSERT_TRUE(doors::studioChoose(""));
+  ASSERT_TRUE(doors::studioChoose(1));
   play(2);
   tap("StudioChooseItem_1");
   tap("btn_next");
@@ -119,7 +120,7 @@ TEST_F(OneSale, SellsMoreWhenTheWorldHearsOfIt) {
   enterHub("oldann");
   auto& me = server.player("oldann");
   me.flags().set_sale_pos_num(20);
-  ASSERT_TRUE(doors::studioTui("", game()));
+  ASSERT_TRUE(doors::studioTui(1, "", game()));
   play(1.5);
   tap("arrow2");
   play(1);
@@ -135,8 +136,6 @@ TEST_F(OneSale, SellsMoreWhenTheWorldHearsOfIt) {
 
 TEST_F(OneSale, APlatformTellsWhatAGameCostsThere) {
   enterHub("oldann");
-  global->company.curCompany(1);
-  global->company.curCompany_1(1);
   const auto& studio = server.player("oldann").studio(1);
   const auto& maker = server.player("oldann").employee(studio.id_employees().array(0));
   const int subject = int(csv::numbers(csv::employee(EmployeeManager::kindOf(maker.employee_id()))->game_subject).front());
@@ -147,7 +146,7 @@ TEST_F(OneSale, APlatformTellsWhatAGameCostsThere) {
         cost = quote.temp_cost();
         chosen = platform.scope_id();
       },
-      subject, type, 0));
+      1, subject, type, 0));
   play(1);
   EXPECT_FALSE(shows("left_btn"));
   tap("right_btn");

@@ -54,13 +54,14 @@ constexpr int first = 111, second = 161;  // who have been there from the first 
 
 OPENED_WITH("app.module.staff.StaffFireLayer", [](Player& me) { return Args{me.employees().list(0).id()}; });
 OPENED_WITH("app.module.staff.StaffTrain", [](Player& me) { return Args{Lesson{.employee = me.employees().list(0).id(), .ability = 2, .gain = 3}}; });
+OPENED_WITH(doors::studioStaff.path, [](Player&) { return Args{1}; });
 OPENED_WITH("app.module.staff.StaffEnergy", [](Player&) { return Args{22021, ""}; });
 
 }  // namespace
 
 TEST_F(Staff, TheListShowsTheBestFirstAndLeadsToTheirCards) {
   enterHub("oldann");
-  ASSERT_TRUE(doors::staffList(false));
+  ASSERT_TRUE(doors::staffList(0));
   play(3);
   picture("staff_list");
   auto staff = global->employee.getEmployeeList();
@@ -86,7 +87,7 @@ TEST_F(Staff, TheListShowsTheBestFirstAndLeadsToTheirCards) {
 TEST_F(Staff, WithNobodyLeftTheListLeadsToTheTalentMarket) {
   enterHub("oldann");
   server.player("oldann").employees().clear_list();
-  ASSERT_TRUE(doors::staffList(false));
+  ASSERT_TRUE(doors::staffList(0));
   play(1);
   picture("staff_nobody");
   tap("btn_zp_2");
@@ -98,9 +99,8 @@ TEST_F(Staff, WithNobodyLeftTheListLeadsToTheTalentMarket) {
 TEST_F(Staff, DesksAreGivenToThoseWhoAreFree) {
   enterHub("oldann");
   const auto studio = [](int no) { return global->company.studioEmployee(no); };
-  global->company.curCompany_1(3);  // full of people who have nothing to do
-  ASSERT_EQ(studio(3).size(), 4u);
-  ASSERT_TRUE(doors::staffList(true));
+  ASSERT_EQ(studio(3).size(), 4u);  // who have nothing to do
+  ASSERT_TRUE(doors::staffList(3));
   play(3);
   picture("staff_desks");
   const auto row = [](const auto& who) { return "caed_panel" + std::to_string(who->employee_id()); };

@@ -97,8 +97,6 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
   void enter(const char* account) {
     startBehindTheDoor();
     logIn(server, account_ = account);
-    global->company.curCompany(1);  // as if he had come from his first studio
-    global->company.curCompany_1(1);
   }
   // In each language, lying and standing.
   void each(std::initializer_list<const char*> languages, const std::function<void(const std::string& name)>& look) {

@@ -62,7 +62,6 @@ IN_GAME(COMPANY_STATUS_NOTIFY) {
   if (auto* scene = app.getCurScene()) scene->refalshStudio(answer);
 }
 IN_GAME(COMPANY_CHANGE_NOTIFY) {
-  global->company.curCompany(answer.no());
   global->company.changeInfo(answer);
   if (auto* scene = app.getCurScene()) scene->refalshStudio(answer);
 }

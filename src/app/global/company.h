@@ -17,11 +17,11 @@ class CompanyManager {
   std::string nameOf(int no) const;                                 // its plot and its room
   Records<LogicMsg_pb::EmployeeInfo> studioEmployee(int no) const;  // who sits in it, seat by seat
 
-  // The studio that the screens speak of, and the one that is worked on. With a number it is chosen.
+  // The studio that was tapped last; with a number it is chosen. Windows are told theirs instead.
   const Studio& curCompany() const { return getCompany(cur_company); }
   const Studio& curCompany(int no) { return getCompany(cur_company = no); }
-  const Studio& curCompany_1() const { return getCompany(cur_company_1); }
-  const Studio& curCompany_1(int no) { return getCompany(cur_company_1 = no); }
+  const Studio& curCompany_1() const { return curCompany(); }
+  const Studio& curCompany_1(int no) { return curCompany(no); }
 
   void setCompanyList(const LogicMsg_pb::CompanyInfoList& list);
   void changeInfo(const LogicMsg_pb::CompanyInfo& info);  // without a decoration it tells only the status
@@ -29,5 +29,5 @@ class CompanyManager {
 
  private:
   std::map<int, Studio> company_map;
-  int cur_company = 0, cur_company_1 = 0;
+  int cur_company = 0;
 };

@@ -34,12 +34,6 @@ namespace {
 
 constexpr float wall = 455;  // of a plot
 
-// The one that the next window speaks of.
-void choose(int no) {
-  global->company.curCompany(no);
-  global->company.curCompany_1(no);
-}
-
 // The shape of things that are seen aslant: corners don't count.
 bool inRhombus(Rect box, Point at) { return std::abs(at.x - box.x - box.w / 2) * box.h + std::abs(at.y - box.y - box.h / 2) * box.w < box.w * box.h / 2; }
 
@@ -63,6 +57,7 @@ bool MainCityNew::onTouchLocation(Point on_map) {
 // ---- Studios ----
 
 void MainCityNew::onStudio(int no) {
+  global->company.curCompany(no);
   const auto& studio = global->company.getCompany(no);
   if (studio && studio->is_close()) return upward::toast(LANG("INTEREST_STUDIO_CLOSE_5"));
   if (studio && studio->is_employee_out()) return upward::toast(LANG("INTEREST_OUT"));
@@ -71,8 +66,7 @@ void MainCityNew::onStudio(int no) {
   if (state == Plots::State::works) return onBtnWork(no);
   if (state == Plots::State::grows && walkers->cheakMoveIn(no)) return;
   scrollToCenter(no);
-  choose(no);
-  state == Plots::State::site ? doors::studioBuildSure() : doors::studioBuildLevel();
+  state == Plots::State::site ? doors::studioBuildSure(no) : doors::studioBuildLevel(no);
 }
 
 void MainCityNew::onBtnBuild(int no) {
@@ -83,13 +77,11 @@ void MainCityNew::onBtnBuild(int no) {
   if (const auto fame = csv::studio_open(no)->prestige; fame > global->player.fame()) return upward::toast(LANG("STUDIO_WORK_FAME", {{"num", fame}}));
   if (walkers->cheakMoveIn(no)) return;
   scrollToCenter(no);
-  choose(no);
   doors::studioBuildNew(no);
 }
 
 void MainCityNew::onBtnWork(int no) {
   if (projects->onStudio(no)) return;
-  choose(no);
   walkers->cheakMoveIn(no);  // tells who is busy; the studio opens all the same
   doors::studioWork(no);
   scrollToCenter(no);

@@ -196,7 +196,6 @@ void Projects::showFinished(int no, Plot& plot) {
   place->run(scaleTo(full, 0.4f).ease(backOut));
   place->onTouch(app.commClickHandler([this, no] {
     helper::music::playSound("game_collected");
-    global->company.curCompany(no);
     finishDevelop(no);
   }));
   helper::music::playSound("game_finished");
@@ -223,8 +222,6 @@ bool Projects::onStudio(int no) {
   if (found == plots_.end()) return false;
   Plot& plot = found->second;
   if (stage::now() < plot.deaf_until) return true;
-  global->company.curCompany(no);
-  global->company.curCompany_1(no);
   if (!plot.bugs.empty()) {
     squash(no, *plot.bugs.front());
     return true;

@@ -192,18 +192,14 @@ void Ways::choose(const Person& person) {
   close_();
   if (makes(now)) {
     toStudio(no);
-    return void(doors::studioType("", int(wanted.subject), int(wanted.type), wanted.scope));
+    return void(doors::studioType(no, "", int(wanted.subject), int(wanted.type), wanted.scope));
   }
   for (int level = 1; csv::studio(style, level); ++level)
     if (std::ranges::count(csv::numbers(csv::studio(style, level)->game_type), wanted.type))
       return helper::pop::message(LANG("NPC_STAFF_LEVEL", {{"num", level}}));
 }
 
-void Ways::toStudio(int no) {
-  global->company.curCompany(no);
-  global->company.curCompany_1(no);
-  helper::links::toLoading({.parent = "panel_studio", .child = "studio_" + std::to_string(no)});
-}
+void Ways::toStudio(int no) { helper::links::toLoading({.parent = "panel_studio", .child = "studio_" + std::to_string(no)}); }
 
 void Ways::ask() {
   if (global->player.flag_friend_assist_ask_times() >= global->player.flag_friend_assist_ask_max())

@@ -34,16 +34,16 @@ struct Lesson {
 };
 
 namespace doors {
-inline constexpr Door<bool> staffList{"app.module.staff.StaffList"};  // true: to give them the desks of the current studio
+inline constexpr Door<int> staffList{"app.module.staff.StaffList"};  // a studio, to give them its desks; 0: to look at them
 inline constexpr Door<StaffCards> staffCard{"app.module.staff.StaffDetail"};
 inline constexpr Door<int64_t> dismissal{"app.module.staff.StaffFireLayer"};  // the employee
 inline constexpr Door<int64_t> staffPanel{"app.module.staff.StaffLogicOne"};  // the employee
 inline constexpr Door<PointOffer> payPoints{"app.module.staff.StaffDetailEnergy"};
-inline constexpr Door<int, std::string> snacks{"app.module.staff.StaffEnergy"};           // what they are fed with, and where from
-inline constexpr Door<int64_t, StaffWork> staffChoice{"app.module.staff.StaffLogicTwo"};  // above that panel: which game, say
+inline constexpr Door<int, std::string> snacks{"app.module.staff.StaffEnergy"};                // what they are fed with, and where from
+inline constexpr Door<int64_t, StaffWork, int> staffChoice{"app.module.staff.StaffLogicTwo"};  // above that panel: which game, say, his studio makes
 // Nothing in the game leads to these yet.
 inline constexpr Door<StaffCards> study{"app.module.staff.StaffDevelop"};                          // the page of that name alone opens
 inline constexpr Door<int, int64_t, int64_t> trainingWait{"app.module.staff.StaffEnergyRecover"};  // its price, whose it is, and when it ends
-inline constexpr Door<> studioStaff{"app.module.staff.StudioStaff"};
+inline constexpr Door<int> studioStaff{"app.module.staff.StudioStaff"};                            // the studio
 inline constexpr Door<Lesson> lesson{"app.module.staff.StaffTrain"};
 }  // namespace doors

@@ -35,7 +35,7 @@ namespace {
 
 class StaffChoice final : public LowPanel {
  public:
-  StaffChoice(int64_t employee, StaffWork work) : LowPanel("staff/StaffChoice", second), employee_(employee) {
+  StaffChoice(int64_t employee, StaffWork work, int studio) : LowPanel("staff/StaffChoice", second), employee_(employee), studio_(studio) {
     if (work == StaffWork::game) {
       pointDown(120);
       initYouxi();
@@ -99,7 +99,8 @@ class StaffChoice final : public LowPanel {
   }
   void onBtnStartTicai(int subject) {
     init_youxi_ticai_ = true;
-    const auto studio = csv::studio(chosenStudio().decorate(), chosenStudio().lv());
+    const auto& info = studioAt(studio_);
+    const auto studio = csv::studio(info.decorate(), info.lv());
     std::vector<Tile> tiles;
     for (const int64_t type : csv::numbers(studio ? studio->game_type : ""))
       tiles.push_back({typeIcon(int(type)), std::string(csv::game_type(type)->name), helper::tip::type(type), [=, this] { onBtnStart(subject, int(type)); }});
@@ -122,9 +123,9 @@ class StaffChoice final : public LowPanel {
                 LANG("DEVELOP_GAME_TIME", {{"time", inWords(quote.temp_second())}}) + "<|>" + LANG("DEVELOP_SURE_3", {{"tag", "*1"}, {"price", price}}),
             [game = game_] { start(game); });
   }
-  static LogicMsg_pb::DevelopStart plan(int subject, int type) {
+  LogicMsg_pb::DevelopStart plan(int subject, int type) const {
     LogicMsg_pb::DevelopStart game;
-    game.set_company_no(chosenStudio().no());
+    game.set_company_no(studio_);
     game.set_subject(subject);
     game.set_type(type);
     game.set_scope(1);
@@ -143,10 +144,10 @@ class StaffChoice final : public LowPanel {
     std::vector<Tile> tiles;
     for (const auto& engine : csv::engine) {
       if (level < engine.lv_min || level > engine.lv_max) continue;
-      const auto ask = [&engine] {
+      const auto ask = [this, &engine] {
         confirm("DEVELOP_ENGINE_TITLE",
                 LANG("DEVELOP_GAME_TYPE", {{"type", engine.name}}) + "<|>" + LANG("DEVELOP_GAME_TIME", {{"time", inWords(engine.develop_time)}}),
-                [type = int(engine.type)] { start(plan(0, type)); });
+                [game = plan(0, int(engine.type))] { start(game); });
       };
       tiles.push_back({platformIcon(platforms.at(size_t(csv::numbers(engine.type_res).at(0)) - 1)), priced(engine.name, engine.cost_type, engine.cost_base),
                        helper::tip::engine(engine.type, level), ask});
@@ -180,9 +181,9 @@ class StaffChoice final : public LowPanel {
     std::vector<Tile> tiles;
     const auto prices = promotion::prices(game.id());
     for (int kind = 0; kind < int(prices.size()); ++kind) {
-      const auto ask = [kind, id = game.id(), name = game.custom_name()] {
+      const auto ask = [kind, studio = studio_, id = game.id(), name = game.custom_name()] {
         confirm("YUNYING_GAME_TITLE", LANG("YUNYING_GAME_NAME", {{"name", name}}) + "<|>" + LANG("YUNYING_GAME_TIME", {{"time", promotion::sellsFor()}}),
-                [=] { promotion::sell(id, kind); });
+                [=] { promotion::sell(studio, id, kind); });
       };
       tiles.push_back(
           {.name = promotion::name(kind) + "<|>" + promotion::price(kind, prices[size_t(kind)]), .press = ask, .figure = promotion::figures[size_t(kind)]});
@@ -191,6 +192,7 @@ class StaffChoice final : public LowPanel {
   }
 
   int64_t employee_;
+  int studio_;
   Ref<List> list_ = main_node->child<List>("list");
   LogicMsg_pb::DevelopStart game_;  // that has been asked for
   bool init_youxi_ticai_ = false;   // types of a subject are shown, and no longer the subjects

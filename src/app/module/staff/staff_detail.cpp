@@ -48,7 +48,7 @@ StaffDetail::StaffDetail(const StaffCards& choice)
     for (const auto& who : global->employee.getEmployeeList()) staff_.push_back({who, {}});
   const auto shown = std::ranges::find_if(staff_, [&](const Entry& one) { return one.now->id() == choice.shown || one.now->employee_id() == choice.shown; });
   at_ = shown == staff_.end() ? 0 : size_t(shown - staff_.begin());
-  back = doors::staffList.back(false);
+  back = doors::staffList.back(0);
   for (size_t i = 0; i < tabs.size(); ++i) window_->child(tabs[i].button)->onTouch(app.commClickHandler([this, i] { onTabClick(StaffCards::Tab(i)); }));
   window_->child("img_left")->onTouch(app.commClickHandler([this] { turn(-1); }));
   window_->child("img_right")->onTouch(app.commClickHandler([this] { turn(1); }));

@@ -46,12 +46,12 @@ bool canMove(const Employee& who) { return who->status() != works && !who->is_in
 
 class StaffList final : public PopupLayer {
  public:
-  explicit StaffList(bool seating) : PopupLayer("staff/StaffList", {.mask_closable = true}), seating_(seating) {
+  explicit StaffList(int studio) : PopupLayer("staff/StaffList", {.mask_closable = true}), studio_(studio) {
     openStaffCards(*main_node);
     work_->onTouch(app.commClickHandler([this] { onBtnWork(); }));
     for (const auto& hire : {hire_, hire_nobody_}) hire->onTouch(app.commClickHandler([this] { btnGetStaff(); }));
-    work_->setVisible(seating);
-    hire_->setVisible(seating);
+    work_->setVisible(studio_);
+    hire_->setVisible(studio_);
     place();
     helper::action::panelComeIn(*main_node);
 
@@ -70,7 +70,7 @@ class StaffList final : public PopupLayer {
 
   // Lying, the buttons of a studio stand beside the cards.
   void place() {
-    if (!seating_) return placeStaffCards(*main_node, global->employee.getEmployeeList().size());
+    if (!studio_) return placeStaffCards(*main_node, global->employee.getEmployeeList().size());
     if (!view().lying()) return;
     constexpr float column = 232;
     list_->setSize({list_->size().w - column, list_->size().h});
@@ -82,7 +82,7 @@ class StaffList final : public PopupLayer {
   Staff everybody() const {
     auto all = global->employee.getEmployeeList();
     std::ranges::sort(all, SortStf);
-    if (!seating_) return all;
+    if (!studio_) return all;
     Staff staff = seated_;
     for (const int status : {unseated, idle, works})
       std::ranges::copy_if(all, std::back_inserter(staff), [&](const Employee& who) { return who->status() == status && !sitsHere(who); });
@@ -92,7 +92,7 @@ class StaffList final : public PopupLayer {
   static int64_t idOf(const Employee& who) { return who->id(); }
 
   void onStaffResp() {
-    if (const auto studio = global->company.curCompany_1(); studio && seating_) seated_ = global->company.studioEmployee(studio->no());
+    seated_ = global->company.studioEmployee(studio_);
     chosen_.clear();
     cards_.clear();
     work_->setEnabled(true);
@@ -100,11 +100,11 @@ class StaffList final : public PopupLayer {
     showChoice(false);
     const auto staff = everybody();
     const bool nobody = global->employee.getEmployeeList().empty();
-    main_node->child("employee_nil")->setVisible(nobody && !seating_);
-    hire_nobody_->setVisible(nobody && !seating_);
+    main_node->child("employee_nil")->setVisible(nobody && !studio_);
+    hire_nobody_->setVisible(nobody && !studio_);
     list_->removeItems();
     list_->jumpTo(0);
-    if (!seating_) place();
+    if (!studio_) place();
     list_->setScrollable(global->guide.isForceOver());
     helper::component::fillInTurn(*list_, staff.size(), 0.1f, [this, staff](Node& row, size_t i) {
       showCard(row, staff[i], staff);
@@ -117,7 +117,7 @@ class StaffList final : public PopupLayer {
   void guideFirst(const Node& row) {
     if (!global->guide.isForceOver()) return global->guide.slg_nextStage();
     for (const auto lesson : {FunGuideType::EmployeeDe, FunGuideType::EmployeeIp}) {
-      if (seating_ || global->guide.isGuideOver(lesson)) continue;
+      if (studio_ || global->guide.isGuideOver(lesson)) continue;
       global->guide.temp_name = row.name();
       global->guide.slg_FunStart(lesson);
       return;
@@ -126,8 +126,8 @@ class StaffList final : public PopupLayer {
 
   void showWages() {
     const std::string wages = LANG("SALE_ALL_WAGE", {{"num1", helper::mystring::grouped(global->employee.getAllStaffWage())}});
-    main_node->child("all_wage")->setVisible(!seating_);
-    main_node->child("change_wage")->setVisible(seating_);
+    main_node->child("all_wage")->setVisible(!studio_);
+    main_node->child("change_wage")->setVisible(studio_);
     setRich(*main_node->child<Label>("all_wage/money"), LANG("STAFF_NOW_WAGE") + wages);
     setRich(*main_node->child<Label>("change_wage/txt_wage"), wages);
   }
@@ -140,13 +140,13 @@ class StaffList final : public PopupLayer {
     card->child("img_quality/staff_now")->setVisible(sitsHere(who));
     cards_[who->id()] = card;
     if (who->quality() >= legend) helper::component::addAnimation(*card->child("img_quality"), "glizi", {}, {}, 2);
-    if (!seating_)
+    if (!studio_)
       global->red.checkRed(card->child("img_quality").get(), RedTypes::Employee, {.red_type = 3, .id = who->employee_id()},
                            {.offset = {-18, -20}, .corner = 2});
     if (!global->guide.isForceOver()) return row.onTouch(app.commClickHandler([this, who] { onBtnSelect(who); }));
     bubble(row, {.bubble = {.text = staffTip(*who), .size = {300, 200}}, .effect = true, .release = [this, who, all](const Touch& touch, bool held) {
                    if (touch.phase != Touch::ended) return;
-                   if (!seating_)
+                   if (!studio_)
                      onBtnEplInfo(who, all);
                    else if (!held)
                      onBtnSelect(who);
@@ -186,10 +186,9 @@ class StaffList final : public PopupLayer {
   }
 
   void onBtnWork() {
-    const auto studio = global->company.curCompany_1();
-    if (chosen_.empty() || !studio) return helper::pop::message(LANG("STAFF_BTN_POP_XZ"));
+    if (chosen_.empty()) return helper::pop::message(LANG("STAFF_BTN_POP_XZ"));
     LogicMsg_pb::CompanySetPosMulti change;
-    change.set_company_no(studio->no());
+    change.set_company_no(studio_);
     change.set_is_on(!leave_);
     for (const auto& who : chosen_) change.add_ids(who->id());
     if (app.net.send<COMPANY_SET_POS_MULTI>([&](auto& request) { request = change; })) {
@@ -212,7 +211,8 @@ class StaffList final : public PopupLayer {
     helper::links::toLoading({.company = false, .parent = "panel_studio", .child = "panel_technical", .level = global->zonebuild.getZone(6) ? 0 : 1});
   }
 
-  bool seating_, leave_ = false, left_ = false;  // what the button asks for now, and what it asked for last
+  int studio_;                         // whose desks are given; 0: none
+  bool leave_ = false, left_ = false;  // what the button asks for now, and what it asked for last
   Staff seated_, chosen_;
   std::map<int64_t, Ref<Node>> cards_;
   Ref<List> list_ = main_node->child<List>("list_all");

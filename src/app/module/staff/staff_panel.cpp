@@ -87,8 +87,7 @@ class StaffPanel final : public LowPanel {
     const auto leads = [&](std::string_view name, StaffWork work) {
       layer->child(name)->onTouch(app.commClickHandler([=, this, id = who.id()] {
         changeButton(name);
-        global->company.curCompany_1(studio);
-        doors::staffChoice(id, work);
+        doors::staffChoice(id, work, studio);
       }));
     };
     leads("btn_yunying", StaffWork::sale);

@@ -18,15 +18,14 @@ namespace {
 
 class StudioStaff final : public PopupLayer {
  public:
-  StudioStaff() : PopupLayer("staff/StudioStaff", {.mask_closable = true}) {
+  explicit StudioStaff(int studio) : PopupLayer("staff/StudioStaff", {.mask_closable = true}) {
     constexpr size_t desks = 4;
-    const auto studio = global->company.curCompany_1();
-    if (studio) back = doors::studioWork.back(studio->no());
-    const auto staff = studio ? global->company.studioEmployee(studio->no()) : Records<LogicMsg_pb::EmployeeInfo>{};
+    if (global->company.getCompany(studio)) back = doors::studioWork.back(studio);
+    const auto staff = global->company.studioEmployee(studio);
     std::vector<int64_t> ids;
     for (const auto& who : staff) ids.push_back(who->id());
-    main_node->child<List>("staff_panel/list_all")->fill(desks, [this, staff, ids](Node& desk, size_t i) {
-      if (i >= staff.size()) return desk.onTouch(app.commClickHandler([this] { go(doors::staffList.back(true)); }));
+    main_node->child<List>("staff_panel/list_all")->fill(desks, [=, this](Node& desk, size_t i) {
+      if (i >= staff.size()) return desk.onTouch(app.commClickHandler([=, this] { go(doors::staffList.back(studio)); }));
       const auto row = csv::employee(EmployeeManager::kindOf(staff[i]->employee_id()));
       desk.child<Sprite>("img")->setPicture("#avator/" + std::string(row->avator));
       setRich(*desk.child<Label>("name"), helper::logic::getQualityRichTag(int(row->quality), true) + std::string(row->name));

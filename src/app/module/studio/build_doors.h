@@ -1,5 +1,4 @@
-// The ways to building a studio, raising it, and doing it up in another style. Where no number is told, it is the studio that is
-// worked on: global->company.curCompany_1().
+// The ways to building a studio, raising it, and doing it up in another style. Each is told the studio's number.
 #pragma once
 
 #include <string>
@@ -9,7 +8,7 @@
 namespace doors {
 inline constexpr Door<int> studioBuildNew{"app.module.studio.StudioBuildNew"};                 // on this plot
 inline constexpr Door<int> studioBuild{"app.module.studio.StudioBuild"};                       // the same, in a style of one's choice
-inline constexpr Door<> studioBuildSure{"app.module.studio.StudioBuildSure"};                  // the builders are there
-inline constexpr Door<> studioBuildLevel{"app.module.studio.StudioBuildLevel"};                // the next level
-inline constexpr Door<std::string, int> studioBuildType{"app.module.studio.StudioBuildType"};  // styles; who opens again, and the studio
+inline constexpr Door<int> studioBuildSure{"app.module.studio.StudioBuildSure"};               // the builders are there
+inline constexpr Door<int> studioBuildLevel{"app.module.studio.StudioBuildLevel"};             // the next level
+inline constexpr Door<std::string, int> studioBuildType{"app.module.studio.StudioBuildType"};  // styles; who opens again comes first
 }  // namespace doors

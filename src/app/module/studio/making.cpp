@@ -29,11 +29,9 @@ void goOn(PopupLayer& window, std::function<void()> next) {
   after(0.4f, std::move(next));
 }
 
-const LogicMsg_pb::CompanyInfo& chosenStudio() {
-  auto& company = global->company;
-  const auto& all = company.getCompanyList();
-  if (!company.curCompany_1() && !all.empty()) company.curCompany_1(all.begin()->first);
-  return company.curCompany_1() ? *company.curCompany_1() : LogicMsg_pb::CompanyInfo::default_instance();
+const LogicMsg_pb::CompanyInfo& studioAt(int no) {
+  const auto& studio = global->company.getCompany(no);
+  return studio ? *studio : LogicMsg_pb::CompanyInfo::default_instance();
 }
 
 Records<EmployeeInfo> freeStaff(int studio) {

@@ -17,7 +17,7 @@ struct Studio;
 
 // A game that is planned, and not begun. Whoever is sent for energy or coins comes back to all of it.
 struct Plan {
-  int subject = 0, type = 0;
+  int studio = 1, subject = 0, type = 0;
   std::string name = {};
   int64_t scope = 1;                            // a platform, or the id of a console
   int64_t cost = 0;                             // coins
@@ -35,9 +35,9 @@ struct TalentHint {
 
 namespace doors {
 inline constexpr Door<int> studioWork{"app.module.studio.StudioWork"};  // a studio's number
-// Who opens it, as a module path; else a subject, a type and a platform that are settled already.
-inline constexpr Door<std::string, int, int, int64_t> studioType{"app.module.studio.StudioType"};
-inline constexpr Door<std::vector<int>, int> subAdd{"app.module.studio.SubAdd"};  // what can be made now; 1: subjects, 2: types
+// The studio and who opens it, as a module path; else a subject, a type and a platform that are settled already.
+inline constexpr Door<int, std::string, int, int, int64_t> studioType{"app.module.studio.StudioType"};
+inline constexpr Door<int, std::vector<int>, int> subAdd{"app.module.studio.SubAdd"};  // what a studio can make now; 1: subjects, 2: types
 inline constexpr Door<Plan> studioDistribution{"app.module.studio.StudioDistribution"};
 inline constexpr Door<Plan, double> studioStaffEnergy{"app.module.studio.StudioStaffEnergy"};  // what each of the staff needs
 // Who boasts, of which part of the work, and the game that waits for it.
@@ -55,7 +55,7 @@ inline constexpr Door<int64_t> studioWorkTask{"app.module.studio.StudioWorkTask"
 // Closes the window, and opens the next one while it still leaves.
 void goOn(PopupLayer& window, std::function<void()> next);
 
-const LogicMsg_pb::CompanyInfo& chosenStudio();  // the first, if none was chosen; an empty record, if there is none
+const LogicMsg_pb::CompanyInfo& studioAt(int no);  // an empty record, if there is none
 
 // Who is seated there, and can work now.
 Records<LogicMsg_pb::EmployeeInfo> freeStaff(int studio);

@@ -14,7 +14,7 @@
 using Focus = std::array<int, 4>;
 
 struct FocusPlan {
-  int subject = 1, type = 1;
+  int studio = 1, subject = 1, type = 1;
   int scope = 1;  // the platform
   Focus focus{50, 50, 50, 50};
 };

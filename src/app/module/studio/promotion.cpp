@@ -9,7 +9,6 @@
 #include "app/helper/mystring.h"
 #include "app/helper/sale.h"
 #include "app/helper/time.h"
-#include "app/module/studio/making.h"
 #include "app/net/commands/sale.h"
 
 PriceList promotion::prices(int64_t game) {
@@ -29,9 +28,9 @@ std::string promotion::sellsFor() {
   return helper::time::intToCountDown(helper::sale::weeks(global->player.level()) * helper::sale::week_seconds, {.words = true, .color = "bb"});
 }
 
-void promotion::sell(int64_t game, int kind) {
+void promotion::sell(int studio, int64_t game, int kind) {
   LogicMsg_pb::SaleStart request;
-  request.set_company_no(chosenStudio().no());
+  request.set_company_no(studio);
   request.set_item_id(game);
   request.set_expand(kind);
   app.net.send(SALE_START, request.SerializeAsString());

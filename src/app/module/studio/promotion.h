@@ -14,7 +14,7 @@ inline constexpr std::array figures{"fan2_half", "dancer_half", "singer_half"}; 
 PriceList prices(int64_t game);  // of one in the bag
 std::string name(int kind);      // as markup, like its price
 std::string price(int kind, int64_t price);
-std::string sellsFor();             // how long, in words
-void sell(int64_t game, int kind);  // asks the server to
+std::string sellsFor();                         // how long, in words
+void sell(int studio, int64_t game, int kind);  // asks the server to
 
 }  // namespace promotion

@@ -48,7 +48,7 @@ std::function<void()> asks(int studio) {
 
 class StudioBuildLevel final : public PopupLayer {
  public:
-  StudioBuildLevel() : PopupLayer("studio/StudioBuildLevel", {.mask_closable = true}) {
+  explicit StudioBuildLevel(int no) : PopupLayer("studio/StudioBuildLevel", {.mask_closable = true}), studio_(global->company.getCompany(no)) {
     window_->child("btn_change")->onTouch(app.commClickHandler([this] { onChangeType(); }));
     window_->child("panel_max/btn_ok")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     window_->child("panel_btn1/btn_up")->onTouch(app.commClickHandler([this] { onLevel(); }));
@@ -77,7 +77,7 @@ class StudioBuildLevel final : public PopupLayer {
 
   void keep(const CompanyInfo& studio) {
     global->company.changeInfo(studio);
-    studio_ = global->company.curCompany_1(studio.no());
+    studio_ = global->company.getCompany(studio.no());
   }
 
   bool works() const { return studio_->is_lv_up() > 0; }
@@ -183,7 +183,7 @@ class StudioBuildLevel final : public PopupLayer {
   }
 
   // ---- What it does ----
-  Lack wayBack() const { return {.pre_layer = doors::studioBuildLevel.path, .pop_layer = 2}; }
+  Lack wayBack() const { return {.pre_layer = doors::studioBuildLevel.path, .arg1 = {studio_->no()}, .pop_layer = 2}; }
 
   void onLevel() { spend(costOf(*next()), asks<COMPANY_LV_UP>(studio_->no()), {.lack = wayBack()}); }
 
@@ -199,7 +199,7 @@ class StudioBuildLevel final : public PopupLayer {
 
   void onFinish() {
     if (missing({{workCosts(), finishPrice()}}).empty()) window_->child("panel_btn2/btn_finish")->data<ClickSound>().name = "studio_improved";
-    Spending how{.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::studioBuildLevel.path, .go_back = true}};
+    Spending how{.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::studioBuildLevel.path, .arg1 = {studio_->no()}, .go_back = true}};
     if (workCosts() == ITEM_POINT)
       how.ask = {
           .title = LANG("STUDIO_WORK_BUILD_SPEED_CF"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", finishPrice()}}), .close_time = studio_->lv_up_finish()};
@@ -216,7 +216,7 @@ class StudioBuildLevel final : public PopupLayer {
   }
 
   Ref<Node> window_ = main_node->child("img_studio");
-  CompanyManager::Studio studio_ = global->company.getCompany(chosenStudio().no());
+  CompanyManager::Studio studio_;
 };
 
 WINDOW(doors::studioBuildLevel, StudioBuildLevel);

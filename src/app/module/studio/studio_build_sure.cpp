@@ -28,7 +28,7 @@ namespace {
 
 class StudioBuildSure final : public PopupLayer {
  public:
-  StudioBuildSure() : PopupLayer("studio/StudioBuildSure", {.mask_closable = true}) {
+  explicit StudioBuildSure(int no) : PopupLayer("studio/StudioBuildSure", {.mask_closable = true}), studio_(global->company.getCompany(no)) {
     const auto row = csv::studio(std::max(1, studio_->decorate()), std::max(1, studio_->lv()));
     const auto window = main_node->child("img_studio");
     window->child<Sprite>("img_build/img_icon")->setPicture(helper::logic::getStudioPath(row->id, row->lv));
@@ -79,7 +79,7 @@ class StudioBuildSure final : public PopupLayer {
 
   void finishNow() {
     guide_is_speed_ = true;
-    Spending how{.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::studioBuildSure.path, .go_back = true}};
+    Spending how{.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::studioBuildSure.path, .arg1 = {studio_->no()}, .go_back = true}};
     if (price() > 0) how.ask = {.title = LANG("STUDIO_WORK_BUILD_SPEED_CF"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price()}}), .close_time = end()};
     spend(
         {{pay_with_, price()}},
@@ -90,7 +90,7 @@ class StudioBuildSure final : public PopupLayer {
         how);
   }
 
-  CompanyManager::Studio studio_ = global->company.getCompany(chosenStudio().no());
+  CompanyManager::Studio studio_;
   int pay_with_ = ITEM_POINT;
   bool guide_is_speed_ = false;  // he has chosen not to wait
 };

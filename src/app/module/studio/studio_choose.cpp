@@ -24,7 +24,7 @@ namespace {
 
 class StudioChoose final : public PopupLayer {
  public:
-  explicit StudioChoose(const std::string&) : PopupLayer("studio/StuioChoose", {.mask_closable = true}) {
+  explicit StudioChoose(int studio) : PopupLayer("studio/StuioChoose", {.mask_closable = true}), studio_(studio) {
     std::ranges::sort(games_, std::greater(), [](const auto& game) { return std::pair(game->quality(), game->score()); });
     window_->child("no_game")->setVisible(games_.empty());
     window_->child("btn_next")->setVisible(!games_.empty());
@@ -60,9 +60,10 @@ class StudioChoose final : public PopupLayer {
 
   void onBtnNext() {
     if (!chosen_) return helper::pop::message(LANG("YUNYING_WORK_SUBJECT"));
-    goOn(*this, [game = chosen_] { doors::studioTui(doors::studioChoose.path, game); });
+    goOn(*this, [studio = studio_, game = chosen_] { doors::studioTui(studio, doors::studioChoose.path, game); });
   }
 
+  int studio_;
   Ref<Node> window_ = main_node->child("img_stuio");
   ItemManager::Items games_ = global->item.getBagItems(ItemManager::GAME);
   Weak<Node> last_sender_;

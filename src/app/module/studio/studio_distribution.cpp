@@ -38,7 +38,7 @@ constexpr int tip_level = 10;
 class StudioDistribution final : public PopupLayer {
  public:
   explicit StudioDistribution(const Plan& plan)
-      : PopupLayer("studio/StudioDistribution", {.mask_closable = true, .pop_layer = 4}), plan_(plan), company_no_(chosenStudio().no()) {
+      : PopupLayer("studio/StudioDistribution", {.mask_closable = true, .pop_layer = 4}), plan_(plan), company_no_(plan.studio) {
     setName("StudioDistribution");
     begin_->setName("StudioBeginYanFa");
     begin_->onTouch(app.commClickHandler([this] { onBegin(); }));

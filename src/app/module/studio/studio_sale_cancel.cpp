@@ -23,7 +23,7 @@ namespace {
 
 class StudioSaleCancel final : public WorkWindow {
  public:
-  explicit StudioSaleCancel(const SaleInfo& sale) : WorkWindow(LANG("DEVELOP_SURE_6"), gameOf(sale), studioOf(sale)), develop_(sale) { setContent(); }
+  explicit StudioSaleCancel(const SaleInfo& sale) : WorkWindow(LANG("DEVELOP_SURE_6"), gameOf(sale), sale.company_no()), develop_(sale) { setContent(); }
 
  private:
   static Ref<Node> gameOf(const SaleInfo& sale) {
@@ -31,7 +31,6 @@ class StudioSaleCancel final : public WorkWindow {
     icon->setScale(icon->scale() * 1.2f);
     return icon;
   }
-  static int studioOf(const SaleInfo& sale) { return sale.company_no() ? sale.company_no() : chosenStudio().no(); }
   int need_money() const { return helper::logic::getPrice(develop_.end_time(), global->comm.server_time); }
 
   void setContent() override {

@@ -21,9 +21,9 @@ namespace {
 
 class StudioSaleSure final : public PopupLayer {
  public:
-  StudioSaleSure(const std::string& last_pop, int64_t id64, int cur_index, const PriceList& price_list)
-      : PopupLayer("studio/StudioSaleSure", {.mask_closable = true}), id64_(id64), cur_index_(std::clamp(cur_index, 0, 2)) {
-    if (!last_pop.empty()) back = {last_pop, {std::string(doors::studioChoose.path), id64}};
+  StudioSaleSure(int studio, const std::string& last_pop, int64_t id64, int cur_index, const PriceList& price_list)
+      : PopupLayer("studio/StudioSaleSure", {.mask_closable = true}), studio_(studio), id64_(id64), cur_index_(std::clamp(cur_index, 0, 2)) {
+    if (!last_pop.empty()) back = {last_pop, {studio, std::string(doors::studioChoose.path), id64}};
     const auto& game = global->item.getItem64(id64);
     const auto window = main_node->child("img_studio");
     const auto say = [&](std::string_view label, const std::string& text) { setRich(*window->child<Label>(label), text); };
@@ -48,12 +48,13 @@ class StudioSaleSure final : public PopupLayer {
     helper::component::addAnimation(*sure_, "start_game", removeSelf());
     after(2, [this] { grays(*sure_, false, true); });
     if (global->guide.isForceOver())
-      after(0.5f, [this] { promotion::sell(id64_, cur_index_); });
+      after(0.5f, [this] { promotion::sell(studio_, id64_, cur_index_); });
     else
-      promotion::sell(id64_, cur_index_);
+      promotion::sell(studio_, id64_, cur_index_);
   }
 
   Ref<Node> sure_ = main_node->child("img_studio/btn_sure");
+  int studio_;
   int64_t id64_;
   int cur_index_;  // the promotion; its number is that of its currency, too
 };

@@ -35,9 +35,7 @@ class StudioStaffEnergy final : public PopupLayer {
   StudioStaffEnergy(const Plan& plan, double need) : PopupLayer("studio/StudioStaffEnergy", {.mask_closable = true, .pop_layer = 2}), plan_(plan), need_(need) {
     setName("StudioStaffEnergy");
     back = doors::studioDistribution.back(plan);
-    const auto& studio = chosenStudio();
-    company_no_ = studio.no();
-    staff_ = freeStaff(company_no_);
+    const auto& studio = studioAt(plan.studio);
     window_->child<Sprite>("ball_progress_bg/studio_head")->setPicture(helper::logic::getStudioPath(studio.decorate(), studio.lv()));
     if (const auto row = csv::studio(studio.decorate(), studio.lv())) window_->child<Label>("name")->setText(row->name);
     window_->child("btn")->onTouch(app.commClickHandler([this] { fillAll(); }));
@@ -56,7 +54,7 @@ class StudioStaffEnergy final : public PopupLayer {
  private:
   void onEnter() override {
     app.net.send<EMPLOYEE_ENERGY_FILL_START>([this](auto& request) {
-      for (const int64_t value : {int64_t(company_no_), plan_.scope, int64_t(plan_.copies)}) request.add_array(value);
+      for (const int64_t value : {int64_t(plan_.studio), plan_.scope, int64_t(plan_.copies)}) request.add_array(value);
     });
   }
 
@@ -132,7 +130,7 @@ class StudioStaffEnergy final : public PopupLayer {
       return false;
     }
     const auto send = [drink] { app.net.send<EMPLOYEE_ENERGY_FILL_ITEM>([=](auto& request) { request.set_id(drink); }); };
-    return spend({{drink, 1}}, send, {.lack = {.pre_layer = doors::studioStaffEnergy.path, .pop_layer = 3}});
+    return spend({{drink, 1}}, send, {.lack = {.pre_layer = doors::studioStaffEnergy.path, .arg1 = {plan_, need_}, .pop_layer = 3}});
   }
 
   void fillAll() {
@@ -150,9 +148,8 @@ class StudioStaffEnergy final : public PopupLayer {
   Ref<Node> window_ = main_node->child("img_bg");
   Plan plan_;
   double need_;
-  int company_no_ = 0;
   int64_t target_ = 0;
-  Records<EmployeeInfo> staff_;
+  Records<EmployeeInfo> staff_ = freeStaff(plan_.studio);
 };
 WINDOW(doors::studioStaffEnergy, StudioStaffEnergy);
 

@@ -13,7 +13,7 @@ namespace {
 
 class StudioSubject final : public PopupLayer {
  public:
-  StudioSubject(int no, const std::string& opener) : PopupLayer("studio/StuioSubject", {.mask_closable = true}) {
+  StudioSubject(int no, const std::string& opener) : PopupLayer("studio/StuioSubject", {.mask_closable = true}), no_(no) {
     if (!opener.empty()) back = {opener, {no}};
     const auto list = main_node->child<List>("img_stuio/list");
     list->fill(csv::game_subject.size(), [this](Node& cell, size_t i) { show(cell, int(i) + 1, csv::game_subject[i]); });
@@ -35,8 +35,10 @@ class StudioSubject final : public PopupLayer {
 
   void choose(int subject) {
     back = {};
-    goOn(*this, [subject] { doors::studioType(doors::studioSubject.path, subject, 0, 0); });
+    goOn(*this, [no = no_, subject] { doors::studioType(no, doors::studioSubject.path, subject, 0, 0); });
   }
+
+  int no_;
 };
 WINDOW(doors::studioSubject, StudioSubject);
 

@@ -92,7 +92,7 @@ class StudioSure final : public PopupLayer {
     sure_->setEnabled(false);
     after(2, [this] { sure_->setEnabled(true); });
     LogicMsg_pb::DevelopStart game;
-    game.set_company_no(chosenStudio().no());
+    game.set_company_no(plan_.studio);
     game.set_type(plan_.type);
     game.set_subject(plan_.subject);
     game.set_scope(plan_.scope);

@@ -21,8 +21,9 @@ namespace {
 
 class StudioTui final : public PopupLayer {
  public:
-  StudioTui(const std::string& last_pop, int64_t item_id) : PopupLayer("studio/StuioTui", {.mask_closable = true}), last_pop_(last_pop), item_id_(item_id) {
-    if (!last_pop.empty()) back = {last_pop, {std::string(doors::studioWork.path)}};
+  StudioTui(int studio, const std::string& last_pop, int64_t item_id)
+      : PopupLayer("studio/StuioTui", {.mask_closable = true}), studio_(studio), last_pop_(last_pop), item_id_(item_id) {
+    if (!last_pop.empty()) back = {last_pop, {studio}};
     const auto place = window_->child("dock");
     arrows_ = make<PageArrow>(
         450.f, [this](bool left, PageArrow&) { onBtnArrow(left); }, "#ui/arrow");
@@ -54,14 +55,17 @@ class StudioTui final : public PopupLayer {
     back = {};
     const auto lack = cur_index_ ? missing({{cur_index_, price_list_[size_t(cur_index_)]}}) : Cost();
     if (lack.empty())
-      return goOn(*this, [=, id = item_id_, index = cur_index_, prices = price_list_] { doors::studioSaleSure(doors::studioTui.path, id, index, prices); });
+      return goOn(*this, [studio = studio_, id = item_id_, index = cur_index_, prices = price_list_] {
+        doors::studioSaleSure(studio, doors::studioTui.path, id, index, prices);
+      });
     removePopSelf();
-    doors::shortfall({.need = lack, .pre_layer = doors::studioTui.path, .arg1 = {last_pop_, item_id_}});
+    doors::shortfall({.need = lack, .pre_layer = doors::studioTui.path, .arg1 = {studio_, last_pop_, item_id_}});
   }
 
   Ref<Node> window_ = main_node->child("img_stuio");
   Ref<DockView> dock_;
   Ref<PageArrow> arrows_;
+  int studio_;
   std::string last_pop_;
   int64_t item_id_;
   PriceList price_list_ = promotion::prices(item_id_);

@@ -48,15 +48,14 @@ constexpr Point from_above{0, 560};
 
 class StudioType final : public PopupLayer {
  public:
-  StudioType(const std::string& last_pop, int subject, int type, int64_t platform)
-      : PopupLayer("studio/StuioType", {.mask_closable = true}), Game_Sub(subject), Game_Type(type), not_need_tip(subject && type) {
+  StudioType(int no, const std::string& last_pop, int subject, int type, int64_t platform)
+      : PopupLayer("studio/StuioType", {.mask_closable = true}), company_no_(no), Game_Sub(subject), Game_Type(type), not_need_tip(subject && type) {
     setName("StudioType");
-    const auto& studio = chosenStudio();
-    company_no_ = studio.no();
+    const auto& studio = studioAt(no);
     asked_.set_id(platform ? platform : std::max<int64_t>(1, studio.scope_set()));
     gine = asked_;
     lv = asked_.id();
-    if (!last_pop.empty()) back = {last_pop, {company_no_}};
+    if (!last_pop.empty()) back = {last_pop, {no}};
     subjects_ = subjects(studio);
     if (const auto row = csv::studio(studio.decorate(), studio.lv())) types_ = csv::numbers(row->game_type);
     std::ranges::sort(types_);
@@ -179,7 +178,7 @@ class StudioType final : public PopupLayer {
     cell.onTouch(app.commClickHandler([this, subject] {
       forgetTip();
       const auto& ids = subject ? subjects_ : types_;
-      doors::subAdd({ids.begin(), ids.end()}, subject ? 1 : 2);
+      doors::subAdd(company_no_, {ids.begin(), ids.end()}, subject ? 1 : 2);
     }));
   }
 
@@ -417,7 +416,8 @@ class StudioType final : public PopupLayer {
   void handOff() {
     handed_ = true;
     setVisible(false);
-    doors::studioDistribution({.subject = Game_Sub,
+    doors::studioDistribution({.studio = company_no_,
+                               .subject = Game_Sub,
                                .type = Game_Type,
                                .name = name_->text(),
                                .scope = lv,
@@ -460,7 +460,7 @@ class StudioType final : public PopupLayer {
                            askQuote(chosen);
                          }};
 
-  int company_no_ = 0, Game_Sub, Game_Type;  // 0: none is chosen
+  int company_no_, Game_Sub, Game_Type;  // 0: none is chosen
   std::vector<csv::Number> subjects_, types_;
   Step step_ = choose_subject;
   DevelopCostResp quote;     // the last one that was accepted

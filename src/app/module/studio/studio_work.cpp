@@ -25,7 +25,7 @@ class StudioWork final : public PopupLayer {
   explicit StudioWork(int no) : PopupLayer("studio/StuioWork", {.opacity = 0, .mask_closable = true}), company_no_(no) {
     setName("StudioWork");
     const auto panel = main_node->child("img_studio");
-    const auto& studio = chosenStudio();
+    const auto& studio = studioAt(no);
     if (const auto row = csv::studio(studio.decorate(), studio.lv()))
       panel->child<Label>("name")->setText(LANG("STUDIO_WORK_NAME", {{"name", row->name}, {"level", studio.lv()}}));
     if (global->company.studioEmployee(no).empty()) {  // then a game isn't the next step
@@ -58,13 +58,13 @@ class StudioWork final : public PopupLayer {
   }
 
   void onBtnBuild() {
-    if (!staffWalks(company_no_)) goOn(*this, doors::studioBuildLevel);
+    if (!staffWalks(company_no_)) goOn(*this, [no = company_no_] { doors::studioBuildLevel(no); });
   }
 
   void onBtnStaff() {
     const auto staff = global->company.studioEmployee(company_no_);
     if (std::ranges::any_of(staff, [](const auto& one) { return one->is_arrested(); })) return helper::pop::message(LANG("INTEREST_STAFF_DETENT"));
-    if (!staffWalks(company_no_)) goOn(*this, [] { doors::staffList(true); });
+    if (!staffWalks(company_no_)) goOn(*this, [no = company_no_] { doors::staffList(no); });
   }
 
   void onBtnDevelop() {
@@ -75,7 +75,7 @@ class StudioWork final : public PopupLayer {
     }
     const auto left = [&](auto busy) { return std::ranges::any_of(staff, [&](const auto& one) { return !busy(*one); }); };
     if (left([](const auto& one) { return !canWork(one) || one.is_in_event(); }))
-      return goOn(*this, [] { doors::studioType(doors::studioWork.path, 0, 0, 0); });
+      return goOn(*this, [no = company_no_] { doors::studioType(no, doors::studioWork.path, 0, 0, 0); });
     if (!left([](const auto& one) { return one.is_arrested(); })) return helper::pop::message(LANG("INTEREST_STAFF_DETENT"));
     helper::pop::message(
         LANG(left([](const auto& one) { return one.is_arrested() || one.is_in_stall(); }) ? "INTEREST_STAFF_NO_HAVE" : "INTEREST_STAFF_INSTALL"));

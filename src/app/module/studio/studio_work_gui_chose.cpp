@@ -22,9 +22,10 @@ namespace {
 
 class StudioWorkGuiChose final : public PopupLayer {
  public:
-  StudioWorkGuiChose(Quoted func, int sub, int game_type, int64_t gui)
+  StudioWorkGuiChose(Quoted func, int studio, int sub, int game_type, int64_t gui)
       : PopupLayer("studio/StudioWorkGuiChose", {.mask_closable = true, .pop_layer = 2}),
         func_(std::move(func)),
+        studio_(studio),
         sub_(sub),
         game_type_(game_type),
         gui_(std::max<int64_t>(1, gui)) {
@@ -108,7 +109,7 @@ class StudioWorkGuiChose final : public PopupLayer {
       return toResearch(gine_list_[tag_].scope_id());
     }
     app.net.send<DEVELOP_COST>([this](auto& request) {
-      request.set_company_no(chosenStudio().no());
+      request.set_company_no(studio_);
       request.set_type(game_type_);
       request.set_subject(sub_);
       request.set_scope(choice(gine_list_[tag_]));
@@ -117,7 +118,7 @@ class StudioWorkGuiChose final : public PopupLayer {
 
   Ref<Node> panel_ = main_node->child("img_bg");
   Quoted func_;
-  int sub_, game_type_;
+  int studio_, sub_, game_type_;
   int64_t gui_;  // what the player wants: a platform, or the id of a console
   std::vector<Console> gine_list_;
   size_t tag_ = 0;  // the one on show

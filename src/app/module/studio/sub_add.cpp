@@ -29,8 +29,8 @@ enum Variant { subjects = 1, types = 2 };
 
 class SubAdd final : public PopupLayer {
  public:
-  SubAdd(const std::vector<int>& have, int variant)
-      : PopupLayer("studio/SubAdd", {.opacity = 120, .mask_closable = true, .pop_layer = 6}), have_(have), variant_(variant) {
+  SubAdd(int studio, const std::vector<int>& have, int variant)
+      : PopupLayer("studio/SubAdd", {.opacity = 120, .mask_closable = true, .pop_layer = 6}), studio_(studio), have_(have), variant_(variant) {
     const std::string kind = variant == subjects ? "STUDIO_SUB_ADD_" : "STUDIO_TYPE_ADD_";
     window_->child<Label>("title")->setText(LANG(kind + "TITLE"));
     window_->child<Label>("tip_bg1/text")->setText(LANG(kind + "HAVE_SUB"));
@@ -92,7 +92,7 @@ class SubAdd final : public PopupLayer {
   }
 
   void addTypes() {
-    const auto& studio = chosenStudio();
+    const auto& studio = studioAt(studio_);
     std::vector<const csv::Studio*> levels;
     for (const auto& level : csv::studio)
       if (level.id == studio.decorate() && level.lv > studio.lv()) levels.push_back(&level);
@@ -121,12 +121,13 @@ class SubAdd final : public PopupLayer {
                               .hide = true});
   }
   void levelUpClick() {
-    if (staffWalks(chosenStudio().no())) return;
+    if (staffWalks(studio_)) return;
     removePopSelf();
     if (const auto setup = stage::running()->find("StudioType")) setup->emit("LEAVE");
-    doors::studioBuildLevel();
+    doors::studioBuildLevel(studio_);
   }
 
+  int studio_;
   std::vector<int> have_;
   int variant_;
   Ref<Node> window_ = main_node->child("img_bg");

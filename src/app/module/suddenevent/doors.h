@@ -4,6 +4,6 @@
 #include "app/system/popup_layer.h"
 
 namespace doors {
-inline constexpr Door<> feedGame{"app.module.suddenevent.FeedGame"};  // for the studio that was chosen
+inline constexpr Door<int> feedGame{"app.module.suddenevent.FeedGame"};  // the studio
 inline constexpr Door<> buyCary{"app.module.suddenevent.BuyCary"};
 }  // namespace doors

@@ -40,8 +40,7 @@ constexpr int bite = 10, most_shown = 9999, walking = 1;
 
 class FeedGame final : public PopupLayer {
  public:
-  FeedGame() : PopupLayer("suddenevent/FeedGame", {.mask_closable = true}) {
-    if (const auto& studio = global->company.curCompany_1()) no_ = studio->no();
+  explicit FeedGame(int studio) : PopupLayer("suddenevent/FeedGame", {.mask_closable = true}), no_(studio) {
     begin_->child("btn_start")->onTouch(app.commClickHandler([this] { start(); }));
     helper::action::panelComeIn(*main_node);
 
@@ -266,7 +265,7 @@ class FeedGame final : public PopupLayer {
     std::exchange(play_, {})->remove();
   }
 
-  int no_ = 0, all_ = 0;  // the studio, and how many had left it
+  int no_, all_ = 0;  // the studio, and how many had left it
   Ref<Node> window_ = main_node->child("window"), begin_ = window_->child("begin"), play_ = window_->child("feed"), end_ = window_->child("feed_end"),
             field_ = play_->child("field");
   Ref<FeedBills> bills_;

@@ -23,9 +23,7 @@ StudioEvent::StudioEvent(const LogicMsg_pb::CompanyInfo& studio) : panel_(app.lo
   countdown(*panel_->child<Label>("txt_time"), studio.employee_out_end(), {.say = left});
   showStaff(studio);
   panel_->child("bg/rect_bg")->onTouch([no = studio.no()](Node&, const Touch& touch) {
-    if (touch.phase != Touch::began) return;
-    global->company.curCompany_1(no);
-    doors::feedGame();
+    if (touch.phase == Touch::began) doors::feedGame(no);
   });
 }
 

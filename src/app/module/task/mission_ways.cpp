@@ -72,7 +72,7 @@ void goToMission(int position, const std::function<void()>& close) {
     return void(app.net.send<RANK_COMPANY_NOTIFYS>());
   }
   if (position == staff) {
-    if (!global->employee.getEmployeeList().empty()) return openWindow(doors::staffList.back(false), close);
+    if (!global->employee.getEmployeeList().empty()) return openWindow(doors::staffList.back(0), close);
     helper::pop::message(LANG("STAFF_EMPLOYEE_NIL"));
     return close();
   }
