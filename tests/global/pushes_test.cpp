@@ -52,9 +52,9 @@ int64_t members() { return int64_t(global->commerce.getLeagueMemberList().size()
 int64_t staff(int64_t key) { return of(global->employee.getEmployee(key), &LogicMsg_pb::EmployeeInfo::level); }
 
 // These show something, or are told of in login_test.cpp.
-const std::set<std::string> change_nothing = {
-    "SYSTEM_NOTIFY",         "SYSTEM_ROLL_MSG",   "SYSTEM_TOP_MSG",   "BROADCAST_NOTIFY", "NOTICE_INFO_LIST", "SALARY_PAY_NOTIFY", "RANK_ZONE_NOTIFY",
-    "INTEREST_EVENT_NOTIFY", "COMPANY_ZONE_OPEN", "EMPLOYEE_STAR_UP", "LOGIN_RESP",       "GET_SERVER_TIME",  "GUIDE_LIST"};
+const std::set<std::string> change_nothing = {"SYSTEM_NOTIFY",    "SYSTEM_ROLL_MSG",   "SYSTEM_TOP_MSG",   "BROADCAST_NOTIFY",
+                                              "NOTICE_INFO_LIST", "SALARY_PAY_NOTIFY", "RANK_ZONE_NOTIFY", "INTEREST_EVENT_NOTIFY",
+                                              "LOGIN_RESP",       "GET_SERVER_TIME",   "GUIDE_LIST"};
 
 }  // namespace
 

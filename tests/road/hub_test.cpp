@@ -120,11 +120,13 @@ TEST_F(Hub, TheMapIsDraggedAndKeepsItsMiddleInATurn) {
   map().scrollToCenter({3200, 1750}, 0);
   const Point before = middle();
   const auto news = std::ranges::find(csv::company_random_event, 1, &csv::CompanyRandomEvent::mission_type);
-  hub().btnStateChange(news->id, 0);
+  server.tell(fmt::format("push PLAYER_FLAG_CHANGE_NOTIFY event_id: {} ask_open_status: 1 ask_id: 2", news->id));
+  play(0.1);
   stage::fit(640, 960);
   play(0.1);
   EXPECT_LT(distance(middle(), before), 2);
   EXPECT_TRUE(shows("img_event"));
+  EXPECT_GT(node("img_question")->position().x, 0);
   tap("img_left");  // a button of the standing view alone
   picture("hub_turned");
   stage::fit(960, 640);

@@ -1,6 +1,5 @@
 #include "app/global/company.h"
 
-#include "app/app.h"
 #include "app/csv/tables/studio.h"
 #include "app/csv/tables/studio_open.h"
 #include "app/global/employee.h"
@@ -56,16 +55,5 @@ IN_GAME(COMPANY_LV_UNLOCK) { global->company.changeInfo(answer); }
 IN_GAME(COMPANY_SET_DECORATE) { global->company.changeInfo(answer); }
 IN_GAME(COMPANY_LV_UP) { global->company.changeInfo(answer); }
 IN_GAME(COMPANY_SET_POS_MULTI) { global->company.changeInfo(answer); }
-
-IN_GAME(COMPANY_STATUS_NOTIFY) {
-  global->company.changeInfo(answer);
-  if (auto* scene = app.getCurScene()) scene->refalshStudio(answer);
-}
-IN_GAME(COMPANY_CHANGE_NOTIFY) {
-  global->company.changeInfo(answer);
-  if (auto* scene = app.getCurScene()) scene->refalshStudio(answer);
-}
-
-IN_GAME(COMPANY_ZONE_OPEN) {
-  if (auto* scene = app.getCurScene()) scene->hideStudio(false);
-}
+IN_GAME(COMPANY_STATUS_NOTIFY) { global->company.changeInfo(answer); }
+IN_GAME(COMPANY_CHANGE_NOTIFY) { global->company.changeInfo(answer); }

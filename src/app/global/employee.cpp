@@ -169,29 +169,12 @@ void EmployeeManager::setEvent(int64_t id, int event, int time) {
   }
 }
 
-// On the company's map he walks off when it is time and he has nothing else to do.
 void EmployeeManager::notifyEmployeeEventList(const EmployeeEventList& list) {
-  auto* scene = app.getCurScene();
-  for (const auto& info : list.list()) {
-    changeEmplEventInfo(info);
-    const auto& employee = getEmployee(info.id());
-    if (!employee || !scene || info.event_id() <= 0 || !EmployeeNode(info.id())) continue;
-    const int tag = employee->employee_id();
-    scene->stop(tag);
-    scene->run(stage::call([scene, tag, id = info.id(), time = info.event_time()] {
-                 if (global->comm.server_time >= time && scene->startMoveStaff(id)) scene->stop(tag);
-               })
-                   .then(stage::wait(0.5f))
-                   .forever()
-                   .tagged(tag));
-  }
+  for (const auto& info : list.list()) changeEmplEventInfo(info);
 }
 
 void EmployeeManager::notifyEmployeeIsarrested(int64_t id, bool arrested) {
-  const auto& employee = getEmployee(id);
-  if (!employee) return;
-  employee.change().set_is_arrested(arrested);
-  if (auto* scene = app.getCurScene()) scene->employeeHideShow(*employee);
+  if (const auto& employee = getEmployee(id)) employee.change().set_is_arrested(arrested);
 }
 
 void EmployeeManager::removeEmployee(const EmployeeInfo& info) {
@@ -225,9 +208,6 @@ IN_GAME(EMPLOYEE_CULTURE_SAVE) {
   global->employee.changeInfo(answer);
 }
 IN_GAME(EMPLOYEE_DISMISS) { global->employee.removeEmployee(answer); }
-IN_GAME(EMPLOYEE_STAR_UP) {
-  if (auto* scene = app.getCurScene()) scene->staffStarUp(answer);
-}
 IN_GAME(CRIMINAL_ADD_NOTIFY) {
   for (const auto& arrest : answer.list()) global->employee.notifyEmployeeIsarrested(arrest.id(), true);
 }

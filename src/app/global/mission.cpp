@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/app.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/mission.h"
 #include "app/global/hears.h"
@@ -66,12 +65,6 @@ void tellComplete(const MissionInfo& mission) {
     upward::toast(LANG("MISSION_NPC_WANCHEN"));
 }
 
-// The visitor walks in a second later, if the company's grounds are still there by then.
-void welcome(const MissionInfo& order) {
-  auto* scene = app.getCurScene();
-  if (scene && app.getCurSceneName() == "MainScene") scene->after(1, [=] { scene->startMoveBuy(order); });
-}
-
 }  // namespace
 
 ALWAYS(MISSION_GET_LIST) { global->mission.setAcceptedData(answer); }
@@ -92,7 +85,6 @@ IN_GAME(MISSION_LIST_CHANGE_NOTIFY) {
       if (mission.status() == MissionManager::claimable && !was_complete) tellComplete(mission);
     } else {
       global->mission.accepted_mission_list.emplace_back(mission);
-      if (mission.mission_type() == MissionManager::order) welcome(mission);
     }
   }
 }

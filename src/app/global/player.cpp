@@ -11,7 +11,6 @@
 #include "app/global/comm.h"
 #include "app/global/guide.h"
 #include "app/global/hears.h"
-#include "app/global/papa.h"
 #include "app/global/pop.h"
 #include "app/global/windows.h"
 #include "app/net/commands/player.h"
@@ -61,7 +60,6 @@ void onNewLevel(GameScene& scene, int before, int now) {
     celebration->setZ(999999);
   }
   scene.resetStudio();
-  if (now >= csv::system_unlock(feature::story)->lv && !global->papa.papa_npc) scene.startMovePapa();
   helper::sdk().BIUpLoad(3, now);
   helper::sdk().onLog(3);
 }
@@ -78,24 +76,8 @@ IN_GAME(PLAYER_INFO_CHANGE_NOTIFY) {
   if (scene && player.fame() != fame) scene->resetStudio();
 }
 
-static void changeFlags(bool event_told, const std::function<void(LogicMsg_pb::PlayerFlag&)>& change) {
-  auto& player = global->player;
-  const int event = player.flag_event_id(), protest = player.flag_protest_status();
-  change(player.getPlayerFlag());
-  auto* scene = app.getCurScene();
-  if (!scene) return;
-  if (protest == 0 && player.flag_protest_status() == 1) scene->addPlayerEventTrouble();
-  if (event_told) scene->btnStateChange(player.flag_event_id(), event);
-  scene->btnQuestion(player.flag_ask_open_status(), player.flag_ask_id(), player.flag_ask_status());
-}
-
-IN_GAME(PLAYER_FLAG_CHANGE_NOTIFY) {
-  changeFlags(answer.has_event_id(), [&](auto& flags) { message::merge(flags, answer); });
-}
-AT_LOGIN(PLAYER_FLAG_GET) { global->player.setPlayerFlag(answer); }
-IN_GAME(PLAYER_FLAG_GET) {
-  changeFlags(true, [&](auto& flags) { flags = answer; });
-}
+ALWAYS(PLAYER_FLAG_GET) { global->player.setPlayerFlag(answer); }
+IN_GAME(PLAYER_FLAG_CHANGE_NOTIFY) { message::merge(global->player.getPlayerFlag(), answer); }
 
 IN_GAME(MONEY_CHANGE_NOTIFY) {
   using namespace LogicMsg_pb;

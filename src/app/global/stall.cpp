@@ -30,7 +30,6 @@ void StallManager::addStall(const StallInfo& stall) {
     open->removePopFlag();
     open->remove();
   }
-  scene->startMoveStaffToBooth(stall);
   if (auto* window = openWindow("BoothLayer", {stall})) window->setName("BoothLayer");
 }
 

@@ -54,11 +54,12 @@ void HubScene::enterHub(MapView& map, int64_t friend_id) {
   top_bar = make<TopBar>(friend_id);
   add(top_bar, -1);  // its shade lies below the buttons
   main_layout.baseLayout(true);
-  main_layout.btnStateChange(int(global->player.flag_event_id()), 0);
+  main_layout.btnStateChange(event_ = global->player.flag_event_id(), 0);
   every(1, [this] { checkRed(); });
   every(0.05f, [this, &map] { map.clearLabels(pieces()); });
   every(4, [this] { callAgain(); });
   after(6, [] { SCREEN_LOCK(); });
+  listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](const auto&) { showFlags(); });
   listenTo(PLAYER_FLAG_GET, [this](auto...) { refresh(); });  // the last answer that the model asks for then
   // Who has won a part of the market since he last asked; or, with no news, the market itself.
   listen<RANK_COMPANY_NOTIFYS>([](const auto& news) {
@@ -101,7 +102,15 @@ bool HubScene::welcome() {
 
 void HubScene::refresh() {
   top_bar->setAllFields();
+  showFlags();
   checkRed();
+}
+
+void HubScene::showFlags() {
+  const auto& player = global->player;
+  const int before = std::exchange(event_, player.flag_event_id());
+  main_layout.btnStateChange(event_, before);
+  main_layout.btnQuestion(player.flag_ask_open_status(), player.flag_ask_id(), player.flag_ask_status());
 }
 
 // Where a button or a counter stands.

@@ -27,8 +27,6 @@ class HubScene : public GameScene, public helper::links::Hub {
   void checkRed() override;
   void isOpenSoon() override { main_layout.isOpenSoon(); }
   void emailOpenEvent(bool hide) override { main_layout.emailOpenEvent(hide); }
-  void btnStateChange(int event, int before) override { main_layout.btnStateChange(event, before); }
-  void btnQuestion(int open, int id, int status) override { main_layout.btnQuestion(open, id, status); }
 
  protected:
   HubScene(std::string_view name, std::string_view music);
@@ -38,9 +36,11 @@ class HubScene : public GameScene, public helper::links::Hub {
 
  private:
   void showClosed();
+  void showFlags();  // a random event of the company, the questionnaire
   void callAgain();
   std::vector<stage::Rect> pieces() const;
   std::string music_;
+  int event_ = 0;
   void landScapeLayoutRevise() override { main_layout.baseLayout(); }
   void portraitLayoutRevise() override { main_layout.baseLayout(); }
 };

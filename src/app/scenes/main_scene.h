@@ -21,15 +21,6 @@ class MainScene final : public HubScene {
   // ---- What the model says ----
   void showStaffEvent(int64_t employee) override { main_layout.showStaffEvent(employee); }
   void resetStudio() override { main_city->plots->resetStudio(); }
-  void refalshStudio(const LogicMsg_pb::CompanyInfo& studio) override { main_city->refalshStudio(studio); }
-  void hideStudio(bool hide) override { main_city->hideStudio(hide); }
-  void employeeHideShow(const LogicMsg_pb::EmployeeInfo& employee) override { main_city->walkers->employeeHideShow(employee); }
-  bool startMoveStaff(int64_t id) override { return main_city->walkers->startMoveStaff(id); }
-  void startMoveStaffToBooth(const LogicMsg_pb::StallInfo& stall) override { main_city->walkers->startMoveStaffToBooth(stall); }
-  void startMoveBuy(const LogicMsg_pb::MissionInfo& order) override { main_city->walkers->startMoveBuy(order); }
-  void startMovePapa() override { main_city->walkers->startMovePapa(); }
-  void addPlayerEventTrouble() override { main_city->protest->addPlayerEventTrouble(); }
-  void startMoveCeo() override { main_city->walkers->startMoveCeo(); }
 
  private:
   void onEnter() override;

@@ -5,13 +5,6 @@
 #include "app/system/args.h"
 #include "stage/scene.h"
 
-namespace logic_msg {
-class CompanyInfo;
-class EmployeeInfo;
-class MissionInfo;
-class StallInfo;
-}  // namespace logic_msg
-
 // Called on a scene, and on its direct children, when they fit the shape of the view.
 class Orientable {
  public:
@@ -33,25 +26,12 @@ class GameScene : public stage::Scene, public Orientable, protected Listens {
 
   stage::Ref<stage::Node> main_node;  // the root of its layout
 
-  // What the model says after a change. A scene overrides what it shows.
-  virtual void checkRed() {}                                 // red dots may have come or gone
-  virtual void isOpenSoon() {}                               // a new level: what opens next
-  virtual void emailOpenEvent(bool hide) {}                  // the invitation to the contest
-  virtual void btnStateChange(int event, int before) {}      // the company's random event; 0: none
-  virtual void btnQuestion(int open, int id, int status) {}  // the questionnaire
-  virtual void showStaffEvent(int64_t employee = 0) {}       // the story's missions, or who needs something: this one first
-  virtual void staffStarUp(const logic_msg::EmployeeInfo&) {}
-  // On the company's map:
-  virtual void resetStudio() {}                                     // all of them, after a new level or fame
-  virtual void refalshStudio(const logic_msg::CompanyInfo&) {}      // one of them
-  virtual void hideStudio(bool hide) {}                             // those of the second zone
-  virtual void addPlayerEventTrouble() {}                           // a protest
-  virtual void employeeHideShow(const logic_msg::EmployeeInfo&) {}  // arrested, or free again
-  virtual bool startMoveStaff(int64_t id) { return true; }          // to his event; false: he is still on another way
-  virtual void startMoveStaffToBooth(const logic_msg::StallInfo&) {}
-  virtual void startMoveBuy(const logic_msg::MissionInfo&) {}  // a visitor brings an order
-  virtual void startMovePapa() {}                              // the story's hero
-  virtual void startMoveCeo() {}
+  // What several features say after a change. A scene overrides what it shows; whatever one command tells, it listens to itself.
+  virtual void checkRed() {}                            // red dots may have come or gone
+  virtual void isOpenSoon() {}                          // a new level: what opens next
+  virtual void emailOpenEvent(bool hide) {}             // the invitation to the contest
+  virtual void showStaffEvent(int64_t employee = 0) {}  // the story's missions, or who needs something: this one first
+  virtual void resetStudio() {}                         // all plots of the company, after a new level or fame
 
  protected:
   void attached() override;

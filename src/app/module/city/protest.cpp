@@ -10,6 +10,7 @@
 #include "app/module/city/walker.h"
 #include "app/module/main/protest_doors.h"
 #include "app/net/commands/event.h"
+#include "app/net/commands/player.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -30,8 +31,15 @@ Protest::Protest(Town& town) : town_(town) {
   setAnchor({0.5f, 0});
   setSize({380, 250});
   setVisible(false);
-  if (global->player.flag_protest_status() == 1) addPlayerEventTrouble();
+  look();
+  listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](const auto&) { look(); });
+  listen<PLAYER_FLAG_GET>([this](const auto&) { look(); }, true);
   listen<PROTEST_SOLVE>([this](const auto& outcome) { settle(int(csv::protest(outcome.id())->type)); }, true);
+}
+
+void Protest::look() {
+  const int before = std::exchange(status_, global->player.flag_protest_status());
+  if (before != 1 && status_ == 1) addPlayerEventTrouble();
 }
 
 void Protest::addPlayerEventTrouble() {

@@ -15,10 +15,12 @@ class Protest final : public stage::Node, Listens {
  private:
   void attached() override { hear(); }
   void detached() override { hush(); }
+  void look();
   void settle(int way);
   // One of the company's people sets out after so many seconds. The fight begins when the leader arrives.
   void startMoveStaffToTrouble(float delay, std::string_view armature, std::initializer_list<const char*> legs, bool leads);
   void fight();
   void end();  // the result is shown, and they go home
   Town& town_;
+  int status_ = 0;  // of the flag, when he last looked
 };

@@ -24,6 +24,7 @@
 #include "app/module/city/main_city.h"
 #include "app/module/city/overhead.h"
 #include "app/module/studio/making.h"
+#include "app/net/commands/ceo.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/staff.h"
 #include "app/system/popup_layer.h"
@@ -55,6 +56,9 @@ struct Walkers::Ears final : Node, Listens {
       who->thank();
     });
     listen<PLAYER_COMPANY_EVENT_FINISH>([this](const auto& rewards) { helper::logic::flyRewards(rewards, tapped); });
+    listen<CEO_CHANGE_NOTIFY>([&all](const auto& founder) {
+      if (founder.is_skill_active() > 0 && global->comm.server_time >= founder.skill_active_begin()) all.startMoveCeo();
+    });
     listen<TAP_REWARD_GET>([this](const auto& rewards) { helper::logic::flyRewards(rewards, tapped); });
   }
   void onEnter() override { hear(); }

@@ -1,7 +1,7 @@
 // Who is to be seen on the company's map: the staff at their desks and on their ways, visitors, the founder, animals.
 //
 // Everybody looks twice a second where the model wants him to be, and goes there. So nobody is lost, whatever order the
-// server's words come in; what a scene or a handler calls here only makes him look at once.
+// server's words come in; the calls below only make him look at once.
 #pragma once
 
 #include <memory>
@@ -26,13 +26,13 @@ class Walkers {
 
   // Its office has just been drawn. Nobody is part of one: who sits there sits down anew, and who walks there walks on.
   void showStuioEmployee(const LogicMsg_pb::CompanyInfo& studio);
-  void employeeHideShow(const LogicMsg_pb::EmployeeInfo& employee) { look(); }
 
   bool onTouchLocation(stage::Point on_map);  // a tap on somebody; who sits at his desk belongs to his plot
   bool cheakMoveIn(int studio);               // somebody who works there is busy; says so to the player
 
-  // ---- What the model says: see GameScene ----
-  bool startMoveStaff(int64_t id);
+  // ---- Somebody is wanted elsewhere ----
+  void employeeHideShow(const LogicMsg_pb::EmployeeInfo&) { look(); }
+  bool startMoveStaff(int64_t id);  // false: he is still on another way
   void startMoveStaffToBooth(const LogicMsg_pb::StallInfo&) { look(); }
   void startMoveBuy(const LogicMsg_pb::MissionInfo&) { look(); }
   void startMovePapa() { look(); }

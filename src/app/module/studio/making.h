@@ -10,6 +10,7 @@
 #include "app/system/popup_layer.h"
 #include "proto/develop.pb.h"
 #include "proto/staff.pb.h"
+#include "proto/studio.pb.h"
 
 namespace csv {
 struct Studio;
