@@ -23,7 +23,7 @@ class Claims final : public PopupLayer {
 
 class Claim : public Hub {
  protected:
-  bool held() { return app.config.game.IS_DELAY_MONEY_PRICE && !app.config.game.IS_OPEN_MONEY_PRICE && app.config.game.IS_DELAY_LEVEL_PRICE; }
+  bool held() { return global->pop.holds(&Held::coins) && global->pop.holds(&Held::level); }
 };
 
 }  // namespace

@@ -25,7 +25,7 @@ struct Dialogs : testing::Test {
     enter(make<Scene>());
     step(0);
   }
-  ~Dialogs() override { app.config.game.GOLD_CONFIRM_OPEN = true; }
+  ~Dialogs() override { GoldConfirm::asks = true; }
   static void play(double seconds) {
     for (int i = 0; i < int(seconds * 60 + 0.5); ++i) step(1 / 60.);
   }
@@ -54,12 +54,12 @@ TEST_F(Dialogs, SpendingAsksOnceOrNotAtAll) {
   EXPECT_TRUE(pop::goldconfirm(offer)->refused());
   play(0.6);
   tap("chose");
-  EXPECT_FALSE(app.config.game.GOLD_CONFIRM_OPEN);
+  EXPECT_FALSE(GoldConfirm::asks);
   tap("chose");
-  EXPECT_TRUE(app.config.game.GOLD_CONFIRM_OPEN);
+  EXPECT_TRUE(GoldConfirm::asks);
   tap("chose");
   tap("btn1");
-  EXPECT_TRUE(!app.config.game.GOLD_CONFIRM_OPEN && !open());
+  EXPECT_TRUE(!GoldConfirm::asks && !open());
   EXPECT_EQ(spent, 1);
 
   auto bare = offer;

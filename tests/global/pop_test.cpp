@@ -88,12 +88,13 @@ TEST_F(Queue, ACelebrationWaitsForTheWindowInItsWay) {
 
 TEST_F(Queue, ASequenceOutlivesACelebrationThatEndsInIt) {
   int shown = 0;
-  app.config.game.IS_DELAY_MONEY_PRICE = true;
+  const Held claim;
+  pop.take(claim);
   pop.setLayerAim(PlayerEvent);
   global->player.getPlayerInfo().set_money(200);
   pop.hold(0, [&] { shown = int(global->player.money()); });
   pop.setLayerAim();
-  app.config.game.IS_DELAY_MONEY_PRICE = false;
+  pop.letGo(claim);
   pop.addLayerPop(PlayerEvent, "app.module.rank.RankLayer", {1});
   pop.addLayerPop(PlayerEvent, "app.module.rank.RankLayer", {2});
   pop.showPopLayer();                            // as a celebration does when it closes
@@ -110,8 +111,8 @@ TEST_F(Queue, ASequenceOutlivesACelebrationThatEndsInIt) {
 
 TEST_F(Queue, ALostAnswerHoldsNothingBack) {
   bool shown = false;
-  app.config.game.IS_DELAY_MONEY_PRICE = true;
-  app.config.game.IS_OPEN_MONEY_PRICE = false;
+  const Held claim;
+  pop.take(claim);
   pop.setGetGameState();
   pop.setLayerAim(GetGame);
   pop.hold(0, [&] { shown = true; });
@@ -119,6 +120,5 @@ TEST_F(Queue, ALostAnswerHoldsNothingBack) {
   server.play(3);
   EXPECT_TRUE(shown);
   EXPECT_FALSE(pop.getGetGameState());
-  EXPECT_FALSE(app.config.game.IS_DELAY_MONEY_PRICE);
-  EXPECT_TRUE(app.config.game.IS_OPEN_MONEY_PRICE);
+  EXPECT_FALSE(pop.holds(&Held::coins));
 }

@@ -18,6 +18,7 @@
 #include "app/global/mission.h"
 #include "app/global/papa.h"
 #include "app/global/pass.h"
+#include "app/global/pop.h"
 #include "app/global/sale.h"
 #include "app/global/scope.h"
 #include "app/global/scorerecord.h"
@@ -222,9 +223,10 @@ TEST_F(InGame, GainsAreToldUnlessAWindowDoesIt) {
   push("MONEY_CHANGE_NOTIFY money: 100");
   push("POINT_CHANGE_NOTIFY point: 600 type: 120");
   push("POINT_CHANGE_NOTIFY point: 700 type: 110");
-  app.config.game.IS_OPEN_MONEY_PRICE = false;
+  const Held claim;
+  global->pop.take(claim);
   push("POINT_CHANGE_NOTIFY point: 900");
-  app.config.game.IS_OPEN_MONEY_PRICE = true;
+  global->pop.letGo(claim);
   EXPECT_EQ(gains, "1:200 2:600 ");
   upward::showGain = [](int, int64_t) {};
 }

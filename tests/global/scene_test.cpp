@@ -1,8 +1,8 @@
 // What the running scene hears from the model.
 #include <fmt/format.h>
 
-#include "app/config/config.h"
 #include "app/global/employee.h"
+#include "app/global/pass.h"
 #include "global/in_game.h"
 #include "proto/staff.pb.h"
 #include "proto/studio.pb.h"
@@ -27,7 +27,6 @@ TEST_F(InGame, TheRunningSceneHearsWhatChanges) {
   server.play(2);  // at some hours a new company is told at once that a meal is ready
   app.enterScene("ListeningScene");
   server.play(0.1);
-  app.config.game.EMAIL_FROM.GameShow = false;
   const std::pair<const char*, const char*> rows[] = {
       {"PLAYER_INFO_CHANGE_NOTIFY level: 3", "soon studios "},     {"PLAYER_INFO_CHANGE_NOTIFY level: 21", "soon letter studios "},
       {"PLAYER_INFO_CHANGE_NOTIFY level: 21 fame: 4", "studios "}, {"PLAYER_INFO_CHANGE_NOTIFY exp: 4", ""},
@@ -41,7 +40,7 @@ TEST_F(InGame, TheRunningSceneHearsWhatChanges) {
     EXPECT_EQ(said, hears) << push;
     EXPECT_TRUE(looked) << "red dots after " << push;
   }
-  EXPECT_TRUE(app.config.game.EMAIL_FROM.GameShow);
+  EXPECT_TRUE(global->pass.letter.waits);
 }
 
 TEST_F(InGame, WhoIsDismissedLeavesTheMap) {

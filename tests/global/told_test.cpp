@@ -79,11 +79,11 @@ TEST_F(InGame, TheContestGoesOnAtTheFirstUnwonCityAndInvitesOnce) {
   EXPECT_TRUE(global->pass.passMapIsPass(3));
   EXPECT_FALSE(global->pass.passMapIsPass(4));
   EXPECT_FALSE(global->pass.passMapIsPass(99));
-  EXPECT_EQ(app.config.game.EMAIL_GAME_SHOW_PASS_ID, 4);
-  EXPECT_TRUE(app.config.game.EMAIL_FROM.GameShow);
+  EXPECT_EQ(global->pass.letter.map, 4);
+  EXPECT_TRUE(global->pass.letter.waits);
   server.tell("push PASS_MAP_CHANGE_NOTIFY list { map_id: 4 star: 0 }");
   server.play(0.02);
-  EXPECT_FALSE(app.config.game.EMAIL_FROM.GameShow);
+  EXPECT_FALSE(global->pass.letter.waits);
 }
 
 TEST_F(InGame, TheFirstCountryInvitesUntilItHasBeenVisited) {
@@ -92,10 +92,10 @@ TEST_F(InGame, TheFirstCountryInvitesUntilItHasBeenVisited) {
   server.play(0.1);
   server.tell("cut");
   server.play(3);
-  EXPECT_EQ(app.config.game.EMAIL_GAME_SHOW_PASS_ID, 1);
+  EXPECT_EQ(global->pass.letter.map, 1);
   server.tell("win 1 1");
   server.play(0.1);
-  EXPECT_FALSE(app.config.game.EMAIL_FROM.GameShow);
+  EXPECT_FALSE(global->pass.letter.waits);
 }
 
 TEST_F(InGame, MessagesGoWhereTheyBelong) {

@@ -40,7 +40,7 @@ TEST_F(Altar, MoreDiamondsComeDownThanWentUp) {
   play(5);
   EXPECT_GT(global->player.point(), points);
   EXPECT_LE(global->player.point(), points + 50);
-  EXPECT_TRUE(app.config.game.IS_OPEN_MONEY_PRICE);
+  EXPECT_FALSE(global->pop.holds(&Held::coins));
   EXPECT_EQ(read("btn_bless/price"), "<*2>200");
 }
 

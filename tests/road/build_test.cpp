@@ -71,7 +71,7 @@ TEST_F(Build, TheBuildersMayBeDoneBeforeTheirTime) {
 
 TEST_F(Build, TheNextLevelSaysWhatIsMissingAndWhatItCostsNotToWait) {
   enterHub("oldann");
-  app.config.game.GOLD_CONFIRM_OPEN = false;
+  GoldConfirm::asks = false;
   doors::studioBuildLevel(1);
   play(1);
   picture("level_short");
@@ -92,7 +92,7 @@ TEST_F(Build, TheNextLevelSaysWhatIsMissingAndWhatItCostsNotToWait) {
   EXPECT_EQ(studio(1).lv(), 2);
   EXPECT_EQ(global->player.point(), points - 3);  // 60 seconds
   EXPECT_FALSE(shows("panel_level"));
-  app.config.game.GOLD_CONFIRM_OPEN = true;
+  GoldConfirm::asks = true;
 }
 
 TEST_F(Build, AStyleCostsWhatTheListSays) {

@@ -56,7 +56,7 @@ TEST_F(Corners, TheBowlBeginsWithAGift) {
   const auto money = me().has(MONEY);
   tap("bowl_1/btn");
   EXPECT_GT(me().has(MONEY), money);
-  EXPECT_FALSE(app.config.game.IS_DELAY_MONEY_PRICE);
+  EXPECT_FALSE(global->pop.holds(&Held::coins));
   play(1);
   EXPECT_FALSE(node("bowl_2")->child("btn")->touchable()) << "it still pours";
   play(2);

@@ -138,9 +138,9 @@ TEST_F(Develop, TalentAndTeamSurviveTheWayToTheDrinks) {
   tap("drink_22021");
   play(0.5);
   EXPECT_EQ(global->item.getItemNum(22021), before - 1);
-  app.config.game.GOLD_CONFIRM_OPEN = false;
+  GoldConfirm::asks = false;
   tap("img_bg/btn");
-  app.config.game.GOLD_CONFIRM_OPEN = true;
+  GoldConfirm::asks = true;
   play(0.5);
   EXPECT_EQ(plain(read("btn/money")), LANG("STAFF_ENERGY_FULL"));
   tap("btn_close");

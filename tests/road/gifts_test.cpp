@@ -71,7 +71,7 @@ TEST_F(Gifts, ABoxIsUnlockedCutShortAndOpenedTapByTap) {
   EXPECT_FALSE(shows("prizes"));
   EXPECT_TRUE(shows("BoxList_index1"));
   EXPECT_EQ(me().of<TimeBoxInfoList>().list(0).num(), held - 1);
-  EXPECT_TRUE(app.config.game.IS_OPEN_CARD_PRICE && app.config.game.IS_OPEN_MONEY_PRICE);
+  EXPECT_FALSE(global->pop.holds(&Held::cards) || global->pop.holds(&Held::coins));
 }
 
 TEST_F(Gifts, EveryDayHasItsGiftAndMissedOnesCostPoints) {
@@ -107,7 +107,7 @@ TEST_F(Gifts, TheCanteenFeedsTheHungry) {
   EXPECT_TRUE(shows("btn_ok"));
   picture("canteen_over");
   EXPECT_EQ(hungry.energy(), std::min(300, hungry.energy_max()));
-  EXPECT_TRUE(app.config.game.IS_OPEN_MONEY_PRICE);
+  EXPECT_FALSE(global->pop.holds(&Held::coins));
 }
 
 TEST_F(Gifts, TheBigMenuCostsPointsAndFeedsThreeTimesAsMany) {

@@ -88,7 +88,7 @@ TEST_F(Guide, ANewCompanyHasNothingButANameOfItsOwnChoice) {
 
 // Six pictures and a slam; meanwhile the secretary is silent.
 TEST_F(Guide, AComicComesFirst) {
-  app.config.game.IS_NEED_FIRST_CG = true;
+  global.newcomer = true;
   enterHub("newann");
   ASSERT_TRUE(shows("img_cg"));
   EXPECT_TRUE(guide().delay_play_music);
@@ -240,7 +240,7 @@ TEST_F(Guide, TheFirstGameIsSoldWithinTenMinutes) {
   reads_ = true;
   fumbles_ = false;
   looks_ = "clock";
-  app.config.game.IS_NEED_FIRST_CG = true;
+  global.newcomer = true;
   enterHub("newann");
   begun_ = stage::now();
   comic();

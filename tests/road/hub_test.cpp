@@ -59,7 +59,8 @@ TEST_F(Hub, AHeldCounterShowsTheRightFigureInTheEnd) {
     play(0.2);
     return coins();
   };
-  app.config.game.IS_DELAY_MONEY_PRICE = true;
+  const Held claim;
+  global->pop.take(claim);
   EXPECT_EQ(money("money: 60000"), "50,000");  // its reward is still on its way
   EXPECT_EQ(money("money: 40000"), "40,000");  // a price is paid at once
   play(2.5);
@@ -73,9 +74,9 @@ TEST_F(Hub, AHeldCounterShowsTheRightFigureInTheEnd) {
   tapAt({20, 320});
   play(2.5);
   EXPECT_EQ(coins(), "70,000");
-  app.config.game.IS_DELAY_PAYSALARY = true;
+  global->pop.salary_told = true;
   EXPECT_EQ(money("money: 10"), "70,000");
-  app.config.game.IS_DELAY_PAYSALARY = false;
+  global->pop.salary_told = false;
   hub().top_bar->moneyChangeNotify_old();
   EXPECT_EQ(coins(), "10");
 }

@@ -238,10 +238,9 @@ TEST_F(Investors, ItCanBeSkippedAtAnyMoment) {
 
 TEST_F(Investors, ARefusedClaimLetsTheCountersGo) {
   open();
-  const auto& game = app.config.game;
   server.tell("refuse COMM_COUNT_NOTIFY_GET");
   tap("my_bg/reward");
-  EXPECT_TRUE(game.IS_OPEN_MONEY_PRICE && !game.IS_DELAY_MONEY_PRICE && !game.IS_DELAY_LEVEL_PRICE);
+  EXPECT_FALSE(global->pop.holds(&Held::coins) || global->pop.holds(&Held::level));
   EXPECT_TRUE(shows("reward")) << "it still waits";
 
   const auto medals = me().has(50);

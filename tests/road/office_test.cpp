@@ -70,9 +70,9 @@ TEST_F(Office, PayDayMovesOnceForNothingThenForPoints) {
   const int64_t points = global->player.point();
   tap("day_5");
   play(0.5);
-  app.config.game.GOLD_CONFIRM_OPEN = false;
+  GoldConfirm::asks = false;
   tap("btn_pay");
-  app.config.game.GOLD_CONFIRM_OPEN = true;
+  GoldConfirm::asks = true;
   play(1);
   EXPECT_EQ(global->player.point(), points - 10);
 }
@@ -167,7 +167,7 @@ TEST_F(Office, ARefusedClaimBringsItsMissionsBack) {
   tap("Task_mission_1/btn");
   play(1);
   EXPECT_TRUE(shows("Task_mission_1"));
-  EXPECT_TRUE(app.config.game.IS_OPEN_MONEY_PRICE);
+  EXPECT_FALSE(global->pop.holds(&Held::coins));
   tap("Task_mission_1/btn");
   play(3);
   EXPECT_EQ(heardOf(MISSION_COMPLETE), 2);

@@ -100,10 +100,10 @@ TEST_F(Shop, FreshGoodsTakeATicketThenPoints) {
   play(0.5);
   EXPECT_EQ(global->item.getItemNum(22006), 0);
   EXPECT_EQ(global->player.flag_item_shop_refresh(), 1);
-  app.config.game.GOLD_CONFIRM_OPEN = false;
+  GoldConfirm::asks = false;
   tap("btn_refresh");
   play(0.5);
-  app.config.game.GOLD_CONFIRM_OPEN = true;
+  GoldConfirm::asks = true;
   EXPECT_EQ(global->player.point(), points - 20);
   server.player("oldann").flags().set_item_shop_refresh(20);
   server.tell("push PLAYER_FLAG_CHANGE_NOTIFY item_shop_refresh: 20");

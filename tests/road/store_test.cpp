@@ -51,7 +51,7 @@ TEST_F(Store, APackGivesWhatIsInIt) {
   server.tell("refuse ITEM_USE 1 no");
   tap("btn_use");
   play(0.3);
-  EXPECT_TRUE(app.config.game.IS_OPEN_MONEY_PRICE && !app.config.game.IS_DELAY_MONEY_PRICE && !app.config.game.IS_DELAY_LEVEL_PRICE);
+  EXPECT_FALSE(global->pop.holds(&Held::coins) || global->pop.holds(&Held::level));
   tap("item_60001");
   tap("btn_use");
   play(1);

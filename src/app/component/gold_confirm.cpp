@@ -3,7 +3,6 @@
 #include "app/app.h"
 #include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
-#include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
@@ -47,8 +46,8 @@ GoldConfirm::GoldConfirm(const Offer& offer) : PopupLayer({.opacity = 100, .mask
   helper::action::panelComeIn(*main_node);
 }
 
-// Holds at once, whatever the answer is, until the client starts anew.
+// Holds at once, whatever the answer is.
 void GoldConfirm::onChoseClick() {
   chose_->setPressed(!chose_->pressed());
-  app.config.game.GOLD_CONFIRM_OPEN = !chose_->pressed();
+  asks = !chose_->pressed();
 }

@@ -20,6 +20,7 @@ class GoldConfirm final : public PopupLayer {
     int64_t close_time = 0;            // server time when the offer ends, and the question with it
   };
   explicit GoldConfirm(const Offer& offer);
+  static inline bool asks = true;  // until the player wants no more such questions; again at every start
 
  private:
   void onChoseClick();

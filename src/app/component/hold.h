@@ -9,7 +9,6 @@
 #pragma once
 
 #include <initializer_list>
-#include <optional>
 
 #include "app/app.h"
 #include "app/global/pop.h"
@@ -17,16 +16,7 @@
 
 class Hold {
  public:
-  struct What {
-    bool coins = true;                       // coins and diamonds, and the toasts that tell of them
-    bool level = false;                      // the level and its experience
-    bool data = false;                       // data points and research points
-    bool cards = false;                      // new employees show no card of their own
-    bool queue = false;                      // celebrations wait
-    bool spinner = false;                    // no touches
-    float patience = 10;                     // seconds
-    std::optional<PopManagerType> aim = {};  // whose window shows what the updates change
-  };
+  using What = Held;
   Hold(Listens& window, std::initializer_list<GameCmd> answers, What what);
   Hold(Listens& window, std::initializer_list<GameCmd> answers) : Hold(window, answers, What{}) {}
   ~Hold() { letGo(); }
@@ -45,8 +35,6 @@ class Hold {
   bool holds() const { return timer_ != 0; }
 
  private:
-  static bool anybody(bool What::*wants);  // of all who hold something now
-  static void apply();
   What what_;
   int timer_ = 0;
 };

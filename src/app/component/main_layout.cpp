@@ -6,7 +6,6 @@
 
 #include "app/app.h"
 #include "app/component/hub_buttons.h"
-#include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/company_random_event.h"
 #include "app/csv/tables/employee.h"
@@ -16,6 +15,7 @@
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/papa.h"
+#include "app/global/pass.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/system/node_ext.h"
@@ -94,7 +94,7 @@ void MainLayout::baseLayout(bool first) {
   panel->setPosition(view().size.w - 10 - more->size().w + 11, std::max(10 + more->size().h / 2 - 3, high / 2 + 2));  // beside it, once it has flown in
   isOpenSoon();
   const auto& player = global->player;
-  if (app.config.game.EMAIL_FROM.GameShow && app.config.game.EMAIL_GAME_SHOW_PASS_ID > 0) emailOpenEvent(false);
+  if (global->pass.letter.waits) emailOpenEvent(false);
   btnQuestion(player.flag_ask_open_status(), player.flag_ask_id(), player.flag_ask_status());
   if (first) flyIn(*main_node.child("img_question"), lying ? Point{0, 200} : Point{200, 0}, 0.5f);
 }

@@ -4,7 +4,6 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
-#include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
@@ -65,7 +64,7 @@ bool spend(const Cost& cost, std::function<void()> request, Spending how) {
     doors::shortfall(how.lack);
     return false;
   }
-  if (how.ask.text.empty() || !app.config.game.GOLD_CONFIRM_OPEN) {
+  if (how.ask.text.empty() || !GoldConfirm::asks) {
     request();
     return true;
   }

@@ -7,7 +7,6 @@
 #include "app/app.h"
 #include "app/comm/markup.h"
 #include "app/component/rich_text.h"
-#include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/calendar_effects.h"
 #include "app/global/comm.h"
@@ -86,7 +85,7 @@ TopBar::TopBar(int64_t friend_id) : friend_id_(friend_id) {
 
   listen<MONEY_CHANGE_NOTIFY>(
       [this](const auto& notice) {
-        if (!app.config.game.IS_DELAY_PAYSALARY) changed(coins_, notice.type());
+        if (!global->pop.salary_told) changed(coins_, notice.type());
       },
       true);
   listen<POINT_CHANGE_NOTIFY>([this](const auto& notice) { changed(diamonds_, notice.type()); }, true);
@@ -144,17 +143,16 @@ void TopBar::showWithSound(Counter& counter) {
 void TopBar::changed(Counter& counter, int type) {
   const int64_t before = std::exchange(counter.last, counter.now());
   if (counter.last == before) return;
-  if (counter.last < before || (type <= 0 && !app.config.game.IS_DELAY_MONEY_PRICE)) return showWithSound(counter);
+  if (counter.last < before || (type <= 0 && !global->pop.holds(&Held::coins))) return showWithSound(counter);
   global->pop.hold(type, [self = Weak<TopBar>(this), &counter] {
     if (const auto bar = self.lock()) bar->after(money_waits, [bar = bar.get(), &counter] { bar->showWithSound(counter); });
   });
 }
 
 void TopBar::moneyChangeNotify_old() {
-  const auto& game = app.config.game;
-  if (game.IS_DELAY_PAYSALARY) return;
+  if (global->pop.salary_told) return;
   const int64_t before = std::exchange(coins_.last, coins_.now());
-  if (coins_.last > before && game.IS_DELAY_MONEY_PRICE)
+  if (coins_.last > before && global->pop.holds(&Held::coins))
     after(money_waits, [this] { showWithSound(coins_); });
   else if (coins_.last > before)
     showWithSound(coins_);
@@ -164,7 +162,7 @@ void TopBar::moneyChangeNotify_old() {
 
 void TopBar::scopeChangeNotify() {
   const int64_t before = std::exchange(data_.last, data_.now());
-  if (data_.last <= before || !app.config.game.IS_DELAY_SCOPE_PRICE) return show(data_);
+  if (data_.last <= before || !global->pop.holds(&Held::data)) return show(data_);
   const auto update = [self = Weak<TopBar>(this)] {
     if (const auto bar = self.lock()) bar->after(points_wait, [bar = bar.get()] { bar->showWithSound(bar->data_); });
   };
@@ -177,7 +175,7 @@ void TopBar::scopeChangeNotify() {
 void TopBar::scopePointChangeNotify() {
   for (Counter& points : points_) {
     const int64_t before = std::exchange(points.last, points.now());
-    if (points.last > before && app.config.game.IS_DELAY_SCOPE_PRICE)
+    if (points.last > before && global->pop.holds(&Held::data))
       after(points_wait, [this, &points] { showWithSound(points); });
     else
       show(points);
@@ -194,7 +192,7 @@ void TopBar::levelChangeNotify() {
     upward::sound("experience_added");
     showLevel();
   };
-  if (app.config.game.IS_DELAY_LEVEL_PRICE)
+  if (global->pop.holds(&Held::level))
     after(level_waits, update);
   else
     update();

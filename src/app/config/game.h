@@ -1,10 +1,9 @@
-// The settings. They ship with the client; `--set NAME=VALUE` changes one for a run, and screens turn the switches below.
+// The settings. They ship with the client; `--set NAME=VALUE` changes one for a run. The game changes none.
 #pragma once
 
 #include <array>
 #include <cstdint>
 #include <map>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -52,25 +51,8 @@ struct GameConfig {
   std::vector<Price> TALENT_MARKET_PRICE = {{5000, 1}, {15000, 1}, {266, 2}, {798, 2}};
   int MAX_CHAT_ROWS = 40;
   std::vector<std::string> LAN_ADD = {"China", "Usa", "Uk", "Korea", "Japan"};
-  int EMAIL_GAME_SHOW_PASS_ID = 1;  // the contest that the invitation letter names
 
-  // ---- Switches: at their start value on every start, never stored ----
-  bool GOLD_CONFIRM_OPEN = true;  // spending points asks first
-  bool GAME_ANNOUNCE_TX = true;   // an attention mark on the notice board
-  bool WORLD_MISSION_TX = true;   // the same on the world missions
-  struct {
-    bool GameShow = false;  // the invitation letter is waiting
-  } EMAIL_FROM;
-  bool IS_OPEN_ROLD = false;          // the route recorder is there
-  bool OPEN_RECORD_ROLD = false;      // and records
-  bool IS_OPEN_MONEY_PRICE = true;    // a gain shows a toast
-  bool IS_DELAY_MONEY_PRICE = false;  // the top bar waits for the reward pop-up
-  bool IS_DELAY_LEVEL_PRICE = false;
-  bool IS_DELAY_SCOPE_PRICE = false;
-  bool IS_DELAY_PAYSALARY = false;                 // the top bar keeps its coins until the salary notice has closed
-  bool IS_OPEN_CARD_PRICE = true;                  // a new employee opens his card
-  bool IS_NEED_FIRST_CG = false;                   // the first-start comic is due
-  std::optional<double> BUTTON_PROTECT_LAST_TIME;  // milliseconds of the clock; the last accepted tap on any button
+  bool IS_OPEN_ROLD = false;  // the route recorder is there
 
   // By the name above, "ZORDER_LEVEL.POP" for a part. Lists are JSON: PARTNER_LOGOS=[] starts without the logo.
   // False: there is none, or the value is of another kind.

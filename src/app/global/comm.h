@@ -17,7 +17,8 @@ class CommManager {
   std::map<int, int> active_buttons;          // activities and their values
   struct {
     struct {
-      bool is_first_in = true;  // until the first hub has been entered
+      bool is_first_in = true;                              // until the first hub has been entered
+      bool notices_read = false, world_tasks_read = false;  // until then the map calls for them
     } main;
   } scene;
 

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "app/app.h"
 #include "app/comm/abilities.h"
-#include "app/config/config.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/employee_culture.h"
@@ -14,6 +12,7 @@
 #include "app/global/hears.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
+#include "app/global/pop.h"
 #include "app/global/windows.h"
 #include "app/net/commands/policestation.h"
 #include "app/net/commands/staff.h"
@@ -143,7 +142,7 @@ void EmployeeManager::changeInfo(const EmployeeInfo& info) {
   const Employee before = getEmployee(info.id());
   if (before) employee_map.erase(before->employee_id());
   file(info);
-  if (!app.config.game.IS_OPEN_CARD_PRICE) return;
+  if (global->pop.holds(&Held::cards)) return;
   if (!before)
     openWindow("CardGet", {info.employee_id()});
   else if (info.piece() > before->piece())

@@ -63,7 +63,6 @@ void GlobalObj::toggleAccount() {
   global_listen.stopListen();
   guide.changeSceneDo();
   pop.resetPopLayer();
-  app.config.game.IS_DELAY_PAYSALARY = false;
   app.net.is_running = false;  // first: the end of this link is no loss
   app.net.disconnect();
   app.net.reset();

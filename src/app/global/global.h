@@ -69,6 +69,8 @@ class Global {
   explicit operator bool() const { return now_ != nullptr; }
   void renew();  // the server has accepted a login: nothing of the one before is left
 
+  bool newcomer = false;  // who logs in has no company yet: a comic comes first
+
  private:
   [[noreturn]] static void absent();
   std::unique_ptr<GlobalObj> now_;

@@ -87,14 +87,12 @@ void PassManager::changeInfo(const google::protobuf::RepeatedPtrField<PassMapInf
 
 // A country that has just opened sends a letter; of several the last.
 void PassManager::invite() {
-  auto& game = app.config.game;
-  const int before = std::exchange(game.EMAIL_GAME_SHOW_PASS_ID, 0);
+  const int before = std::exchange(letter.map, 0);
   if (global->player.level() >= csv::system_unlock(feature::contest)->lv)
     for (const auto& map : pass_list)
-      if (map->star() == newly_opened) game.EMAIL_GAME_SHOW_PASS_ID = map->map_id();
-  game.EMAIL_FROM.GameShow = game.EMAIL_GAME_SHOW_PASS_ID > 0;
-  if (auto* scene = app.getCurScene(); scene && (!game.EMAIL_FROM.GameShow || game.EMAIL_GAME_SHOW_PASS_ID != before))
-    scene->emailOpenEvent(!game.EMAIL_FROM.GameShow);
+      if (map->star() == newly_opened) letter.map = map->map_id();
+  letter.waits = letter.map > 0;
+  if (auto* scene = app.getCurScene(); scene && (!letter.waits || letter.map != before)) scene->emailOpenEvent(!letter.waits);
 }
 
 ALWAYS(PASS_MAP_INFO_LIST) { global->pass.setPassDate(answer); }

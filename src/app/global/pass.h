@@ -31,6 +31,12 @@ class PassManager {
   void setPassDate(const LogicMsg_pb::PassMapInfoList&);
   void changeInfo(const google::protobuf::RepeatedPtrField<LogicMsg_pb::PassMapInfo>&);  // of the countries that are there
 
+  // The invitation that came last, and whether it is still to be read.
+  struct {
+    int map = 1;
+    bool waits = false;
+  } letter;
+
  private:
   void invite();
   Records<LogicMsg_pb::PassMapInfo> pass_list;

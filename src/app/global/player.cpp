@@ -4,13 +4,13 @@
 #include <ctime>
 
 #include "app/app.h"
-#include "app/config/config.h"
 #include "app/config/ids.h"
 #include "app/config/prices.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/comm.h"
 #include "app/global/guide.h"
 #include "app/global/hears.h"
+#include "app/global/pass.h"
 #include "app/global/pop.h"
 #include "app/global/windows.h"
 #include "app/net/commands/player.h"
@@ -37,7 +37,7 @@ namespace {
 
 // `quiet`: gains of these kinds have a window of their own.
 void tellGain(int item, int64_t before, int64_t now, std::initializer_list<int> quiet, int type) {
-  if (now > before && app.config.game.IS_OPEN_MONEY_PRICE && std::ranges::count(quiet, type) == 0)
+  if (now > before && !global->pop.holds(&Held::coins) && std::ranges::count(quiet, type) == 0)
     upward::showGain(item, int64_t(uint64_t(now) - uint64_t(before)));
 }
 
@@ -45,8 +45,7 @@ void onNewLevel(GameScene& scene, int before, int now) {
   constexpr int contest_guide = 104;
   scene.isOpenSoon();
   if (now >= csv::system_unlock(feature::contest)->lv && !global->guide.isGuideOver(contest_guide)) {
-    app.config.game.EMAIL_GAME_SHOW_PASS_ID = 1;
-    app.config.game.EMAIL_FROM.GameShow = true;
+    global->pass.letter = {.map = 1, .waits = true};
     scene.emailOpenEvent(false);
   }
   if (before < prices::second_zone_level && now >= prices::second_zone_level) openWindow("MainBuildLayer");

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/app.h"
-#include "app/config/config.h"
 #include "app/global/windows.h"
 #include "app/system/popup_layer.h"
 #include "proto/logic.pb.h"
@@ -98,11 +96,15 @@ void PopLayerManager::popLayerByType(PopManagerType type) {
 
 // ---- Held updates ----
 
+bool PopLayerManager::holds(bool Held::*what) const {
+  return std::ranges::any_of(claims, [=](const Held* claim) { return claim->*what; });
+}
+
 void PopLayerManager::hold(int change, Callback update) {
   const bool queued = change == LogicMsg_pb::PM_CHANGE_LV_UP || change == LogicMsg_pb::PM_CHANGE_RANK;
-  if (app.config.game.IS_DELAY_MONEY_PRICE && !queued) {
+  if (holds(&Held::coins) && !queued) {
     if (now_get_type) return addLayerFunc(std::move(update));
-  } else if (app.config.game.IS_DELAY_MONEY_PRICE || !pop_list.empty()) {
+  } else if (holds(&Held::coins) || !pop_list.empty()) {
     if (change > 0 && addPopFuncByIndex(change, update)) return;
   } else if (change > 0 && checkLayerAddFun(change, update)) {
     return;
@@ -137,13 +139,11 @@ void PopLayerManager::resetPopLayer() {
   pop_list.clear();
   get_list.clear();
   now_get_type.reset();
-  _pop_state_ = false;
+  _pop_state_ = salary_told = false;
 }
 
 void PopLayerManager::linkLost() {
-  auto& game = app.config.game;  // whoever switched these waited for an answer
-  game.IS_OPEN_MONEY_PRICE = game.IS_OPEN_CARD_PRICE = true;
-  game.IS_DELAY_MONEY_PRICE = game.IS_DELAY_SCOPE_PRICE = game.IS_DELAY_LEVEL_PRICE = false;
+  claims.clear();
   now_get_type.reset();
   for (auto& [type, sequence] : get_list) runAll(std::exchange(sequence.fun_list, {}));
   showPopLayer();

@@ -17,6 +17,18 @@ class PopupLayer;
 
 enum PopManagerType { GetGame = 100, PlayerEvent = 101 };  // collecting a finished game or its sales; solving a player's event
 
+// What stands still between a claim and its answer: see component/hold.h.
+struct Held {
+  bool coins = true;                       // coins and diamonds, and the toasts that tell of them
+  bool level = false;                      // the level and its experience
+  bool data = false;                       // data points and research points
+  bool cards = false;                      // new employees show no card of their own
+  bool queue = false;                      // celebrations wait
+  bool spinner = false;                    // no touches
+  float patience = 10;                     // seconds
+  std::optional<PopManagerType> aim = {};  // whose window shows what the updates change
+};
+
 class PopLayerManager {
  public:
   PopLayerManager() = default;
@@ -42,6 +54,12 @@ class PopLayerManager {
   void addLayerPop(PopManagerType type, std::string_view path, Args args = {});  // the last one counts
   void popLayerByType(PopManagerType type);
 
+  // ---- Claims under way; several windows may wait at once ----
+  void take(const Held& claim) { claims.push_back(&claim); }
+  void letGo(const Held& claim) { std::erase(claims, &claim); }
+  bool holds(bool Held::*what) const;  // for any of them
+  bool salary_told = false;            // the notice of it is open: the top bar keeps its coins until it has closed
+
   // ---- Updates that belong to a window. `change`: why money or points changed, a PointMoneyChangeTypes value ----
   void hold(int change, stage::Callback update);  // until its window has closed; now, if it has none
   bool addPopFuncByIndex(int index, stage::Callback update);
@@ -66,6 +84,7 @@ class PopLayerManager {
   };
   static void whenFree(int& timer, PopupLayer& refused, stage::Callback again);
 
+  std::vector<const Held*> claims;
   std::vector<Entry> pop_list;
   std::map<PopManagerType, Sequence> get_list;
   std::optional<PopManagerType> now_get_type;

@@ -204,7 +204,7 @@ class LoginScene final : public GameScene, LoginDesk {
     Base_pb::Int32IDValue role;
     if (error == 1 || error == 2) helper::pop::message(LANG(error == 1 ? "SERVER_NOT_OPEN" : "SERVER_BUSY"));
     if (!readAnswer(role, body, error, error == 1 || error == 2)) return reset();
-    if (role.id() == 0) app.config.game.IS_NEED_FIRST_CG = true;
+    if (role.id() == 0) global.newcomer = true;
     doLogin();
   }
   void doLogin() {

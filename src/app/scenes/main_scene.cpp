@@ -22,7 +22,7 @@ void MainScene::onEnter() {
   enterHub(*main_city->scroll_parent);
   every(1, [this] { main_layout.showStaffEvent(); });
   if (app.config.game.IS_OPEN_ROLD) add(main_rord = make<MainRordWin>(*main_city), 1);
-  if (std::exchange(app.config.game.IS_NEED_FIRST_CG, false) && !global->guide.isGuideOver(1)) openComic();
+  if (std::exchange(global.newcomer, false) && !global->guide.isGuideOver(1)) openComic();
 }
 
 void MainScene::onEntered() {

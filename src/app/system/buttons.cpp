@@ -1,6 +1,7 @@
 // How a button feels: it gives way under the finger, clicks, and takes one tap at a time.
+#include <optional>
+
 #include "app/app.h"
-#include "app/config/config.h"
 #include "app/system/node_ext.h"
 #include "app/system/upward.h"
 #include "stage/scene.h"
@@ -27,7 +28,7 @@ using Effect = void (ClientApp::*)(Node&, Touch::Phase);
 TouchListener handler(Effect effect, std::function<void()> fn, int protect) {
   return [effect, fn = std::move(fn), protect](Node& widget, const Touch& touch) {
     const double window = protect > 0 ? protect : 500, time = milliseconds();
-    auto& last = app.config.game.BUTTON_PROTECT_LAST_TIME;
+    static std::optional<double> last;  // accepted tap on any button
     const auto early = [&](const std::optional<double>& tap) { return tap && time - *tap < window; };
     const bool guarded = early(last) || (protect > 0 && early(widget.data<Press>().last));
     // With two fingers, another button may have been tapped since this one was pressed: it still comes up again.

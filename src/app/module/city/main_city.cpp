@@ -5,10 +5,10 @@
 
 #include "app/app.h"
 #include "app/component/street_life.h"
-#include "app/config/config.h"
 #include "app/csv/tables/armature.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/announce.h"
+#include "app/global/comm.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
@@ -94,9 +94,9 @@ void MainCityNew::initDecorate() {
     sign->add(made);
     return made;
   };
-  const auto& game = app.config.game;
-  if (game.GAME_ANNOUNCE_TX && !global->announce.getNoticeList().empty()) news_ = mark("board", {95, 140});
-  if (game.WORLD_MISSION_TX && global->player.level() >= 10 && !global->worldmis.getWorldTaskList().empty()) missions_ = mark("globe_sign", {20, 120});
+  const auto& read = global->comm.scene.main;
+  if (!read.notices_read && !global->announce.getNoticeList().empty()) news_ = mark("board", {95, 140});
+  if (!read.world_tasks_read && global->player.level() >= 10 && !global->worldmis.getWorldTaskList().empty()) missions_ = mark("globe_sign", {20, 120});
 }
 
 void MainCityNew::onEnter() {

@@ -4,13 +4,13 @@
 
 #include "app/app.h"
 #include "app/component/street_life.h"
-#include "app/config/config.h"
 #include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/config/prices.h"
 #include "app/csv/tables/company_exp.h"
 #include "app/csv/tables/studio_open.h"
 #include "app/global/announce.h"
+#include "app/global/comm.h"
 #include "app/global/company.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
@@ -123,7 +123,7 @@ void MainCityNew::onBtnTower() {
 
 void MainCityNew::onBtnTaskCar() {
   if (news_) std::exchange(news_, {})->remove();
-  app.config.game.GAME_ANNOUNCE_TX = false;
+  global->comm.scene.main.notices_read = true;
   LogicMsg_pb::NoticeInfoList notices;
   for (const auto& notice : global->announce.getNoticeList()) *notices.add_list() = *notice;
   if (notices.list().empty()) return upward::toast(LANG("SET_NO_ANNOUNCEMENT"));
@@ -133,6 +133,6 @@ void MainCityNew::onBtnTaskCar() {
 void MainCityNew::onBtnWorldMission() {
   if (!helper::logic::levelOpens(feature::world_missions)) return;
   if (missions_) std::exchange(missions_, {})->remove();
-  app.config.game.WORLD_MISSION_TX = false;
+  global->comm.scene.main.world_tasks_read = true;
   doors::worldMission();
 }

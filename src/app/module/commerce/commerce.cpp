@@ -328,7 +328,7 @@ class Commerce final : public PopupLayer {
 
   static void expel(int64_t id, const std::string& name) {
     const auto send = [id] { app.net.send<LEAGUE_KICK>([=](auto& request) { request.set_id(id); }); };
-    if (!app.config.game.GOLD_CONFIRM_OPEN) return send();
+    if (!GoldConfirm::asks) return send();
     helper::pop::goldconfirm({.title = LANG("COMMERCE_MEMBER_ZHUCHU"),
                               .text = LANG("COMMERCE_MEMBER_ZHUCHU_TEXT", {{"text", name}}),
                               .sure = LANG("GOLD_CONFIRM_BTN2_NAME"),

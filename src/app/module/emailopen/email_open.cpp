@@ -1,10 +1,10 @@
 // The letter that invites the company to a country of the contest.
 #include "app/app.h"
-#include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/map.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
+#include "app/global/pass.h"
 #include "app/helper/links.h"
 #include "app/system/popup_layer.h"
 #include "stage/track.h"
@@ -22,7 +22,7 @@ class EmailOpen final : public PopupLayer {
 
  private:
   void onEnter() override {
-    app.config.game.EMAIL_FROM.GameShow = false;
+    global->pass.letter.waits = false;
     if (auto* scene = app.getCurScene()) scene->emailOpenEvent(true);
   }
   void onExit() override {
@@ -57,7 +57,7 @@ class EmailOpen final : public PopupLayer {
     helper::links::toLoading({.company = false, .parent = "panel_studio", .child = "panel_game"});
   }
 
-  const int map_id_ = app.config.game.EMAIL_GAME_SHOW_PASS_ID;  // the next news may change it
+  const int map_id_ = global->pass.letter.map;  // the next news may change it
   Ref<Node> letter_ = main_node->child("anim_node_1");
   bool guided_ = false;  // the lesson goes on at the contest's building
 };

@@ -5,11 +5,11 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/component/top_bar.h"
-#include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
+#include "app/global/pop.h"
 #include "app/helper/action.h"
 #include "app/helper/mystring.h"
 #include "app/helper/quality.h"
@@ -36,7 +36,7 @@ class PaySalary final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.config.game.IS_DELAY_PAYSALARY = true; }
+  void onEnter() override { global->pop.salary_told = true; }
   void onExit() override { release(); }
 
   void fill(List& list) {
@@ -57,7 +57,7 @@ class PaySalary final : public PopupLayer {
     removePopSelf();
   }
   void release() {
-    if (!std::exchange(app.config.game.IS_DELAY_PAYSALARY, false)) return;
+    if (!std::exchange(global->pop.salary_told, false)) return;
     if (const auto bar = stage::running() ? stage::running()->find<TopBar>("_top_bar_") : nullptr) bar->moneyChangeNotify_old();
   }
 };
