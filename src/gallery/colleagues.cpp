@@ -1,5 +1,6 @@
 // What there is to celebrate with one's people, and the rooms that nothing in the game leads to yet.
 #include "app/global/comm.h"
+#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/module/ceo/doors.h"
@@ -47,8 +48,8 @@ PAGE("colleagues", [](Node& page) {
   found();
   const auto layout = gallery::lay(page, "colleagues");
   const auto tap = [&](const char* name, std::function<void()> what) { gallery::onTap(*layout->child(name), std::move(what)); };
-  tap("btn_new", [] { openModule("app.module.restaurant.CardGet", {artist}); });
-  tap("btn_legend", [] { openModule("app.module.restaurant.CardGet", {legend}); });
+  tap("btn_new", [] { doors::newCard(artist, false); });
+  tap("btn_legend", [] { doors::newCard(legend, false); });
   tap("btn_level", [] { showLevelUp(better(hired(artist, 13, 3)), hired(artist, 12, 3).attrs()); });
   tap("btn_star", [] { showStarUp(better(hired(artist, 12, 4)), hired(artist, 12, 3)); });
   tap("btn_lesson", [] { doors::lesson({.employee = 10'000 + artist, .ability = 2, .gain = 3, .project = 2}); });

@@ -2,6 +2,7 @@
 #include "app/global/pop.h"
 
 #include "app/config/config.h"
+#include "app/global/doors.h"
 #include "app/global/windows.h"
 #include "app/system/popup_layer.h"
 #include "global/in_game.h"
@@ -35,8 +36,8 @@ struct Queue : InGame {
   }
   Queue() : pop(queueOf("ann")) {
     auto& windows = Registry<PopupLayer>::all();
-    windows["app.module.alert.CompnyLv"] = [](const Args&) { return stage::make<CompnyLv>(); };
-    windows["app.module.rank.RankLayer"] = [](const Args& args) { return stage::make<RankLayer>(arg<int>(args, 0)); };
+    windows[doors::levelUp.path] = [](const Args&) { return stage::make<CompnyLv>(); };
+    windows[doors::leagueResult.path] = [](const Args& args) { return stage::make<RankLayer>(arg<int>(args, 0)); };
     stage::enter(stage::make<GameScene>());
     server.play(0.1);
   }
@@ -49,8 +50,8 @@ struct Queue : InGame {
 
 TEST_F(Queue, TheLevelComesBeforeTheRankAndEachBringsItsGain) {
   std::string shown;
-  pop.addPopLayer("app.module.rank.RankLayer", {3});
-  pop.addPopLayer("app.module.alert.CompnyLv");
+  pop.addPopLayer(doors::leagueResult.path, {3});
+  pop.addPopLayer(doors::levelUp.path);
   pop.hold(100, [&] { shown += "level's money "; });
   pop.hold(110, [&] { shown += "rank's money "; });
   pop.hold(0, [&] { shown += "at once "; });
@@ -72,7 +73,7 @@ TEST_F(Queue, TheLevelComesBeforeTheRankAndEachBringsItsGain) {
 TEST_F(Queue, ACelebrationWaitsForTheWindowInItsWay) {
   bool shown = false;
   auto& booth = popUp<PopupLayer>(PopupLayer::Options{.pop_layer = 47});
-  pop.addPopLayer("app.module.rank.RankLayer", {3});
+  pop.addPopLayer(doors::leagueResult.path, {3});
   pop.addPopFuncByIndex(110, [&] { shown = true; });
   pop.showPopLayer();
   server.play(2);
@@ -95,8 +96,8 @@ TEST_F(Queue, ASequenceOutlivesACelebrationThatEndsInIt) {
   pop.hold(0, [&] { shown = int(global->player.money()); });
   pop.setLayerAim();
   pop.letGo(claim);
-  pop.addLayerPop(PlayerEvent, "app.module.rank.RankLayer", {1});
-  pop.addLayerPop(PlayerEvent, "app.module.rank.RankLayer", {2});
+  pop.addLayerPop(PlayerEvent, doors::leagueResult.path, {1});
+  pop.addLayerPop(PlayerEvent, doors::leagueResult.path, {2});
   pop.showPopLayer();                            // as a celebration does when it closes
   global->player.getPlayerInfo().set_money(50);  // spent meanwhile
   pop.popLayerByType(PlayerEvent);

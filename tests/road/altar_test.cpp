@@ -7,7 +7,7 @@
 
 namespace {
 
-OPENED_WITH("app.module.altar.AltarConfirm", [](Player&) { return Args{int64_t(100), std::function<void()>([] {})}; });
+OPENED_WITH(doors::altarConfirm.path, [](Player&) { return Args{int64_t(100), std::function<void()>([] {})}; });
 
 class Altar : public Hub {
  protected:

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int candy = 22301;
 
-OPENED_WITH("app.module.bar.GraceLayer", [](Player& me) { return Args{Staff(me.employees().list().begin(), me.employees().list().end()), 1}; });
+OPENED_WITH(doors::grace.path, [](Player& me) { return Args{Staff(me.employees().list().begin(), me.employees().list().end()), 1}; });
 
 class Tavern : public Hub {
  protected:

@@ -1,6 +1,7 @@
 // Somebody at a booth in the street, and home again.
 #include "app/net/commands/booth.h"
 
+#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/player.h"
 #include "app/global/stall.h"
@@ -11,8 +12,8 @@
 
 namespace {
 
-OPENED_WITH("app.module.booth.BoothLayer", [](Player& me) { return Args{me.of<LogicMsg_pb::StallInfoList>().list(0)}; });
-OPENED_WITH("app.module.booth.BoothRecordLayer", [](Player&) { return Args{1}; });
+OPENED_WITH(doors::booth.path, [](Player& me) { return Args{me.of<LogicMsg_pb::StallInfoList>().list(0)}; });
+OPENED_WITH(doors::boothRecord.path, [](Player&) { return Args{1}; });
 
 class Booth : public Hub {
  protected:

@@ -12,10 +12,10 @@
 
 namespace {
 
-OPENED_WITH("app.module.studio.StudioBuildNew", [](Player&) { return Args{5}; });
-OPENED_WITH("app.module.studio.StudioBuildLevel", [](Player&) { return Args{2}; });
-OPENED_WITH("app.module.studio.StudioBuildSure", [](Player&) { return Args{4}; });
-OPENED_WITH("app.module.studio.StudioBuildType", [](Player&) { return Args{"app.module.studio.StudioBuildLevel", 3}; });
+OPENED_WITH(doors::studioBuildNew.path, [](Player&) { return Args{5}; });
+OPENED_WITH(doors::studioBuildLevel.path, [](Player&) { return Args{2}; });
+OPENED_WITH(doors::studioBuildSure.path, [](Player&) { return Args{4}; });
+OPENED_WITH(doors::studioBuildType.path, [](Player&) { return Args{doors::studioBuildLevel.path, 3}; });
 
 class Build : public Hub {
  protected:

@@ -294,9 +294,9 @@ ConsoleInfo ownConsole() {
 }
 }  // namespace
 
-OPENED_WITH("app.module.develop.DevelopSuccess", [](Player&) { return Args{finished()}; });
-OPENED_WITH("app.module.develop.DevelopFailed", [](Player&) { return Args{finished()}; });
-OPENED_WITH("app.module.develop.DevelopGoLock", [](Player&) { return Args{std::string(), 2}; });
-OPENED_WITH("app.module.develop.SeeMyGine", [](Player&) { return Args{ownConsole(), 1}; });
-OPENED_WITH("app.module.develop.MarketBuy", [](Player&) { return Args{ownConsole(), 2}; });
-OPENED_WITH("app.module.develop.AuthConfirm", [](Player&) { return Args{int64_t(1), 240'000, 2}; });
+OPENED_WITH(doors::developSuccess.path, [](Player&) { return Args{finished()}; });
+OPENED_WITH(doors::developFailed.path, [](Player&) { return Args{finished()}; });
+OPENED_WITH(doors::developGoLock.path, [](Player&) { return Args{std::string(), 2}; });
+OPENED_WITH(doors::seeMyGine.path, [](Player&) { return Args{ownConsole(), 1}; });
+OPENED_WITH(doors::marketBuy.path, [](Player&) { return Args{ownConsole(), 2}; });
+OPENED_WITH(doors::authConfirm.path, [](Player&) { return Args{int64_t(1), 240'000, 2}; });

@@ -41,9 +41,9 @@ TimeBoxInfo boxOf(int kind) {
   return box;
 }
 
-OPENED_WITH("app.module.box.BoxOpen", [](Player&) { return Args{boxOf(2)}; });
+OPENED_WITH(doors::boxDetail.path, [](Player&) { return Args{boxOf(2)}; });
 OPENED_WITH(doors::staffChoice.path, [](Player& me) { return Args{me.employees().list(0).id(), StaffWork::game, 1}; });
-OPENED_WITH("app.module.staff.StaffLogicOne", [](Player& me) { return Args{me.employees().list(0).id()}; });
+OPENED_WITH(doors::staffPanel.path, [](Player& me) { return Args{me.employees().list(0).id()}; });
 
 }  // namespace
 

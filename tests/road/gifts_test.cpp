@@ -177,7 +177,7 @@ TEST_F(Gifts, OldGamesBecomeUsefulThings) {
   EXPECT_EQ(global->item.getGameOrItemList().size(), 0u);
 }
 
-OPENED_WITH("app.module.box.BoxOpneAnim", [](Player&) {
+OPENED_WITH(doors::openedBox.path, [](Player&) {
   ConfigMsg_pb::MissionRewardList rewards;
   rewards.set_type(2);
   for (const int item : {1, 22021}) {

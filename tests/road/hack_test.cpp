@@ -42,7 +42,7 @@ class Hack : public Hub {
   Player& robot() { return *server.robots()[1]; }
 };
 
-OPENED_WITH("app.module.hack.Hacker", [](Player&) { return Args{HackPlan{.account_id = Server::one().robots()[0]->id()}}; });
+OPENED_WITH(doors::hacker.path, [](Player&) { return Args{HackPlan{.account_id = Server::one().robots()[0]->id()}}; });
 
 }  // namespace
 

@@ -5,6 +5,7 @@
 #include "app/csv/tables/company_random_event.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/company.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/global/pop.h"
@@ -65,7 +66,7 @@ TEST_F(Hub, AHeldCounterShowsTheRightFigureInTheEnd) {
   EXPECT_EQ(money("money: 40000"), "40,000");  // a price is paid at once
   play(2.5);
   EXPECT_EQ(coins(), "40,000");
-  global->pop.addPopLayer("app.module.alert.CompnyLv");
+  global->pop.addPopLayer(doors::levelUp.path);
   EXPECT_EQ(money("money: 70000 type: 100"), "40,000");
   play(3);
   EXPECT_EQ(coins(), "40,000");  // until the level has been celebrated

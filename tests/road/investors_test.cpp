@@ -5,8 +5,10 @@
 
 #include "app/config/config.h"
 #include "app/csv/tables/arena_talk.h"
+#include "app/global/doors.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"
+#include "app/module/investors/doors.h"
 #include "app/module/investors/talk.h"
 #include "proto/investors.pb.h"
 #include "road/hub.h"
@@ -22,7 +24,7 @@ class Investors : public Hub {
   Player& me() { return server.player("oldann"); }
   void open(bool lying = true) {
     enterHub("oldann", lying);
-    ASSERT_TRUE(openModule("app.module.investors.InvestorMatch"));
+    ASSERT_TRUE(doors::investorMatch());
     play(1);
   }
   int count(int cmd) { return int(std::ranges::count(server.heard, cmd, &Server::Request::cmd)); }
@@ -101,9 +103,9 @@ ArenaChallengeResult fightOf(Player& me, std::array<int, 3> ours, std::array<int
   return fight;
 }
 
-OPENED_WITH("app.module.investors.InvestorFightLayer", [](Player& me) { return Args{fightOf(me, {9, 8, 7}, {5, 9, 5}), std::optional<int>(900)}; });
-OPENED_WITH("app.module.investors.InvestorSee", [](Player&) { return Args{int64_t(-3)}; });
-OPENED_WITH("app.module.investors.InvestorRewardLayer", [](Player&) {
+OPENED_WITH(doors::investorFight.path, [](Player& me) { return Args{fightOf(me, {9, 8, 7}, {5, 9, 5}), std::optional<int>(900)}; });
+OPENED_WITH(doors::investorSee.path, [](Player&) { return Args{int64_t(-3)}; });
+OPENED_WITH(doors::investorReward.path, [](Player&) {
   CommCountNotifyInfo settled;
   settled.set_index(24);
   for (const auto& [item, count] : {std::pair{50, 20}, {22515, 2}}) {
@@ -120,7 +122,7 @@ TEST_F(Investors, ACardChangesPlacesWithWhomItIsDroppedOn) {
   enterHub("oldann");
   const int64_t one = employee(0), two = employee(1);
   send({one, two, 0});
-  ASSERT_TRUE(openModule("app.module.investors.InvestorMatch"));
+  ASSERT_TRUE(doors::investorMatch());
   play(1);
   drag("staff_1", middleOf("staff_3"));
   EXPECT_EQ(sentTeam(), (std::vector<int64_t>{0, two, one}));
@@ -148,7 +150,7 @@ TEST_F(Investors, TheStaffThatIsPickedIsSent) {
 TEST_F(Investors, AFightNeedsATurnAndSomebodyWhoFights) {
   enterHub("oldann");
   send({0, 0, 0});
-  ASSERT_TRUE(openModule("app.module.investors.InvestorMatch"));
+  ASSERT_TRUE(doors::investorMatch());
   play(1);
   EXPECT_EQ(toastOf([this] { tap("icon1/btn"); }), plain(LANG("INVESTORS_MATCH_CHOSE_EMPLOYEE")));
   server.tell("push PLAYER_FLAG_CHANGE_NOTIFY arena_times: 0");
@@ -160,7 +162,7 @@ TEST_F(Investors, AFightNeedsATurnAndSomebodyWhoFights) {
 TEST_F(Investors, AVictoryTakesTheRivalsPlace) {
   enterHub("oldann");
   strength(500);
-  ASSERT_TRUE(openModule("app.module.investors.InvestorMatch"));
+  ASSERT_TRUE(doors::investorMatch());
   play(1);
   const int place = std::stoi(read("icon1/num")), before = global->player.arena_rank();
   ASSERT_LT(place, before);
@@ -191,7 +193,7 @@ TEST_F(Investors, AVictoryTakesTheRivalsPlace) {
 
 TEST_F(Investors, WhoeverIsHeldTellsAboutHimself) {
   enterHub("oldann");
-  ASSERT_TRUE(openModule("app.module.investors.InvestorSee", {int64_t(-3)}));
+  ASSERT_TRUE(doors::investorSee(-3));
   play(1);
   const auto card = node("panel/staff_2");
   stage::touch(stage::Touch::began, 0, card->toWorld(card->centre()));
@@ -207,7 +209,7 @@ TEST_F(Investors, WhoeverIsHeldTellsAboutHimself) {
 // Somebody without a rival, two rivals, and nobody at all: it comes to its end by itself.
 TEST_F(Investors, AFightEndsWhoeverIsMissing) {
   enterHub("oldann");
-  ASSERT_TRUE(openModule("app.module.investors.InvestorFightLayer", {fightOf(me(), {0, 3, 0}, {5, 3, 0}), std::optional<int>()}));
+  ASSERT_TRUE(doors::investorFight(fightOf(me(), {0, 3, 0}, {5, 3, 0}), {}));
   play(3);
   EXPECT_TRUE(shows("panel_1"));
   tapAt({480, 20});
@@ -223,7 +225,7 @@ TEST_F(Investors, AFightEndsWhoeverIsMissing) {
 TEST_F(Investors, ItCanBeSkippedAtAnyMoment) {
   enterHub("oldann");
   for (const double moment : {0.1, 0.7, 0.95, 2.5, 5.2, 11., 17.3}) {
-    ASSERT_TRUE(openModule("app.module.investors.InvestorFightLayer", {fightOf(me(), {9, 8, 7}, {5, 9, 5}), std::optional<int>()}));
+    ASSERT_TRUE(doors::investorFight(fightOf(me(), {9, 8, 7}, {5, 9, 5}), {}));
     play(moment);
     tap("skip");
     play(4);
@@ -276,7 +278,7 @@ TEST_F(Investors, ThePurchaseMarksWhatWasBought) {
   me().give(50, 5000);
   me().give(22515, 50);
   play(0.5);
-  ASSERT_TRUE(openModule("app.module.investors.InvestorShop"));
+  ASSERT_TRUE(doors::investorShop());
   play(1);
   tap("offer_1");
   const int64_t medals = me().has(50);
@@ -299,7 +301,7 @@ TEST_F(Investors, ALessonLeadsThroughTheFirstChoice) {
   auto& lessons = *me().of<GuideStatusList>().mutable_list();
   lessons.erase(std::ranges::find(lessons, int(FunGuideType::Investor), &GuideStatus::guide_id));
   enterHub("oldann");
-  ASSERT_TRUE(openModule("app.module.investors.InvestorMatch"));
+  ASSERT_TRUE(doors::investorMatch());
   play(1);
   ASSERT_TRUE(shows("DialogLayer"));
   for (int steps = 0; steps < 40 && !global->guide.isGuideOver(FunGuideType::Investor); ++steps) {

@@ -27,7 +27,7 @@ GameMatchInfo title(int type) {
   reward.set_num(3);
   return info;
 }
-OPENED_WITH("app.module.match.MatchGameLayer", [](Player&) { return Args{title(GAME_MATCH_SALE_BEST), int64_t(0)}; });
+OPENED_WITH(doors::matchGame.path, [](Player&) { return Args{title(GAME_MATCH_SALE_BEST), int64_t(0)}; });
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/item.h"
+#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/mission.h"
@@ -109,7 +110,7 @@ OPENED_WITH(doors::handIn.path, [](Player& me) {
   wanted.set_num(1);
   return Args{order};
 });
-OPENED_WITH("app.module.main.PaySalary", [](Player&) {
+OPENED_WITH(doors::salary.path, [](Player&) {
   LogicMsg_pb::SalaryPayNofity paid;
   paid.set_salary(1390);
   paid.set_days(1);

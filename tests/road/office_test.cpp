@@ -1,10 +1,13 @@
 // The player's letters, awards, calendar, options and missions.
 #include "app/csv/tables/world_task.h"
 #include "app/global/commerce.h"
+#include "app/global/doors.h"
 #include "app/global/item.h"
 #include "app/global/mission.h"
 #include "app/global/player.h"
 #include "app/helper/go_to.h"
+#include "app/module/announcement/doors.h"
+#include "app/module/commerce/doors.h"
 #include "app/module/worldmission/doors.h"
 #include "app/net/commands/announcement.h"
 #include "app/net/commands/commerce.h"
@@ -95,7 +98,7 @@ TEST_F(Office, AGuildVotesItsMasterOut) {
   enterHub("oldann");
   const auto& league = global->commerce.getLeagueInfo();
   const auto master = league.account_id();
-  open("app.module.commerce.Commerce");
+  open(doors::league.path);
   tap("btn_news");
   play(1);
   tap("btn_tanhe");
@@ -122,7 +125,7 @@ TEST_F(Office, AGuildVotesItsMasterOut) {
 
 TEST_F(Office, ATapShowsOneMemberTheNextOneAnotherAndTwiceNobody) {
   enterHub("oldann");
-  open("app.module.commerce.Commerce");
+  open(doors::league.path);
   const auto master = global->commerce.getLeagueInfo().account_id(), me = global->player.account_id();
   for (const auto who : {master, me}) {
     tap("member_" + std::to_string(who));
@@ -143,7 +146,7 @@ TEST_F(Office, ACodeDissolvesAGuild) {
   app.net.send<LEAGUE_CREATE>([](auto& request) { request.set_name("一天商会"); });
   play(0.5);
   ASSERT_GT(global->player.league_id(), 0);
-  open("app.module.commerce.CommerceExit", {2});
+  open(doors::leaveLeague.path, {2});
   tap("window/btn");
   play(1);
   picture("dissolve");
@@ -177,7 +180,7 @@ TEST_F(Office, TheWorldTakesThanksAndRanksThem) {
   enterHub("oldann");
   server.tell("give 22301 200");
   play(0.1);
-  open("app.module.worldmission.WorldMission");
+  open(doors::worldMission.path);
   picture("world");
   const int64_t held = global->player.money();
   tap("task_21/btn");
@@ -201,7 +204,7 @@ TEST_F(Office, ThePrizeOfTheWorldIsCountedWhenItsWindowCloses) {
   reward.set_type_id(1);
   reward.set_num(777);
   const std::string before = coins();
-  open("app.module.worldmission.WorldMission");
+  open(doors::worldMission.path);
   ASSERT_TRUE(shows("IntegralReward"));
   play(3);
   EXPECT_EQ(coins(), before);
@@ -241,18 +244,18 @@ static Args someNotices(Player&) {
   }
   return Args{notices};
 }
-OPENED_WITH("app.module.Announcement.AnnouncementNew", someNotices);
-OPENED_WITH("app.module.Announcement.Announcement", someNotices);
-OPENED_WITH("app.module.worldmission.ChoseGame", [](Player& me) {
+OPENED_WITH(doors::notices.path, someNotices);
+OPENED_WITH(doors::announcement.path, someNotices);
+OPENED_WITH(doors::choseGame.path, [](Player& me) {
   GamesWanted wanted{.count = 1, .task = 1};
   for (const auto& item : me.items().list())
     if (item.score()) wanted.games.push_back(item);
   return Args{wanted};
 });
-OPENED_WITH("app.module.worldmission.WorldMissionNode", [](Player&) {
+OPENED_WITH(doors::taskStages.path, [](Player&) {
   return Args{StagedTask{.task = Server::one().world().see<LogicMsg_pb::WorldTaskInfoList>().list(0), .count_time = Server::one().now() + 600, .done = {1}}};
 });
-OPENED_WITH("app.module.worldmission.IntegralReward", [](Player&) {
+OPENED_WITH(doors::integralReward.path, [](Player&) {
   LogicMsg_pb::WorldTaskCountNotify settled;
   settled.set_index(3);
   settled.set_socre(40);
@@ -261,7 +264,7 @@ OPENED_WITH("app.module.worldmission.IntegralReward", [](Player&) {
   reward.set_num(12);
   return Args{settled};
 });
-OPENED_WITH("app.module.event.EventSure", [](Player&) {
+OPENED_WITH(doors::event.path, [](Player&) {
   LogicMsg_pb::InterestEventNotify event;
   event.set_id(1);
   return Args{event};
@@ -270,7 +273,7 @@ OPENED_WITH("app.module.company.CompanyCutOff", [](Player&) { return Args{1}; })
 
 TEST_F(Office, FriendsAreMetGreetedAndHelped) {
   enterHub("oldann");
-  open("app.module.friend.Friend", {0});
+  open(doors::friends.path, {0});
   picture("friends");
   const auto& friends = me().of<LogicMsg_pb::FriendInfoList>();
   ASSERT_GT(friends.list_size(), 0);
@@ -295,12 +298,12 @@ TEST_F(Office, ALeagueIsFoundedLedAndItsRightsHold) {
   server.tell("give 1 400000");
   server.tell("push PLAYER_INFO_CHANGE_NOTIFY level: 40");
   play(0.1);
-  open("app.module.commerce.CommerceApply");
+  open(doors::joinLeague.path);
   picture("leagues");
   EXPECT_TRUE(shows("league_1"));
   helper::logic::removeChildPop();
   play(0.5);
-  open("app.module.commerce.CommerceCreate");
+  open(doors::foundLeague.path);
   type("name", "Night Lamp 7");
   EXPECT_EQ(toastOf([this] { tap("btn"); }), LANG("COMMERCE_CREATE_NOTICE_NO_NUM"));
   type("name", "Night Lamp");
@@ -337,7 +340,7 @@ TEST_F(Office, ALeagueNamesItsPositionsAndSaysWhatTheyMayDo) {
   server.tell("give 1 400000");
   app.net.send<LEAGUE_CREATE>([](auto& wish) { wish.set_name("Night Lamp"); });
   play(0.5);
-  open("app.module.commerce.Commerce");
+  open(doors::league.path);
   auto& ann = server.player("ann");
   const auto ladder = [&]() -> auto& { return server.world().of<LogicMsg_pb::LeaguePositionInfoList>(std::to_string(ann.info().league_id())); };
   const auto named = [&](int place) { return ladder().list(place - 1).pos_name(); };
@@ -430,7 +433,7 @@ TEST_F(Office, AChairmanGoesAndAnotherOneFollows) {
   server.world().hold();
   const auto chairman = [&] { return server.world().of<LogicMsg_pb::LeagueInfo>(league).account_id(); };
 
-  open("app.module.commerce.Commerce");
+  open(doors::league.path);
   tap("btn_manage");
   play(0.5);
   picture("league_manage");
@@ -451,7 +454,7 @@ TEST_F(Office, AChairmanGoesAndAnotherOneFollows) {
   EXPECT_EQ(ann.info().league_id(), 0);
   EXPECT_FALSE(shows("btn_manage")) << "the league's window has closed";
 }
-OPENED_WITH("app.module.commerce.CommerceTanheSuccess", [](Player& me) {
+OPENED_WITH(doors::impeachmentResult.path, [](Player& me) {
   LogicMsg_pb::LeagueImpeachResult result;
   result.set_rate(72);
   result.set_impeach_name("半块饼干");

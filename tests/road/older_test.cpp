@@ -20,12 +20,12 @@ class Older : public Hub {
   }
 };
 
-OPENED_WITH("app.module.studio.StudioFenpei", [](Player& me) {
+OPENED_WITH(doors::studioFenpei.path, [](Player& me) {
   const auto& staff = me.employees();
   return Args{std::vector<int64_t>{staff.list(0).id(), 0, staff.list(1).id()}, {}, 3};
 });
-OPENED_WITH("app.module.studio.StudioSure", [](Player&) { return Args{FocusPlan{.subject = 2, .type = 11}, Quote{.seconds = 4800, .cost = 12'500}}; });
-OPENED_WITH("app.module.studio.StuioWorkGameName", [](Player&) { return Args{std::string("Cake Guards")}; });
+OPENED_WITH(doors::studioSure.path, [](Player&) { return Args{FocusPlan{.subject = 2, .type = 11}, Quote{.seconds = 4800, .cost = 12'500}}; });
+OPENED_WITH(doors::stuioWorkGameName.path, [](Player&) { return Args{std::string("Cake Guards")}; });
 
 }  // namespace
 

@@ -2,6 +2,7 @@
 #include "app/net/commands/outline.h"
 
 #include "app/component/staff_picker.h"
+#include "app/global/doors.h"
 #include "app/global/item.h"
 #include "app/module/outline/doors.h"
 #include "proto/outline.pb.h"
@@ -15,8 +16,8 @@ namespace {
 constexpr int voucher = 22201, sweets = 22301;
 
 Staff anybody(Player& me) { return {me.employees().list(0)}; }
-OPENED_WITH("app.module.outline.OutLineDetail", [](Player& me) { return Args{1, anybody(me)}; });
-OPENED_WITH("app.module.outline.CommRewardLayer", [](Player& me) {
+OPENED_WITH(doors::outlineDetail.path, [](Player& me) { return Args{1, anybody(me)}; });
+OPENED_WITH(doors::rewards.path, [](Player& me) {
   ConfigMsg_pb::MissionRewardList gifts;
   for (int i = 0; i < 30; ++i) {  // more than fit: the rest is made later
     auto& gift = *gifts.add_list();

@@ -20,8 +20,8 @@ CriminalInfo arrested(Player& me) {
   if (!me.see<CriminalInfoList>().list_size()) Server::one().tell("arrest");
   return me.see<CriminalInfoList>().list(0);
 }
-OPENED_WITH("app.module.policestation.Suspect", [](Player& me) { return Args{arrested(me)}; });
-OPENED_WITH("app.module.breakout.BreakOutLayer", [](Player& me) { return Args{arrested(me), int64_t(750)}; });
+OPENED_WITH(doors::suspect.path, [](Player& me) { return Args{arrested(me)}; });
+OPENED_WITH(doors::breakOut.path, [](Player& me) { return Args{arrested(me), int64_t(750)}; });
 
 // Looks a second ahead. If he would run into something, he thinks of one or two jumps that save him.
 class Skilled {

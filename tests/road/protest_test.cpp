@@ -8,7 +8,7 @@
 
 namespace {
 
-OPENED_WITH("app.module.main.EventResultLayer", [](Player&) {
+OPENED_WITH(doors::eventResult.path, [](Player&) {
   LogicMsg_pb::ProtestSolveResp outcome;
   outcome.set_id(4);
   return Args{outcome};

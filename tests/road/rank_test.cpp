@@ -1,6 +1,7 @@
 // The league, its market, and what a season brings.
 #include "app/net/commands/rank.h"
 
+#include "app/global/doors.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/global/pop.h"
@@ -58,8 +59,8 @@ RankChangNotify result(int before, int after, int place = 3) {
   }
   return news;
 }
-OPENED_WITH("app.module.rank.RankLayer", [](Player&) { return Args{result(7, 8)}; });
-OPENED_WITH("app.module.rank.MarkOverLayer", [](Player&) {
+OPENED_WITH(doors::leagueResult.path, [](Player&) { return Args{result(7, 8)}; });
+OPENED_WITH(doors::marketResult.path, [](Player&) {
   RankCompanyNotify news;
   news.set_index(2);
   news.set_ratio(1234);

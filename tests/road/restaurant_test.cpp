@@ -1,6 +1,7 @@
 // The talent market, from the fee to the last contract, and the card that a new colleague turns over.
 #include "app/net/commands/restaurant.h"
 
+#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
@@ -40,9 +41,9 @@ Guests everybody() {
   return all;
 }
 
-OPENED_WITH("app.module.restaurant.CardGet", [](Player&) { return Args{591, false}; });
-OPENED_WITH("app.module.restaurant.Recruitment", [](Player&) { return Args{2, everybody()}; });
-OPENED_WITH("app.module.restaurant.RecruitmentEnd", [](Player&) {
+OPENED_WITH(doors::newCard.path, [](Player&) { return Args{591, false}; });
+OPENED_WITH(doors::fair.path, [](Player&) { return Args{2, everybody()}; });
+OPENED_WITH(doors::fairEnd.path, [](Player&) {
   global->player.getPlayerFlag().set_salon_expire_time(int32_t(Server::one().now() + 600));  // it goes on
   return Args{everybody(), 2};
 });

@@ -15,12 +15,12 @@ using LogicMsg_pb::SaleInfoList;
 
 namespace {
 
-OPENED_WITH("app.module.studio.SaleStartLayer", [](Player&) {
+OPENED_WITH(doors::saleStart.path, [](Player&) {
   auto games = global->item.getBagItems(ItemManager::GAME);
   games.resize(std::min<size_t>(games.size(), 8));  // as many as fit on the counters
   return Args{games};
 });
-OPENED_WITH("app.module.studio.SaleStateLayer", [](Player&) { return Args{SaleEnd::boom}; });
+OPENED_WITH(doors::saleState.path, [](Player&) { return Args{SaleEnd::boom}; });
 
 class Sales : public Hub {
  protected:

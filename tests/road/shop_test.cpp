@@ -1,7 +1,10 @@
 // From the hub into the item shop, and out of it with something in the bag.
+#include "app/global/doors.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
 #include "app/module/shop/shop_enter.h"
+#include "app/module/staff/doors.h"
+#include "app/module/studio/making.h"
 #include "app/net/commands/store.h"
 #include "proto/config.pb.h"
 #include "road/hub.h"
@@ -122,9 +125,9 @@ TEST_F(Shop, TheShortfallKnowsItsPriceAndWhenThereIsNone) {
                         {1, 80000, "", "80"},
                         {7, 3, "", "15"},
                         {51, 5, "", ""},
-                        {7, 3, "app.module.staff.StaffDetail", ""},
-                        {9, 1, "app.module.scope.Scope", ""},
-                        {1, 500, "app.module.worldmission.WorldMission", ""}}) {
+                        {7, 3, doors::staffCard.path, ""},
+                        {9, 1, doors::scope.path, ""},
+                        {1, 500, doors::worldMission.path, ""}}) {
     popUp<ShopEnter>(Lack{.need = {{c.item, c.count}}, .pre_layer = c.caller});
     play(0.8);
     EXPECT_EQ(shows("btn_all"), *c.price != 0) << c.item << c.caller;

@@ -52,10 +52,10 @@ class Staff : public Hub {
 
 constexpr int first = 111, second = 161;  // who have been there from the first day
 
-OPENED_WITH("app.module.staff.StaffFireLayer", [](Player& me) { return Args{me.employees().list(0).id()}; });
-OPENED_WITH("app.module.staff.StaffTrain", [](Player& me) { return Args{Lesson{.employee = me.employees().list(0).id(), .ability = 2, .gain = 3}}; });
+OPENED_WITH(doors::dismissal.path, [](Player& me) { return Args{me.employees().list(0).id()}; });
+OPENED_WITH(doors::lesson.path, [](Player& me) { return Args{Lesson{.employee = me.employees().list(0).id(), .ability = 2, .gain = 3}}; });
 OPENED_WITH(doors::studioStaff.path, [](Player&) { return Args{1}; });
-OPENED_WITH("app.module.staff.StaffEnergy", [](Player&) { return Args{22021, ""}; });
+OPENED_WITH(doors::snacks.path, [](Player&) { return Args{22021, ""}; });
 
 }  // namespace
 

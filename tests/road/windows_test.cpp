@@ -8,6 +8,13 @@
 #include "app/config/lang.h"
 #include "app/config/translation.h"
 #include "app/global/company.h"
+#include "app/global/doors.h"
+#include "app/module/main/protest_doors.h"
+#include "app/module/npc/doors.h"
+#include "app/module/studio/build_doors.h"
+#include "app/module/studio/making.h"
+#include "app/module/studio/sale_doors.h"
+#include "app/module/welfare/doors.h"
 #include "app/net/command_table.h"
 #include "app/net/commands/login.h"
 #include "app/system/popup_layer.h"
@@ -278,7 +285,7 @@ LogicMsg_pb::MissionInfo order(Player& me) {
   static const auto first = *me.row<LogicMsg_pb::MissionInfoList>(&LogicMsg_pb::MissionInfo::mission_type, 1, "nobody has come");
   return first;
 }
-OPENED_WITH("app.module.npc.NPCBuy", [](Player& me) { return Args{"chef_half", order(me)}; });
+OPENED_WITH(doors::visitorsOrder.path, [](Player& me) { return Args{"chef_half", order(me)}; });
 
 }  // namespace
 
@@ -390,8 +397,7 @@ INSTANTIATE_TEST_SUITE_P(All, AnyWindows,
                          shortened);
 // Those that wait in a way of their own. It is worth a walk over all windows whenever links or spinners change.
 INSTANTIATE_TEST_SUITE_P(All, TroubledWindows,
-                         testing::Values("app.module.friend.Friend", "app.module.main.AddCoin", "app.module.main.MainBuildLayer", "app.module.main.NameLayer",
-                                         "app.module.main.PlayerTroubleLayer", "app.module.studio.SaleLayer", "app.module.studio.SaleLockLayer",
-                                         "app.module.studio.StudioBuildLevel", "app.module.studio.StudioWorkChallengeDetail", "app.module.task.Task",
-                                         "app.module.welfare.Sign"),
+                         testing::Values(doors::friends.path, "app.module.main.AddCoin", doors::mainBuildLayer.path, "app.module.main.NameLayer",
+                                         doors::playerTrouble.path, doors::saleLayer.path, doors::saleLock.path, doors::studioBuildLevel.path,
+                                         doors::studioWorkChallengeDetail.path, "app.module.task.Task", doors::signIn.path),
                          shortened);

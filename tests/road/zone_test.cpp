@@ -7,6 +7,7 @@
 #include "app/csv/tables/garden_building.h"
 #include "app/csv/tables/item.h"
 #include "app/global/comm.h"
+#include "app/global/doors.h"
 #include "app/global/player.h"
 #include "app/global/zonebuild.h"
 #include "app/helper/go_to.h"
@@ -236,7 +237,7 @@ TEST_F(Zone, AFriendsDistrictIsHisOwnBusiness) {
   auto* robot = *std::ranges::find_if(robots, [](Player* one) { return one->info().level() >= 12; });  // with two things to pick
   for (auto& house : *robot->of<LogicMsg_pb::BuildingInfoList>().mutable_list())
     if (house.build_id() == 11) house.set_is_close(1);
-  openModule("app.module.friend.Friend");
+  doors::friends(0);
   play(1);
   app.net.send<FRIEND_GARDEN_INFO>([&](auto& request) { request.set_id(robot->id()); });
   play(1.5);
@@ -266,7 +267,7 @@ TEST_F(Zone, AFriendsDistrictIsHisOwnBusiness) {
 
 TEST_F(Zone, AGuestFromTheCompanyHasTwoButtons) {
   enterHub("oldann");
-  openModule("app.module.friend.Friend");
+  doors::friends(0);
   play(1);
   tap("player_" + std::to_string(server.robots().front()->id()) + "/f_panel");
   play(5);

@@ -9,11 +9,11 @@
 #include "app/csv/tables/employee_exp.h"
 #include "app/csv/tables/employee_star.h"
 #include "app/global/comm.h"
+#include "app/global/doors.h"
 #include "app/global/hears.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
 #include "app/global/pop.h"
-#include "app/global/windows.h"
 #include "app/net/commands/policestation.h"
 #include "app/net/commands/staff.h"
 #include "stage/action.h"
@@ -144,9 +144,9 @@ void EmployeeManager::changeInfo(const EmployeeInfo& info) {
   file(info);
   if (global->pop.holds(&Held::cards)) return;
   if (!before)
-    openWindow("CardGet", {info.employee_id()});
+    doors::newCard(info.employee_id(), false);
   else if (info.piece() > before->piece())
-    openWindow("CardGet", {info.employee_id(), true});
+    doors::newCard(info.employee_id(), true);
 }
 
 void EmployeeManager::changeEmplInfo(const EmployeeStatusList& list) {

@@ -216,7 +216,7 @@ void GuideManager::slg_doStage(const csv::GuideStage& step) {
     return;
   }
   if (step.again_panel.empty() || onScene(step.again_panel)) return point(step, targetOf(step).get());
-  auto* window = openWindow(step.again_panel.substr(step.again_panel.rfind('.') + 1));
+  auto* window = openWindow(step.again_panel);
   if (window) window->setName(step.again_panel);
   point(step, window && window->main_node ? window->main_node->find(step.node_name).get() : nullptr);
 }

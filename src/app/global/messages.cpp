@@ -3,9 +3,9 @@
 #include "app/comm/markup.h"
 #include "app/csv/tables/interest_event.h"
 #include "app/global/comm.h"
+#include "app/global/doors.h"
 #include "app/global/guide.h"
 #include "app/global/hears.h"
-#include "app/global/windows.h"
 #include "app/net/commands/announcement.h"
 #include "app/net/commands/calendar.h"
 #include "app/net/commands/chat.h"
@@ -26,10 +26,10 @@ IN_GAME(BROADCAST_NOTIFY, aloud) { upward::broadcast("<j>" + withoutTags(answer.
 // The notices of the login are kept; later ones are shown, unless the list that has asked for them does it itself.
 IN_GAME(NOTICE_INFO_LIST, aloud) {
   const bool listed = stage::running() && stage::running()->find("NoticeLayer");
-  if (answer.list_size() && global->guide.isForceOver() && !listed) openWindow("AnnouncementNew", {answer});
+  if (answer.list_size() && global->guide.isForceOver() && !listed) doors::notices(answer);
 }
-IN_GAME(SALARY_PAY_NOTIFY, aloud) { openWindow("PaySalary", {answer}); }
-IN_GAME(RANK_ZONE_NOTIFY) { openWindow("RankUp", {answer}); }
+IN_GAME(SALARY_PAY_NOTIFY, aloud) { doors::salary(answer); }
+IN_GAME(RANK_ZONE_NOTIFY) { doors::leagueZone(answer); }
 
 IN_GAME(INTEREST_EVENT_NOTIFY, anyway) {
   constexpr int gives_rewards = 11, experience = 6;
@@ -42,5 +42,5 @@ IN_GAME(INTEREST_EVENT_NOTIFY, anyway) {
       if (reward.id() != experience) ++slot;
     }
   }
-  openWindow("EventSure", {answer});
+  doors::event(answer);
 }

@@ -5,11 +5,10 @@
 #include "app/app.h"
 #include "app/config/ids.h"
 #include "app/csv/tables/system_unlock.h"
+#include "app/global/doors.h"
 #include "app/global/hears.h"
 #include "app/global/player.h"
-#include "app/global/windows.h"
 #include "app/net/commands/task.h"
-#include "app/system/popup_layer.h"
 
 using LogicMsg_pb::PapaMissionInfo;
 
@@ -23,7 +22,7 @@ void tellStory() {
   if (!window) return;
   window->removePopFlag();
   window->remove();
-  openWindow("NpcDialog");
+  doors::papaLetter();
 }
 
 }  // namespace

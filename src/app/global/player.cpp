@@ -8,15 +8,14 @@
 #include "app/config/prices.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/comm.h"
+#include "app/global/doors.h"
 #include "app/global/guide.h"
 #include "app/global/hears.h"
 #include "app/global/pass.h"
 #include "app/global/pop.h"
-#include "app/global/windows.h"
 #include "app/net/commands/player.h"
 #include "app/net/message.h"
 #include "app/sdk/sdk.h"
-#include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 #include "proto/logic.pb.h"
 
@@ -48,15 +47,12 @@ void onNewLevel(GameScene& scene, int before, int now) {
     global->pass.letter = {.map = 1, .waits = true};
     scene.emailOpenEvent(false);
   }
-  if (before < prices::second_zone_level && now >= prices::second_zone_level) openWindow("MainBuildLayer");
+  if (before < prices::second_zone_level && now >= prices::second_zone_level) doors::mainBuildLayer();
   if (global->pop.getGetGameState()) {
-    global->pop.addPopLayer("app.module.alert.CompnyLv");
-  } else if (auto* celebration = openWindow("CompnyLv"); celebration && celebration->refused()) {
-    global->pop.addPopLayer("app.module.alert.CompnyLv");  // after the one that is still there
+    global->pop.addPopLayer(doors::levelUp.path);
+  } else if (!doors::levelUp()) {
+    global->pop.addPopLayer(doors::levelUp.path);  // after the one that is still there
     global->pop.showPopLayer();
-  } else if (celebration) {
-    celebration->setName("special_lv_up");
-    celebration->setZ(999999);
   }
   scene.resetStudio();
   helper::sdk().BIUpLoad(3, now);

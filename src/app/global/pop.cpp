@@ -3,22 +3,20 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/global/doors.h"
 #include "app/global/windows.h"
-#include "app/system/popup_layer.h"
 #include "proto/logic.pb.h"
 
 using stage::Callback;
 
 namespace {
 
-constexpr std::pair<std::string_view, int> name_to_index[] = {{"app.module.alert.CompnyLv", LogicMsg_pb::PM_CHANGE_LV_UP},
-                                                              {"app.module.rank.RankLayer", LogicMsg_pb::PM_CHANGE_RANK}};
+constexpr std::pair<std::string_view, int> name_to_index[] = {{doors::levelUp.path, LogicMsg_pb::PM_CHANGE_LV_UP},
+                                                              {doors::leagueResult.path, LogicMsg_pb::PM_CHANGE_RANK}};
 constexpr std::pair<int, std::string_view> add_layer_name[] = {{LogicMsg_pb::PM_CHANGE_LV_UP, "special_lv_up"},
                                                                {LogicMsg_pb::PM_CHANGE_RANK, "RankLayer_texiao"},
                                                                {LogicMsg_pb::PM_CHANGE_WORLD_TASK, "IntegralReward"},
                                                                {LogicMsg_pb::PM_CHANGE_ARENA, "InvestorRewardLayer"}};
-
-PopupLayer* open(std::string_view path, const Args& args) { return openWindow(path.substr(path.rfind('.') + 1), args); }
 
 struct WhenClosed {
   std::vector<Callback> _pop_detay_time_func_;
@@ -44,7 +42,7 @@ bool PopLayerManager::isPopLayerByIndex(int index) const { return std::ranges::f
 void PopLayerManager::showPopLayer() {
   stage::cancel(std::exchange(retry_, 0));
   while (!pop_list.empty()) {
-    auto* window = open(pop_list.front().layer_name, pop_list.front().args);
+    auto* window = openWindow(pop_list.front().layer_name, pop_list.front().args);
     if (window && !window->parent()) return whenFree(retry_, *window, [this] { showPopLayer(); });
     auto updates = std::move(pop_list.front().fun_c);
     pop_list.erase(pop_list.begin());
@@ -88,7 +86,7 @@ void PopLayerManager::popLayerByType(PopManagerType type) {
   auto& sequence = get_list[type];
   stage::cancel(std::exchange(sequence.retry, 0));
   if (sequence.layer_name.empty()) return;
-  auto* window = open(sequence.layer_name, sequence.layer_args);
+  auto* window = openWindow(sequence.layer_name, sequence.layer_args);
   if (window && !window->parent()) return whenFree(sequence.retry, *window, [this, type] { popLayerByType(type); });
   sequence.layer_name.clear();
   sequence.layer_args.clear();

@@ -3,10 +3,9 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/global/doors.h"
 #include "app/global/hears.h"
-#include "app/global/windows.h"
 #include "app/net/commands/booth.h"
-#include "app/system/popup_layer.h"
 
 using LogicMsg_pb::StallInfo;
 
@@ -30,7 +29,7 @@ void StallManager::addStall(const StallInfo& stall) {
     open->removePopFlag();
     open->remove();
   }
-  if (auto* window = openWindow("BoothLayer", {stall})) window->setName("BoothLayer");
+  doors::booth(stall);
 }
 
 ALWAYS(STALL_LIST) { global->stall.setStallDate(answer); }

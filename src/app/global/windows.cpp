@@ -2,8 +2,7 @@
 
 #include "app/system/popup_layer.h"
 
-PopupLayer* openWindow(std::string_view name, const Args& args) {
-  for (const auto& [path, make] : Registry<PopupLayer>::all())
-    if (path.ends_with(name) && path[path.size() - name.size() - 1] == '.') return &ADD_TO_SCENE(make(args));
-  return nullptr;
+PopupLayer* openWindow(std::string_view path, const Args& args) {
+  const auto maker = Registry<PopupLayer>::all().find(path);
+  return maker == Registry<PopupLayer>::all().end() ? nullptr : &ADD_TO_SCENE(maker->second(args));
 }

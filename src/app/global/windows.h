@@ -1,4 +1,5 @@
-// How the model opens a window over the running scene: by the name of its class. One that isn't built stays closed.
+// For the queue of celebrations and the tutorial's table, which name a window by its module path: it is given back, also one
+// that was refused. None, if there is no such window.
 #pragma once
 
 #include <string_view>
@@ -7,4 +8,4 @@
 
 class PopupLayer;
 
-PopupLayer* openWindow(std::string_view name, const Args& args = {});
+PopupLayer* openWindow(std::string_view path, const Args& args = {});

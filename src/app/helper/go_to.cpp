@@ -6,6 +6,7 @@
 #include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/system_unlock.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/links.h"
@@ -35,28 +36,28 @@ struct Way {
   bool (*gate)() = nullptr;
 };
 constexpr Way ways[] = {
-    {1, "app.module.box.BoxList"},
+    {1, doors::boxes.path},
     {2, "app.module.achieve.AchieveWall"},
     {3, "", "panel_studio", "panel_technical"},
-    {4, "app.module.match.GameMatch", "", "", false, matchOpens},
+    {4, doors::gameMatch.path, "", "", false, matchOpens},
     {5, "", "main_city", "panel_npc", true},
     {6, "", "panel_studio", "panel_laboratory"},
-    {7, "app.module.rank.MarketRankLayer"},
+    {7, doors::market.path},
     {8, "", "main_city", "panel_npc", true},
-    {9, "app.module.rank.AllRankLayer", "", "", false, rankOpens},
+    {9, doors::rankings.path, "", "", false, rankOpens},
     {10, "", "panel_studio", "panel_recover"},
     {11, "", "panel_studio", "panel_restaurant"},
-    {12, "app.module.welfare.Welfare"},
+    {12, doors::welfare.path},
     {13, "", "main_city", "panel_decorate_buttom/decorate_shop", true},
     {14, "app.module.task.Task"},
     {15, "", "panel_studio", "panel_trading"},
     {16, "", "panel_studio", "panel_travel"},
     {17, "", "panel_studio", "panel_game"},
-    {18, "app.module.worldmission.WorldMission"},
-    {20, "app.module.studio.SaleLayer"},
-    {22, "app.module.investors.InvestorMatch", "", "", false, arenaOpens},
-    {23, "app.module.worldmission.WorldShop"},
-    {24, "app.module.investors.InvestorShop"},
+    {18, doors::worldMission.path},
+    {20, doors::saleLayer.path},
+    {22, doors::investorMatch.path, "", "", false, arenaOpens},
+    {23, doors::worldShop.path},
+    {24, doors::investorShop.path},
 };
 
 }  // namespace

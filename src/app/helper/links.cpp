@@ -4,6 +4,7 @@
 #include "app/config/config.h"
 #include "app/config/ids.h"
 #include "app/config/lang.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/clouds.h"
@@ -95,8 +96,8 @@ void toPayMent(int tab) {
   if (logic::levelOpens(feature::shops)) openModule("app.module.shop.ShopList", {tab});
 }
 void toEnergyBuy(std::function<void()> closed) { openModule("app.module.main.AddEnergy", {std::move(closed)}); }
-void toNotice(bool is_auto_pop) { openModule("app.module.main.NoticeLayer", {is_auto_pop}); }
-void popReward(const Args& args) { openModule("app.module.outline.CommRewardLayer", args); }
+void toNotice(bool is_auto_pop) { doors::noticeList(is_auto_pop); }
+void popReward(const Args& args) { openModule(doors::rewards.path, args); }
 void toFriend() { app.enterScene("FriendScene", {}, {"crossFade", 0.3f}); }
 void toChat(const Args& args) { app.enterScene("ChatScene", args, {"crossFade", 0.3f}); }
 void toTreasure() { upward::toast(LANG("MODULE_NOT_OPEN")); }

@@ -14,16 +14,15 @@
 #include "app/global/player.h"
 #include "app/global/pop.h"
 #include "app/global/red.h"
-#include "app/global/windows.h"
 #include "app/helper/action.h"
 #include "app/helper/go_to.h"
 #include "app/helper/links.h"
 #include "app/helper/music.h"
+#include "app/module/rank/doors.h"
 #include "app/net/commands/login.h"
 #include "app/net/commands/player.h"
 #include "app/net/commands/rank.h"
 #include "app/system/log.h"
-#include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 
 using namespace stage;
@@ -64,17 +63,17 @@ void HubScene::enterHub(MapView& map, int64_t friend_id) {
   // Who has won a part of the market since he last asked; or, with no news, the market itself.
   listen<RANK_COMPANY_NOTIFYS>([](const auto& news) {
     if (news.list_size())
-      openModule("app.module.rank.MarkOverLayer", {news.list(0)});
+      doors::marketResult(news.list(0));
     else
-      openModule("app.module.rank.MarketRankLayer");
+      doors::market();
   });
   // A league's step up or down. Celebrations that are on the way come first.
   listen<RANK_CHANGE_NOTIFY>([this](const auto& notice) {
     if (const auto before = find("RankLayer_texiao")) before->remove();
     if (global->pop.getGetGameState() || global->guide.isFunGuide())
-      global->pop.addPopLayer("app.module.rank.RankLayer", {notice});
+      global->pop.addPopLayer(doors::leagueResult.path, {notice});
     else
-      openWindow("RankLayer", {notice});
+      doors::leagueResult(notice);
   });
   upward::mapIgnoresTaps = [map = Weak<MapView>(&map)] {
     if (const auto view = map.lock()) view->setSwallTouch();

@@ -5,6 +5,7 @@
 #include "app/csv/csv.h"
 #include "app/csv/tables/company_exp.h"
 #include "app/csv/tables/studio_open.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"
@@ -13,7 +14,6 @@
 #include "app/helper/music.h"
 #include "app/helper/mystring.h"
 #include "app/scenes/main_scene.h"
-#include "app/system/popup_layer.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -46,7 +46,10 @@ class CompnyLv final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { global->pop.setGetGameState(); }
+  void onEnter() override {
+    setZ(999999);
+    global->pop.setGetGameState();
+  }
 
   // What waited for this window follows it, in this order.
   void onExit() override {
@@ -107,6 +110,6 @@ class CompnyLv final : public PopupLayer {
   Ref<Node> panel_ = main_node->child("panel");
 };
 
-POPUP("app.module.alert.CompnyLv", CompnyLv);
+WINDOW(doors::levelUp, CompnyLv);
 
 }  // namespace

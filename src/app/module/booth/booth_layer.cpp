@@ -20,6 +20,7 @@ namespace {
 class BoothLayer final : public PopupLayer {
  public:
   explicit BoothLayer(const StallInfo& stall) : PopupLayer("booth/Booth", {.mask_closable = true, .pop_layer = 47}) {
+    setName("BoothLayer");
     const auto window = main_node->child("img_bg");
     const bool lends = stall.recall_money() > 0;
     window->child<Button>("btn")->setTitle(lends ? LANG("BOOTH_AGREE") : LANG("BOOTH_AGREE_1"));

@@ -1,10 +1,9 @@
 // The ways to the booths in the street.
 #pragma once
 
-#include "app/system/popup_layer.h"
+#include "app/global/doors.h"
 #include "proto/booth.pb.h"
 
 namespace doors {
-inline constexpr Door<LogicMsg_pb::StallInfo> booth{"app.module.booth.BoothLayer"};  // somebody sets out to sell things
-inline constexpr Door<int> boothRecord{"app.module.booth.BoothRecordLayer"};         // who stands at this one, and what it costs to have him back
+inline constexpr Door<int> boothRecord{"app.module.booth.BoothRecordLayer"};  // who stands at this one, and what it costs to have him back
 }  // namespace doors

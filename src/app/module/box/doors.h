@@ -1,12 +1,11 @@
 // The ways to the treasure boxes.
 #pragma once
 
-#include "app/system/popup_layer.h"
+#include "app/global/doors.h"
 #include "proto/box.pb.h"
 #include "proto/config.pb.h"
 
 namespace doors {
-inline constexpr Door<> boxes{"app.module.box.BoxList"};
 inline constexpr Door<LogicMsg_pb::TimeBoxInfo> boxDetail{"app.module.box.BoxOpen"};
 inline constexpr Door<ConfigMsg_pb::MissionRewardList> openedBox{"app.module.box.BoxOpneAnim"};  // its kind, and what is in it
 inline constexpr Door<> boxPanel{"app.module.box.BoxLogicOne"};

@@ -1,9 +1,8 @@
 // The windows of the company's map.
 #pragma once
 
-#include "app/system/popup_layer.h"
+#include "app/global/doors.h"
 
 namespace doors {
 inline constexpr Door<int, int> getLuckyCoin{"app.module.main.GetLuckyCoin"};  // what the fountain says, and an item
-inline constexpr Door<> mainBuildLayer{"app.module.main.MainBuildLayer"};      // the second zone is for sale
 }  // namespace doors

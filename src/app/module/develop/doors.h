@@ -3,11 +3,10 @@
 
 #include <string>
 
-#include "app/system/popup_layer.h"
+#include "app/global/doors.h"
 #include "proto/console.pb.h"
 
 namespace doors {
-inline constexpr Door<> workshop{"app.module.develop.DevelopMainLayer"};
 inline constexpr Door<LogicMsg_pb::ConsoleDevFinishResp> developSuccess{"app.module.develop.DevelopSuccess"};
 inline constexpr Door<LogicMsg_pb::ConsoleDevFinishResp> developFailed{"app.module.develop.DevelopFailed"};
 inline constexpr Door<std::string, int> developGoLock{"app.module.develop.DevelopGoLock"};       // who opens again, if anybody, and the template

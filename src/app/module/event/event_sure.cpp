@@ -2,8 +2,8 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/csv/tables/interest_event.h"
+#include "app/global/doors.h"
 #include "app/helper/links.h"
-#include "app/system/popup_layer.h"
 #include "proto/event.pb.h"
 
 using namespace stage;
@@ -38,4 +38,4 @@ class EventSure final : public PopupLayer {
 
 }  // namespace
 
-POPUP("app.module.event.EventSure", EventSure, LogicMsg_pb::InterestEventNotify);
+WINDOW(doors::event, EventSure);

@@ -3,12 +3,10 @@
 
 #include <optional>
 
-#include "app/system/popup_layer.h"
+#include "app/global/doors.h"
 #include "proto/investors.pb.h"
 
 namespace doors {
-inline constexpr Door<> investorMatch{"app.module.investors.InvestorMatch"};
-inline constexpr Door<> investorShop{"app.module.investors.InvestorShop"};
 inline constexpr Door<> investorRecord{"app.module.investors.InvestorRecord"};
 inline constexpr Door<> investorTop{"app.module.investors.InvestorTop"};
 inline constexpr Door<int64_t> investorSee{"app.module.investors.InvestorSee"};  // an account

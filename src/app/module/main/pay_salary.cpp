@@ -7,13 +7,13 @@
 #include "app/component/top_bar.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/employee.h"
+#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/pop.h"
 #include "app/helper/action.h"
 #include "app/helper/mystring.h"
 #include "app/helper/quality.h"
-#include "app/system/popup_layer.h"
 #include "proto/calendar.pb.h"
 #include "stage/list.h"
 #include "stage/scene.h"
@@ -62,6 +62,6 @@ class PaySalary final : public PopupLayer {
   }
 };
 
-POPUP("app.module.main.PaySalary", PaySalary, SalaryPayNofity);
+WINDOW(doors::salary, PaySalary);
 
 }  // namespace

@@ -1,11 +1,10 @@
 // The ways to the game match.
 #pragma once
 
-#include "app/system/popup_layer.h"
+#include "app/global/doors.h"
 #include "proto/match.pb.h"
 
 namespace doors {
-inline constexpr Door<> gameMatch{"app.module.match.GameMatch"};
 // One title, and when the match ends.
 inline constexpr Door<LogicMsg_pb::GameMatchInfo, int64_t> matchGame{"app.module.match.MatchGameLayer"};
 }  // namespace doors

@@ -1,11 +1,10 @@
 // The chairman's missions, and the letter that brings a new one.
 #pragma once
 
-#include "app/system/popup_layer.h"
+#include "app/global/doors.h"
 
 namespace doors {
 inline constexpr Door<> papaMission{"app.module.npc.PapaMission"};
-inline constexpr Door<> papaLetter{"app.module.npc.NpcDialog"};
 }  // namespace doors
 
 void endLesson();  // the one that leads here

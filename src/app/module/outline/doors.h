@@ -4,11 +4,10 @@
 #include <string>
 
 #include "app/component/staff_picker.h"
-#include "app/system/popup_layer.h"
+#include "app/global/doors.h"
 #include "proto/config.pb.h"
 
 namespace doors {
 inline constexpr Door<> outline{"app.module.outline.OutLine"};
 inline constexpr Door<int, Staff> outlineDetail{"app.module.outline.OutLineDetail"};  // where to, and who goes
-inline constexpr Door<ConfigMsg_pb::MissionRewardList, std::string, std::string> rewards{"app.module.outline.CommRewardLayer"};
 }  // namespace doors

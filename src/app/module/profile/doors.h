@@ -1,10 +1,9 @@
 // The player's card, and what it leads to.
 #pragma once
 
-#include "app/system/popup_layer.h"
+#include "app/global/doors.h"
 
 namespace doors {
-inline constexpr Door<> profile{"app.module.profile.Avator"};
 inline constexpr Door<> changeName{"app.module.profile.ChangeNameLayer"};
 inline constexpr Door<> bugReport{"app.module.profile.BugLayer"};
 }  // namespace doors

@@ -2,10 +2,10 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/music.h"
-#include "app/system/popup_layer.h"
 #include "proto/base.pb.h"
 #include "stage/track.h"
 
@@ -36,6 +36,6 @@ class RankUp final : public PopupLayer {
     });
   }
 };
-POPUP("app.module.rank.RankUp", RankUp, Base_pb::Int32ID);
+WINDOW(doors::leagueZone, RankUp);
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "app/config/lang.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/employee_star.h"
+#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
@@ -21,7 +22,6 @@
 #include "app/helper/quality.h"
 #include "app/module/staff/staff_sheet.h"
 #include "app/module/staff/staff_tip.h"
-#include "app/system/popup_layer.h"
 #include "stage/bars.h"
 #include "stage/layout.h"
 #include "stage/track.h"
@@ -203,6 +203,6 @@ class CardGet final : public PopupLayer {
   bool duplicate_, begun_ = false;
   Ref<Node> panel_ = main_node->child("card_panel_special"), turning_ = loadLayout("staff/CardGetParent"), card_;
 };
-POPUP("app.module.restaurant.CardGet", CardGet, int, bool);
+WINDOW(doors::newCard, CardGet);
 
 }  // namespace

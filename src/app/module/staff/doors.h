@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "app/system/popup_layer.h"
+#include "app/global/doors.h"
 
 // Whose card, of all that its arrows lead to, and who of them sits in the studio that is looked at.
 struct StaffCards {
@@ -34,7 +34,6 @@ struct Lesson {
 };
 
 namespace doors {
-inline constexpr Door<int> staffList{"app.module.staff.StaffList"};  // a studio, to give them its desks; 0: to look at them
 inline constexpr Door<StaffCards> staffCard{"app.module.staff.StaffDetail"};
 inline constexpr Door<int64_t> dismissal{"app.module.staff.StaffFireLayer"};  // the employee
 inline constexpr Door<int64_t> staffPanel{"app.module.staff.StaffLogicOne"};  // the employee

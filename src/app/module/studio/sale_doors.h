@@ -5,15 +5,14 @@
 #include <string>
 #include <vector>
 
+#include "app/global/doors.h"
 #include "app/global/item.h"
 #include "app/module/studio/promotion.h"
-#include "app/system/popup_layer.h"
 #include "proto/sale.pb.h"
 
 enum class SaleEnd { deficit, boom };  // how a sale went that was far from what one expected
 
 namespace doors {
-inline constexpr Door<> saleLayer{"app.module.studio.SaleLayer"};      // the games on sale
 inline constexpr Door<> saleNewGame{"app.module.studio.SaleNewGame"};  // which ones go on sale
 inline constexpr Door<> saleLock{"app.module.studio.SaleLockLayer"};   // one more counter
 inline constexpr Door<SaleEnd> saleState{"app.module.studio.SaleStateLayer"};

@@ -4,6 +4,7 @@
 
 #include "app/app.h"
 #include "app/config/color.h"
+#include "app/module/breakout/doors.h"
 #include "app/module/tools/module_graph.h"
 #include "app/module/tools/word_list.h"
 #include "app/system/file.h"
@@ -136,7 +137,7 @@ class TestScene final : public ToolScene {
 
  private:
   void onEnter() override {
-    after(5, [this] { openModule("app.module.breakout.BreakOutLayer", {arrested_, coins_}); });
+    after(5, [this] { openModule(doors::breakOut.path, {arrested_, coins_}); });
   }
   LogicMsg_pb::CriminalInfo arrested_;
   int64_t coins_;

@@ -1,10 +1,9 @@
 // The ways to what the company gives away every day.
 #pragma once
 
-#include "app/system/popup_layer.h"
+#include "app/global/doors.h"
 
 namespace doors {
-inline constexpr Door<> welfare{"app.module.welfare.Welfare"};
 inline constexpr Door<> signIn{"app.module.welfare.Sign"};
 inline constexpr Door<> meals{"app.module.welfare.SuperMeal"};
 inline constexpr Door<bool> bowl{"app.module.welfare.Treasure"};  // true: nothing opens as it closes

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "app/system/popup_layer.h"
+#include "app/global/doors.h"
 #include "proto/store.pb.h"
 #include "proto/worldmission.pb.h"
 
@@ -22,8 +22,6 @@ struct StagedTask {
 };
 
 namespace doors {
-inline constexpr Door<> worldMission{"app.module.worldmission.WorldMission"};
-inline constexpr Door<> worldShop{"app.module.worldmission.WorldShop"};
 inline constexpr Door<StagedTask> taskStages{"app.module.worldmission.WorldMissionNode"};
 inline constexpr Door<GamesWanted> choseGame{"app.module.worldmission.ChoseGame"};
 inline constexpr Door<LogicMsg_pb::WorldTaskCountNotify> integralReward{"app.module.worldmission.IntegralReward"};
