@@ -210,6 +210,14 @@ TEST_F(InGame, EachCommandChangesWhatScreensRead) {
   EXPECT_EQ(untested, std::set<std::string>()) << "have no row here";
 }
 
+TEST_F(InGame, WhoeverHoldsAStudioSeesItAsItIs) {
+  login("oldann");
+  const auto held = global->company.getCompany(1);
+  server.tell("push COMPANY_CHANGE_NOTIFY no: 1 decorate: 31 lv: 9");
+  server.play(0.05);
+  EXPECT_EQ(held->lv(), 9);
+}
+
 TEST_F(InGame, GainsAreToldUnlessAWindowDoesIt) {
   login();
   std::string gains;

@@ -118,19 +118,13 @@ TEST_F(Shop, TheShortfallKnowsItsPriceAndWhenThereIsNone) {
   struct Case {
     int item;
     int64_t count;
-    const char *caller, *price;
+    const char* price;
+    bool for_sale = true;
   };
-  for (const Case& c : {Case{1, 500, "", "1"},
-                        {1, 1500, "", "1"},
-                        {1, 80000, "", "80"},
-                        {7, 3, "", "15"},
-                        {51, 5, "", ""},
-                        {7, 3, doors::staffCard.path, ""},
-                        {9, 1, doors::scope.path, ""},
-                        {1, 500, doors::worldMission.path, ""}}) {
-    popUp<ShopEnter>(Lack{.need = {{c.item, c.count}}, .pre_layer = c.caller});
+  for (const Case& c : {Case{1, 500, "1"}, {1, 1500, "1"}, {1, 80000, "80"}, {7, 3, "15"}, {51, 5, ""}, {7, 3, "", false}}) {
+    popUp<ShopEnter>(Lack{.need = {{c.item, c.count}}, .for_sale = c.for_sale});
     play(0.8);
-    EXPECT_EQ(shows("btn_all"), *c.price != 0) << c.item << c.caller;
+    EXPECT_EQ(shows("btn_all"), *c.price != 0) << c.item;
     if (*c.price) EXPECT_TRUE(read("btn_all").ends_with(c.price)) << read("btn_all");
     tap("btn_close");
     play(0.6);

@@ -381,14 +381,11 @@ TEST_F(Staff, WhoIsLetGoLeavesHisCardToTheNextOne) {
     EXPECT_EQ(toastOf([&] { tap("panel/btn_fire"); }), LANG("STAFF_FIRE_T_1"));
     figure->data<StaffWalk>().state_move = false;
   }
-  closeTop();
   served(second).set_is_in_work(false);
   served(second).set_status(1);
   tellClient(served(second));
   play(0.2);
-  tap("btn_fire");
-  play(1);
-  tap("panel/btn_fire");
+  tap("panel/btn_fire");  // the question is still open
   play(1);
   EXPECT_EQ(global->employee.getEmployeeList().size(), count - 1);
   EXPECT_FALSE(global->employee.getEmployee(second));

@@ -7,32 +7,14 @@
 #include "app/config/lang.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
-#include "app/global/player.h"
 #include "app/helper/icons.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 
-namespace {
-
-int64_t held(int item) {
-  const auto& flags = global->player.getPlayerFlag();
-  switch (item) {
-    case ITEM_APTITUDE: return flags.aptitude();
-    case ITEM_DATA_POINT: return flags.data_point();
-    case ITEM_DEV_POINT: return flags.dev_point();
-    case ITEM_SCOPE_POINT_1: return flags.scope_point_1();
-    case ITEM_SCOPE_POINT_2: return flags.scope_point_2();
-    case ITEM_SCOPE_POINT_3: return flags.scope_point_3();
-    default: return global->item.getItemNum(item);
-  }
-}
-
-}  // namespace
-
 Cost missing(const Cost& cost) {
   Cost lacks;
   for (const auto& [item, count] : cost)
-    if (const int64_t missing = count - held(item); missing > 0) lacks.emplace_back(item, missing);
+    if (const int64_t missing = count - global->item.getItemNum(item); missing > 0) lacks.emplace_back(item, missing);
   return lacks;
 }
 

@@ -23,6 +23,7 @@ struct Lack {
   Args arg1 = {};                                  // and what he is opened with
   int pop_layer = 1;                               // a window that stays open gives another group than its own
   bool go_back = false;                            // opens him again at the end
+  bool for_sale = true;                            // false: points don't buy it here
   std::function<void()> back_fun = {};             // sends the request again
 };
 namespace doors {

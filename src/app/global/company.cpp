@@ -34,14 +34,20 @@ void CompanyManager::setCompanyList(const CompanyInfoList& list) {
   changeInfo(list);
 }
 
+void CompanyManager::store(const CompanyInfo& info) {
+  if (const auto& studio = getCompany(info.no()))
+    studio.change() = info;
+  else if (csv::studio_open(info.no()))
+    company_map[info.no()] = Studio(info);
+}
+
 void CompanyManager::changeInfo(const CompanyInfoList& list) {
-  for (const auto& info : list.list())
-    if (csv::studio_open(info.no())) company_map[info.no()] = Studio(info);
+  for (const auto& info : list.list()) store(info);
 }
 
 void CompanyManager::changeInfo(const CompanyInfo& info) {
-  if (info.decorate() != 0 && csv::studio_open(info.no()))
-    company_map[info.no()] = Studio(info);
+  if (info.decorate() != 0)
+    store(info);
   else if (const auto& studio = getCompany(info.no()))
     studio.change().set_status(info.status());
 }

@@ -28,6 +28,7 @@ class CompanyManager {
   void changeInfo(const LogicMsg_pb::CompanyInfoList& list);
 
  private:
+  void store(const LogicMsg_pb::CompanyInfo& info);
   std::map<int, Studio> company_map;
   int cur_company = 0;
 };

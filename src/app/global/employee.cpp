@@ -42,18 +42,19 @@ bool canPayRise(const EmployeeInfo& employee) {
 // ---- Who is there ----
 
 const EmployeeManager::Employee& EmployeeManager::getEmployee(int64_t id_or_kind) const {
-  const auto found = employee_map.find(id_or_kind);
-  return found == employee_map.end() ? noRecord<EmployeeInfo>() : found->second;
+  if (const auto found = employee_map.find(id_or_kind); found != employee_map.end()) return found->second;
+  const auto& one = getEmployeeBy32ID(int(id_or_kind));
+  return one && one->employee_id() == id_or_kind ? one : noRecord<EmployeeInfo>();
 }
 
 const EmployeeManager::Employee& EmployeeManager::getEmployeeBy32ID(int kind) const {
-  const auto found = employee_map.lower_bound(kind);
-  return found == employee_map.end() || found->first > kind + 4 ? noRecord<EmployeeInfo>() : found->second;
+  const auto found = kind_map.find(kindOf(kind));
+  return found == kind_map.end() ? noRecord<EmployeeInfo>() : found->second;
 }
 
 Records<EmployeeInfo> EmployeeManager::getEmployeeList() const {
   Records<EmployeeInfo> all;
-  for (auto at = employee_map.upper_bound(10000); at != employee_map.end(); ++at) all.push_back(at->second);
+  for (const auto& [id, employee] : employee_map) all.push_back(employee);
   return all;
 }
 
@@ -130,17 +131,18 @@ bool EmployeeManager::canTrainById(int64_t id) const {
 
 void EmployeeManager::file(const EmployeeInfo& info) {
   const Employee employee(info);
-  employee_map[info.id()] = employee_map[info.employee_id()] = employee;
+  employee_map[info.id()] = kind_map[kindOf(info.employee_id())] = employee;
 }
 
 void EmployeeManager::setEmployeeList(const EmployeeInfoList& list) {
   employee_map.clear();
+  kind_map.clear();
   for (const auto& info : list.list()) file(info);
 }
 
 void EmployeeManager::changeInfo(const EmployeeInfo& info) {
   const Employee before = getEmployee(info.id());
-  if (before) employee_map.erase(before->employee_id());
+  if (before) kind_map.erase(kindOf(before->employee_id()));
   file(info);
   if (global->pop.holds(&Held::cards)) return;
   if (!before)
@@ -178,7 +180,7 @@ void EmployeeManager::notifyEmployeeIsarrested(int64_t id, bool arrested) {
 
 void EmployeeManager::removeEmployee(const EmployeeInfo& info) {
   employee_map.erase(info.id());
-  employee_map.erase(info.employee_id());
+  kind_map.erase(kindOf(info.employee_id()));
   if (const auto figure = EmployeeNode(info.id())) figure->remove();
   employee_node.erase(info.id());
 }

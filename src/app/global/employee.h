@@ -63,6 +63,7 @@ class EmployeeManager {
  private:
   void file(const LogicMsg_pb::EmployeeInfo& info);
   void setEvent(int64_t id, int event, int time);
-  std::map<int64_t, Employee> employee_map;  // kinds first: they lie below 10,000, ids above
+  std::map<int64_t, Employee> employee_map;
+  std::map<int, Employee> kind_map;  // by kindOf, whatever stars the id counts
   std::map<int64_t, stage::Weak<stage::Node>> employee_node;
 };

@@ -36,8 +36,17 @@ void ItemManager::index() const {
 }
 
 int64_t ItemManager::getItemNum(int item) const {
-  if (item == ITEM_MONEY) return global->player.money();
-  if (item == ITEM_POINT) return global->player.point();
+  const auto& flags = global->player.getPlayerFlag();
+  switch (item) {
+    case ITEM_MONEY: return global->player.money();
+    case ITEM_POINT: return global->player.point();
+    case ITEM_APTITUDE: return flags.aptitude();
+    case ITEM_DATA_POINT: return flags.data_point();
+    case ITEM_DEV_POINT: return flags.dev_point();
+    case ITEM_SCOPE_POINT_1: return flags.scope_point_1();
+    case ITEM_SCOPE_POINT_2: return flags.scope_point_2();
+    case ITEM_SCOPE_POINT_3: return flags.scope_point_3();
+  }
   index();
   const auto kind = kinds_.find(item);
   return kind == kinds_.end() ? 0 : kind->second.count;

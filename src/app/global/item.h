@@ -13,7 +13,7 @@ class ItemManager {
   using Items = Records<LogicMsg_pb::ItemInfo>;
   enum Tab { GAME = 1, ENGINE, COST };
 
-  int64_t getItemNum(int item) const;   // of all rows of that kind; 1 is money, 2 points
+  int64_t getItemNum(int item) const;   // of all rows of that kind; coins and points lie in no bag, and count, too
   const Item& getItem(int item) const;  // the first row of that kind
   const Item& getItem64(int64_t id) const;
   Items getBagItems(int tab) const;

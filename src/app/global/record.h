@@ -1,5 +1,5 @@
-// What the server has told, row by row: a studio, an employee. All who hold a row share it, so it shows what has changed in place,
-// and it is still there for a screen when the model has dropped it. Reading an empty one throws.
+// What the server has told, row by row: a studio, an order. All who hold a row share it: it shows what has changed in place, and is
+// still there when the model has dropped it. Employees alone are told anew, see there. Reading an empty one throws.
 //
 //   rowOf(accepted, &MissionInfo::mission_id, 10201)->status()
 #pragma once

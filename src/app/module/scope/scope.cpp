@@ -28,12 +28,12 @@ using namespace stage;
 
 namespace {
 
-constexpr std::array steps = {5, 7, 8, 5, 7, 9, 4, 6, 8};  // of each platform
 constexpr std::array page_names = {"sj", "zj", "vr", "cartridge", "home1", "home2", "plugin", "html", "client"};
 constexpr int tabs = 3, of_a_tab = 3, last_platform = 9;
 constexpr int research_points = 8;  // their items follow this one
 constexpr int a_part = 7;           // an advantage that is a part of something
 
+int stepsOf(int platform) { return int(std::ranges::count(csv::scope, platform, &csv::Scope::scope_id)); }
 int tabOf(int platform) { return (platform + of_a_tab - 1) / of_a_tab; }
 bool open(int platform) { return platform < 1 || global->scope.getScopeIs_lock(platform); }
 bool done(int platform, int step) { return global->scope.getScopeNode(platform, step) != 0; }
@@ -127,7 +127,7 @@ class Scope final : public PopupLayer {
     page->child<Sprite>("platform")->setGrey(!open(platform));
     setRich(*page->child<Label>("name"), LANG("STUDIO_SCOPE_NAME_", platform));
     const auto ground = page->child("bg");
-    const int count = steps.at(size_t(platform) - 1);
+    const int count = stepsOf(platform);
     constexpr float side = 76;
     const float room = (ground->size().w - 2 * side) / float(std::max(1, count - 1)), middle = ground->size().h / 2;
     const float swing = middle - 80;  // the way goes up and down as far as there is room
@@ -230,12 +230,11 @@ class Scope final : public PopupLayer {
         });
         if (const auto tree = self.lock(); tree && sent) tree->asked_ = {platform, step};
       };
-      const Spending how{.lack = {.pre_layer = doors::scope.path, .pop_layer = 5}};
+      Spending how{.lack = {.pre_layer = doors::scope.path, .pop_layer = 5}};
       const Cost points{{research_points + 1, row.expend1}, {research_points + 2, row.expend2}, {research_points + 3, row.expend3}};
-      if (missing(points).empty())
-        spend({{currency, row.expend_count}}, send, how);
-      else
-        spend(points, send, how);
+      if (missing(points).empty()) return void(spend({{currency, row.expend_count}}, send, how));
+      how.lack.for_sale = false;
+      spend(points, send, how);
     }));
   }
 
@@ -250,7 +249,7 @@ class Scope final : public PopupLayer {
     if (!platform) return drawPages();  // a tree that has been closed since has asked
     const bool active = answer.scope_id() == platform &&
                         std::ranges::any_of(answer.nodes(), [step = step](const auto& node) { return node.node_id() == step && node.is_active(); });
-    if (active && step == steps.at(size_t(platform) - 1)) return celebrate(platform);
+    if (active && step == stepsOf(platform)) return celebrate(platform);
     helper::music::playSound("star_gained");
     if (const auto page = pages_->seek(page_names.at(size_t(platform) - 1)))
       if (const auto button = page->find("bg/btn" + std::to_string(step))) {

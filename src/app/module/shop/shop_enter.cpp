@@ -158,12 +158,7 @@ int64_t ShopEnter::thousandths() const {
 }
 
 bool ShopEnter::forSale() const {
-  const auto& caller = lack_.pre_layer;
-  return caller != "app.module.worldmission.WorldMission" && std::ranges::none_of(lack_.need, [&](const auto& one) {
-           const int id = one.first;
-           return csv::item(id)->fill_price <= 0 || (id == 7 && caller == "app.module.staff.StaffDetail") ||
-                  (id >= 9 && id <= 11 && caller == "app.module.scope.Scope");
-         });
+  return lack_.for_sale && std::ranges::none_of(lack_.need, [](const auto& one) { return csv::item(one.first)->fill_price <= 0; });
 }
 
 void ShopEnter::buyAll() {
@@ -180,7 +175,7 @@ void ShopEnter::toShop(bool back) {
   close(shop && back && lack_.go_back);
   if (shop) return shop->emit("SHOP_TAB", 3);
   const Args again = back && !small ? Args{lack_} : lack_.arg1;
-  openModule("app.module.shop.ShopList", {3, back && !small ? "app.module.shop.ShopEnter" : lack_.pre_layer, again, lack_.pop_layer, small ? 3 : 0});
+  openModule("app.module.shop.ShopList", {3, back && !small ? doors::shortfall.path : lack_.pre_layer, again, lack_.pop_layer, small ? 3 : 0});
 }
 
 WINDOW(doors::shortfall, ShopEnter);

@@ -44,7 +44,9 @@ class StaffFireLayer final : public PopupLayer {
  private:
   void fire() {
     if (!who_) return removePopSelf();
-    if (const char* why = whyNot(*who_)) return helper::pop::message(LANG(why));
+    const auto& now = global->employee.getEmployee(who_->id());
+    if (!now) return removePopSelf();
+    if (const char* why = whyNot(*now)) return helper::pop::message(LANG(why));
     const auto send = [id = who_->id(), self = Weak<StaffFireLayer>(this)] {
       app.net.send<EMPLOYEE_DISMISS>([=](auto& request) { request.set_id(id); });
       if (const auto question = self.lock()) question->removePopSelf();

@@ -166,7 +166,7 @@ class ProfilePage final : public StaffPage {
   void onBtnLevel() {
     const auto send = [id = who().id()] { app.net.send<EMPLOYEE_LV_UP>([=](auto& request) { request.set_id(id); }); };
     if (asGoodAsCompany()) return send();  // the server says why not, whatever it would cost
-    spend({{ITEM_DATA_POINT, who().next_exp()}}, send, {.lack = {.pre_layer = doors::staffCard.path, .pop_layer = 2}});
+    spend({{ITEM_DATA_POINT, who().next_exp()}}, send, {.lack = {.pre_layer = doors::staffCard.path, .pop_layer = 2, .for_sale = false}});
   }
 
   // ---- Snacks ----
