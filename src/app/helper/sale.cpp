@@ -18,10 +18,10 @@ int64_t amount(const SaleInfo& sale, int64_t week) { return week < sale.amounts_
 
 int weeks(int company_level) { return std::clamp(company_level - 1, 4, 12); }
 
-int64_t weeks(const SaleInfo& sale) { return std::max<int64_t>(0, int64_t(sale.end_time()) - sale.begin_time()) / week_seconds; }
+int64_t weeks(const SaleInfo& sale) { return std::clamp<int64_t>((int64_t(sale.end_time()) - sale.begin_time()) / week_seconds, 0, most_weeks); }
 
 int64_t weeksDone(const SaleInfo& sale, int64_t now) {
-  return now >= sale.end_time() ? weeks(sale) : std::max<int64_t>(0, now - sale.begin_time()) / week_seconds;
+  return now >= sale.end_time() ? weeks(sale) : std::clamp<int64_t>((now - sale.begin_time()) / week_seconds, 0, weeks(sale));
 }
 
 int64_t weekEarned(const SaleInfo& sale, int64_t now) {

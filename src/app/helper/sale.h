@@ -8,6 +8,7 @@
 namespace helper::sale {
 
 inline constexpr int64_t week_seconds = 150;
+inline constexpr int64_t most_weeks = 100;  // that anybody could look at, whatever the server says
 
 int weeks(int company_level);                      // larger companies sell for longer
 int64_t weeks(const LogicMsg_pb::SaleInfo& sale);  // of the whole sale

@@ -39,7 +39,7 @@ class SaleDetailLayer final : public PopupLayer {
 
  private:
   static int64_t now() { return global->comm.server_time; }
-  int64_t weeks() const { return std::max<int64_t>(0, int64_t(sale_.end_time()) - sale_.begin_time()) / week; }
+  int64_t weeks() const { return std::clamp<int64_t>((int64_t(sale_.end_time()) - sale_.begin_time()) / week, 0, helper::sale::most_weeks); }
   int64_t done() const { return now() < sale_.end_time() ? std::clamp<int64_t>((now() - sale_.begin_time()) / week, 0, weeks()) : weeks(); }
   int64_t amount(int64_t at) const { return at < sale_.amounts_size() ? sale_.amounts(int(at)).amount() : 0; }
   int64_t sold(int64_t at) const { return at < done() ? amount(at) : std::max<int64_t>(0, now() - sale_.begin_time()) % week * amount(at) / week; }
