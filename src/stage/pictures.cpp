@@ -134,6 +134,7 @@ void Atlas::clear() {
   });
   if (gone.empty()) return;
   const auto lost = [&](const Frame& frame) { return std::ranges::find(gone, frame.sheet) != gone.end(); };
+  if (lost(spot)) spot = {};
   std::erase_if(greys, [&](const Grey& known) { return lost(known.to); });
   dropLetters(lost);
 }

@@ -119,6 +119,10 @@ TEST_F(OnStage, LettersAreDrawnAnewForAnotherWindow) {
 
 TEST_F(OnStage, LettersOfAnotherSceneGiveTheirRoomBack) {
   const Window window({.hidden = true});
+  const int64_t empty = textureBytes();
+  white();  // of shapes, which stand among letters
+  atlas().clear();
+  EXPECT_EQ(textureBytes(), empty);
   picture("#ui/knob");
   const size_t pages = atlas().pages();
   const int64_t before = textureBytes();
