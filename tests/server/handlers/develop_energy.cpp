@@ -1,4 +1,4 @@
-// Tired staff before a game: ITEM_SNACKS and diamonds until everybody can start.
+// Tired staff before a game: snacks and diamonds until everybody can start.
 #include <algorithm>
 #include <cmath>
 
@@ -11,7 +11,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-// What was asked for last, since the ITEM_SNACKS don't name a studio: who needs how much.
+// What was asked for last, since the snacks don't name a studio: who needs how much.
 struct Thirst {
   std::vector<EmployeeInfo*> staff;
   int need;
@@ -55,7 +55,7 @@ SERVE(EMPLOYEE_ENERGY_FILL_ITEM) {
   if (!thirsty.missing()) refuse("大家都精神着呢");
   me.take(request.id());
   const auto turn = [](const EmployeeInfo* one) { return std::pair(one->energy() >= one->energy_max(), one->energy()); };
-  for (int64_t left = csv::item(request.id())->energy; left > 0; --left) {  // sip by sip: whoever is most tired ITEM_SNACKS next
+  for (int64_t left = csv::item(request.id())->energy; left > 0; --left) {  // bite by bite: whoever is most tired comes next
     EmployeeInfo& one = **std::ranges::min_element(thirsty.staff, {}, turn);
     one.set_energy(std::min(one.energy() + 1, one.energy_max()));
   }
