@@ -135,6 +135,20 @@ TEST_F(Guide, ARefusalDoesNotLockThePlayerOut) {
   ASSERT_TRUE(follow(3));
 }
 
+TEST_F(Guide, ASlowAnswerIsWaitedFor) {
+  fumbles_ = false;
+  enterHub("newann");
+  ASSERT_TRUE(follow(1));
+  while (guide().now_stage < 2 || !shows("GuideLayer")) obey();
+  server.tell("delay 8000");
+  const int asked = now();
+  obey();
+  play(7);
+  EXPECT_EQ(now(), asked) << "she begins anew";
+  server.tell("delay 0");
+  ASSERT_TRUE(follow(3));
+}
+
 // The builders are done before he has read how to hurry them, and his only colleague would like a lollipop.
 TEST_F(Guide, WhoReadsSlowlyIsLedOn) {
   enterHub("newann");

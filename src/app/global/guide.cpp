@@ -258,7 +258,7 @@ void GuideManager::dialogPlayMusic() {
 // Nobody is ever locked out. A screen may open later than its step begins, and a request may be refused: the step points at
 // its node as soon as that is there, and once more when nothing has come of a tap. Where no way leads on, the guide begins anew.
 void GuideManager::takeCare() {
-  if (!running() || !now_guide) return void(seen_ = now());
+  if (!running() || !now_guide || onScene("_waiting_")) return void(seen_ = now());  // an answer is on its way, or soon given up
   const auto* step = stageNow();
   const bool building = csv::guide(now_guide)->pertain == studio_built;
   if (onScene("DialogLayer") || now_dialog == now_stage) {
