@@ -38,7 +38,7 @@ void enter(std::string_view scene, const Args& args, ClientApp::Switch how) try 
   pop::waiting(false, "global");
   SCREEN_LOCK(false);
   if (!app.getCurScene()) app.enterScene(app.getCurSceneName());
-  if (auto* hub = dynamic_cast<Hub*>(app.getCurScene())) hub->resumeBackScene();
+  resumeTune();
   throw;
 }
 
