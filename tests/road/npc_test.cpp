@@ -26,7 +26,7 @@ using LogicMsg_pb::MissionInfo, LogicMsg_pb::MissionInfoList;
 MissionInfo orderOf(Player& me, bool game) {
   const auto& all = me.of<MissionInfoList>().list();
   const auto wants = [=](const MissionInfo& order) {
-    return order.mission_type() == MissionManager::order && (csv::item(order.complete_list().list(0).type_id())->item_type == 13) == game;
+    return order.mission_type() == MissionManager::order && (csv::item(order.complete_list().list(0).type_id())->item_type == item_type::game) == game;
   };
   const auto found = std::ranges::find_if(all, wants);
   return found == all.end() ? MissionInfo() : *found;

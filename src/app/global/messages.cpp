@@ -1,6 +1,7 @@
 // What the server says to the player, and the windows that its events open.
 #include "app/app.h"
 #include "app/comm/markup.h"
+#include "app/config/ids.h"
 #include "app/csv/tables/interest_event.h"
 #include "app/global/comm.h"
 #include "app/global/doors.h"
@@ -32,14 +33,14 @@ IN_GAME(SALARY_PAY_NOTIFY, aloud) { doors::salary(answer); }
 IN_GAME(RANK_ZONE_NOTIFY) { doors::leagueZone(answer); }
 
 IN_GAME(INTEREST_EVENT_NOTIFY, anyway) {
-  constexpr int gives_rewards = 11, experience = 6;
+  constexpr int gives_rewards = 11;
   auto* scene = app.getCurScene();
   if (scene && csv::interest_event(answer.id())->result_type1_1 == gives_rewards) {
     int slot = 1;
     for (int i = 0; i < answer.items().array_size(); ++i) {
       const auto& reward = answer.items().array(i);
       scene->after(float(2 + i), [=] { upward::flyReward(int(reward.id()), reward.value(), i == 0, slot); });
-      if (reward.id() != experience) ++slot;
+      if (reward.id() != ITEM_EXPERIENCE) ++slot;
     }
   }
   doors::event(answer);

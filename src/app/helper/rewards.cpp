@@ -1,5 +1,6 @@
 #include "app/helper/rewards.h"
 
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
@@ -56,12 +57,11 @@ void addRewardLeft(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& 
 }
 
 void flyRewards(const config_msg::MissionRewardList& rewards, std::optional<Point> from) {
-  constexpr int experience = 6;
   int slot = 0;
   for (int i = 0; i < rewards.list_size(); ++i) {
     const auto& reward = rewards.list(i);
     if (!reward.type_id()) continue;  // nothing is no reward
-    const bool left = reward.type_id() == experience;
+    const bool left = reward.type_id() == ITEM_EXPERIENCE;
     action::playRewardAnimNew(from.value_or(view().centre()), reward.type_id(), reward.num(),
                               {.flash = i == 0, .side = left ? 1 : 2, .variant = left ? 0 : ++slot});
   }
