@@ -164,13 +164,6 @@ void Walkers::talk(int64_t id, int situation) {
   if (const auto who = figure(id)) who->staffSayState(situation);
 }
 
-bool Walkers::startMoveStaff(int64_t id) {
-  const auto who = figure(id);
-  if (who && who->state_move) return false;
-  if (who) who->look();
-  return true;
-}
-
 void Walkers::startMoveCeo() {
   if (const auto founder = founder_.lock()) founder->goRound();
 }

@@ -1,7 +1,7 @@
 // Who is to be seen on the company's map: the staff at their desks and on their ways, visitors, the founder, animals.
 //
 // Everybody looks twice a second where the model wants him to be, and goes there. So nobody is lost, whatever order the
-// server's words come in; the calls below only make him look at once.
+// server's words come in.
 #pragma once
 
 #include <memory>
@@ -11,9 +11,7 @@
 #include "app/module/city/pets.h"
 #include "app/module/city/staff_walker.h"
 #include "app/module/city/visitors.h"
-#include "proto/booth.pb.h"
 #include "proto/studio.pb.h"
-#include "proto/task.pb.h"
 
 class MainCityNew;
 
@@ -30,14 +28,6 @@ class Walkers {
   bool onTouchLocation(stage::Point on_map);  // a tap on somebody; who sits at his desk belongs to his plot
   bool cheakMoveIn(int studio);               // somebody who works there is busy; says so to the player
 
-  // ---- Somebody is wanted elsewhere ----
-  void employeeHideShow(const LogicMsg_pb::EmployeeInfo&) { look(); }
-  bool startMoveStaff(int64_t id);  // false: he is still on another way
-  void startMoveStaffToBooth(const LogicMsg_pb::StallInfo&) { look(); }
-  void startMoveBuy(const LogicMsg_pb::MissionInfo&) { look(); }
-  void startMovePapa() { look(); }
-  void startMoveCeo();
-
   // ---- For projects, booths and the protest ----
   stage::Ref<StaffWalker> figure(int64_t id) const;
   bool walks(int64_t id) const;
@@ -47,6 +37,7 @@ class Walkers {
  private:
   struct Ears;
   void look();
+  void startMoveCeo();
   void lookForStaff();
   void onBtnStaff(StaffWalker& who);
 
