@@ -19,8 +19,6 @@
 using namespace stage;
 using namespace LogicMsg_pb;
 
-namespace {}
-
 ContestStage::ContestStage(std::string_view layout, const StageCall& call, const Kind& kind)
     : PopupLayer(layout, {.opacity = 225, .mask_closable = true, .pop_layer = kind.group}), call_(call), row_(csv::pass(call.info.pass_id())), kind_(kind) {
   helper::action::panelScaleIn(*main_node, call_.start_pos);
