@@ -24,7 +24,7 @@ constexpr HubButton buttons[] = {
     {"img_sign", left_lying | left_standing, "#ui/gift", "MAIN_IMG_SIGNS", doors::welfare.path, 0, Welfare},
     {"img_mission", left_lying | left_standing, "#ui/tasks", "MAIN_IMG_MISSION", "app.module.task.Task", 0, Mission, false},
     {"img_chat", left_lying | more, "#ui/horn", "MAIN_IMG_TALK"},
-    {"img_left", left_standing, "#main/img_left", "更多", "app.module.main.BtnLayer", 0, Left, false},
+    {"img_left", left_standing, "#main/img_left", "MAIN_IMG_LEFT", "app.module.main.BtnLayer", 0, Left, false},
     {"img_event", left_standing, "#ui/horn", "MAIN_IMG_NEWS", "app.module.company.CompanyCutOff", 0, {}, true, news},
 
     // The staff's before the menu's, whose dot looks at it.
@@ -33,18 +33,18 @@ constexpr HubButton buttons[] = {
     {"img_store", drawer, "#ui/bag", "MAIN_IMG_STORE", "app.module.store.StoreLayout", 0, Store, false},
     {"img_box", drawer, "#ui/box", "MAIN_IMG_BOX", doors::boxes.path, 0, Box, false},
     {"img_achieve", drawer | more, "#ui/medal", "MAIN_IMG_ACHIEVE", "app.module.achieve.AchieveWall", 0, Achieve},
-    {"img_friend", drawer | visit_left, "#ui/hands", "好友", doors::friends.path, 0, Friend, false},
+    {"img_friend", drawer | visit_left, "#ui/hands", "MAIN_IMG_FRIEND", doors::friends.path, 0, Friend, false},
     {"img_mail", drawer | more, "#ui/mail", "MAIN_IMG_MAIL", "app.module.mail.MailMain", 0, Mail},
     {"img_set", drawer | more, "#ui/gear", "MAIN_IMG_SET_1", "app.module.set.SetMain"},
 
-    {"img_more", menu, "#main/img_more_show", "菜单", "", 0, Menu},
+    {"img_more", menu, "#main/img_more_show", "MAIN_IMG_MORE", "", 0, Menu},
     {"img_sale", above_menu, "#ui/sack", "MAIN_IMG_SALE", doors::saleLayer.path, feature::selling, Sale},
     {"img_zone", map, "#ui/town", "MAIN_IMG_ZONE", "", 0, Zone},
-    {"img_back", visit_right, "#ui/town", "回公司"},
+    {"img_back", visit_right, "#ui/town", "MAIN_IMG_BACK"},
     {"img_task", right, "", ""},
-    {"img_email_open", right, "#main/invitation", "邀请函", "app.module.emailopen.EmailOpen"},
+    {"img_email_open", right, "#main/invitation", "MAIN_IMG_EMAIL_OPEN", "app.module.emailopen.EmailOpen"},
     {"img_open", next, "", "", "app.module.main.OpenSoon"},
-    {"img_question", asks, "#ui/bulb", "问卷", "app.module.main.Question", 0, {}, true, question},
+    {"img_question", asks, "#ui/bulb", "MAIN_IMG_QUESTION", "app.module.main.Question", 0, {}, true, question},
 };
 
 }  // namespace

@@ -15,7 +15,7 @@ ZoneScene::ZoneScene(const std::string& parent, const std::string& child, int le
 
 void ZoneScene::onEnter() {
   enterHub(*main_zone->scroll_parent, friend_id_);
-  main_node->child<Label>("img_zone/txt")->setText(std::string(lang::translated("回公司")));
+  main_node->child<Label>("img_zone/txt")->setText(LANG("MAIN_IMG_BACK"));
   main_node->setVisible(global->guide.isForceOver());
   add(make<MapZoom>(*main_zone->scroll_parent), -50);
   if (friend_id_ > 0) reflashZoneInfor(friend_id_);
