@@ -2,11 +2,16 @@
 
 #include <algorithm>
 
+#include "app/csv/tables/sale_pos_unlock.h"
 #include "app/global/comm.h"
+#include "app/global/global.h"
 #include "app/global/hears.h"
+#include "app/global/player.h"
 #include "app/net/commands/sale.h"
 
 using LogicMsg_pb::SaleInfo;
+
+csv::Row<csv::SalePosUnlock> SaleManager::nextCounter() { return csv::sale_pos_unlock(int64_t(global->player.flag_sale_pos_num()) + 1); }
 
 int SaleManager::getSaleNum() const {
   return int(std::ranges::count(sale_list, 0, [](const auto& sale) { return sale->is_collected(); }));

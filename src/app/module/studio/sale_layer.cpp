@@ -190,15 +190,13 @@ class SaleLayer final : public PopupLayer {
   }
 
   // ---- The counters: how many there are, and the next one ----
-  static csv::Row<csv::SalePosUnlock> nextCounter() { return csv::sale_pos_unlock(int64_t(global->player.flag_sale_pos_num()) + 1); }
-
   void addCounters() {
     const auto count = main_node->child("now_pos")->clone();
     count->setVisible(true);
     list_->append(count);
     counters_ = count;
     next_ = {};
-    if (nextCounter()) {
+    if (SaleManager::nextCounter()) {
       next_ = main_node->child("panel_lock")->clone();
       next_->setVisible(true);
       next_->onTouch(app.tintClickHandler([] { doors::saleLock(); }));
@@ -211,7 +209,7 @@ class SaleLayer final : public PopupLayer {
     const int count = global->player.flag_sale_pos_num(), used = global->sale.getSaleNum();
     pos_num_ = count;
     counters_->child<Label>("txt")->setText(LANG("SALE_NOW_POS", {{"num", count}, {"free", count > used ? count - used : 0}}));
-    const auto row = nextCounter();
+    const auto row = SaleManager::nextCounter();
     if (!next_ || !row) return;
     const bool early = count < free_early && global->player.level() < row->lv;
     const bool money = row->type == 1;
@@ -226,7 +224,7 @@ class SaleLayer final : public PopupLayer {
     if (global->player.flag_sale_pos_num() <= pos_num_) return;
     dotForNewGames();
     if (!counters_) return;
-    if (next_ && !nextCounter()) {
+    if (next_ && !SaleManager::nextCounter()) {
       list_->removeItem(size_t(list_->indexOf(*next_)));
       next_ = {};
     }

@@ -5,7 +5,7 @@
 #include "app/config/lang.h"
 #include "app/csv/tables/sale_pos_unlock.h"
 #include "app/global/global.h"
-#include "app/global/player.h"
+#include "app/global/sale.h"
 #include "app/helper/action.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
@@ -20,7 +20,7 @@ class SaleLockLayer final : public PopupLayer {
  public:
   SaleLockLayer() : PopupLayer("studio/SaleLockLayer", {.opacity = 100, .mask_closable = true, .pop_layer = 2}) {
     helper::action::panelComeIn(*main_node);
-    const auto row = csv::sale_pos_unlock(int64_t(global->player.flag_sale_pos_num()) + 1);
+    const auto row = SaleManager::nextCounter();
     if (!row) {
       helper::pop::message("can not lock more position");
       removePopSelf();

@@ -4,7 +4,6 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/csv.h"
 #include "app/csv/tables/sale_pos_unlock.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
@@ -37,7 +36,7 @@ class SaleNewGame final : public PopupLayer {
     list_->setInertia(global->guide.isForceOver());
     list_->fill(items_.size(), [this](Node& cell, size_t i) { show(cell, i); });
     const auto more = window_->child("tip_bg/btn_more");  // counters
-    more->setVisible(global->guide.isForceOver() && csv::sale_pos_unlock(global->player.flag_sale_pos_num() + 1));
+    more->setVisible(global->guide.isForceOver() && SaleManager::nextCounter());
     more->onTouch(app.commClickHandler([this] {
       back = doors::saleLock.back();
       removePopSelf();
