@@ -30,7 +30,7 @@ class Rank : public Hub {
       auto& one = *answer.add_list();
       one.set_index(i);
       one.set_id(i);
-      one.set_name("C" + std::to_string(i));
+      one.set_name("C<|>" + std::to_string(i));
       one.set_value(1000 - i);
     }
     server.tell("push RANK_GET_LIST " + answer.ShortDebugString());
@@ -92,6 +92,7 @@ TEST_F(Rank, EachZoneBeginsWithWhatItBrings) {
     showLeague(one.tier, one.companies);
     EXPECT_EQ(rows(), one.rows) << one.tier;
   }
+  EXPECT_EQ(node<stage::Label>("place_20/module/company_name")->text(), "C20");  // nobody is taller than the others
   showLeague(7, 1);
   EXPECT_TRUE(shows("panel_not"));
   picture("alone");

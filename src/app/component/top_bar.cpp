@@ -237,7 +237,8 @@ void TopBar::setHackBuff() {
     rich->every(1, count);
   };
   for (int kind = 1; kind <= 3; ++kind)
-    if (global->hack.isAttacked(kind)) add(kind, global->hack.getHackTime(kind), LANG("HACK_TOPBAR_", kind, {{"name", global->hack.getHackName(kind)}}));
+    if (global->hack.isAttacked(kind))
+      add(kind, global->hack.getHackTime(kind), LANG("HACK_TOPBAR_", kind, {{"name", withoutTags(global->hack.getHackName(kind))}}));
   if (global->hack.isBuffTime() && global->hack.getBuffTime()) add(101, global->hack.getBuffTime(), LANG("HACK_TOPBAR_101"));
 }
 

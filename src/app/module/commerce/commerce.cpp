@@ -330,7 +330,7 @@ class Commerce final : public PopupLayer {
     const auto send = [id] { app.net.send<LEAGUE_KICK>([=](auto& request) { request.set_id(id); }); };
     if (!GoldConfirm::asks) return send();
     helper::pop::goldconfirm({.title = LANG("COMMERCE_MEMBER_ZHUCHU"),
-                              .text = LANG("COMMERCE_MEMBER_ZHUCHU_TEXT", {{"text", name}}),
+                              .text = LANG("COMMERCE_MEMBER_ZHUCHU_TEXT", {{"text", withoutTags(name)}}),
                               .sure = LANG("GOLD_CONFIRM_BTN2_NAME"),
                               .func = send,
                               .hide = true});
@@ -401,7 +401,8 @@ class Commerce final : public PopupLayer {
   void drawNews() {
     tan_true_ = false;
     const auto& league = league_;
-    const std::string purpose = league.purpose().empty() ? LANG("COMMERCE_NEWS_TENET_DEFAULT") : LANG("COMMERCE_NEWS_TENET_TEXT", {{"text", league.purpose()}});
+    const std::string purpose =
+        league.purpose().empty() ? LANG("COMMERCE_NEWS_TENET_DEFAULT") : LANG("COMMERCE_NEWS_TENET_TEXT", {{"text", withoutTags(league.purpose())}});
     const auto home = panel_->child("home");
     home->setVisible(league.league_id());
     home->child<Label>("txt_name")->setText(league.name());

@@ -49,7 +49,7 @@ constexpr int64_t new_faces_after = 600;  // seconds
 class FriendDelete final : public PopupLayer {
  public:
   FriendDelete(int64_t id, const std::string& name) : PopupLayer("friend/FriendDelete", {.mask_closable = true, .pop_layer = 2}) {
-    setRich(*main_node->child<Label>("bg/txt"), LANG("FRIEND_DELETE_TXT", {{"name", name}}));
+    setRich(*main_node->child<Label>("bg/txt"), LANG("FRIEND_DELETE_TXT", {{"name", withoutTags(name)}}));
     main_node->child("bg/btn")->onTouch(app.commClickHandler([id] { app.net.send<FRIEND_DELETE>([=](auto& wish) { wish.set_id(id); }); }));
     helper::action::panelComeIn(*main_node);
     listen<FRIEND_DELETE>(

@@ -200,7 +200,7 @@ class FriendScene final : public BackdropScene {
     } else if (tab == my_friend) {
       const auto& one = friends_.at(at);
       const auto part = [id = one.target_id(), name = one.info().name()] {
-        helper::pop::alert({.title = LANG("FRIEND_DELETE_TXT", {{"name", name}}),
+        helper::pop::alert({.title = LANG("FRIEND_DELETE_TXT", {{"name", withoutTags(name)}}),
                             .first = {LANG("CANCEL")},
                             .second = {LANG("FRIEND_DELETE_SURE"), [id] { app.net.send<FRIEND_DELETE>([=](auto& wish) { wish.set_id(id); }); }}});
       };

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/countdown.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
@@ -209,7 +210,7 @@ class AllRankLayer final : public PopupLayer {
       addReward("RANK_REWARD_D_3", league_.rewards3(), false);
     }
     const RankInfo& company = league_.list(place - 1);
-    const auto row = addRow(place, company.name(), company.value(), isMe(company));
+    const auto row = addRow(place, withoutTags(company.name()), company.value(), isMe(company));
     row->setName("place_" + std::to_string(place));
     if (isMe(company))
       own_ = row;
@@ -252,7 +253,7 @@ class AllRankLayer final : public PopupLayer {
   void drawBest(size_t from, size_t to) {
     for (size_t i = from; i < std::min(to, size_t(best_.list_size())); ++i) {
       const RankInfo& company = best_.list(int(i));
-      addRow(int(i) + 1, company.name(), company.value(), isMe(company));
+      addRow(int(i) + 1, withoutTags(company.name()), company.value(), isMe(company));
     }
   }
 

@@ -38,7 +38,7 @@ void SaleDetail::setText(std::string_view label, std::string_view text) { setRic
 void SaleDetail::show(const Sale& sale, const SaleRecordList& best) {
   sale_ = sale;
   const auto item = csv::item(sale->item_id());
-  setText("txt_name", helper::logic::getQualityRichTag(item ? int(item->quality) : 0, true) + sale->custom_name());
+  helper::logic::setQualityName(*panel_->child<Label>("txt_name"), sale->custom_name(), item ? int(item->quality) : 0);
   setText("txt_game_info", LANG("SALE_INFO", {{"name1", csv::game_subject(sale->subject())->name},
                                               {"name2", csv::game_type(sale->type())->name},
                                               {"name3", LANG("SCOPE_NAME_", int(sale->scope()))}}));

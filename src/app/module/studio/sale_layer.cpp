@@ -137,7 +137,7 @@ class SaleLayer final : public PopupLayer {
     row.child<Sprite>("img_game")->setPicture("#subject/" + std::to_string(sale->subject()) + "_light");
     const auto item = csv::item(sale->item_id());
     const auto name = row.child<Label>("txt_name");
-    setRich(*name, helper::logic::getQualityRichTag(item ? int(item->quality) : 0, true) + sale->custom_name());
+    helper::logic::setQualityName(*name, sale->custom_name(), item ? int(item->quality) : 0);
     const auto badge = row.child<Sprite>("img_state2");
     badge->setPosition({name->position().x + std::min(name->laid().size.w, name->size().w) + 20, badge->position().y});
     row.onTouch(app.tintClickHandler([this, sale] { choose(sale); }));

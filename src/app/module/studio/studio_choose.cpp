@@ -44,7 +44,7 @@ class StudioChoose final : public PopupLayer {
     icon->setTouchable(false);
     helper::layout::addChildCenter(*cell.child("panel_item"), icon);
     const auto row = csv::item(game->item_id());
-    setRich(*cell.child<Label>("txt_name"), helper::logic::getQualityRichTag(row ? int(row->quality) : 0, true) + game->custom_name());
+    helper::logic::setQualityName(*cell.child<Label>("txt_name"), game->custom_name(), row ? int(row->quality) : 0);
     cell.onTouch(app.tintClickHandler([this, &cell, i] { choose(cell, i); }));
   }
 
