@@ -6,6 +6,7 @@
 #include "app/component/even_lines.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/dialog.h"
@@ -35,7 +36,7 @@ constexpr int chosen_when_shown = 1000, about_the_game = 10000, any_game = 165; 
 constexpr int voiced = 100;                                                      // the lines before it have a voice
 constexpr int impatient = 2;                                                     // taps that are held back, before one goes through
 constexpr float secretary = 500;                                                 // points that she comes from the left
-constexpr Point hand{90, 60};
+constexpr Point hand{90, 60};                                                    // hers, from where she stands
 
 // What she says of a game depends on the game: who hands out the points knows which attribute wants more.
 csv::Number lineOf(const csv::GuideStage& step) {
@@ -50,9 +51,9 @@ csv::Number lineOf(const csv::GuideStage& step) {
 // The starting money flies from her hand to where it is counted.
 class Gift final : public Node, private Listens {
  public:
-  explicit Gift(Point hand) : hand_(hand), hold_(*this, {}, {}) {
+  explicit Gift(Point from) : from_(from), hold_(*this, {}, {}) {
     listen<MONEY_CHANGE_NOTIFY>([this](const auto& notice) {
-      helper::action::playRewardAnimNew(hand_, 1, notice.money() - before_, {.flash = true});
+      helper::action::playRewardAnimNew(from_, ITEM_MONEY, notice.money() - before_, {.flash = true});
       after(0, [this] { remove(); });
     });
   }
@@ -65,7 +66,7 @@ class Gift final : public Node, private Listens {
   }
   void onExit() override { hush(); }
   const int64_t before_ = global->player.money();
-  Point hand_;
+  Point from_;
   Hold hold_;
 };
 
