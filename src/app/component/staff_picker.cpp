@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "app/app.h"
+#include "app/comm/best_first.h"
 #include "app/component/staff_cards.h"
 #include "app/config/lang.h"
 #include "app/global/employee.h"
@@ -72,7 +73,7 @@ void StaffPicker::show(const EmployeeInfoList& all) {
   if (choice_.errand == StaffChoice::hack) std::erase_if(staff, [](const EmployeeInfo& who) { return !EmployeeManager::isHacker(who.employee_id()); });
   std::ranges::sort(staff, {}, [this](const EmployeeInfo& who) {
     const int away = choice_.errand != StaffChoice::travel ? 0 : who.is_in_travel() == 1 ? 2 : isNeeded(who);
-    return std::tuple(away, !first_.contains(who.id()), ~who.quality(), ~who.star(), ~who.level(), who.employee_id());
+    return std::tuple(away, !first_.contains(who.id()), bestFirst(who));
   });
   list_->removeItems();
   list_->jumpTo(0);

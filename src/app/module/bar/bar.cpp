@@ -1,8 +1,8 @@
 // The bar after work: everybody who is here, and the way to who would like to work here, too.
 #include <algorithm>
-#include <tuple>
 
 #include "app/app.h"
+#include "app/comm/best_first.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/action.h"
@@ -40,7 +40,7 @@ class Bar final : public PopupLayer {
 
   void show(const EmployeeInfoList& staff) {
     staff_.assign(staff.list().begin(), staff.list().end());
-    std::ranges::sort(staff_, {}, [](const EmployeeInfo& who) { return std::tuple(~who.quality(), ~who.star(), ~who.level(), who.employee_id()); });
+    std::ranges::sort(staff_, {}, bestFirst);
     list_->removeItems();
     helper::component::fillInTurn(*list_, staff_.size(), 0.1f, [this](Node& seat, size_t i) { seatOne(seat, i); });
   }

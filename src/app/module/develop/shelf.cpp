@@ -59,7 +59,7 @@ bool isSpent(const ConsoleInfo& console, int64_t now) {
 
 void sortOwn(std::vector<ConsoleInfo>& consoles, int64_t now) {
   std::ranges::stable_sort(consoles, {}, [now](const ConsoleInfo& console) {
-    const int order = console.source_type() == platform ? console.scope_id() : -console.get_time();
+    const int order = console.source_type() == platform ? console.scope_id() : ~console.get_time();
     return std::tuple(isSpent(console, now), console.source_type(), ~console.quality(), order);
   });
 }

@@ -1,8 +1,8 @@
 // The staff have been paid: who, and how much. The coins in the top bar go down when the player has read it.
 #include <algorithm>
-#include <tuple>
 
 #include "app/app.h"
+#include "app/comm/best_first.h"
 #include "app/component/rich_text.h"
 #include "app/component/top_bar.h"
 #include "app/config/lang.h"
@@ -41,7 +41,7 @@ class PaySalary final : public PopupLayer {
 
   void fill(List& list) {
     auto staff = global->employee.getEmployeeNoStallList();
-    std::ranges::sort(staff, {}, [](const auto& one) { return std::tuple(~one->quality(), ~one->star(), ~one->level(), one->employee_id()); });
+    std::ranges::sort(staff, {}, [](const auto& one) { return bestFirst(*one); });
     for (const auto& one : staff) {
       const auto kind = csv::employee(one->employee_id());
       const auto line = list.append();

@@ -1,9 +1,9 @@
 // All who work here, side by side. For a studio, they are given its desks or sent from them.
 #include <algorithm>
 #include <map>
-#include <tuple>
 
 #include "app/app.h"
+#include "app/comm/best_first.h"
 #include "app/component/rich_text.h"
 #include "app/component/staff_cards.h"
 #include "app/config/lang.h"
@@ -35,12 +35,6 @@ namespace {
 enum Status { idle = 0, unseated = 1, works = 2 };
 constexpr size_t desks = 4;
 constexpr int legend = 40;
-
-// The best first: ~ turns the order round, whatever number the server tells.
-bool SortStf(const Employee& a, const Employee& b) {
-  const auto rank = [](const Employee& who) { return std::tuple(~who->quality(), ~who->star(), ~who->level(), who->employee_id()); };
-  return rank(a) < rank(b);
-}
 
 bool canMove(const Employee& who) { return who->status() != works && !who->is_in_stall() && who->is_arrested() != 1 && !global->employee.isWalking(who->id()); }
 
@@ -81,7 +75,7 @@ class StaffList final : public PopupLayer {
   // ---- Who is there ----
   Staff everybody() const {
     auto all = global->employee.getEmployeeList();
-    std::ranges::sort(all, SortStf);
+    std::ranges::sort(all, {}, [](const Employee& who) { return bestFirst(*who); });
     if (!studio_) return all;
     Staff staff = seated_;
     for (const int status : {unseated, idle, works})

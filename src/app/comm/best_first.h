@@ -1,0 +1,8 @@
+#pragma once
+
+#include <tuple>
+
+#include "proto/staff.pb.h"
+
+// Sorts people by quality, stars and level. ~ turns an order round as - does, and has no number that it can't turn.
+inline auto bestFirst(const LogicMsg_pb::EmployeeInfo& who) { return std::tuple(~who.quality(), ~who.star(), ~who.level(), who.employee_id()); }
