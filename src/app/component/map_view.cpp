@@ -69,9 +69,9 @@ static bool canBeTapped(const Node& node) {
   return node.hasTouch() || std::ranges::any_of(node.children(), [](const auto& child) { return canBeTapped(*child); });
 }
 static bool isUnder(const Node& node, const std::vector<Rect>& taken) {
-  constexpr float apart = 8;
-  const Rect box = node.world().bounds({0, 0, node.size().w, node.size().h}), wide{box.x - apart, box.y - apart, box.w + 2 * apart, box.h + 2 * apart};
-  return (!box.empty() && std::ranges::any_of(taken, [&](const Rect& piece) { return wide.meets(piece); })) ||
+  constexpr float rim = 8;  // it may be covered: nothing is written there
+  const Rect box = node.world().bounds({0, 0, node.size().w, node.size().h}), inner{box.x + rim, box.y + rim, box.w - 2 * rim, box.h - 2 * rim};
+  return (!inner.empty() && std::ranges::any_of(taken, [&](const Rect& piece) { return inner.meets(piece); })) ||
          std::ranges::any_of(node.children(), [&](const auto& child) { return child->visible() && isUnder(*child, taken); });
 }
 
