@@ -247,13 +247,13 @@ TEST_F(Hub, CloudsAlwaysOpen) {
   Registry<GameScene>::all()["BrokenScene"] = [](const Args&) -> stage::Ref<GameScene> { throw std::runtime_error("no such building"); };
   const auto usable = [this] { return !shows("qiehuan_yun") && !shows("_waiting_") && stage::running() == app.getCurScene(); };
   enterHub("ann");
-  const auto* first = stage::running();
+  const stage::Ref<stage::Node> first(stage::running());  // held, so that no other scene takes its address
   helper::links::toReplaySence("MainScene");
   play(0.3);
   helper::links::toReplaySence("MainScene");
   play(3);
   EXPECT_TRUE(usable());
-  EXPECT_NE(stage::running(), first);
+  EXPECT_NE(stage::running(), first.get());
   helper::links::toReplaySence("BrokenScene");
   play(3);
   EXPECT_TRUE(usable());
