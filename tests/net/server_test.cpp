@@ -28,6 +28,14 @@ TEST(Server, SaysThatAGameHasSoldOutWhenItHasHoweverFastItIs) {
   EXPECT_TRUE(me.flags().sale_red());
 }
 
+TEST(Server, TeachesNobodyWhoseCompanyHasAPast) {
+  Server server({.tutorial = true});
+  for (const char* old : {"oldann", "worstann"}) {
+    server.player(old).create(2);
+    EXPECT_GT(server.player(old).studio(1).lv(), 0) << old;
+  }
+}
+
 TEST(Server, SendsVisitorsToACompanyWithoutStaff) {
   Server server;
   Player& me = server.player("oldann");
