@@ -60,7 +60,7 @@ std::string consoleIcon(int type) {
   return row ? "#items/" + std::string(row->icon) : "#items/zhuji_pc";
 }
 
-void showTip(Node& window, Node& about, std::string_view words) {
+void showTip(Node& window, Node& about, std::string_view words, bool rather_above) {
   hideTip(window);
   std::string lines(words);
   for (size_t at = lines.find(';'); at != lines.npos; at = lines.find(';', at)) lines.replace(at, 1, "<|>");
@@ -73,11 +73,11 @@ void showTip(Node& window, Node& about, std::string_view words) {
   const auto tail = make<Sprite>("#ui/tail");
   window.add(bubble, 9990);
 
-  // Below what it speaks of, or above it where there is no room.
   const Rect box{0, 0, about.size().w, about.size().h};
   const Point top = window.toLocal(about.toWorld({box.w / 2, box.h})), foot = window.toLocal(about.toWorld({box.w / 2, 0}));
   const Size size = bubble->size();
-  const bool above = foot.y - size.h - 24 < 0;
+  const float beside = size.h + 24;
+  const bool above = rather_above ? top.y + beside <= view().size.h : foot.y < beside;
   const float x = std::clamp(top.x, size.w / 2 + 8, std::max(size.w / 2 + 8, view().size.w - size.w / 2 - 8));
   bubble->setPosition({x, above ? top.y + 16 + size.h / 2 : foot.y - 16 - size.h / 2});
   tail->setPosition({size.w / 2 + std::clamp(top.x - x, 30 - size.w / 2, size.w / 2 - 30), above ? -4 : size.h + 4});

@@ -70,6 +70,6 @@ std::string typeIcon(int type);
 std::string platformIcon(int platform);
 std::string consoleIcon(int type);
 
-// Says something about a node of the window, for three seconds.
-void showTip(stage::Node& window, stage::Node& about, std::string_view words);
+// Says something about a node of the window, for three seconds: below it, or above it where there is no room; or the other way round.
+void showTip(stage::Node& window, stage::Node& about, std::string_view words, bool rather_above = false);
 void hideTip(stage::Node& window);

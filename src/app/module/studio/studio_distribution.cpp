@@ -113,7 +113,7 @@ class StudioDistribution final : public PopupLayer {
     const auto needs = csv::numbers(csv::game_type(plan_.type)->text_match);
     const int most = int(std::ranges::max_element(needs) - needs.begin());
     welcome(most);
-    showTip(*this, *at("name", most), row->content_1);
+    showTip(*this, *at("row", most), row->content_1, true);  // below the last ones are the points that are left
     global->tips.tipsEnd(plan_.type, 0);
   }
 
