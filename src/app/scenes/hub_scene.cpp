@@ -129,7 +129,7 @@ void HubScene::callAgain() {
   if (const auto button = main_node->find(lesson->node_name)) helper::action::shakeNode(*button);
 }
 
-// What the company is too small for is small and pale; a tap says from when on. It leaps as it opens.
+// What the company is too small for is small and pale, and only in the drawer has a name; a tap says from when on. It leaps as it opens.
 void HubScene::showClosed() {
   for (const HubButton& row : hubButtons()) {
     if (!row.feature) continue;
@@ -139,7 +139,7 @@ void HubScene::showClosed() {
     lock->setVisible(closed);
     button->child<Sprite>("img")->setGrey(closed);
     button->child("img")->setOpacity(closed ? 110 : 255);
-    button->child("txt")->setVisible(!closed);
+    button->child("txt")->setVisible(!closed || row.where & HubButton::drawer);
     if (!closed) main_layout.move_effect(row.path());
   }
 }
