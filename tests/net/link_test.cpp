@@ -147,8 +147,12 @@ TEST_F(Link, AWatchedRequestIsSentUntilItIsAnswered) {
 
 TEST_F(Link, OfTwoDevicesTheNewerStays) {
   enter();
+  server.tell("delay 1000");
+  net.send(ITEM_GET_LIST, "");
   MsgCenter newer;
   newer.connect("127.0.0.1", server.port(), [&] { newer.login("ann", 1, false); });
+  server.play(0.5);
+  net.send(PLAYER_FLAG_GET, "");  // it hasn't heard yet
   server.play(5);
   EXPECT_EQ(result, 2);
   EXPECT_TRUE(newer.isConnected());

@@ -63,7 +63,7 @@ bool Port::busy() const {
   if (::poll(&wait, 1, 0) > 0) return true;
   return std::ranges::any_of(callers, [=](const Caller& caller) {
     pollfd talk{caller.fd, POLLIN, 0};
-    return !caller.out.empty() || (!caller.held.empty() && caller.held.front().due <= now) || ::poll(&talk, 1, 0) > 0;
+    return !caller.out.empty() || (!caller.held.empty() && caller.held.front().due <= now) || (!caller.leaving && ::poll(&talk, 1, 0) > 0);
   });
 }
 
