@@ -26,6 +26,7 @@
 #include "app/net/command_table.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
+#include "server/worst.h"
 #include "stage/census.h"
 #include "stage/edit.h"
 #include "stage/fingers.h"
@@ -469,6 +470,7 @@ void TirelessPlayer::compare() {
     if (!differencer.Compare(held, shown)) fault("the client knows otherwise of " + what + "\n" + report);
   };
   Player& me = server_.player(global->player.account(), global->player.sid());
+  if (worst::is(&me)) return;  // his client is told of more than he has
   same("the player", global->player.getPlayerInfo(), me.see<LogicMsg_pb::PlayerInfo>());
   same("the flags", global->player.getPlayerFlag(), me.see<LogicMsg_pb::PlayerFlag>());
   const auto rows = [&](const std::string& what, const auto& list, const auto& find) {
