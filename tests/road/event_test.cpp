@@ -17,6 +17,7 @@ void happens(Player& me, int event) {
   me.settle(nullptr);
 }
 Args withSpy(Player& me) {
+  me.ready();  // there is no hub to say so, and nothing is told before
   happens(me, spy);
   return {};
 }
