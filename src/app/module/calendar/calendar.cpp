@@ -53,8 +53,9 @@ class Calendar final : public PopupLayer {
   void onEnter() override { app.net.send<GET_CALENDAR_INFO>(); }
 
   void show(const CalendarInfo& month) {
-    const int64_t since = global->comm.server_time - global->player.flag_server_open_time() - (month.year() - 1) * game_year - (month.month() - 1) * game_month;
-    const int today = int(since / game_day) + 1;
+    const int64_t since =
+        global->comm.server_time - global->player.flag_server_open_time() - (int64_t(month.year()) - 1) * game_year - (int64_t(month.month()) - 1) * game_month;
+    const int today = int(since / game_day + 1);
     const auto effect = csv::calendar_effects(month.year(), month.month());
     window_->child<Plaque>("ribbon")->setText(LANG("CALENDAR_TITLE", {{"string", std::string(effect ? effect->effect_name2 : "")}}));
     const auto days = window_->child<List>("days");
