@@ -15,6 +15,7 @@ constexpr int all_types = 99, most_apart = 5;
 
 std::array<int, 4> scores(int score) {
   if (score > 100) return {100, 100, 100, 100};
+  score = std::max(0, score);
   const bool poor = score < 50;
   std::array<int, 4> all{};
   int room = 3 * (poor ? score : 100 - score), drift = 0;  // what the others can still make up for
