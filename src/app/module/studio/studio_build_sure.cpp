@@ -52,7 +52,7 @@ class StudioBuildSure final : public PopupLayer {
     if (!global->guide.isForceOver()) global->guide.slg_nextStage();
   }
   void onExit() override {
-    if (guide_is_speed_ && !global->guide.isForceOver()) global->guide.slg_nextStage();
+    if (!global->guide.isForceOver() && global->guide.slg_getGuideStep() == hurried_in_) global->guide.slg_nextStage();
   }
 
   void watch(Node& window) {
@@ -78,7 +78,7 @@ class StudioBuildSure final : public PopupLayer {
   int price() const { return global->guide.isForceOver() ? helper::logic::getPrice(end(), global->comm.server_time) : 0; }
 
   void finishNow() {
-    guide_is_speed_ = true;
+    hurried_in_ = global->guide.slg_getGuideStep();
     Spending how{.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::studioBuildSure.path, .arg1 = {studio_->no()}, .go_back = true}};
     if (price() > 0) how.ask = {.title = LANG("STUDIO_WORK_BUILD_SPEED_CF"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price()}}), .close_time = end()};
     spend(
@@ -92,7 +92,7 @@ class StudioBuildSure final : public PopupLayer {
 
   CompanyManager::Studio studio_;
   int pay_with_ = ITEM_POINT;
-  bool guide_is_speed_ = false;  // he has chosen not to wait
+  int hurried_in_ = 0;  // the guide that has led him to it; the studio may be there before the window has gone, and the next one begin
 };
 
 WINDOW(doors::studioBuildSure, StudioBuildSure);
