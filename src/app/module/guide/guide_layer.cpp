@@ -52,8 +52,12 @@ class GuideLayer final : public GuideSheet {
       ring_->setName("guangquan");
       add(ring_);
     }
-    if (step.finger > 0) add(finger_ = pointingFinger(step.finger_pose));
-    if (hint_->visible()) setRich(hint_->child<Plaque>("img_content")->label(), "<bb>" + std::string(step.guide_say));
+    if (step.finger > 0 || (ring_ && !frame_)) add(finger_ = pointingFinger(step.finger_pose));
+    if (hint_->visible()) {
+      const auto plate = hint_->child<Plaque>("img_content");
+      setRich(plate->label(), "<bb>" + std::string(step.guide_say));
+      plate->setSize(plate->size());  // as wide as the words, before it is placed
+    }
     add(hint_);
     arrange();
     keepUp();
@@ -118,6 +122,7 @@ class GuideLayer final : public GuideSheet {
     const Point middle = target.toWorld(area().middle());
     if (ring_) ring_->setPosition(middle);
     if (frame_) surround(target.world().bounds(area()));
+    if (frame_ && hint_->visible()) besideButton(target.world().bounds(area()));
     if (finger_) finger_->setPosition(middle);
     if (hint_->visible() && step_.lingxing) besideHouse(middle);
     if (hint_->visible()) turnTail(middle);
@@ -134,6 +139,19 @@ class GuideLayer final : public GuideSheet {
     const bool low = box.y < room;
     hand_->setPosition(frame_->size().w - inside, low ? frame_->size().h - inside : inside);
     hand_->setScale(Point{0.8f, low ? -0.8f : 0.8f});
+  }
+
+  // Its place is reckoned from the middle of the view: where that lies on what it is about, it makes way.
+  void besideButton(const Rect& box) {
+    arrange();
+    const Size all = view().size, half = hint_->child("img_content")->size() * 0.5f;
+    const Point at = hint_->position();
+    constexpr float apart = 40, rim = 12;
+    if (!Rect{at.x - half.w, at.y - half.h, 2 * half.w, 2 * half.h}.meets(box)) return;
+    if (const float y = box.top() + apart + half.h; y + half.h < all.h)
+      hint_->setPosition(std::clamp(box.middle().x, rim + half.w, std::max(rim + half.w, all.w - rim - half.w)), y);
+    else
+      hint_->setPosition(std::min(box.right() + apart + half.w, all.w - rim - half.w), at.y);
   }
 
   void turnTail(Point middle) {
