@@ -51,8 +51,9 @@ class Pupil : public Hub {
       for (const int line = now(); shows("DialogLayer") && line == now();) tapAt(stage::view().centre());
       return;
     }
+    const int shown = now();
     play(0.6);  // what is shown hears nothing before
-    if (!guide().now_guide) return;
+    if (!guide().now_guide || now() != shown) return;
     const auto& asked = *step();
     const std::string path(asked.node_name), name = path.substr(path.rfind('/') + 1);
     if (name == "btn_gz" && guide().isFunGuide() && shows("list_all"))
@@ -95,9 +96,12 @@ class Pupil : public Hub {
       if (const auto shown = stage::running()->seek(hers)) legible::measure(*shown, wrong, false);
     for (const auto& text : wrong) ADD_FAILURE() << text;
     const stage::Size all = stage::view().size;
+    if (const auto she = stage::running()->find("DialogLayer"); she && guide().now_guide && she->seek("img_dialog")->visible())
+      if (const auto what = guide().targetOf(*step()); what && !onMap(what.get()))
+        for (const char* hers : {"img_dialog", "img_half"})
+          EXPECT_FALSE(boxOf(*she->seek(hers)).holds(what->toWorld(what->centre()))) << hers << " covers " << what->name();
     if (const auto arrow = stage::running()->find("fun_guide_node")) {
-      const auto words = arrow->seek("img_bg");
-      const stage::Rect box = words->world().bounds({0, 0, words->size().w, words->size().h});
+      const stage::Rect box = boxOf(*arrow->seek("img_bg"));
       EXPECT_TRUE(box.x >= 0 && box.right() <= all.w && box.y >= 0 && box.top() <= all.h) << "the arrow's words leave the screen";
     }
     const auto middle = ring();
@@ -105,11 +109,10 @@ class Pupil : public Hub {
     EXPECT_TRUE((stage::Rect{0, 0, all.w, all.h}.holds(*middle))) << "what is ringed lies outside the screen";
     const auto layer = stage::running()->find("GuideLayer");
     layer->setVisible(false);  // it lets the finger through
-    if (!onMap()) EXPECT_EQ(hindrance(*target_.get(), *middle), "") << target_.get()->name();
+    if (!onMap(target_.get())) EXPECT_EQ(hindrance(*target_.get(), *middle), "") << target_.get()->name();
     layer->setVisible(true);
     const auto hint = layer->seek("img_content");
-    if (hint && hint->onStage() && hint->parent()->visible())
-      EXPECT_FALSE(hint->world().bounds({0, 0, hint->size().w, hint->size().h}).holds(*middle)) << "the hint covers what it is about";
+    if (hint && hint->onStage() && hint->parent()->visible()) EXPECT_FALSE(boxOf(*hint).holds(*middle)) << "the hint covers what it is about";
   }
 
   std::string looks_ = "guide";  // how his pictures are called
@@ -124,9 +127,11 @@ class Pupil : public Hub {
     return seconds;
   }
 
+  static stage::Rect boxOf(const stage::Node& node) { return node.world().bounds({0, 0, node.size().w, node.size().h}); }
+
   // Whose houses and people hear no fingers of their own.
-  bool onMap() const {
-    for (const stage::Node* up = target_.get(); up; up = up->parent())
+  static bool onMap(const stage::Node* up) {
+    for (; up; up = up->parent())
       if (dynamic_cast<const MapView*>(up)) return true;
     return false;
   }

@@ -2,13 +2,15 @@
 """The stages of the tutorial and the secretary's lines, from tutorial.txt."""
 from make import english, pair, sections, table
 
-FLAGS = {"only": "dialog_only", "diamond": "lingxing", "follow": "fallow", "hand": "finger", "quiet": "special_close", "free": "is_free"}
+FLAGS = {"only": "dialog_only", "diamond": "lingxing", "follow": "fallow", "deal": "deal_node", "early": "preact_bug", "quiet": "special_close",
+         "free": "is_free"}
 VALUES = {"says": "dialog_id", "scroll": "scene_move", "opens": "again_panel", "gift": "talk_end"}
 STAGE = ("id:number,dialog_id:number,dialog_only:number,leap:number,scene_name:text,node_name:text,parent_name:text,lingxing:number,scene_move:text,guide_say:text,"
          "say_pos:text,again:number,again_panel:text,scale_quan:real,talk_end:number,fallow:number,finger:number,finger_pose:text,transparency:number,deal_node:number,"
          "preact_bug:number,special_close:number,is_free:number")
 LINE = ("id:number,armature:text,content_1:text,is_icon:number,is_turn:number,pos_icon:text,point:number,pos_point:real,voice:real,voice_end:real,finger_pos:text,"
         "finger_move:text")
+in_person = 15  # up to this line she stands there herself, in a window, too
 
 stages, said, texts = [], [], []
 for guide in sections("tutorial.txt").values():
@@ -19,7 +21,8 @@ for guide in sections("tutorial.txt").values():
             place, side, offset = bubble.split() if bubble else ("", 0, 0)
             texts.append(pair(text))
             chosen = guide[0][0] == ":"
-            said.append((int(id), "erciyuanqiantai_half", texts[-1][0], int(chosen or in_window), 0, place, side, offset, voice, end, "", " " if id == "5" else ""))
+            small = int(chosen or (in_window and int(id) > in_person))
+            said.append((int(id), "erciyuanqiantai_half", texts[-1][0], small, 0, place, side, offset, voice, end, "", " " if id == "5" else ""))
             if not chosen:
                 stages[-1]["dialog_id"] = id
         elif line.startswith(">"):

@@ -25,6 +25,7 @@
 #include "app/net/commands/player.h"
 #include "app/system/log.h"
 #include "app/system/plist.h"
+#include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 #include "stage/scene.h"
 
@@ -36,7 +37,6 @@ constexpr int chosen_when_shown = 1000, about_the_game = 10000, any_game = 165; 
 constexpr int voiced = 100;                                                      // the lines before it have a voice
 constexpr int impatient = 2;                                                     // taps that are held back, before one goes through
 constexpr float secretary = 500;                                                 // points that she comes from the left
-constexpr Point hand{90, 60};                                                    // hers, from where she stands
 
 // What she says of a game depends on the game: who hands out the points knows which attribute wants more.
 csv::Number lineOf(const csv::GuideStage& step) {
@@ -48,7 +48,7 @@ csv::Number lineOf(const csv::GuideStage& step) {
   return row ? std::atoi(std::string(row->dialog_id).c_str()) : any_game;
 }
 
-// The starting money flies from her hand to where it is counted.
+// The starting money flies from above her words to where it is counted.
 class Gift final : public Node, private Listens {
  public:
   explicit Gift(Point from) : from_(from), hold_(*this, {}, {}) {
@@ -92,6 +92,8 @@ class DialogLayer final : public GuideSheet {
   void onEnter() override { onTouchDialog(); }
   void onExit() override { helper::music::stopSound(sound_id_); }
   void arrange() override {
+    words_at_ = main_node->child("img_dialog")->position();
+    she_at_ = main_node->child("img_half")->position();
     if (line_.is_icon && line_.pos_icon.empty()) besideNode();
     if (line_.is_icon) alignAs(*main_node->child("dialog_guide"), line_.pos_icon);
     if (finger_) alignAs(*finger_, line_.finger_pos);
@@ -106,6 +108,31 @@ class DialogLayer final : public GuideSheet {
     sp_ = helper::armature::createHalf("erciyuanqiantai_half", *place, true);
     sp_->setPosition(sp_->position() - Point{secretary, 0});
     sp_->run(moveBy({secretary, 0}, 0.2f).ease(sineOut));
+    arrange();
+    makeRoom();
+    every(1 / 60.f, [this] { makeRoom(); });  // its window may still be on the way
+  }
+
+  // What she speaks of in a window stays in sight: her words rise above it, or she is as small as the room below it.
+  void makeRoom() {
+    const Node* node = meant();
+    const Node* window = node;
+    while (window && !dynamic_cast<const PopupLayer*>(window)) window = window->parent();
+    if (!window) return;
+    constexpr float apart = 36;
+    const Rect what = node->world().bounds({0, 0, node->size().w, node->size().h});
+    const auto words = main_node->child("img_dialog"), she = main_node->child("img_half");
+    const bool tall = stage::view().size.h > stage::view().size.w;  // then she stands behind her words, otherwise beside them
+    const float rise = what.y < words_at_.y + words->size().h + apart ? what.top() + apart - words_at_.y : 0;
+    words->setPosition(words_at_ + Point{0, rise});
+    she->setPosition(she_at_ + Point{0, tall ? rise : 0});
+    const bool behind = what.x < she_at_.x + she->size().w / 2 && what.y > she->position().y;
+    she->setScale(behind ? std::clamp((what.y - apart / 3 - she->position().y) / she->size().h, 0.5f, 1.f) : 1);
+  }
+
+  const Node* meant() {
+    if (!node_ || !node_.get()->onStage()) node_ = Weak<Node>(global->guide.targetOf(step_).get());
+    return node_.get();
   }
 
   void onTouchDialog() {
@@ -127,7 +154,7 @@ class DialogLayer final : public GuideSheet {
 
   void over() {
     switch (step_.talk_end) {
-      case 1: stage::running()->add(make<Gift>(main_node->child("img_half")->position() + hand)); break;
+      case 1: stage::running()->add(make<Gift>(main_node->child("img_dialog")->position() + Point{0, main_node->child("img_dialog")->size().h + 90})); break;
       case 2:
         app.net.send<GET_INIT_EMPLOYEE>();
         global->guide.slg_GuideOver();
@@ -202,8 +229,7 @@ class DialogLayer final : public GuideSheet {
   // Above or below what her step is about, wherever there is more room, with the arrow at it.
   void besideNode() {
     const auto all = main_node->child("dialog_guide"), arrow = all->child("dialog_bg/arrow1");
-    if (!node_ || !node_.get()->onStage()) node_ = Weak<Node>(global->guide.targetOf(step_).get());
-    const Node* node = node_.get();
+    const Node* node = meant();
     const Size view = stage::view().size, size = all->size();
     constexpr float rim = 12, face = 52, apart = 36;
     arrow->setVisible(node);
@@ -221,7 +247,8 @@ class DialogLayer final : public GuideSheet {
   const csv::Dialog line_;
   Ref<Figure> sp_;
   Ref<Node> finger_;
-  Weak<Node> node_;  // what her step is about
+  Weak<Node> node_;          // what her step is about
+  Point words_at_, she_at_;  // where nothing is in the way
   bool dialog_can_out_ = false, said_ = false;
   int click_times_ = 0, calm_ = 0, sound_id_ = 0;
 };
