@@ -307,6 +307,68 @@ TEST_F(Develop, AQuoteIsForWhatIsChosenWhenItComes) {
   EXPECT_FALSE(shows("pipei")) << "the name's answer doesn't bring them back";
 }
 
+TEST_F(Develop, AQuickFingerLeavesEverythingInItsPlace) {
+  enterHub("ann");
+  toSetup();
+  const auto flick = [this](stage::Point at) {
+    stage::touch(stage::Touch::began, 0, at);
+    play(0.02);
+    stage::touch(stage::Touch::ended, 0, at);
+    play(0.08);
+  };
+  const auto subject = node("StudioSubjectItem_1");
+  const stage::Point middle = node("left_bg")->position(), on_subject = subject->toWorld(subject->centre());
+  for (int times = 0; times < 3; ++times) {
+    flick(on_subject);
+    flick({8, 8});  // back at once
+    play(0.5);
+  }
+  EXPECT_EQ(node("left_bg")->position(), middle);
+  tap("StudioSubjectItem_1");
+  play(1);
+  tap("StudioTypeItem_2");
+  for (int i = 0; i < 100 && !shows("pipei"); ++i) play(0.02);
+  stage::fit(640, 960);  // as it comes
+  play(1);
+  const auto places = [this] { return std::pair(node("pipei")->position(), node("name_and_guimo")->position()); };
+  const auto found = places();
+  stage::fit(960, 640);
+  stage::fit(640, 960);
+  EXPECT_EQ(found, places());
+  picture("turned");
+}
+
+TEST_F(Develop, ALostLinkCostsNoQuote) {
+  enterHub("ann");
+  toSetup();
+  tap("StudioSubjectItem_1");
+  play(1.5);
+  server.tell("cut 5");
+  tap("StudioTypeItem_2");
+  play(6);
+  EXPECT_TRUE(shows("pipei"));
+  tap("btn_guimo");
+  play(1.5);
+  server.tell("cut 5");
+  tap("platform_1");
+  play(6);
+  tap("StudioGoFenPeiBtn");
+  play(1.2);
+  EXPECT_TRUE(shows("StudioDistribution"));
+}
+
+TEST_F(Develop, AQuoteThatNobodyWaitsForBeginsNoGame) {
+  enterHub("ann");
+  toTeam();
+  server.tell("push DEVELOP_COST temp_cost: 5");
+  play(1.5);
+  EXPECT_TRUE(shows("StudioDistribution"));
+  EXPECT_FALSE(shows("progress"));
+  tapAt({5, 5});  // back to the plan
+  play(1);
+  EXPECT_NE(plain(read("pipei/Text_2")), "5");
+}
+
 TEST_F(Develop, NewsOfAnotherStudioDoesNotStopTheWrongGame) {
   enterHub("oldann");
   ASSERT_TRUE(shows("progress"));

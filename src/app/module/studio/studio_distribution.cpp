@@ -53,7 +53,7 @@ class StudioDistribution final : public PopupLayer {
 
     listenTo(DEVELOP_COST, [this](int, std::string_view body, int error) {
       DevelopCostResp answer;
-      if (readAnswer(answer, body, error)) onQuote(answer);
+      if (std::exchange(begins_, false) && readAnswer(answer, body, error)) onQuote(answer);
     });
     listen<DEVELOP_CHALLENGE_CHECK>([this](const auto& answer) { onChecked(answer); }, [] { helper::pop::waiting(false); });
     listen<COMPANY_SET_IN_CHARGE>([](const auto&) {});                   // a refusal is told
@@ -165,6 +165,7 @@ class StudioDistribution final : public PopupLayer {
   // ---- The start: a fresh quote, energy, coins, whoever wants to boast, and off it goes ----
   void onBegin() {
     hideTip(*this);
+    begins_ = true;
     app.net.send<DEVELOP_COST>([this](auto& request) {
       request.set_company_no(company_no_);
       request.set_type(plan_.type);
@@ -236,6 +237,7 @@ class StudioDistribution final : public PopupLayer {
   int company_no_;
   Leads leads_{*window_, start()};
   Ref<Node> aside_;
+  bool begins_ = false;  // with the next quote; others may still be for the set-up
 };
 WINDOW(doors::studioDistribution, StudioDistribution);
 

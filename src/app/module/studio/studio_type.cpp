@@ -1,5 +1,7 @@
 // The plan of a game: a subject, a type that suits it, a platform and a name. The server says what it will cost.
 #include <algorithm>
+#include <array>
+#include <optional>
 #include <set>
 
 #include "app/app.h"
@@ -31,6 +33,7 @@
 #include "app/module/studio/platform_picker.h"
 #include "app/net/commands/console.h"
 #include "app/net/commands/develop.h"
+#include "app/net/commands/login.h"
 #include "app/net/commands/player.h"
 #include "stage/edit.h"
 #include "stage/layout.h"
@@ -44,48 +47,52 @@ constexpr int everything = 15;  // subjects, and types
 constexpr int most_tries = 20, longest_name = 14, all_pieces = 6;
 constexpr int tip_level = 10;  // up to it, somebody tells which type suits a subject
 constexpr float chosen_scale = 1.22f;
-constexpr Point from_above{0, 560};
+constexpr int sliding = 1;
 
 class StudioType final : public PopupLayer {
  public:
   StudioType(int no, const std::string& last_pop, int subject, int type, int64_t platform)
-      : PopupLayer("studio/StuioType", {.mask_closable = true}), company_no_(no), Game_Sub(subject), Game_Type(type), not_need_tip(subject && type) {
+      : PopupLayer("studio/StuioType", {.mask_closable = true}), company_no_(no), subject_(subject), type_(type), preset_(subject && type) {
     setName("StudioType");
     const auto& studio = studioAt(no);
     asked_.set_id(platform ? platform : std::max<int64_t>(1, studio.scope_set()));
-    gine = asked_;
-    lv = asked_.id();
+    platform_ = asked_;
     if (!last_pop.empty()) back = {last_pop, {no}};
     subjects_ = subjects(studio);
     if (const auto row = csv::studio(studio.decorate(), studio.lv())) types_ = csv::numbers(row->game_type);
     std::ranges::sort(types_);
 
-    for (const auto& [node, z] : {std::pair(left_, 66), {right_, 88}, {catcher_, 77}, {quote_, 999}, {name_panel_, 999}, {rewards_, 999}}) node->setZ(z);
+    for (const auto& [node, z] : {std::pair(left_, 66), {right_, 88}, {catcher_, 77}, {price_, 999}, {name_panel_, 999}, {rewards_, 999}}) node->setZ(z);
     name_->setName("StudioSetNameEditBox");
     name_->setHint(LANG("DEVELOP_NAME_NAME"));
     name_panel_->child("btn_guimo")->onTouch(app.commClickHandler([this] { picker_.open(*name_panel_->child("btn_guimo")); }));
-    name_panel_->child("btn_dice")->onTouch(app.commClickHandler([this] { name_->setText(RandGameName_Client(Game_Sub, Game_Type)); }, 0));
-    name_panel_->child("StudioGoFenPeiBtn")->onTouch(app.commClickHandler([this] { BtnSure(); }));
+    name_panel_->child("btn_dice")->onTouch(app.commClickHandler([this] { name_->setText(RandGameName_Client(subject_, type_)); }, 0));
+    name_panel_->child("StudioGoFenPeiBtn")->onTouch(app.commClickHandler([this] { onSure(); }));
     right_->child("btn_close")->onTouch(app.commClickHandler([this] {
       if (upward::isForceOver()) removePopSelf();
     }));
     catcher_->onTouch([this](Node&, const Touch& touch) {
-      if (touch.phase == Touch::ended) LayoutClick(touch.at);
+      if (touch.phase == Touch::ended) goBack(touch.at);
     });
-    for (const char* tile : {"left_item", "right_item", "hclj"}) catcher_->child(tile)->setVisible(false);
     fill(*left_, true);
-    if (last_pop.empty() && not_need_tip) preset();
+    stand();
+    if (preset_) preset();
     helper::action::panelComeIn(*main_node);
 
-    listenTo(PLAYER_CHECK_NAME, [this](int, std::string_view body, int error) { onCheckNameResp(body, error); });
-    listenTo(DEVELOP_COST, [this](int, std::string_view body, int error) { onDevelopCostResp(body, error); });
+    listenTo(PLAYER_CHECK_NAME, [this](int, std::string_view body, int error) { onChecked(body, error); });
+    listenTo(DEVELOP_COST, [this](int, std::string_view body, int error) { onQuote(body, error); });
     listen<CONSOLE_LIST>([this](const auto& consoles) {
       picker_.setList(consoles);
       for (const auto& console : consoles.list())  // the studio remembers no more of its last one than the id
-        for (auto* known : {&asked_, &gine})
+        for (auto* known : {&asked_, &platform_})
           if (known->id() == console.id()) *known = console;
       showPlatform();
     });
+    listen<LOGIN_RESP>(
+        [this](const auto& in) {
+          if (!in.result()) askAgain();
+        },
+        true);
     on("PLATFORMS_CHANGED", [this](const std::any&) {
       setVisible(true);
       picker_.fill();
@@ -105,6 +112,10 @@ class StudioType final : public PopupLayer {
   void portraitLayoutRevise() override { turned(); }
   void turned() {
     for (const auto& side : {left_, right_}) fit(*side);
+    for (const auto& [panel, way] : panels()) {  // the layout has put them where they belong
+      panel->stop();
+      if (at_ < At::arriving) panel->setVisible(false);
+    }
     stand();
   }
 
@@ -161,11 +172,12 @@ class StudioType final : public PopupLayer {
     show(*tile, id, subject);
     cell.setName((subject ? "StudioSubjectItem_" : "StudioTypeItem_") + std::to_string(place));
     cell.onTouch(app.commClickHandler([this, id, subject] {
+      if (subject ? at_ != At::subject : at_ < At::type || at_ > At::pricing) return;  // the finger was down before that
       subject ? chooseSubject(id) : chooseType(id);
       guideOn();
     }));
-    const bool known = !subject && global->devMatch.getMatch(Game_Sub, id) > 0 && global->devMatch.getPieceNum(Game_Sub, id).second == all_pieces;
-    if (known) tile->child<Sprite>("score")->setPicture(gradeIcon(global->devMatch.getMatch(Game_Sub, id)));
+    const bool known = !subject && global->devMatch.getMatch(subject_, id) > 0 && global->devMatch.getPieceNum(subject_, id).second == all_pieces;
+    if (known) tile->child<Sprite>("score")->setPicture(gradeIcon(global->devMatch.getMatch(subject_, id)));
   }
 
   void setMore(Node& cell, bool subject) {
@@ -190,29 +202,48 @@ class StudioType final : public PopupLayer {
     tile.child<Sprite>("score")->setPicture("");
   }
 
-  // ---- Step by step ----
-  enum Step { choose_subject, choose_type, quoted };
+  // ---- Where the plan stands. An answer counts only in the state that waits for it ----
+  enum class At {
+    subject,
+    type,
+    naming,  // looks for a name that is free
+    pricing,
+    arriving,  // the quote is there, and its panels come
+    quoted,
+    checking,  // the name that the player has settled on
+    team       // in a window of its own
+  };
 
-  // Where each panel stands in this step; also after a turn of the view.
+  void go(At next) {
+    at_ = next;
+    stand(0.3f);
+  }
+
+  // What belongs to this state, and where it is; also after a turn of the view.
   void stand(float seconds = 0) {
-    const bool lying = view().lying();
+    const bool lying = view().lying(), first = at_ == At::subject, priced = at_ >= At::arriving;
     const Point middle = main_node->centre();
     const Point aside = lying ? Point{middle.x - 258, 320} : Point{middle.x, 1500};
-    left_->run(moveTo(step_ == choose_subject ? middle : aside, seconds).tagged(1));
+    left_->stop(sliding);
+    left_->run(moveTo(first ? middle : aside, seconds).tagged(sliding));
+    left_->child("mask")->setVisible(!first);
+    main_node->child("adviser")->setVisible(lying && first);
+    right_->setVisible(!first);
+    right_->setZ(priced ? 55 : 88);  // the catcher lies between
+    right_->child("mask")->setVisible(priced);
     right_->child("btn_close")->setVisible(!lying);  // lying, the other panel's is there
-    main_node->child("adviser")->setVisible(lying && step_ == choose_subject);
+    catcher_->setVisible(!first);
+    if (priced) return;
+    for (const char* tile : {"right_item", "hclj"}) catcher_->child(tile)->setVisible(false);
+    rewards_->setVisible(false);
   }
 
   void chooseSubject(int id) {
-    Game_Sub = id;
-    step_ = choose_type;
-    left_->child("mask")->setVisible(true);
+    subject_ = id;
+    go(At::type);
     choose("left_item", id, true);
-    catcher_->setVisible(true);
-    stand(0.3f);
-    right_->setVisible(true);
     fill(*right_, false);
-    if (!not_need_tip) developTips();
+    if (!preset_) developTips();
   }
 
   // The chosen one, large, with a glow that breathes.
@@ -231,42 +262,47 @@ class StudioType final : public PopupLayer {
 
   void chooseType(int id) {
     forgetTip();
-    Game_Type = id;
-    canClick = change_gui = false;
+    type_ = id;
     tries_ = 0;
+    at_ = At::naming;
     tryName();
   }
 
   void preset() {
-    chooseSubject(Game_Sub);
-    after(1, [this] { chooseType(Game_Type); });
+    chooseSubject(subject_);
+    after(1, [this] {
+      if (at_ == At::type) chooseType(type_);
+    });
   }
 
   // ---- Names: one is found first, and what the player makes of it is checked at the end ----
-  void tryName() {
-    is_name_end = false;
-    set_name = RandGameName_Client(Game_Sub, Game_Type);
-    check(set_name);
-  }
-  static void check(const std::string& name) {
-    app.net.send<PLAYER_CHECK_NAME>([&](auto& request) { request.set_key(name); });
+  void tryName() { check(RandGameName_Client(subject_, type_)); }
+  void check(const std::string& name) {
+    wanted_ = name;
+    if (app.net.send<PLAYER_CHECK_NAME>([&](auto& request) { request.set_key(name); })) sent_name_ = name;
   }
 
-  void onCheckNameResp(std::string_view body, int error) {
-    if (handed_ || !Game_Type) return;
-    if (error && is_name_end) return helper::pop::message(LANG("STUDIO_WORK_INPUT_NAME_NOT"));
+  void onChecked(std::string_view body, int error) {
+    if (at_ != At::naming && at_ != At::checking) return;
+    if (sent_name_ != wanted_) return check(wanted_);  // that was the one before
+    if (at_ == At::checking) {
+      at_ = At::quoted;
+      if (error) return helper::pop::message(LANG("STUDIO_WORK_INPUT_NAME_NOT"));
+      return asked_.id() == platform_.id() ? handOff() : askQuote(asked_);  // of another platform he sees the price first
+    }
     if (error && ++tries_ < most_tries) return tryName();
+    at_ = error ? At::type : At::pricing;
     Base_pb::StringKey none;
     if (error) return void(readAnswer(none, body, error));  // says why
-    if (is_name_end) return handOff();
-    is_name_end = true;
     askQuote(asked_);
   }
 
-  void BtnSure() {
+  void onSure() {
+    if (at_ < At::arriving) return;
     const std::string& name = name_->text();
     if (name.empty()) return helper::pop::message(LANG("SET_NAME_NIL"));
     if (helper::mystring::nameWidth(name) > longest_name) return helper::pop::message(LANG("SET_NAME"));
+    at_ = At::checking;
     check(name);
   }
 
@@ -274,64 +310,71 @@ class StudioType final : public PopupLayer {
   void askQuote(const ConsoleInfo& platform) {
     asked_ = platform;
     const std::string plan = wish().SerializeAsString();
-    if (app.net.send(DEVELOP_COST, plan)) plan_ = plan;
+    if (app.net.send(DEVELOP_COST, plan)) sent_plan_ = plan;
   }
   DevelopCostReq wish() const {
     DevelopCostReq wish;
     wish.set_company_no(company_no_);
-    wish.set_type(Game_Type);
-    wish.set_subject(Game_Sub);
+    wish.set_type(type_);
+    wish.set_subject(subject_);
     wish.set_scope(asked_.id());
     return wish;
   }
+  void pick(const ConsoleInfo& platform) {
+    if (at_ < At::arriving) return;
+    at_ = At::quoted;
+    askQuote(platform);
+  }
 
-  // The team's window asks for quotes, too: they are kept, and it says what is wrong with them.
-  void onDevelopCostResp(std::string_view body, int error) {
-    if (!Game_Type) return;                                                        // he has gone back meanwhile
-    if (!handed_ && wish().SerializeAsString() != plan_) return askQuote(asked_);  // or chosen something else
+  void onQuote(std::string_view body, int error) {
+    if (at_ < At::pricing || at_ == At::team) return;
+    if (wish().SerializeAsString() != sent_plan_) return askQuote(asked_);  // he has chosen something else meanwhile
     DevelopCostResp answer;
-    if (!readAnswer(answer, body, error, handed_)) return refused();
-    quote = answer;
-    lv = asked_.id();
-    gine = asked_;
-    if (handed_) return;
-    initPipei();
-    if (change_gui || is_open) return;
-    initTypeAndXH();
-    initReward();
+    if (!readAnswer(answer, body, error)) return refused();
+    quote_ = answer;
+    platform_ = asked_;
+    showQuote();
+    if (at_ != At::pricing) return;
+    go(At::arriving);
+    showMatch();
+    showRewards();
     after(0.4f, [this] { comeIn(); });
   }
 
-  // The studio's last console may be used up, or its licence over: whoever has no quote yet gets one for the first platform.
+  // The studio's last console may be used up, or its licence over: a new plan then gets a quote for the first platform.
   void refused() {
-    asked_ = gine;
-    if (handed_ || change_gui || gine.id() <= 9) return;
-    gine.Clear();
-    gine.set_id(1);
-    askQuote(gine);
+    if (at_ != At::pricing) return void(asked_ = platform_);
+    if (asked_.id() <= 9) return go(At::type);
+    ConsoleInfo first;
+    first.set_id(1);
+    askQuote(first);
   }
 
-  void initPipei() {
+  // What was under way has been lost with the link.
+  void askAgain() {
+    if (at_ == At::naming || at_ == At::checking) return check(wanted_);
+    if (at_ == At::pricing || asked_.id() != platform_.id()) askQuote(asked_);
+  }
+
+  void showQuote() {
     app.net.send<CONSOLE_LIST>();
     const auto text = [this](int line, const lang::Value& value) {
-      setRich(*quote_->child<Label>("Text_" + std::to_string(line)), LANG("STUDIO_WORK_PIPEI_TEXT", line, {value}));
+      setRich(*price_->child<Label>("Text_" + std::to_string(line)), LANG("STUDIO_WORK_PIPEI_TEXT", line, {value}));
     };
-    text(1, {"num", quote.record_num()});
-    text(2, {"text", helper::mystring::grouped(quote.temp_cost())});
-    text(3, {"text", helper::time::intToCountDown(quote.temp_second(), {.color = "bb"})});
-    text(4, {"text", quote.energy_cost()});
+    text(1, {"num", quote_->record_num()});
+    text(2, {"text", helper::mystring::grouped(quote_->temp_cost())});
+    text(3, {"text", helper::time::intToCountDown(quote_->temp_second(), {.color = "bb"})});
+    text(4, {"text", quote_->energy_cost()});
     showPlatform();
   }
-  void showPlatform() { name_panel_->child<Button>("btn_guimo")->setPicture(lv > 9 ? consoleIcon(gine.type()) : platformIcon(int(lv))); }
+  void showPlatform() {
+    const auto id = platform_.id();
+    name_panel_->child<Button>("btn_guimo")->setPicture(id > 9 ? consoleIcon(platform_.type()) : platformIcon(int(id)));
+  }
 
-  void initTypeAndXH() {
-    is_open = false;
-    step_ = quoted;
-    right_->setZ(55);
-    right_->child("mask")->setVisible(true);
-    const auto tile = choose("right_item", Game_Type, false);
-    const auto badge = tile->child<Sprite>("score");
-    const int last = quote.match().last_piece(), pieces = quote.match().piece(), grade = quote.match().subject_hint();
+  void showMatch() {
+    const auto badge = choose("right_item", type_, false)->child<Sprite>("score");
+    const int last = quote_->match().last_piece(), pieces = quote_->match().piece(), grade = quote_->match().subject_hint();
     const auto piece = [](int count) { return "#parts/piece" + std::to_string(std::clamp(count, 0, all_pieces)); };
     const auto become = [badge](const std::string& picture) { return call([badge = badge.get(), picture] { badge->setPicture(picture); }); };
     badge->stop();
@@ -349,20 +392,20 @@ class StudioType final : public PopupLayer {
     badge->run(std::move(found));
   }
 
-  void initReward() {
-    const bool first = !quote.match().subject_hint() && quote.first_rewards().list_size();
+  void showRewards() {
+    const bool first = !quote_->match().subject_hint() && quote_->first_rewards().list_size();
     rewards_->stop();
     rewards_->setVisible(first);
     if (!first) return;
     const auto panel = rewards_->child("reward_panel");
     panel->clear();
-    helper::logic::addReward(*panel, pairsOf(quote.first_rewards()), true, "<w>");
+    helper::logic::addReward(*panel, pairsOf(quote_->first_rewards()), true, "<w>");
     rewards_->setOpacity(0);
     rewards_->run(fadeIn(1));
   }
 
   void comeIn() {
-    for (const auto& [panel, way] : {std::pair(quote_, from_above), {name_panel_, from_above * -1}}) {
+    for (const auto& [panel, way] : panels()) {
       panel->setVisible(true);
       panel->setPosition(panel->position() + way);
       panel->run(moveBy(way * -1, 0.35f).ease(backOut));
@@ -372,39 +415,25 @@ class StudioType final : public PopupLayer {
     sign->setScale(0);
     sign->run(scaleTo(1, 0.25f).ease(backOut));
     helper::component::addAnimation(*sign, "yfhcb", removeSelf(), {}, -1);
-    name_->setText(set_name);
-    is_open = true;
-    after(0.4f, [this] { canClick = true; });
+    name_->setText(wanted_);
+    after(0.4f, [this] {
+      if (at_ == At::arriving) at_ = At::quoted;
+    });
     if (picker_.haveDiy() && !global->guide.isGuideOver(FunGuideType::DiyMaster)) global->guide.slg_startGuide(FunGuideType::DiyMaster);
   }
 
   // ---- Back ----
-  void LayoutClick(Point at) {
+  void goBack(Point at) {
     if (!upward::isForceOver()) return;
     for (const auto& panel : {left_, right_})
       if (const auto cross = panel->child("btn_close"); cross->visible() && cross->box().holds(panel->toLocal(at))) return removePopSelf();
-    if (step_ == quoted) {
-      if (!is_open || !canClick) return;
-      is_open = is_name_end = change_gui = false;
-      Game_Type = 0;
-      step_ = choose_type;
-      right_->setZ(88);
-      right_->child("mask")->setVisible(false);
-      for (const auto& [panel, way] : {std::pair(quote_, from_above), {name_panel_, from_above * -1}})
-        panel->run(moveBy(way, 0.25f).ease(easeIn()).then(hide()).then(moveBy(way * -1, 0)));
-      rewards_->setVisible(false);
-      for (const char* tile : {"right_item", "hclj"}) catcher_->child(tile)->setVisible(false);
-      return;
+    if (at_ == At::arriving || (preset_ && !quote_)) return;
+    if (at_ < At::arriving) {
+      forgetTip();
+      return go(At::subject);
     }
-    if (not_need_tip && !canClick) return;
-    forgetTip();
-    Game_Type = 0;
-    step_ = choose_subject;
-    stand(0.3f);
-    right_->setVisible(false);
-    left_->child("mask")->setVisible(false);
-    catcher_->child("left_item")->setVisible(false);
-    catcher_->setVisible(false);
+    go(At::type);
+    for (const auto& [panel, way] : panels()) panel->run(moveBy(way, 0.25f).ease(easeIn()).then(hide()).then(moveBy(way * -1, 0)));
   }
 
   void leave() {
@@ -414,37 +443,37 @@ class StudioType final : public PopupLayer {
 
   // ---- On to the team ----
   void handOff() {
-    handed_ = true;
+    at_ = At::team;
     setVisible(false);
     doors::studioDistribution({.studio = company_no_,
-                               .subject = Game_Sub,
-                               .type = Game_Type,
-                               .name = name_->text(),
-                               .scope = lv,
-                               .cost = quote.temp_cost(),
-                               .match = quote.match(),
+                               .subject = subject_,
+                               .type = type_,
+                               .name = wanted_,
+                               .scope = platform_.id(),
+                               .cost = quote_->temp_cost(),
+                               .match = quote_->match(),
                                .comback = [self = Weak<StudioType>(this)](bool done) {
                                  if (const auto setup = self.lock()) setup->comback(done);
                                }});
     guideOn();
   }
   void comback(bool done) {
-    handed_ = false;
     if (done) return leave();
+    at_ = At::quoted;
     setVisible(true);
-    initPipei();
+    askQuote(platform_);
   }
 
   // ---- Which type suits the subject ----
   void developTips() {
-    const auto row = csv::new_hint(0, Game_Sub, 0);
-    if (!row || global->player.level() > tip_level || global->tips.haveTips(0, Game_Sub) || !upward::isForceOver()) return;
+    const auto row = csv::new_hint(0, subject_, 0);
+    if (!row || global->player.level() > tip_level || global->tips.haveTips(0, subject_) || !upward::isForceOver()) return;
     const auto suits = std::ranges::find(types_, row->type_id);
     const auto place = suits - types_.begin() + 1;
     tip_ = after(0.1f * float(place) + 0.1f, [this, row, place, here = suits != types_.end()] {
       const auto tile = here ? right_->seek("StudioTypeItem_" + std::to_string(place)) : Ref<Node>(catcher_->child("left_item"));
       showTip(*this, *tile, row->content_1);
-      global->tips.tipsEnd(0, Game_Sub);
+      global->tips.tipsEnd(0, subject_);
     });
   }
   void forgetTip() {
@@ -452,25 +481,23 @@ class StudioType final : public PopupLayer {
     hideTip(*this);
   }
 
-  Ref<Node> left_ = main_node->child("left_bg"), right_ = main_node->child("right_bg"), catcher_ = main_node->child("left_layout");
-  Ref<Node> quote_ = main_node->child("pipei"), name_panel_ = main_node->child("name_and_guimo"), rewards_ = main_node->child("dev_first_bg");
-  Ref<Edit> name_ = name_panel_->child<Edit>("text_in");
-  PlatformPicker picker_{*main_node, [this](const ConsoleInfo& chosen) {
-                           change_gui = true;
-                           askQuote(chosen);
-                         }};
+  // With the way each goes as it leaves.
+  std::array<std::pair<Node*, Point>, 2> panels() { return {{{price_.get(), {0, 560}}, {name_panel_.get(), {0, -560}}}}; }
 
-  int company_no_, Game_Sub, Game_Type;  // 0: none is chosen
+  Ref<Node> left_ = main_node->child("left_bg"), right_ = main_node->child("right_bg"), catcher_ = main_node->child("left_layout");
+  Ref<Node> price_ = main_node->child("pipei"), name_panel_ = main_node->child("name_and_guimo"), rewards_ = main_node->child("dev_first_bg");
+  Ref<Edit> name_ = name_panel_->child<Edit>("text_in");
+  PlatformPicker picker_{*main_node, [this](const ConsoleInfo& chosen) { pick(chosen); }};
+
+  At at_ = At::subject;
+  int company_no_, subject_, type_;
+  const bool preset_;  // both were settled by whoever opened it
   std::vector<csv::Number> subjects_, types_;
-  Step step_ = choose_subject;
-  DevelopCostResp quote;     // the last one that was accepted
-  ConsoleInfo asked_, gine;  // the platform of the quote that is on its way, and of that one
-  std::string plan_;         // what that quote is for
-  int64_t lv = 1;
-  std::string set_name;
+  std::string wanted_, sent_name_;        // the name, and the one that was sent last
+  std::optional<DevelopCostResp> quote_;  // the last one that was accepted
+  ConsoleInfo asked_, platform_;          // what the next quote is for, and what that one was for
+  std::string sent_plan_;                 // what was sent last
   int tries_ = 0, tip_ = 0;
-  bool not_need_tip, is_name_end = false, change_gui = false, canClick = false, is_open = false;
-  bool handed_ = false;  // the team is chosen in another window
 };
 WINDOW(doors::studioType, StudioType);
 
