@@ -129,11 +129,13 @@ TEST_F(Crayfish, AFingerOnTheStreetOverTheStudioOpensTheGame) {
   tap("rect_bg");
   play(1);
   EXPECT_TRUE(shows("btn_start"));
-  tap("btn_close");
-  play(1);
   server.player("oldann").stop("staff_back", 3);
   server.player("oldann").start("staff_back", 0, 3);
   play(2);
   EXPECT_FALSE(studio().is_employee_out());
+  EXPECT_FALSE(shows("btn_start")) << "nobody is out any more";
+  picture("crayfish_too_late");
+  tap("btn_close");
+  play(1);
   EXPECT_FALSE(shows("interest_panel"));
 }

@@ -99,10 +99,11 @@ TEST_F(Office, AGuildVotesItsMasterOut) {
   const auto& league = global->commerce.getLeagueInfo();
   const auto master = league.account_id();
   open(doors::league.path);
+  server.tell("delay 800");
   tap("btn_news");
-  play(1);
-  tap("btn_tanhe");
-  play(1);
+  tap("btn_tanhe");  // before the news is there
+  play(3);
+  server.tell("delay 0");
   picture("impeach");
   type("window/reason", "他把茶水间的饼干都吃完了");
   tap("window/btn");
@@ -291,6 +292,23 @@ TEST_F(Office, FriendsAreMetGreetedAndHelped) {
   tap("bg/btn4");
   play(1);
   picture("friends_wishes");
+}
+
+// Who has no friends yet is shown whom he could meet, but not in place of what he is looking at by then.
+TEST_F(Office, ALateListOfFriendsTakesNobodyElsewhere) {
+  enterHub("ann");
+  for (const bool chooses : {false, true}) {
+    server.tell("delay 900");
+    doors::friends(0);
+    play(0.5);
+    if (chooses) tap("bg/btn4");
+    play(4);
+    EXPECT_EQ(node<stage::Button>("bg/btn4")->pressed(), chooses);
+    EXPECT_EQ(shows("btn_ref"), !chooses);
+    server.tell("delay 0");
+    helper::logic::removeChildPop();
+    play(1);
+  }
 }
 
 TEST_F(Office, ALeagueIsFoundedLedAndItsRightsHold) {

@@ -74,6 +74,15 @@ TEST_F(Shop, WhatIsBoughtLiesInTheBagAndOneLessOnTheShelf) {
   picture("shop_sold_out");
 }
 
+TEST_F(Shop, ALostLinkLeavesNoEmptyShelves) {
+  enterHub("oldann");
+  server.tell("cut 5");
+  helper::links::toPayMent(1);
+  play(6);
+  for (const char* shelf : {"list_1", "list_2", "list_3"})
+    EXPECT_GT(dynamic_cast<stage::List&>(*node("ShopListLayout")->seek(shelf)).items().size(), 0) << shelf;
+}
+
 TEST_F(Shop, PointsPayForMissingCoinsAndTheSamePurchaseGoesThrough) {
   enterShop(1);
   const int at = forCoins();

@@ -163,7 +163,7 @@ class Commerce final : public PopupLayer {
 
   // ---- Tabs ----
   void show(Panel panel) {
-    if (!known_ || panel == now_panel_) return;
+    if (members_.empty() || panel == now_panel_) return;
     now_panel_ = panel;
     if (panel == manage) app.net.send<LEAGUE_POS_LIST>();
     window_->child<Button>("btn_member")->setPressed(panel == members);
@@ -229,11 +229,11 @@ class Commerce final : public PopupLayer {
   static const char* groundOf(const LeagueMember& member) { return isMe(member) ? "#parts/row_me" : "#ui/row"; }
 
   void take(const LeagueMemberList& list) {
-    known_ = true;
     members_.assign(list.list().begin(), list.list().end());
     std::ranges::sort(members_, {}, [](const LeagueMember& one) { return std::tuple(!isMe(one), one.member().pos_index(), ~one.info().level()); });
     showRights();
-    if (std::exchange(tan_true_, false)) members_.size() >= fewest_voters ? void(doors::impeach()) : helper::pop::message(LANG("COMMERCE_NEWS_TANHE_MEMBER7"));
+    if (std::exchange(wants_vote_, false) && now_panel_ == news)
+      members_.size() >= fewest_voters ? void(doors::impeach()) : helper::pop::message(LANG("COMMERCE_NEWS_TANHE_MEMBER7"));
     drawNews();
     drawRoster();
   }
@@ -321,9 +321,9 @@ class Commerce final : public PopupLayer {
       helper::pop::message(LANG("COMMENCE_GRADE_CHANGE_FAIL"));
       return void(app.net.send<LEAGUE_GET_MEMBER_LIST>());
     }
+    if (!answer<LEAGUE_CHANGE_POS>(id, to->pos_id())) return;  // it says so of the one before
     told_ = LANG(step < 0 ? "COMMERCE_MEMBER_SZ_SUCCESS" : "COMMERCE_MEMBER_JZ_SUCCESS",
                  {{"name", withoutTags(member->info().name())}, {"text", withoutTags(to->pos_name())}});
-    answer<LEAGUE_CHANGE_POS>(id, to->pos_id());
   }
 
   static void expel(int64_t id, const std::string& name) {
@@ -349,8 +349,8 @@ class Commerce final : public PopupLayer {
   }
 
   template <GameCmd C>
-  static void answer(int64_t id, int value) {
-    app.net.send<C>([=](Base_pb::Int64IDValue& request) {
+  static bool answer(int64_t id, int value) {
+    return app.net.send<C>([=](Base_pb::Int64IDValue& request) {
       request.set_id(id);
       request.set_value(value);
     });
@@ -381,7 +381,7 @@ class Commerce final : public PopupLayer {
       const auto& mine = global->commerce.getMyMemberInfo();
       if (!mine) return;
       if (const char* why = keepsFromImpeaching(league_, mine->member())) return helper::pop::message(LANG(why));
-      tan_true_ = true;
+      wants_vote_ = true;
       app.net.send<LEAGUE_GET_MEMBER_LIST>();
     }));
     news_->child("btn_modify")->onTouch(app.commClickHandler([this] {
@@ -399,7 +399,6 @@ class Commerce final : public PopupLayer {
   }
 
   void drawNews() {
-    tan_true_ = false;
     const auto& league = league_;
     const std::string purpose =
         league.purpose().empty() ? LANG("COMMERCE_NEWS_TENET_DEFAULT") : LANG("COMMERCE_NEWS_TENET_TEXT", {{"text", withoutTags(league.purpose())}});
@@ -433,7 +432,7 @@ class Commerce final : public PopupLayer {
   int64_t shown_ = 0;  // whose card is open
   std::string told_;   // what a change of position says when it has worked
   int now_panel_ = members, now_page_ = roster, watch_ = 0;
-  bool known_ = false, tan_true_ = false;  // the second: he wants a vote, and the next list says whether they are enough
+  bool wants_vote_ = false;  // the next list says whether they are enough
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 // The item shop: what it has today, and gold for coins. Its goods change by themselves at set hours, or for a fee.
 #include <ctime>
+#include <deque>
 
 #include "app/app.h"
 #include "app/component/purse.h"
@@ -19,6 +20,7 @@
 #include "app/helper/pop.h"
 #include "app/module/shop/shop_buy.h"
 #include "app/module/shop/shop_enter.h"
+#include "app/net/commands/login.h"
 #include "app/net/commands/store.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"
@@ -36,7 +38,7 @@ class ShopList final : public PopupLayer {
  public:
   // Where it opens, what is opened again when it closes, its group, and the first shop that is asked for.
   ShopList(int tab, std::string pre_layer, Args arg, int group, int first)
-      : PopupLayer("shop/ShopList", {.mask_closable = true, .pop_layer = group ? group : 3}), shop_type_index_(first ? first : items) {
+      : PopupLayer("shop/ShopList", {.mask_closable = true, .pop_layer = group ? group : 3}) {
     setName("ShopListLayout");
     back = {std::move(pre_layer), std::move(arg)};
     for (int shop : {items, money, gold}) this->tab(shop)->onTouch(app.tintClickHandler([this, shop] { onShopSwitchBtn(shop); }));
@@ -47,20 +49,17 @@ class ShopList final : public PopupLayer {
     showPurse(*window_->child("purse"));
     on<int>("SHOP_TAB", [this](int shop) { onShopSwitchBtn(shop); });
     select(tab ? tab : items);
+    want(first ? first : items);
     helper::action::panelComeIn(*main_node);
 
     listenTo(ITEM_SHOP_LIST, [this](int, std::string_view body, int error) {
       ConfigShopList list;
       const bool told = readAnswer(list, body, error);
-      if (list.type() > gold) return asking_ ? ask(shop_type_index_) : void();  // the shop below this one has asked
-      if (std::exchange(again_, false))
-        ask(items);
-      else if (shop_type_index_ < gold)
-        ask(shop_type_index_ + 1);
-      else
-        asking_ = false;
+      if (list.type() <= gold && !asked_.empty()) asked_.pop_front();  // else the shop below this one has asked
+      ask();
       if (told && list.type() >= items) show(list);
     });
+    listenTo(LOGIN_RESP, [this](int, std::string_view, int) { ask(); });  // what was under way has been lost
     listenTo(ITEM_BUY, [this](int, std::string_view body, int error) {
       askAll();  // after a refusal, too: the offer may be gone
       if (LogicMsg_pb::ItemBuyReq bought; readAnswer(bought, body, error)) tellBought(bought.id());
@@ -76,17 +75,19 @@ class ShopList final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { ask(shop_type_index_); }
+  void onEnter() override { ask(); }
 
-  // ---- One shop after the other ----
-  void ask(int shop) {
-    shop_type_index_ = shop;
-    asking_ = true;
-    app.net.send<ITEM_SHOP_LIST>([=](auto& request) { request.set_id(shop); });
+  // ---- One shop after the other: the link takes no second request until the first is answered ----
+  void ask() {
+    if (!asked_.empty()) app.net.send<ITEM_SHOP_LIST>([this](auto& request) { request.set_id(asked_.front()); });
+  }
+  void want(int first) {
+    if (!asked_.empty()) asked_.resize(1);
+    for (int shop = first; shop <= gold; ++shop) asked_.push_back(shop);
   }
   void askAll() {
-    again_ = asking_;  // the link takes no second request until the first is answered
-    ask(items);
+    want(items);
+    ask();
   }
 
   void show(const ConfigShopList& shop) {
@@ -161,7 +162,7 @@ class ShopList final : public PopupLayer {
     setRich(button->label(), LANG("SHOP_REFRESH_BTN") + (left() > 0 ? "  <*" + std::to_string(picture) + ">" + std::to_string(cost.count) : ""));
     unschedule(timer_);
     timer_ = every(1, [this] {
-      if (shop_refresh_time_ <= global->comm.server_time && !asking_) ask(items);
+      if (shop_refresh_time_ <= global->comm.server_time && asked_.empty()) askAll();
     });
     const time_t time = shop_refresh_time_;
     char hour[3] = "";
@@ -181,9 +182,8 @@ class ShopList final : public PopupLayer {
 
   Ref<Node> window_ = main_node->child("window"), refresh_ = window_->child("refresh");
   std::map<int, ConfigShop> offers_;
-  int shop_type_index_;
   int64_t shop_refresh_time_ = 0;
-  bool asking_ = false, again_ = false;
+  std::deque<int> asked_;  // the first of them has been sent
   int timer_ = 0;
 };
 

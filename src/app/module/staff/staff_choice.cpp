@@ -107,13 +107,14 @@ class StaffChoice final : public LowPanel {
     show(std::move(tiles));
   }
   void onBtnStart(int subject, int type) {
-    game_ = plan(subject, type);
-    app.net.send<DEVELOP_COST>([this](auto& request) {
-      request.set_company_no(game_.company_no());
-      request.set_type(game_.type());
-      request.set_subject(game_.subject());
-      request.set_scope(game_.scope());
+    const auto game = plan(subject, type);
+    const bool asked = app.net.send<DEVELOP_COST>([&](auto& request) {
+      request.set_company_no(game.company_no());
+      request.set_type(game.type());
+      request.set_subject(game.subject());
+      request.set_scope(game.scope());
     });
+    if (asked) game_ = game;  // else the quote to come is still for the one before
   }
   void onQuote(const LogicMsg_pb::DevelopCostResp& quote) {
     const std::string price = helper::mystring::grouped(quote.temp_cost());

@@ -46,7 +46,7 @@ class FeedGame final : public PopupLayer {
 
     listen<COMPANY_FEED_INFO>([this](const FeedInfo& info) {
       info_ = info;
-      if (gives_up_) gaveUp();
+      if (at_ == At::leaving) gaveUp();
     });
     listen<COMPANY_FEED>([](const auto&) {});  // a refusal is read
     listen<COMPANY_FEED_COST>([this](const auto&) { showCount(); }, true);
@@ -58,6 +58,13 @@ class FeedGame final : public PopupLayer {
   }
 
  private:
+  enum class At {
+    begin,
+    playing,
+    leaving,  // one still plays until the server has said how long those who are out stay there
+    fed,      // all of them; they are on their way back
+    over
+  };
   struct Walker {
     Ref<Node> hero;
     Ref<Bar> bar;
@@ -75,12 +82,9 @@ class FeedGame final : public PopupLayer {
   static int crayfish() { return std::max(0, global->player.flag_feed_item_num()); }
 
   // ---- Leaving, and giving up ----
+  bool plays() const { return at_ == At::playing || at_ == At::leaving; }
   void onPopClose() override {
-    if (!playing_) return removePopSelf();
-    askToLeave([this] {
-      playing_ = false;
-      removePopSelf();
-    });
+    plays() ? askToLeave([this] { removePopSelf(); }) : removePopSelf();
   }
   void askToLeave(std::function<void()> leave) {
     helper::pop::goldconfirm({.title = LANG("INTEREST_GAME_CRAYFISH_GIVEUP"),
@@ -94,17 +98,21 @@ class FeedGame final : public PopupLayer {
   }
 
   // ---- The game ----
+  void turnTo(At next) {
+    at_ = next;
+    begin_->setVisible(at_ == At::begin);
+    play_->setVisible(plays());
+    end_->setVisible(at_ >= At::fed);
+  }
   void start() {
-    if (!info_ || !play_) return;
-    playing_ = true;
-    begin_->setVisible(false);
-    play_->setVisible(true);
+    if (!info_ || at_ != At::begin) return;
+    turnTo(At::playing);
     play_->child("btn_give_up")->onTouch(app.commClickHandler([this] {
-      if (playing_)
-        askToLeave([this] {
-          gives_up_ = true;
-          askInfo();
-        });
+      askToLeave([this] {
+        if (!plays()) return;
+        at_ = At::leaving;
+        askInfo();
+      });
     }));
     const auto aim = app.tintClickHandler([this] { throwAt(aim_); });
     field_->onTouch([this, aim](Node& field, const Touch& touch) {
@@ -122,9 +130,7 @@ class FeedGame final : public PopupLayer {
     lookAround();
     play_->every(0.1f, [this] { lookAround(); });
   }
-  void showCount() {
-    if (play_) setRich(*play_->child<Label>("txt_count"), LANG("INTEREST_GAME_CRAYFISH_KC") + " " + std::to_string(std::min(crayfish(), most_shown)));
-  }
+  void showCount() { setRich(*play_->child<Label>("txt_count"), LANG("INTEREST_GAME_CRAYFISH_KC") + " " + std::to_string(std::min(crayfish(), most_shown))); }
 
   void sendOut(int64_t id, int seat, float speed) {
     const auto& who = global->employee.getEmployee(id);
@@ -166,7 +172,7 @@ class FeedGame final : public PopupLayer {
       if (at.x <= left_end || at.x >= right_end) go(walker, at.x <= left_end ? right_end : left_end, nextHeight(at.y));
       walker.hero->setZ(int(walkers_.size() - i));
     }
-    if (walkers_.empty()) allFed();
+    if (walkers_.empty() && plays()) show(At::fed, "", "", LANG("INTEREST_GAME_BUYCRAY_GETALL"), left(), 70);
   }
   static float nextHeight(float y) {
     const auto step = float(random(10, 30));
@@ -177,7 +183,7 @@ class FeedGame final : public PopupLayer {
   }
 
   void throwAt(Point target) {
-    if (!playing_) return;
+    if (!plays()) return;
     if (crayfish() < 1 && global->player.money() < prices::crayfish_throw) return void(doors::buyCary());
     const auto crayfish = make<Sprite>("#outing/crayfish");
     const float size = 80 / crayfish->size().h, turn = std::array{-180.f, 90.f, 180.f}[size_t(random(0, 2))];
@@ -227,9 +233,8 @@ class FeedGame final : public PopupLayer {
   }
 
   // ---- How it ended ----
-  void show(std::string_view first, std::string_view second, std::string_view third, std::string_view time, float height) {
-    playing_ = false;
-    end_->setVisible(true);
+  void show(At end, std::string_view first, std::string_view second, std::string_view third, std::string_view time, float height) {
+    turnTo(end);
     for (const auto& [name, text] : {std::pair{"txt_1", first}, {"txt_2", second}, {"txt_3", third}}) {
       end_->child(name)->setVisible(!text.empty());
       setRich(*end_->child<Label>(name), text);
@@ -239,30 +244,19 @@ class FeedGame final : public PopupLayer {
   }
   static std::string left() { return LANG("INTEREST_GAME_BUYCRAY_SY", {{"num", crayfish()}}); }
 
-  void allFed() {
-    play_->setVisible(false);
-    all_fed_ = true;
-    show("", "", LANG("INTEREST_GAME_BUYCRAY_GETALL"), left(), 70);
-  }
   void allBack() {
-    if (!play_) return;
+    if (at_ == At::over) return;
     while (const auto bill = bills_->find("bill")) bill->remove();
-    removeField();
-    show(all_fed_ ? "" : LANG("INTEREST_GAME_CRAYFISH_ALL"), "", all_fed_ ? LANG("INTEREST_GAME_BUYCRAY_GETALL") : "", left(), 80);
+    const bool fed = at_ == At::fed;
+    play_->remove();
+    show(At::over, fed ? "" : LANG("INTEREST_GAME_CRAYFISH_ALL"), "", fed ? LANG("INTEREST_GAME_BUYCRAY_GETALL") : "", left(), 80);
   }
   void gaveUp() {
-    gives_up_ = false;
-    if (!play_) return;
     const int out = int(walkers_.size());
-    removeField();
-    show(LANG("INTEREST_GAME_CRAYFISH_GET", {{"num1", std::max(0, all_ - out)}}), LANG("INTEREST_GAME_CRAYFISH_NOGET", {{"num1", out}}), "",
+    play_->remove();
+    show(At::over, LANG("INTEREST_GAME_CRAYFISH_GET", {{"num1", std::max(0, all_ - out)}}), LANG("INTEREST_GAME_CRAYFISH_NOGET", {{"num1", out}}), "",
          LANG("INTEREST_GAME_CRAYFISH_TIME") + "<*999991>" + helper::time::intToCountDown(std::max<int64_t>(0, info_->end_time() - global->comm.server_time)),
          80);
-  }
-  void removeField() {
-    walkers_.clear();
-    field_ = {};
-    std::exchange(play_, {})->remove();
   }
 
   int no_, all_ = 0;  // the studio, and how many had left it
@@ -273,7 +267,7 @@ class FeedGame final : public PopupLayer {
   std::vector<Walker> walkers_;  // who stands lowest comes first
   std::set<int64_t> greeted_;
   Point aim_;
-  bool playing_ = false, gives_up_ = false, all_fed_ = false;
+  At at_ = At::begin;
 };
 
 }  // namespace
