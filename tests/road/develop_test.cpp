@@ -310,12 +310,6 @@ TEST_F(Develop, AQuoteIsForWhatIsChosenWhenItComes) {
 TEST_F(Develop, AQuickFingerLeavesEverythingInItsPlace) {
   enterHub("ann");
   toSetup();
-  const auto flick = [this](stage::Point at) {
-    stage::touch(stage::Touch::began, 0, at);
-    play(0.02);
-    stage::touch(stage::Touch::ended, 0, at);
-    play(0.08);
-  };
   const auto subject = node("StudioSubjectItem_1");
   const stage::Point middle = node("left_bg")->position(), on_subject = subject->toWorld(subject->centre());
   for (int times = 0; times < 3; ++times) {

@@ -121,6 +121,25 @@ TEST_F(Sales, TheListShowsWhatComesInAndATapTakesIt) {
   EXPECT_FALSE(shows("img_detail"));
 }
 
+TEST_F(Sales, TheReportStandsInItsPlaceHoweverQuicklyThePhoneIsTurned) {
+  enterHub("oldann");
+  open();
+  tap("panel_guide1");
+  play(1);
+  const auto places = [this] { return std::pair(node("list_all")->position(), node("img_detail")->position()); };
+  const auto found = places();
+  for (const char* what : {"another game's report", "none"}) {
+    const auto row = node("panel_guide2");
+    flick(row->toWorld(row->centre()));
+    stage::fit(640, 960);  // as it comes, or goes
+    stage::fit(960, 640);
+    play(1);
+    if (!shows("img_detail")) tap("panel_guide1");
+    play(1);
+    EXPECT_EQ(found, places()) << what;
+  }
+}
+
 TEST_F(Sales, AGameThatSellsNothingIsShownAllTheSame) {
   enterHub("oldann");
   sales()[0].set_sale_price(0);

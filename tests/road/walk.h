@@ -102,6 +102,13 @@ class Walk : public testing::Test {
     stage::touch(stage::Touch::ended, 0, at);
     play(0.6);  // past the guard of the buttons
   }
+  // A quick finger: the next thing may happen while what it set off still moves.
+  void flick(stage::Point at) {
+    stage::touch(stage::Touch::began, 0, at);
+    play(0.02);
+    stage::touch(stage::Touch::ended, 0, at);
+    play(0.08);
+  }
   void type(std::string_view path, std::string_view text) {
     if (const auto edit = node<stage::Edit>(path)) edit->setText(text);
   }

@@ -39,6 +39,7 @@ namespace {
 
 constexpr int free_early = 11;     // counters: below so many, a level opens the next one
 constexpr float list_moves = 211;  // to make room for the report
+constexpr int sliding = 4937;
 
 bool over(const SaleInfo& sale) { return global->comm.server_time >= sale.end_time(); }
 
@@ -282,7 +283,8 @@ class SaleLayer final : public PopupLayer {
   // Lying, the list makes room beside it; standing, the report covers the lower half.
   void makeRoom(float seconds) {
     const float aside = chosen_ && view().lying() ? -list_moves : 0;
-    for (const char* part : {"img_bg", "bg_1", "list_all", "btn_sale", "btn_get_all"}) main_node->child(part)->run(moveBy({aside - aside_, 0}, seconds));
+    for (const char* part : {"img_bg", "bg_1", "list_all", "btn_sale", "btn_get_all"})
+      main_node->child(part)->run(moveBy({aside - aside_, 0}, seconds).tagged(sliding));
     aside_ = aside;
     const auto panel = main_node->child("img_detail");
     if (!panel->visible()) {
@@ -293,18 +295,18 @@ class SaleLayer final : public PopupLayer {
   }
   // The layout has put everything back into its place.
   void turned() {
+    for (const auto& part : main_node->children()) part->stop(sliding);
     aside_ = 0;
     makeRoom(0);
   }
 
   // Out with the one, in with the other.
   void swipe(const Record<SaleInfo>& sale) {
-    constexpr int swiping = 4937;
-    const auto panel = main_node->child("img_detail");
-    if (!panel->running(swiping)) home_ = panel->position();
-    panel->stop(swiping);
-    panel->run(
-        moveTo({home_.x + 2 * list_moves, home_.y}, 0.1f).then(call([this, sale] { detail_.show(sale, best_); })).then(moveTo(home_, 0.1f)).tagged(swiping));
+    constexpr Point out{2 * list_moves, 0};
+    main_node->child("img_detail")->run(moveBy(out, 0.1f).then(moveBy(out * -1, 0.1f)).tagged(sliding));
+    after(0.1f, [this, sale] {
+      if (chosen_ == sale->id()) detail_.show(sale, best_);
+    });
   }
 
   Ref<List> list_ = main_node->child<List>("list_all");
@@ -316,7 +318,7 @@ class SaleLayer final : public PopupLayer {
   int64_t chosen_ = 0;
   int pos_num_ = global->player.flag_sale_pos_num(), counters_timer_ = 0, refreshing_ = 0;
   float aside_ = 0;
-  Point from_, home_;
+  Point from_;
 };
 
 WINDOW(doors::saleLayer, SaleLayer);
