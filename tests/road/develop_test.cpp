@@ -332,6 +332,24 @@ TEST_F(Develop, AQuickFingerLeavesEverythingInItsPlace) {
   picture("turned");
 }
 
+TEST_F(Develop, AGameThatSomebodyOrderedIsPricedWhateverIsTappedMeanwhile) {
+  enterHub("ann");
+  doors::studioType(1, "", 1, 7, 1);
+  play(0.5);
+  flick({8, 8});
+  play(3);
+  picture("ordered");
+  EXPECT_EQ(read("right_item/name"), read("StudioTypeItem_2/child/name"));
+  EXPECT_TRUE(shows("pipei"));
+  tapAt({8, 8});  // now he may change his mind
+  EXPECT_FALSE(shows("pipei"));
+  tapAt({8, 8});
+  EXPECT_FALSE(shows("right_bg"));
+  tap("StudioSubjectItem_1");
+  play(1);
+  EXPECT_TRUE(shows("right_bg"));
+}
+
 TEST_F(Develop, ALostLinkCostsNoQuote) {
   enterHub("ann");
   toSetup();

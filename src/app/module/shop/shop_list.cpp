@@ -59,7 +59,11 @@ class ShopList final : public PopupLayer {
       ask();
       if (told && list.type() >= items) show(list);
     });
-    listenTo(LOGIN_RESP, [this](int, std::string_view, int) { ask(); });  // what was under way has been lost
+    listen<LOGIN_RESP>(
+        [this](const auto& in) {
+          if (!in.result()) ask();  // again: what was under way has been lost with the link
+        },
+        true);
     listenTo(ITEM_BUY, [this](int, std::string_view body, int error) {
       askAll();  // after a refusal, too: the offer may be gone
       if (LogicMsg_pb::ItemBuyReq bought; readAnswer(bought, body, error)) tellBought(bought.id());
