@@ -69,7 +69,6 @@ class Friend final : public PopupLayer {
     for (int number = 1; number <= tabs; ++number)
       tab(number)->onTouch(app.tintClickHandler([this, number] {
         now_panel_ = number;
-        awaited_ = 0;
         fill();
       }));
     bg_->child("btn_ref")->onTouch(app.commClickHandler([] { app.net.send<FRIEND_RANDOM_REFRESH>(); }));
@@ -169,10 +168,10 @@ class Friend final : public PopupLayer {
     });
   }
 
-  // Once all have come, whoever has no friends sees whom he could meet.
+  // Once all have come, whoever has no friends sees whom he could meet, unless he looks at something else by then.
   void known(int tab, int other_tab = 0) {
     if (now_panel_ == tab || now_panel_ == other_tab) fill();
-    if (!awaited_ || --awaited_ || !(recommend_ || friends_.list().empty())) return;
+    if (++answers_ != 3 || now_panel_ != VISIT || !(recommend_ || friends_.list().empty())) return;
     now_panel_ = ADD;
     fill();
   }
@@ -378,8 +377,7 @@ class Friend final : public PopupLayer {
   FriendApplyInfoList applies_;
   FriendAssistInfoList requests_;
   std::vector<std::function<void(Node&)>> rows_;
-  int now_panel_ = VISIT, asking_ = 0;
-  int awaited_ = 3;  // lists, until it is known what he sees first; 0: it is, or he has chosen
+  int now_panel_ = VISIT, answers_ = 0, asking_ = 0;
   bool recommend_;
 };
 

@@ -62,7 +62,7 @@ class FriendScene final : public BackdropScene {
       friends_.clear();
       max_ = list.friend_max();
       merge(list);
-      if (std::exchange(isGotoApply_, false) && friends_.empty()) tabs_.select(friend_recommend);
+      if (std::exchange(isGotoApply_, false) && friends_.empty() && tabs_.selected() == my_friend) tabs_.select(friend_recommend);
     });
     listen<FRIEND_LIST_CHANGE_NOTIFY>([this](const FriendInfoList& changed) { merge(changed); });
     listen<FRIEND_ENERGY_GIVE>([this](const FriendInfoList& changed) {
