@@ -20,7 +20,7 @@ using namespace stage;
 using LogicMsg_pb::MarketItemInfo;
 
 namespace {
-constexpr Point rest{277.15f, 216}, gone{850, 216}, waiting{-300, 216};  // of the two views
+constexpr float rest = 277.15f, gone = 850, waiting = -300;  // where the two views stand across
 }
 
 TradingHouse::TradingHouse(std::string_view layout, std::string path) : PopupLayer(layout, {.mask_closable = true}), path_(std::move(path)) {
@@ -58,8 +58,9 @@ void TradingHouse::checkBack() {
   const auto &comes = to_shelves ? sale_panel_ : main_panel_, &goes = to_shelves ? main_panel_ : sale_panel_;
   comes->stop();
   goes->stop();
-  comes->run(moveTo(rest, slides_));
-  goes->run(moveTo(gone, slides_).then(call([goes = goes.get()] { goes->setPosition(waiting); })));
+  const float high = comes->position().y;
+  comes->run(moveTo({rest, high}, slides_));
+  goes->run(moveTo({gone, high}, slides_).then(call([goes = goes.get(), high] { goes->setPosition(waiting, high); })));
 }
 
 void TradingHouse::showMarket() {
