@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
 #include <map>
 #include <regex>
@@ -21,6 +22,7 @@
 #include "app/csv/tables/game.h"
 #include "app/csv/tables/game_full_score.h"
 #include "app/csv/tables/game_subject.h"
+#include "app/csv/tables/guide.h"
 #include "app/csv/tables/guide_stage.h"
 #include "app/csv/tables/item.h"
 #include "app/csv/tables/mission.h"
@@ -133,12 +135,30 @@ TEST(Rules, EveryStageOfTheTutorialIsWhole) {
     EXPECT_TRUE(stage.again_panel.empty() || stage.again_panel.starts_with("app.module.")) << stage.again_panel;
     EXPECT_TRUE(stage.dialog_id || !stage.dialog_only || stage.node_name.empty()) << "it neither says nor wants anything";
     EXPECT_TRUE(stage.dialog_only || stage.is_free || !stage.node_name.empty()) << "there is nothing to tap";
+    EXPECT_EQ(stage.done.empty(), stage.dialog_only > 0) << "it goes on when its words have been read, or when something is done";
     if (stage.dialog_id && stage.dialog_id < 1000) EXPECT_TRUE(csv::dialog(stage.dialog_id)) << stage.dialog_id;
     if (stage.lingxing) EXPECT_TRUE(stage.transparency) << "a plot isn't drawn over the dark";
     if (!stage.guide_say.empty()) EXPECT_TRUE(isPlace(stage.say_pos)) << stage.say_pos;
     if (!stage.scene_move.empty()) EXPECT_EQ(texts(stage.scene_move).size(), 2u);
     EXPECT_TRUE(stage.talk_end >= 0 && stage.talk_end <= 4) << stage.talk_end;
   }
+}
+
+// What nobody tells locks a new player in; what two places tell may mean two things.
+TEST(Rules, EverythingThatALessonWaitsForIsToldInOnePlace) {
+  std::map<std::string, int> told;
+  const std::regex telling("global->done\\(\"([^\"]*)\"\\)");
+  for (const auto& entry : std::filesystem::recursive_directory_iterator("src/app")) {
+    if (entry.path().extension() != ".cpp") continue;
+    std::ostringstream text;
+    text << std::ifstream(entry.path()).rdbuf();
+    const std::string code = text.str();
+    for (std::sregex_iterator at(code.begin(), code.end(), telling), end; at != end; ++at) ++told[(*at)[1]];
+  }
+  for (const auto& stage : csv::guide_stage)
+    if (!stage.done.empty()) EXPECT_EQ(told[std::string(stage.done)], 1) << stage.done << ", in stage " << stage.id;
+  for (const auto& guide : csv::guide)
+    if (!guide.begins.empty()) EXPECT_EQ(told[std::string(guide.begins)], 1) << guide.begins << ", in guide " << guide.id;
 }
 
 TEST(Rules, TheCalendarOutlivesAYear) {

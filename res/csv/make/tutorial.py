@@ -4,10 +4,10 @@ from make import english, pair, sections, table
 
 FLAGS = {"only": "dialog_only", "diamond": "lingxing", "follow": "fallow", "deal": "deal_node", "early": "preact_bug", "quiet": "special_close",
          "free": "is_free"}
-VALUES = {"says": "dialog_id", "scroll": "scene_move", "opens": "again_panel", "gift": "talk_end"}
+VALUES = {"says": "dialog_id", "scroll": "scene_move", "opens": "again_panel", "gift": "talk_end", "done": "done"}
 STAGE = ("id:number,dialog_id:number,dialog_only:number,leap:number,scene_name:text,node_name:text,parent_name:text,lingxing:number,scene_move:text,guide_say:text,"
          "say_pos:text,again:number,again_panel:text,scale_quan:real,talk_end:number,fallow:number,finger:number,finger_pose:text,transparency:number,deal_node:number,"
-         "preact_bug:number,special_close:number,is_free:number")
+         "preact_bug:number,special_close:number,is_free:number,done:text")
 LINE = ("id:number,armature:text,content_1:text,is_icon:number,is_turn:number,pos_icon:text,point:number,pos_point:real,voice:real,voice_end:real,finger_pos:text,"
         "finger_move:text")
 in_person = 15  # up to this line she stands there herself, in a window, too

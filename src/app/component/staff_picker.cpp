@@ -52,10 +52,10 @@ StaffPicker::StaffPicker(StaffChoice choice)
 
 void StaffPicker::onEnter() {
   app.net.send<EMPLOYEE_LIST>();
-  if (!global || !global->guide.isFunGuide()) return;
+  if (!global) return;
   const int lesson = global->guide.slg_getGuideStep();
   taught_ = lesson == FunGuideType::OutLine || lesson == FunGuideType::Investor;
-  if (taught_) global->guide.slg_nextStage();
+  global->done("staff_picker.opened");
 }
 
 // The button stands below the cards, so that none is cut off.

@@ -12,7 +12,6 @@
 #include "app/global/comm.h"
 #include "app/global/doors.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/hack.h"
 #include "app/global/player.h"
 #include "app/global/pop.h"
@@ -27,6 +26,7 @@
 #include "app/net/commands/player.h"
 #include "app/net/commands/rank.h"
 #include "app/system/node_ext.h"
+#include "app/system/upward.h"
 #include "stage/bars.h"
 #include "stage/layout.h"
 #include "stage/scene.h"
@@ -78,7 +78,7 @@ TopBar::TopBar(int64_t friend_id) : friend_id_(friend_id) {
   explain("medal_bg", "TOPBAR_FANS_T");
   explain("sw_bg", "TOPBAR_SW_T");
   level_->onTouch(app.tintClickHandler([] {
-    if (global->guide.isForceOver()) doors::profile();
+    if (upward::isForceOver()) doors::profile();
   }));
   // Who taps his money doesn't mean the house behind it.
   for (const auto* block : {"img_coin_unlock", "img_diamond_unlock", "img_scope_point"}) main_Node->child(block)->onTouch([](Node&, const Touch&) {});

@@ -60,6 +60,9 @@ IN_GAME(COMPANY_DECORATE_BUY) { global->company.changeInfo(answer); }
 IN_GAME(COMPANY_LV_UNLOCK) { global->company.changeInfo(answer); }
 IN_GAME(COMPANY_SET_DECORATE) { global->company.changeInfo(answer); }
 IN_GAME(COMPANY_LV_UP) { global->company.changeInfo(answer); }
-IN_GAME(COMPANY_SET_POS_MULTI) { global->company.changeInfo(answer); }
+IN_GAME(COMPANY_SET_POS_MULTI) {
+  global->company.changeInfo(answer);
+  global->done("desks.changed");
+}
 IN_GAME(COMPANY_STATUS_NOTIFY) { global->company.changeInfo(answer); }
 IN_GAME(COMPANY_CHANGE_NOTIFY) { global->company.changeInfo(answer); }

@@ -58,6 +58,8 @@ void GlobalObj::initRequest(std::function<void()> done, std::function<void()> fa
       std::move(failed));
 }
 
+void GlobalObj::done(std::string_view what) { guide.done(what); }
+
 void GlobalObj::toggleAccount() {
   helper::sdk().onLog(4);
   global_listen.stopListen();

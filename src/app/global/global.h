@@ -7,6 +7,7 @@
 
 #include <functional>
 #include <memory>
+#include <string_view>
 #include <vector>
 
 class GlobalObj {
@@ -21,6 +22,8 @@ class GlobalObj {
   // Asks for every list; `done` when the last one is stored, `failed` when the server falls silent or the link breaks before that.
   void initRequest(std::function<void()> done, std::function<void()> failed = {});
   void toggleAccount();  // out of the game, to the login scene
+  // What the player has just done, or which window has opened for him: "studio.begun". A lesson may wait for it.
+  void done(std::string_view what);
 
   class AchieveManager& achieve = own<AchieveManager>();  // achievements
   class CommManager& comm = own<CommManager>();           // the server's clock, whether he is in the game

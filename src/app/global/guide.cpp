@@ -132,6 +132,44 @@ void GuideManager::slg_GuideOver(int id) {
   if (id > 0 && !skipped()) sendGuide(id, End);
 }
 
+// ---- What the player does ----
+
+// It is heard a moment later: what comes next may point at something below the window that is closing, or on the scene that comes.
+void GuideManager::done(std::string_view what) {
+  after(0.01, [what = std::string(what)] {
+    if (global && running()) global->guide.hear(what);
+  });
+}
+
+void GuideManager::hear(const std::string& what) {
+  const auto closes = [](const auto& child) {
+    const auto* window = dynamic_cast<const PopupLayer*>(child.get());
+    return window && window->closing();
+  };
+  if (running() != app.getCurScene() || std::ranges::any_of(running()->children(), closes)) return done(what);
+  if (const int stage = waitingFor(what)) {
+    now_stage = stage;
+    now_dialog = stage + 1;
+    return slg_nextStage();
+  }
+  const auto begins = [&](int id) {
+    const auto guide = csv::guide(id);
+    return guide && guide->begins == what;
+  };
+  if (begins(now_guide)) return;
+  if (begins(next_guide) && slg_FunStart(next_guide)) return;  // an arrow has led him here for it
+  for (const auto& guide : csv::guide)
+    if (begins(int(guide.id)) && slg_FunStart(int(guide.id))) return;
+}
+
+// The stage that ends with it: the one that runs, or a later one. Who is ahead of the secretary isn't sent back.
+int GuideManager::waitingFor(std::string_view what) const {
+  if (!now_guide) return 0;
+  for (int number = std::max(now_stage, 1); const auto* step = stageAt(number); ++number)
+    if (step->done == what) return number;
+  return 0;
+}
+
 // ---- From step to step ----
 
 bool GuideManager::slg_FunStart(int id) {
@@ -201,8 +239,8 @@ void GuideManager::slg_nextStage() {
   slg_nextStage();
 }
 
-const csv::GuideStage* GuideManager::stageNow() const {
-  const auto row = csv::guide_stage(stageId(*csv::guide(now_guide), now_stage));
+const csv::GuideStage* GuideManager::stageAt(int number) const {
+  const auto row = csv::guide_stage(stageId(*csv::guide(now_guide), number));
   return row ? &*row : nullptr;
 }
 
@@ -262,8 +300,9 @@ void GuideManager::takeCare() {
   const auto* step = stageNow();
   const bool building = csv::guide(now_guide)->pertain == studio_built;
   if (onScene("DialogLayer") || now_dialog == now_stage) {
-    seen_ = now();
-    if (building && !window()) slg_checkGuideEnd(now_guide);  // no word of hurry any more
+    if (onScene("DialogLayer")) seen_ = now();
+    if (step && now() - seen_ > 0.9) return slg_doStage(*step);  // her words went with their scene
+    if (building && !window()) slg_checkGuideEnd(now_guide);     // no word of hurry any more
     return;
   }
   const auto shown = onScene("GuideLayer");

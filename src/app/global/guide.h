@@ -1,13 +1,11 @@
 // The tutorial: the secretary leads a new player through the first games, guide by guide, and later shows each feature once.
 //
-//   on the way of the first games, when what was asked for is done:   if (!global->guide.isForceOver()) global->guide.slg_nextStage();
-//   a feature's screen that opens:                                    global->guide.slg_FunStart(FunGuideType::Bar);
-//   ... and when what its lesson asked for is done:                   if (global->guide.isFunGuide()) global->guide.slg_nextStage();
-//   what may not be touched during the first games:                   if (!global->guide.isForceOver()) return;
-//   a celebration that has closed:                                    global->guide.checkFunGuide();
+//   a window that has opened, and what the player has done in it:   global->done("studio.begun");
+//   what may not be touched during the first games:                 if (!upward::isForceOver()) return;
+//   a celebration that has closed:                                  global->guide.checkFunGuide();
 //
-// A guide is a row of the table "guide" with up to fourteen stages of "guide_stage". Each stage first says something, then
-// points at a node, by its name, and waits for the screen to say that it has been done.
+// No screen knows which lesson runs: each tells what has happened, whoever learns, and the tables say who waits for it.
+// res/csv/README.md tells how to add a lesson.
 #pragma once
 
 #include <functional>
@@ -88,12 +86,13 @@ class GuideManager {
   bool slg_checkGuideStart(int id) const;             // the player is ready for it
 
   // ---- For screens ----
-  bool slg_FunStart(int id);        // a feature's screen has opened: starts its lesson, if it is due
-  void notEndStart(int id);         // starts a lesson in the next frame, unless it is over
-  void slg_startGuide(int id = 0);  // without an id: goes on with the first games, or clears up after them
-  void slg_nextStage();             // what the player was asked for is done
-  void slg_stopGuide();             // the guide ends here
-  void slg_GuideOver(int id = 0);   // never again, though it may go on now; without an id: the one that runs
+  void done(std::string_view what);  // "studio.begun": the lesson that waits for it goes on, or one begins that is about it
+  bool slg_FunStart(int id);         // starts a feature's lesson, if it is due
+  void notEndStart(int id);          // starts a lesson in the next frame, unless it is over
+  void slg_startGuide(int id = 0);   // without an id: goes on with the first games, or clears up after them
+  void slg_nextStage();              // whatever the player was asked for
+  void slg_stopGuide();              // the guide ends here
+  void slg_GuideOver(int id = 0);    // never again, though it may go on now; without an id: the one that runs
   void slg_ChangeStage(int stage, int dialog) {
     now_stage = stage;
     now_dialog = dialog;
@@ -114,7 +113,10 @@ class GuideManager {
   stage::Ref<stage::Node> targetOf(const csv::GuideStage& step) const;  // if it is on the scene
 
  private:
-  const csv::GuideStage* stageNow() const;
+  void hear(const std::string& what);
+  int waitingFor(std::string_view what) const;
+  const csv::GuideStage* stageNow() const { return stageAt(now_stage); }
+  const csv::GuideStage* stageAt(int number) const;
   bool slg_checkGuideEnd(int id);
   void slg_doStage(const csv::GuideStage& step);
   void point(const csv::GuideStage& step, stage::Node* target);

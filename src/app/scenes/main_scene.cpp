@@ -43,7 +43,7 @@ void MainScene::openComic() {
 void MainScene::resumeGuide() {
   auto& guide = global->guide;
   if (std::exchange(guide.change_scene, false)) main_city->initCompanyInfor();
-  guide.isForceOver() ? guide.slg_startGuide() : guide.slg_nextStage();
+  guide.isForceOver() ? guide.slg_startGuide() : global->done("company.entered");
 }
 
 void MainScene::refresh() {

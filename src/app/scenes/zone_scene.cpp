@@ -25,7 +25,7 @@ void ZoneScene::onEnter() {
 void ZoneScene::onEntered() {
   welcome();
   auto& guide = global->guide;
-  guide.slg_getGuideStep() ? guide.slg_nextStage() : guide.checkFunGuide();
+  guide.slg_getGuideStep() ? global->done("district.entered") : guide.checkFunGuide();
 }
 
 void ZoneScene::scrollToBuild(const helper::links::Place& place) {

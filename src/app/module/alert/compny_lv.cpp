@@ -73,7 +73,7 @@ class CompnyLv final : public PopupLayer {
     const Ref<Node> keep(this);
     removePopFlag();
     remove();
-    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
+    global->done("level.celebrated");
   }
 
   void showLines() {

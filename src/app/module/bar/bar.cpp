@@ -55,7 +55,7 @@ class Bar final : public PopupLayer {
     seat.child<Label>("txt_like")->setText(std::to_string(who.like_lv()));
     if (i > 0 || global->guide.isGuideOver(FunGuideType::Bar)) return;
     card->setName("bar_guide_staff");
-    global->guide.slg_FunStart(FunGuideType::Bar);
+    global->done("bar.guests_shown");
   }
 
   // Something waits among the awards, though their door stays closed.

@@ -13,7 +13,6 @@
 #include "app/csv/tables/like_need.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/item.h"
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
@@ -52,7 +51,7 @@ class GraceLayer final : public PopupLayer {
  private:
   void onEnter() override {
     if (at_ >= staff_.size()) return remove();
-    if (global->guide.isFunGuide()) global->guide.slg_nextStage();
+    global->done("presents.opened");
     redraw();
   }
   void step(size_t on) {

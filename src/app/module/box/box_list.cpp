@@ -9,7 +9,6 @@
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/helper/action.h"
 #include "app/helper/animation.h"
 #include "app/helper/logic.h"
@@ -50,7 +49,7 @@ class BoxList : public PopupLayer {
  private:
   void onEnter() override {
     ask();
-    after(0.3f, [] { global->guide.slg_FunStart(FunGuideType::Box); });
+    after(0.3f, [] { global->done("boxes.opened"); });
   }
   static void ask() { app.net.send<TIME_BOX_LIST>(); }
   Node& slot(int kind) { return *slots_->child("BoxList_index" + std::to_string(kind)); }

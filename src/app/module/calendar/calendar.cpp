@@ -13,13 +13,13 @@
 #include "app/global/comm.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/system/node_ext.h"
 #include "app/system/popup_layer.h"
+#include "app/system/upward.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -114,7 +114,7 @@ class Calendar final : public PopupLayer {
   }
 
   void setPayDay(int place) {
-    const bool guided = !global->guide.isForceOver();
+    const bool guided = !upward::isForceOver();
     if (guided && place != guided_day) return;
     const int changed = global->player.flag_pay_day_change_times();
     if (changed >= most_changes) return helper::pop::message(LANG("CALENDAR_SETPAYDAY_TIME"));
@@ -130,7 +130,7 @@ class Calendar final : public PopupLayer {
     guidedAway();
   }
   void guidedAway() {
-    if (!global->guide.isForceOver()) leave();
+    if (!upward::isForceOver()) leave();
   }
   void leave() {
     back = {};

@@ -41,8 +41,6 @@ constexpr Point over_office{0, 48};       // where a bar hangs, seen from the ba
 constexpr int review_from = 80;           // who skips reviews still sees those of good games
 constexpr int in_front = INT32_MAX - 10;  // of all that stands on the map
 
-constexpr int hurry_guide = 8;  // of the tutorial: it ends with the first game
-
 int64_t serverTime() { return global->comm.server_time; }
 float part(int64_t done, int64_t all) { return all <= 0 ? 100 : std::clamp(float(done) * 100 / float(all), 0.f, 100.f); }
 
@@ -200,7 +198,7 @@ void Projects::showFinished(int no, Plot& plot) {
   }));
   helper::music::playSound("game_finished");
   removeBugs(plot);
-  if (!global->guide.isForceOver() && global->guide.slg_getGuideStep() == hurry_guide) global->guide.slg_stopGuide();
+  global->done("game.made");
 }
 
 void Projects::showDetails(int no, bool flip) {

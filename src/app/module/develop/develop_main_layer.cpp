@@ -136,7 +136,7 @@ class DevelopMainLayer final : public PopupLayer {
       return void(doors::developGoLock(doors::workshop.path, type));
     }
     designConsole(*show("DevelopDetailNode"), type, [this](const ConsoleDevStartReq& wish, const Cost& price) { start(wish, price); });
-    if (lesson) global->guide.slg_nextStage();
+    global->done("console.template_chosen");
   }
 
   // ---- It is built ----

@@ -3,7 +3,6 @@
 #include "app/config/lang.h"
 #include "app/csv/tables/map.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/pass.h"
 #include "app/helper/links.h"
 #include "app/system/popup_layer.h"
@@ -25,9 +24,6 @@ class EmailOpen final : public PopupLayer {
     global->pass.letter.waits = false;
     if (auto* scene = app.getCurScene()) scene->emailOpenEvent(true);
   }
-  void onExit() override {
-    if (guided_ && global->guide.isFunGuide()) global->guide.slg_nextStage();
-  }
 
   void write() {
     const auto country = csv::map(map_id_);
@@ -48,18 +44,17 @@ class EmailOpen final : public PopupLayer {
     go->onTouch(app.commClickHandler([this] { travel(); }));
     later->setVisible(true);
     go->setVisible(true);
-    global->guide.slg_FunStart(FunGuideType::GameConTest);
+    global->done("invitation.opened");
   }
 
   void travel() {
-    guided_ = app.getCurSceneName() == "ZoneScene";
     removePopSelf();
+    global->done("invitation.accepted");
     helper::links::toLoading({.company = false, .parent = "panel_studio", .child = "panel_game"});
   }
 
   const int map_id_ = global->pass.letter.map;  // the next news may change it
   Ref<Node> letter_ = main_node->child("anim_node_1");
-  bool guided_ = false;  // the lesson goes on at the contest's building
 };
 POPUP("app.module.emailopen.EmailOpen", EmailOpen);
 

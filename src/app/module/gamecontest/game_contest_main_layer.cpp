@@ -54,7 +54,7 @@ class GameContestMainLayer final : public PopupLayer {
  private:
   void onEnter() override {
     helper::music::playMusic("contest", true);
-    if (global->guide.isFunGuide()) after(0.01f, [] { global->guide.slg_nextStage(); });
+    global->done("contest.opened");
     if (index_) openAtOnce();
   }
   void onExit() override {

@@ -11,7 +11,6 @@
 #include "app/config/lang.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/global/red.h"
 #include "app/helper/action.h"
@@ -75,11 +74,7 @@ class InvestorMatch final : public PopupLayer {
     helper::music::playMusic("contest", true);
     app.net.send<ARENA_LIST_GET>();
     app.net.send<ARENA_REFRESH>();
-    auto& guide = global->guide;
-    if (!guide.isFunGuide())
-      guide.slg_FunStart(FunGuideType::Investor);
-    else if (guide.slg_getGuideStep() == FunGuideType::Investor)
-      guide.slg_nextStage();
+    global->done("investors.opened");
   }
   void onExit() override { helper::links::resumeTune(); }
 
@@ -135,7 +130,6 @@ class InvestorMatch final : public PopupLayer {
   }
 
   void challenge(int64_t rival) {
-    if (global->guide.isFunGuide()) global->guide.slg_nextStage();
     if (global->player.flag_arena_times() < 1) return helper::pop::message(LANG("INVESTORS_MATCH_TIMES_OVER"));
     if (std::ranges::none_of(team_, [](const auto& who) { return bool(who); })) return helper::pop::message(LANG("INVESTORS_MATCH_CHOSE_EMPLOYEE"));
     app.net.send<ARENA_CHALLENGE>([rival](auto& request) { request.set_id(rival); });

@@ -11,7 +11,6 @@
 #include "app/csv/tables/item.h"
 #include "app/global/dev_match.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/pop.h"
 #include "app/helper/action.h"
 #include "app/helper/icons.h"
@@ -20,6 +19,7 @@
 #include "app/helper/quality.h"
 #include "app/helper/review.h"
 #include "app/system/profile.h"
+#include "app/system/upward.h"
 
 using namespace stage;
 
@@ -53,16 +53,14 @@ GameMark::GameMark(const LogicMsg_pb::DevelopInfo& game, bool is_legend, std::fu
     app.profile.setMarkOn(!app.profile.getMarkOn());
     box->setVisible(app.profile.getMarkOn());
   }));
-  if (!global->guide.isForceOver())  // nobody skips his first one
+  if (!upward::isForceOver())  // nobody skips his first one
     for (const char* part : {"panel_click", "img_w_bg", "img_w_bg_2", "Text_8", "Text_8_Copy"}) panel_->child(part)->setVisible(false);
   main_node->child("game_mark_close")->onTouch([this](Node&, const Touch& touch) {
     if (touch.phase == Touch::ended) onPopClose();
   });
 }
 
-void GameMark::onEnter() {
-  if (!global->guide.isForceOver()) global->guide.slg_nextStage();
-}
+void GameMark::onEnter() { global->done("review.opened"); }
 
 void GameMark::onExit() {
   helper::pop::lowered = 0;
@@ -170,7 +168,7 @@ void GameMark::onPopClose() {
   removePopFlag();
   if (const auto closed = std::exchange(closed_, {})) guarded("closed", closed);
   remove();
-  if (!global->guide.isForceOver()) global->guide.slg_nextStage();
+  global->done("review.closed");
 }
 
 void tellNewPiece(int subject, int type) {

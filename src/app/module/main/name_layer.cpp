@@ -77,7 +77,7 @@ class NameLayer final : public PopupLayer {
     removePopFlag();
     remove();
     global->guide.slg_GuideOver();
-    global->guide.slg_nextStage();
+    global->done("company.named");
   }
 
   Ref<Edit> input_;

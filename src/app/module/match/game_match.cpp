@@ -5,7 +5,6 @@
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/helper/action.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
@@ -50,7 +49,7 @@ class GameMatch final : public PopupLayer {
       entry->onTouch(app.tintClickHandler([title, end = answer.count_time()] { doors::matchGame(title, end); }));
       window_->child<List>(best ? "list_best" : "list_bad")->append(entry);
     }
-    if (!global->guide.isGuideEndById(FunGuideType::Match)) global->guide.slg_FunStart(FunGuideType::Match);
+    global->done("game_match.opened");
   }
 
   Ref<Node> window_ = main_node->child("img_bg");

@@ -145,9 +145,7 @@ class NPCBuy final : public PopupLayer {
     for (size_t i = 0; i < slots.size(); ++i) slots[i]->child("selc")->setVisible(int(i) == index);
     ways_.show(order_.complete_list().list(index));
     main_node->child("xiaofan")->setVisible(false);  // they take his place
-    auto& guide = global->guide;
-    for (const int lesson : {FunGuideType::FriendHelp, FunGuideType::NpcBuy})
-      if (guide.slg_getGuideStep() == lesson) guide.slg_nextStage();
+    global->done("order.item_opened");
   }
 
   // ---- Answers ----
@@ -196,7 +194,8 @@ class NPCBuy final : public PopupLayer {
   // ---- The tutorial ----
   void teach() {
     auto& guide = global->guide;
-    if (!guide.isForceOver()) return guide.slg_nextStage();
+    global->done("order.opened");
+    if (!guide.isForceOver()) return;
     // What friends can give is shown at the first thing that he wants.
     const auto& wanted = order_.complete_list().list();
     const bool help = !wanted.empty() && isFriendAid(wanted[0].type_id());

@@ -13,7 +13,6 @@
 #include "app/csv/tables/item.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/item.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
@@ -56,20 +55,17 @@ class NPCSubmitLayer final : public PopupLayer {
     listen<MISSION_NPC_COMPLETE>([this](const MissionInfo& done) {
       helper::logic::flyRewards(done.reward_list());
       removePopSelf();
+      global->done("order.delivered");
     });
   }
 
  private:
   void onEnter() override {
-    goOn();
+    global->done("delivery.opened");
     if (order_.expire_time() > 0)
       every(0.1f, [this] {
         if (order_.expire_time() <= global->comm.server_time) removePopSelf();
       });
-  }
-  void onExit() override { goOn(); }
-  void goOn() {
-    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
   }
 
   static std::string titleOf(int64_t card) {
@@ -126,7 +122,7 @@ class NPCSubmitLayer final : public PopupLayer {
     }
     tick.setVisible(std::ranges::count(group.picked, game) > 0);
     count(group);
-    goOn();
+    global->done("delivery.game_picked");
   }
   static void count(const Group& group) { setRich(*group.number, fmt::format("<bb>{}/{}", group.picked.size(), group.count)); }
 

@@ -71,7 +71,7 @@ class OutLine final : public PopupLayer {
     if (global->guide.isGuideOver(FunGuideType::OutLine) || !add->visible()) return;
     add->setName("outLine_Guide");
     list_->setInertia(false);
-    after(0.1f, [] { global->guide.slg_FunStart(FunGuideType::OutLine); });
+    after(0.1f, [] { global->done("journeys.shown"); });
   }
 
   void showTrip(Node& row, const TravelInfo& trip) {

@@ -46,7 +46,7 @@ class OutLineDetail final : public PopupLayer {
   void onEnter() override {
     comfort_.select(1);
     hours_.select(1);
-    if (global->guide.isFunGuide()) global->guide.slg_nextStage();
+    global->done("journey.opened");
   }
 
   Cost cost() const {

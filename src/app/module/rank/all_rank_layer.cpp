@@ -58,7 +58,7 @@ class AllRankLayer final : public PopupLayer {
     helper::component::arrowListView(*list_);
     showTabs();
     const float slide = helper::action::panelComeIn(*main_node);
-    after(slide, [] { global->guide.slg_FunStart(FunGuideType::Rank); });
+    after(slide, [] { global->done("rankings.opened"); });
     listen<RANK_GET_LIST>([this](const RankMsg& answer) { getRankResp(answer); }, [this] { asked_ = 0; });
     listen<RANK_CHANGE_NOTIFY>([this](const auto&) { ask(league); }, true);
   }
@@ -66,7 +66,6 @@ class AllRankLayer final : public PopupLayer {
  private:
   void onEnter() override {
     ask(league);
-    if (global->guide.isFunGuide()) global->guide.slg_nextStage();
     watch_ = touches.add([this](const Touch& touch) {
       if (touch.phase == Touch::began) closeBubble(touch.at);
     });

@@ -66,7 +66,7 @@ class MarketRankLayer final : public PopupLayer {
   void onEnter() override {
     tabs_.select(companies);
     refreshAll();
-    if (!global->guide.isGuideEndById(FunGuideType::Market)) global->guide.slg_FunStart(FunGuideType::Market);
+    global->done("market.opened");
   }
   void onExit() override {
     if (Scene* scene = stage::running()) scene->after(0.01f, [] { global->guide.checkFunGuide(); });

@@ -4,7 +4,6 @@
 #include "app/config/lang.h"
 #include "app/csv/tables/garden_building.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/zonebuild.h"
 #include "app/helper/action.h"
 #include "app/helper/mystring.h"
@@ -13,6 +12,7 @@
 #include "app/module/restaurant/site.h"
 #include "app/net/commands/zone.h"
 #include "app/system/node_ext.h"
+#include "app/system/upward.h"
 
 using namespace stage;
 using LogicMsg_pb::BuildingInfo;
@@ -55,7 +55,7 @@ class BuildRestaurant final : public PopupLayer {
   void build() {
     const auto send = [id = id_] { app.net.send<BUILDING_CREATE>([=](auto& request) { request.set_id(id); }); };
     const bool enough = spend({{ITEM_MONEY, row_->up_price}}, send, {.lack = {.pre_layer = doors::buildRestaurant.path, .arg1 = {id_}, .pop_layer = 2}});
-    if (!enough || global->guide.isForceOver()) return;
+    if (!enough || upward::isForceOver()) return;
     removePopFlag();
     remove();
   }

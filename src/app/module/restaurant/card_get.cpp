@@ -189,7 +189,8 @@ class CardGet final : public PopupLayer {
     }
     if (panel_->child("panel_detail")->opacity() >= 255) {
       remove();
-      return global->guide.isForceOver() ? global->guide.checkFunGuide() : global->guide.slg_nextStage();
+      global->done("newcomer.greeted");
+      return global->guide.checkFunGuide();
     }
     for (const auto& node : late()) {
       node->stop();

@@ -13,7 +13,6 @@
 #include "app/csv/tables/item.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/item.h"
 #include "app/global/zonebuild.h"
 #include "app/helper/action.h"
@@ -130,11 +129,7 @@ class FoodMakeLayer final : public PopupLayer {
       removePopSelf();
     });
   }
-  void onEnter() override {
-    auto& guide = global->guide;
-    for (const int lesson : {FunGuideType::Restaurant, FunGuideType::Experiment})
-      if (!guide.isGuideOver(lesson)) return void(guide.slg_FunStart(lesson));
-  }
+  void onEnter() override { global->done("workbench.opened"); }
   void onExit() override { hum(false); }
 
   Node& place(int pos) { return *window_->child("panel_pos/pos_" + std::to_string(pos)); }

@@ -45,9 +45,7 @@ class Interview final : public PopupLayer {
   }
 
  private:
-  void onEnter() override {
-    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
-  }
+  void onEnter() override { global->done("interview.opened"); }
   // Without experience to show, what is left moves together.
   void place() {
     if (!view().lying()) return hire_->setPosition(window_->size().w / 2, 140);

@@ -1,8 +1,6 @@
 #include <algorithm>
 
 #include "app/app.h"
-#include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/module/restaurant/doors.h"
 #include "app/net/commands/restaurant.h"
 #include "app/net/message.h"
@@ -15,7 +13,6 @@ bool enterTalentMarket(const Guests& guests) {
   Guests free;
   std::ranges::copy_if(guests.list(), google::protobuf::RepeatedFieldBackInserter(free.mutable_list()), [](const auto& guest) { return guest.item_num() > 0; });
   if (!free.list_size()) return false;
-  if (!global->guide.isForceOver()) global->guide.slg_ChangeStage(6, 6);
   doors::interview(free);
   return true;
 }

@@ -8,7 +8,6 @@
 #include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/music.h"
@@ -16,6 +15,7 @@
 #include "app/module/restaurant/doors.h"
 #include "app/module/restaurant/fairs.h"
 #include "app/net/commands/restaurant.h"
+#include "app/system/upward.h"
 #include "stage/bars.h"
 
 using namespace stage;
@@ -43,7 +43,7 @@ class Recruitment final : public PopupLayer {
  private:
   void onEnter() override {
     if (!guests_.list_size()) app.net.send<SALON_ITEM_LIST>();
-    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
+    global->done("fair.opened");
   }
   void onPopClose() override {
     back = doors::fairEnd.back(guests_, kind_);
@@ -52,7 +52,7 @@ class Recruitment final : public PopupLayer {
 
   void come(const Guests& all) {
     guests_ = all;
-    if (!global->guide.isForceOver()) return initPanelRecruitment();
+    if (!upward::isForceOver()) return initPanelRecruitment();
     const auto load = window_->child("load");
     load->setVisible(true);
     window_->child("guests")->setVisible(false);

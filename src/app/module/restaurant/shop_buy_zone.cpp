@@ -4,11 +4,11 @@
 #include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/helper/action.h"
 #include "app/module/restaurant/doors.h"
 #include "app/module/restaurant/fairs.h"
 #include "app/net/commands/restaurant.h"
+#include "app/system/upward.h"
 
 using namespace stage;
 
@@ -20,7 +20,7 @@ class ShopBuyZone final : public PopupLayer {
     setName("ShopBuyZone");
     for (int kind = 1; kind <= fairs::count; ++kind) {
       const auto tile = main_node->child("window/Shalon_list" + std::to_string(kind));
-      const bool gift = kind == 1 && !global->guide.isForceOver();
+      const bool gift = kind == 1 && !upward::isForceOver();
       setRich(*tile->child<Label>("name"), LANG("ZONE_SHA_CNAME", kind));
       setRich(*tile->child<Label>("price"), gift ? LANG("ZONE_SHA_NEED5") : fairs::priceText(kind) + "  " + fairs::voucherText(kind));
       tile->onTouch(app.commClickHandler([this, kind] { itemClick(kind); }));
@@ -33,9 +33,7 @@ class ShopBuyZone final : public PopupLayer {
   }
 
  private:
-  void onEnter() override {
-    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
-  }
+  void onEnter() override { global->done("fairs.opened"); }
 
   void itemClick(int kind) {
     const auto send = [kind, self = Weak<ShopBuyZone>(this)] {
@@ -50,7 +48,7 @@ class ShopBuyZone final : public PopupLayer {
              .lack = {.pre_layer = doors::fairs.path}});
       return;
     }
-    if (!global->guide.isForceOver()) return send();
+    if (!upward::isForceOver()) return send();
     const Cost vouchers{{fairs::voucher, fairs::vouchers(kind)}};
     spend(missing(vouchers).empty() ? fairs::price(kind) : vouchers, send, {.lack = {.pre_layer = doors::fairs.path, .pop_layer = 2}});
   }

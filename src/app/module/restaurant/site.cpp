@@ -6,16 +6,16 @@
 #include "app/component/rich_text.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/helper/logic.h"
 #include "app/helper/mystring.h"
 #include "app/helper/time.h"
+#include "app/system/upward.h"
 #include "stage/bars.h"
 
 using namespace stage;
 
 Cost site::hurry(const LogicMsg_pb::BuildingInfo& house, const csv::GardenBuilding& row) {
-  const int price = global->guide.isForceOver() ? helper::logic::getPrice(house.lv_up_finish(), global->comm.server_time) : 0;
+  const int price = upward::isForceOver() ? helper::logic::getPrice(house.lv_up_finish(), global->comm.server_time) : 0;
   return {{row.speed_up_price_type == ITEM_MONEY ? ITEM_MONEY : ITEM_POINT, price}};
 }
 

@@ -12,7 +12,6 @@
 #include "app/csv/csv.h"
 #include "app/csv/tables/scope.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
@@ -51,7 +50,7 @@ class Scope final : public PopupLayer {
 
     listen<SCOPE_INFO_LIST>([this](const auto&) {
       select(tab_);
-      global->guide.slg_FunStart(FunGuideType::Scop);
+      global->done("platforms.opened");
     });
     listen<SCOPE_ACTIVE_NODE>([this](const auto& answer) { onResearched(answer); });
   }

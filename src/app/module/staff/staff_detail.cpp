@@ -8,7 +8,6 @@
 #include "app/config/lang.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/red.h"
 #include "app/helper/action.h"
 #include "app/helper/go_to.h"
@@ -77,7 +76,7 @@ StaffDetail::StaffDetail(const StaffCards& choice)
 
 void StaffDetail::onEnter() {
   if (staff_.empty()) return removePopSelf();  // the last one has left meanwhile
-  if (!global->guide.isForceOver() || global->guide.isFunGuide()) global->guide.slg_nextStage();
+  global->done("colleague.opened");
 }
 
 // ---- Who is shown ----
@@ -136,7 +135,6 @@ void StaffDetail::onTabClick(StaffCards::Tab tab) {
   if (tab == tab_) return;
   leave(LANG("STAFF_DEVELOP_QIE"), [this, tab] {
     if (const int feature = tabs[tab].feature; !feature || helper::logic::levelOpens(feature)) select(tab);
-    if ((tab_ == StaffCards::training || tab_ == StaffCards::study) && tab_ == tab && global->guide.isFunGuide()) global->guide.slg_nextStage();
   });
 }
 

@@ -56,9 +56,6 @@ class StaffList final : public PopupLayer {
 
  private:
   void onEnter() override { app.net.send<EMPLOYEE_LIST>(); }
-  void onExit() override {  // the tutorial's first colleague has his seat
-    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
-  }
   void landScapeLayoutRevise() override { place(); }
   void portraitLayoutRevise() override { place(); }
 
@@ -102,20 +99,12 @@ class StaffList final : public PopupLayer {
     list_->setScrollable(global->guide.isForceOver());
     helper::component::fillInTurn(*list_, staff.size(), 0.1f, [this, staff](Node& row, size_t i) {
       showCard(row, staff[i], staff);
-      if (i == 0) guideFirst(row);
-      if (i > 0 && i + 1 == staff.size() && global->guide.slg_getGuideStep() == FunGuideType::EmployeeIn) global->guide.slg_nextStage();
+      if (i == 0 && !studio_) {  // some lessons point at the first card
+        global->guide.temp_name = row.name();
+        global->done("staff.shown");
+      }
+      if (i + 1 == staff.size() && studio_) global->done("desks.shown");
     });
-  }
-
-  // The lessons about a card begin at the first one.
-  void guideFirst(const Node& row) {
-    if (!global->guide.isForceOver()) return global->guide.slg_nextStage();
-    for (const auto lesson : {FunGuideType::EmployeeDe, FunGuideType::EmployeeIp}) {
-      if (studio_ || global->guide.isGuideOver(lesson)) continue;
-      global->guide.temp_name = row.name();
-      global->guide.slg_FunStart(lesson);
-      return;
-    }
   }
 
   void showWages() {
@@ -167,7 +156,7 @@ class StaffList final : public PopupLayer {
         helper::pop::message(LANG("STAFF_BTN_POP_NUM"));
     }
     showChoice(here);
-    if (!global->guide.isForceOver() && !chosen_.empty()) global->guide.slg_nextStage();  // which shows the button as it is now
+    if (!chosen_.empty()) global->done("colleague.picked");
   }
 
   // With nobody chosen, the button speaks of the one who was tapped last.

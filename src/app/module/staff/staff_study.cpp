@@ -28,6 +28,7 @@ class StudyPage final : public StaffPage {
  public:
   explicit StudyPage(StaffDetail& card) : StaffPage(card, "staff/urther_study_panel") {
     study_->onTouch(app.commClickHandler([this] { developBtn(); }));
+    global->done("study.opened");
     layout_->child("btn_save")->onTouch(app.commClickHandler([this] { saveBtn(); }));
     listen<EMPLOYEE_CULTURE_SAVE>(
         [this](const auto& learnt) {

@@ -7,6 +7,7 @@
 #include "app/component/spend.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/employee.h"
+#include "app/global/global.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
@@ -29,6 +30,7 @@ class TrainingPage final : public StaffPage {
         show();
       });
     layout_->child("btn_begin")->onTouch(app.commClickHandler([this] { trainBegin(); }));
+    global->done("training.opened");
   }
 
   void show() override {

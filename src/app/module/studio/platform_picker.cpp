@@ -11,7 +11,6 @@
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/scope.h"
 #include "app/helper/component.h"
 #include "app/helper/go_to.h"
@@ -110,7 +109,7 @@ void PlatformPicker::fill() {
       row->setScale(0.8f);
       row->run(scaleTo(1, 0.15f).ease(backOut));
     })));
-  if (global->guide.slg_getGuideStep() == FunGuideType::DiyMaster) global->guide.slg_nextStage();
+  global->done("new_game.platforms_shown");
 }
 
 void PlatformPicker::show(Node& row, const Console& console, bool striped) {

@@ -87,7 +87,7 @@ class SaleLayer final : public PopupLayer {
   void onEnter() override {
     app.net.send<SALE_RECORD_LIST>();
     app.net.send<SALE_LIST>();
-    if (!global->guide.slg_FunStart(FunGuideType::Sale)) global->guide.slg_FunStart(FunGuideType::SaleDetail);
+    global->done("sales.opened");
   }
   void landScapeLayoutRevise() override { turned(); }
   void portraitLayoutRevise() override { turned(); }
@@ -271,7 +271,7 @@ class SaleLayer final : public PopupLayer {
 
   // ---- The report ----
   void choose(const Record<SaleInfo>& sale) {
-    if (global->guide.isFunGuide()) global->guide.slg_nextStage();
+    global->done("sale_report.opened");
     const bool again = chosen_ == sale->id(), open = chosen_ != 0;
     chosen_ = again ? 0 : sale->id();
     for (const Row& one : rows_) one.node->child("img_choose")->setVisible(one.sale->id() == chosen_);

@@ -52,9 +52,7 @@ class SaleNewGame final : public PopupLayer {
   }
 
  private:
-  void onEnter() override {
-    if (global->guide.isFunGuide()) global->guide.slg_nextStage();
-  }
+  void onEnter() override { global->done("new_sale.opened"); }
   void onExit() override {
     stage::after(0.01, [] { global->guide.checkFunGuide(); });
   }
@@ -88,7 +86,6 @@ class SaleNewGame final : public PopupLayer {
     choose_table_[i] = !choose_table_[i];
     for (const char* part : {"img_gou", "img_on"}) cell.child(part)->setVisible(choose_table_[i]);
     showRoom();
-    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
   }
 
   // How many more fit.

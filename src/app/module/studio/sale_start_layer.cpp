@@ -2,10 +2,9 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/item.h"
-#include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/helper/action.h"
 #include "app/helper/icons.h"
 #include "app/module/studio/sale_doors.h"
@@ -30,10 +29,6 @@ class SaleStartLayer final : public PopupLayer {
   }
 
  private:
-  void onExit() override {
-    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
-  }
-
   // In lines of ten, the first one highest. The third takes all others, closer together.
   void place(size_t i) {
     constexpr float heights[][3] = {{125}, {125, 0}, {125, 0, -135}};

@@ -11,7 +11,6 @@
 #include "app/global/comm.h"
 #include "app/global/company.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
@@ -72,7 +71,7 @@ class StudioBuildLevel final : public PopupLayer {
  private:
   void onEnter() override {
     setContent();
-    if (global->guide.isFunGuide()) global->guide.slg_nextStage();
+    global->done("upgrade.opened");
   }
 
   void keep(const CompanyInfo& studio) {

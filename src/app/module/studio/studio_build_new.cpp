@@ -5,12 +5,12 @@
 #include "app/config/lang.h"
 #include "app/csv/tables/studio.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/helper/action.h"
 #include "app/helper/mystring.h"
 #include "app/helper/time.h"
 #include "app/module/studio/build_doors.h"
 #include "app/net/commands/studio.h"
+#include "app/system/upward.h"
 
 using namespace stage;
 
@@ -30,25 +30,18 @@ class StudioBuildNew final : public PopupLayer {
     say("txt2", "<bb>" + std::string(end < about.size() ? about.substr(end + separator.size()) : ""));
     const std::string picture = row_->up_price_type == ITEM_MONEY ? "<*400000>" : "<*500000>";
     const std::string price = picture + helper::mystring::grouped(row_->up_price);
-    say("txt3", "<bb>" + (isFirst() ? LANG("STUDIO_BUILD_FREE") : LANG("STUDIO_WORK_PRICE2", {{"price", price}})));
+    say("txt3", "<bb>" + (!upward::isForceOver() ? LANG("STUDIO_BUILD_FREE") : LANG("STUDIO_WORK_PRICE2", {{"price", price}})));
     say("btn/txt2", "<*99996>" + helper::time::intToCountDown(row_->up_seconds, {.color = "w"}));
     window->child("btn")->onTouch(app.commClickHandler([this] { build(); }));
     helper::action::panelComeIn(*main_node);
     listen<COMPANY_CREATE>([this](auto&) {
-      built_ = true;
       removePopSelf();
+      global->done("studio.begun");
     });
   }
 
  private:
-  static bool isFirst() { return !global->guide.isForceOver(); }
-  void onEnter() override { nextStage(); }
-  void onExit() override {
-    if (built_) nextStage();
-  }
-  static void nextStage() {
-    if (isFirst()) global->guide.slg_nextStage();
-  }
+  void onEnter() override { global->done("plot.opened"); }
 
   void build() {
     const auto send = [no = no_] {
@@ -57,13 +50,12 @@ class StudioBuildNew final : public PopupLayer {
         request.set_value(white_walls);
       });
     };
-    if (isFirst()) return send();
+    if (!upward::isForceOver()) return send();  // the first one is a present
     spend({{int(row_->up_price_type), row_->up_price}}, send,
           {.lack = {.pre_layer = doors::studioBuildNew.path, .arg1 = {no_}, .pop_layer = 2, .go_back = true}});
   }
 
   int no_;
-  bool built_ = false;
   csv::Row<csv::Studio> row_ = csv::studio(white_walls, 1);
 };
 

@@ -10,7 +10,6 @@
 #include "app/global/comm.h"
 #include "app/global/company.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/helper/action.h"
 #include "app/helper/icons.h"
 #include "app/helper/logic.h"
@@ -49,10 +48,7 @@ class StudioBuildSure final : public PopupLayer {
  private:
   void onEnter() override {
     watch(*main_node->child("img_studio"));
-    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
-  }
-  void onExit() override {
-    if (!global->guide.isForceOver() && global->guide.slg_getGuideStep() == hurried_in_) global->guide.slg_nextStage();
+    global->done("building_site.opened");
   }
 
   void watch(Node& window) {
@@ -75,10 +71,9 @@ class StudioBuildSure final : public PopupLayer {
   }
 
   int end() const { return studio_->lv_up_finish(); }
-  int price() const { return global->guide.isForceOver() ? helper::logic::getPrice(end(), global->comm.server_time) : 0; }
+  int price() const { return upward::isForceOver() ? helper::logic::getPrice(end(), global->comm.server_time) : 0; }
 
   void finishNow() {
-    hurried_in_ = global->guide.slg_getGuideStep();
     Spending how{.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::studioBuildSure.path, .arg1 = {studio_->no()}, .go_back = true}};
     if (price() > 0) how.ask = {.title = LANG("STUDIO_WORK_BUILD_SPEED_CF"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price()}}), .close_time = end()};
     spend(
@@ -86,13 +81,13 @@ class StudioBuildSure final : public PopupLayer {
         [no = studio_->no(), self = Weak<PopupLayer>(this)] {
           app.net.send<COMPANY_SPEED_UP>([=](auto& request) { request.set_id(no); });
           if (const auto window = self.lock()) window->removePopSelf();
+          global->done("builders.hurried");
         },
         how);
   }
 
   CompanyManager::Studio studio_;
   int pay_with_ = ITEM_POINT;
-  int hurried_in_ = 0;  // the guide that has led him to it; the studio may be there before the window has gone, and the next one begin
 };
 
 WINDOW(doors::studioBuildSure, StudioBuildSure);

@@ -7,7 +7,6 @@
 #include "app/config/lang.h"
 #include "app/csv/tables/item.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/item.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
@@ -16,6 +15,7 @@
 #include "app/helper/quality.h"
 #include "app/module/studio/making.h"
 #include "app/module/studio/sale_doors.h"
+#include "app/system/upward.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -30,7 +30,7 @@ class StudioChoose final : public PopupLayer {
     window_->child("btn_next")->setVisible(!games_.empty());
     window_->child("btn_next")->onTouch(app.commClickHandler([this] { onBtnNext(); }));
     const auto list = window_->child<List>("list");
-    list->setInertia(global->guide.isForceOver());
+    list->setInertia(upward::isForceOver());
     helper::component::fillInTurn(*list, games_.size(), 0.1f, [this](Node& cell, size_t i) { show(cell, i); });
     helper::action::panelComeIn(*main_node);
   }
@@ -38,7 +38,7 @@ class StudioChoose final : public PopupLayer {
  private:
   void show(Node& cell, size_t i) {
     const auto& game = games_[i];
-    cell.setName(i || global->guide.isForceOver() ? "StudioChooseItem_" + std::to_string(i + 1) : "StudioChooseItem_special");
+    cell.setName(i || upward::isForceOver() ? "StudioChooseItem_" + std::to_string(i + 1) : "StudioChooseItem_special");
     const auto icon = helper::component::createItemIcon(game->item_id());
     icon->setName("item_icon");
     icon->setTouchable(false);

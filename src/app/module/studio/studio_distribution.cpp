@@ -226,8 +226,8 @@ class StudioDistribution final : public PopupLayer {
   // The set-up hears of it as this slides away.
   void finish(bool done) {
     if (plan_.comback) stage::after(0.4f, [comback = std::exchange(plan_.comback, {}), done] { comback(done); });
-    if (!global->guide.isForceOver()) stage::after(0.5f, [] { global->guide.slg_nextStage(); });
     removePopSelf();
+    if (done) global->done("game.begun");
   }
   void onPopClose() override { finish(false); }
 

@@ -5,7 +5,6 @@
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/helper/component.h"
 #include "app/helper/logic.h"
 #include "app/helper/pop.h"
@@ -14,6 +13,7 @@
 #include "app/module/studio/work_window.h"
 #include "app/net/commands/unopened.h"
 #include "app/system/node_ext.h"
+#include "app/system/upward.h"
 #include "proto/studio.pb.h"
 
 using namespace stage;
@@ -38,7 +38,7 @@ class StudioSaleCancel final : public WorkWindow {
     setRich(*speed_->child<Label>("money"), over ? LANG("YUNYING_CANCEL") : "<*2>" + std::to_string(need_money()));
     if (!over) return;
     for (const auto& button : {speed_, cancel_}) grays(*button, true, false);
-    if (!global->guide.isForceOver()) return;
+    if (!upward::isForceOver()) return;
     removePopFlag();
     remove();
   }

@@ -5,7 +5,6 @@
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/item.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
@@ -14,6 +13,7 @@
 #include "app/module/studio/sale_doors.h"
 #include "app/net/commands/sale.h"
 #include "app/system/node_ext.h"
+#include "app/system/upward.h"
 
 using namespace stage;
 
@@ -47,7 +47,7 @@ class StudioSaleSure final : public PopupLayer {
     grays(*sure_, true, false);
     helper::component::addAnimation(*sure_, "start_game", removeSelf());
     after(2, [this] { grays(*sure_, false, true); });
-    if (global->guide.isForceOver())
+    if (upward::isForceOver())
       after(0.5f, [this] { promotion::sell(studio_, id64_, cur_index_); });
     else
       promotion::sell(studio_, id64_, cur_index_);

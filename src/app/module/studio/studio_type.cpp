@@ -103,10 +103,7 @@ class StudioType final : public PopupLayer {
  private:
   void onEnter() override {
     app.net.send<CONSOLE_LIST>();
-    guideOn();
-  }
-  static void guideOn() {
-    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
+    global->done("new_game.opened");
   }
   void landScapeLayoutRevise() override { turned(); }
   void portraitLayoutRevise() override { turned(); }
@@ -174,7 +171,6 @@ class StudioType final : public PopupLayer {
     cell.onTouch(app.commClickHandler([this, id, subject] {
       if (subject ? at_ != At::subject : at_ < At::type || at_ > At::pricing) return;  // the finger was down before that
       subject ? chooseSubject(id) : chooseType(id);
-      guideOn();
     }));
     const bool known = !subject && global->devMatch.getMatch(subject_, id) > 0 && global->devMatch.getPieceNum(subject_, id).second == all_pieces;
     if (known) tile->child<Sprite>("score")->setPicture(gradeIcon(global->devMatch.getMatch(subject_, id)));
@@ -244,6 +240,7 @@ class StudioType final : public PopupLayer {
     choose("left_item", id, true);
     fill(*right_, false);
     if (!preset_) developTips();
+    global->done("new_game.subject_chosen");
   }
 
   // The chosen one, large, with a glow that breathes.
@@ -266,6 +263,7 @@ class StudioType final : public PopupLayer {
     tries_ = 0;
     at_ = At::naming;
     tryName();
+    global->done("new_game.type_chosen");
   }
 
   void preset() {
@@ -455,7 +453,7 @@ class StudioType final : public PopupLayer {
                                .comback = [self = Weak<StudioType>(this)](bool done) {
                                  if (const auto setup = self.lock()) setup->comback(done);
                                }});
-    guideOn();
+    global->done("team.opened");
   }
   void comback(bool done) {
     if (done) return leave();

@@ -9,7 +9,6 @@
 #include "app/csv/tables/studio.h"
 #include "app/global/company.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/helper/action.h"
 #include "app/helper/pop.h"
 #include "app/module/staff/doors.h"
@@ -40,14 +39,7 @@ class StudioWork final : public PopupLayer {
 
  private:
   // Its two lessons: who sits where, and what a better studio is good for.
-  void onEnter() override {
-    auto& guide = global->guide;
-    if (!guide.isForceOver()) return guide.slg_nextStage();
-    const std::array lessons{FunGuideType::EmployeeIn, FunGuideType::BuildLevel};
-    if (std::ranges::count(lessons, guide.next_guide) && guide.slg_FunStart(guide.next_guide)) return;
-    const auto due = std::ranges::find_if(lessons, [&](int lesson) { return !guide.isGuideOver(lesson) && guide.slg_checkGuideStart(lesson); });
-    if (due != lessons.end()) guide.slg_startGuide(*due);
-  }
+  void onEnter() override { global->done("studio.opened"); }
 
   void press(Button& button, std::function<void()> act) {
     button.onTouch([&button, act = std::move(act)](Node& self, const Touch& touch) {

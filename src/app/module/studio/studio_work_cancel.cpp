@@ -6,7 +6,6 @@
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/helper/action.h"
 #include "app/helper/icons.h"
 #include "app/helper/logic.h"
@@ -35,9 +34,7 @@ class StudioWorkCancel final : public WorkWindow {
   }
 
  private:
-  void onEnter() override {
-    if (!global->guide.isForceOver()) global->guide.slg_nextStage();
-  }
+  void onEnter() override { global->done("work.opened"); }
 
   int64_t left() const { return end_ - global->comm.server_time; }
   int price() const { return upward::isForceOver() ? helper::logic::getPrice(end_, global->comm.server_time) : 0; }

@@ -96,7 +96,7 @@ class Task final : public PopupLayer {
     helper::component::fillInTurn(*list_, shown.size(), 0.2f, [this, shown](Node& row, size_t i) {
       row.setName("Task_mission_" + std::to_string(i + 1));
       showRow(row, shown[i]);
-      if (i == 0) global->guide.slg_FunStart(FunGuideType::MISSION);
+      if (i == 0) global->done("missions.shown");
     });
   }
 
@@ -138,7 +138,6 @@ class Task final : public PopupLayer {
   void claimed(const MissionInfo& mission) {
     app.net.send<MISSION_GET_LIST>();
     helper::logic::flyRewards(mission.reward_list());
-    if (global->guide.isFunGuide()) global->guide.slg_nextStage();
     global->pop.showPopLayer();
   }
 

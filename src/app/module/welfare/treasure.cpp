@@ -8,13 +8,13 @@
 #include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/pop.h"
 #include "app/module/welfare/doors.h"
 #include "app/net/commands/unopened.h"
+#include "app/system/upward.h"
 
 using namespace stage;
 
@@ -85,7 +85,7 @@ class Treasure final : public PopupLayer {
       helper::action::playRewardAnim(view().centre(), poured_ == large ? 4 : 1, coins);
     });
     after(1.8f, [this] {
-      if (global->guide.isForceOver()) return;
+      if (upward::isForceOver()) return;
       back = {};  // the first games go on
       removePopSelf();
     });

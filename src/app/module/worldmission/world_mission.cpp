@@ -14,7 +14,6 @@
 #include "app/csv/tables/world_task.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
@@ -74,7 +73,7 @@ class WorldMission final : public PopupLayer {
   void onEnter() override {
     app.net.send<WORLD_TASK_COUNT_NOTIFY>();
     askAll();
-    global->guide.slg_FunStart(FunGuideType::WorldMission);
+    global->done("world_missions.opened");
   }
   static void askAll() {
     app.net.send<WORLD_TASK_LIST>();

@@ -12,7 +12,6 @@
 #include "app/csv/tables/world_task.h"
 #include "app/csv/tables/world_task_need.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/item.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
@@ -46,9 +45,6 @@ class WorldMissionNode final : public PopupLayer {
   }
 
  private:
-  void onEnter() override {
-    if (global->guide.isFunGuide()) global->guide.slg_nextStage();
-  }
   bool isDone(int64_t stage) const { return std::ranges::count(staged_.done, stage) > 0; }
 
   void take(const WorldTaskInfoList& tasks) {
