@@ -114,6 +114,10 @@ constexpr int friends_gift = 22016;
 class Lessons : public Pupil, public testing::WithParamInterface<std::tuple<Course, bool>> {
  public:
   static std::vector<Course> all();
+  static Course of(int lesson) {
+    const auto courses = all();
+    return *std::ranges::find(courses, lesson, &Course::lesson);
+  }
 
  protected:
   // A company that knows everything else, and is as small as it must be.
@@ -166,6 +170,11 @@ class Lessons : public Pupil, public testing::WithParamInterface<std::tuple<Cour
     doors::visitorsOrder("tourist_half", *orders[0]);
   }
 
+  void toDistrict() {
+    tap("img_zone");
+    play(3);
+  }
+
   // Up to the price of a new game.
   void planGame() {
     tapOnMap(searchNodeGuide("img_floor", "studio_1"));
@@ -213,10 +222,20 @@ std::vector<Course> Lessons::all() {
           {"investors", FunGuideType::Investor, "img_investors", {}, {}, true},
           {"messenger", FunGuideType::PapaMission},  // to have found him is all there is to learn
           {"own_console", FunGuideType::DiyMaster, "", [](Lessons& him) { him.planGame(); }, "console"},
+          {"travel", FunGuideType::OutLine, "",
+           [](Lessons& him) {
+             for (const int city : {1, 2, 3}) him.server.tell("win 1 " + std::to_string(city));
+             him.toDistrict();
+             doors::outline();
+           }},
+          {"bar", FunGuideType::Bar, "",
+           [](Lessons& him) {
+             him.toDistrict();
+             doors::bar();
+           }},
           {"way_home", FunGuideType::BackMain, "",
            [](Lessons& him) {
-             him.tap("img_zone");
-             him.play(3);
+             him.toDistrict();
              doors::bar();
              him.play(2);
              him.tap("btn_close");
@@ -241,3 +260,25 @@ TEST_P(Lessons, LeadsToItsEnd) {
 
 INSTANTIATE_TEST_SUITE_P(All, Lessons, testing::Combine(testing::ValuesIn(Lessons::all()), testing::Bool()),
                          [](const auto& course) { return std::string(std::get<Course>(course.param).name) + (std::get<bool>(course.param) ? "_en" : ""); });
+
+// Where he may touch anything, he may also go.
+class LeftLessons : public Lessons {};
+
+TEST_P(LeftLessons, EndWithTheirWindow) {
+  const Course& course = std::get<Course>(GetParam());
+  begin(course);
+  enter(course);
+  play(1.5);
+  const auto free = [this] { return guide().now_guide && step()->is_free && !shows("DialogLayer"); };
+  for (int i = 0; i < 9 && !free(); ++i) obey();
+  ASSERT_TRUE(free());
+  play(1);
+  tap("btn_close");
+  play(1);
+  EXPECT_EQ(guide().now_guide, 0);
+  EXPECT_FALSE(shows("GuideLayer") || shows("DialogLayer"));
+  EXPECT_FALSE(shows("template_1") || shows("list_all")) << "its window holds him";
+}
+
+INSTANTIATE_TEST_SUITE_P(Consoles, LeftLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Master)), testing::Bool()));
+INSTANTIATE_TEST_SUITE_P(Staff, LeftLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Investor)), testing::Bool()));

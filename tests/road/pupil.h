@@ -96,10 +96,14 @@ class Pupil : public Hub {
       if (const auto shown = stage::running()->seek(hers)) legible::measure(*shown, wrong, false);
     for (const auto& text : wrong) ADD_FAILURE() << text;
     const stage::Size all = stage::view().size;
-    if (const auto she = stage::running()->find("DialogLayer"); she && guide().now_guide && she->seek("img_dialog")->visible())
-      if (const auto what = guide().targetOf(*step()); what && !onMap(what.get()))
-        for (const char* hers : {"img_dialog", "img_half"})
-          EXPECT_FALSE(boxOf(*she->seek(hers)).holds(what->toWorld(what->centre()))) << hers << " covers " << what->name();
+    if (const auto she = stage::running()->find("DialogLayer"); she && guide().now_guide)
+      if (const auto what = guide().targetOf(*step()); what && !onMap(what.get())) {
+        const stage::Point middle = what->toWorld(what->centre());
+        EXPECT_TRUE((stage::Rect{0, 0, all.w, all.h}.holds(middle))) << "she speaks of something outside the screen: " << what->name();
+        const bool bubble = she->seek("dialog_guide")->visible();
+        for (const char* hers : {bubble ? "dialog_guide" : "img_dialog", bubble ? "face" : "img_half"})
+          EXPECT_FALSE(boxOf(*she->seek(hers)).holds(middle)) << hers << " covers " << what->name();
+      }
     if (const auto arrow = stage::running()->find("fun_guide_node")) {
       const stage::Rect box = boxOf(*arrow->seek("img_bg"));
       EXPECT_TRUE(box.x >= 0 && box.right() <= all.w && box.y >= 0 && box.top() <= all.h) << "the arrow's words leave the screen";

@@ -42,6 +42,10 @@ StaffPicker::StaffPicker(StaffChoice choice)
   sure->setVisible(true);
   sure->child<Label>("gz")->setText(LANG("PASS_CHOUSE"));
   sure->onTouch(app.commClickHandler([this] { picked_.empty() ? helper::pop::message(LANG("PASS_STAFF_ONE")) : leave(true); }));
+  main_node->seek("btn_close")->onTouch(app.commClickHandler([this] {
+    if (std::exchange(taught_, false)) global->guide.missed();  // whoever would rather learn it another day isn't held
+    onPopClose();
+  }));
   arrange();
   if (choice_.from)
     helper::action::panelScaleIn(*main_node, choice_.from);

@@ -47,5 +47,5 @@ class StaffPicker final : public PopupLayer {
   std::set<int64_t> first_;  // the ids of those who were picked when it opened
   stage::Ref<stage::List> list_;
   size_t cards_ = 0;     // that there will be: they come one by one
-  bool taught_ = false;  // a lesson leads through it: only the button closes it
+  bool taught_ = false;  // a lesson leads through it: no tap beside it closes it
 };

@@ -61,7 +61,7 @@ SERVE(GET_INIT_EMPLOYEE) {
   if (std::ranges::none_of(me.see<LogicMsg_pb::EmployeeInfoList>().list(), is_he)) me.hire(first_employee);
 }
 SERVE(GET_GUIDE_ITEM) {
-  if (first(me, "item")) me.give(first_gift);
+  if (first(me, "item")) me.give(first_gift, 2);  // as much as the shortest journey takes
 }
 // The notice comes before the lower amount: the client holds its coins until the notice has closed.
 SERVE(GUIDE_PAY_SALARY) {

@@ -42,6 +42,10 @@ class DevelopMainLayer final : public PopupLayer {
  public:
   DevelopMainLayer() : PopupLayer("develop/DevelopMainLayer", {.mask_closable = true}) {
     helper::action::panelComeIn(*main_node);
+    main_node->seek("btn_close")->onTouch(app.commClickHandler([this] {
+      if (taught_) global->guide.missed();
+      onPopClose();
+    }));
     listen<CONSOLE_LIST>([this](const ConsoleInfoList& list) { keep(MY, list); });
     listen<CONSOLE_MARKET_LIST>([this](const ConsoleInfoList& list) { keep(MARKET, list); });
     listen<CONSOLE_DEV_LIST>([this](const ConsoleDevInfoList& list) {
@@ -76,7 +80,7 @@ class DevelopMainLayer final : public PopupLayer {
   void onPopClose() override {
     if (!taught_) removePopSelf();
   }
-  // The lesson stays on this tab, and in this window.
+  // The lesson stays on this tab, and in this window, as long as the player wants to hear it.
   void teach(bool on) {
     taught_ = on;
     for (int tab = YANFA; tab <= MARKET; ++tab) tabs_[tab]->setTouchable(!on);

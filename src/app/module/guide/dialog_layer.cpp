@@ -19,6 +19,7 @@
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/music.h"
+#include "app/module/guide/room.h"
 #include "app/module/guide/sheet.h"
 #include "app/module/studio/making.h"
 #include "app/net/commands/guide.h"
@@ -27,6 +28,7 @@
 #include "app/system/plist.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
+#include "stage/list.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -116,9 +118,7 @@ class DialogLayer final : public GuideSheet {
   // What she speaks of in a window stays in sight: her words rise above it, or she is as small as the room below it.
   void makeRoom() {
     const Node* node = meant();
-    const Node* window = node;
-    while (window && !dynamic_cast<const PopupLayer*>(window)) window = window->parent();
-    if (!window) return;
+    if (!node || !dynamic_cast<const PopupLayer*>(&windowOf(node))) return;
     constexpr float apart = 36;
     const Rect what = node->world().bounds({0, 0, node->size().w, node->size().h});
     const auto words = main_node->child("img_dialog"), she = main_node->child("img_half");
@@ -133,6 +133,18 @@ class DialogLayer final : public GuideSheet {
   const Node* meant() {
     if (!node_ || !node_.get()->onStage()) node_ = Weak<Node>(global->guide.targetOf(step_).get());
     return node_.get();
+  }
+  // It may be one of the last in a list.
+  static void bringIntoView(const Node& node) {
+    for (const Node* item = &node; item->parent() && item->parent()->parent(); item = item->parent()) {
+      auto* list = dynamic_cast<List*>(item->parent()->parent());
+      const int at = list ? list->indexOf(*item) : -1;
+      if (at < 0 || list->moving()) continue;
+      const Rect all{0, 0, list->size().w, list->size().h}, box = item->box();
+      const bool begins = all.holds(list->toLocal(item->parent()->toWorld({box.x + 1, box.top() - 1})));
+      const bool ends = all.holds(list->toLocal(item->parent()->toWorld({box.right() - 1, box.y + 1})));
+      if (!begins || !ends) list->showItem(size_t(at), 0.2f);
+    }
   }
 
   void onTouchDialog() {
@@ -202,7 +214,7 @@ class DialogLayer final : public GuideSheet {
     all->setSize(size);
     bubble->setSize(size);
     bubble->setPosition(all->centre());
-    all->child("face")->setPosition(-6, size.h - 20);
+    all->child("face")->setPosition(-14, size.h - 20);
     const float turned = line_.is_turn ? -1 : 1, offset = float(line_.pos_point) * turned;
     for (const auto& line : lines)
       line->setPosition(size.w / 2 - (wide - line->laid().size.w) / 2 * turned, parts.size() < 2 ? size.h / 2 : line->position().y);
@@ -226,21 +238,36 @@ class DialogLayer final : public GuideSheet {
     all->run(scaleTo(1, 0.2f).ease(backOut));
   }
 
-  // Above or below what her step is about, wherever there is more room, with the arrow at it.
+  // Beside what her step is about, with the arrow at it; without it, wherever there is room.
   void besideNode() {
-    const auto all = main_node->child("dialog_guide"), arrow = all->child("dialog_bg/arrow1");
     const Node* node = meant();
-    const Size view = stage::view().size, size = all->size();
-    constexpr float rim = 12, face = 52, apart = 36;
-    arrow->setVisible(node);
-    if (!node) return all->setPosition(view.w / 2, size.h / 2 + apart);
-    const Rect box = node->world().bounds({0, 0, node->size().w, node->size().h});
-    const bool above = view.h - box.top() > box.y;
-    const float half = size.w / 2, x = std::clamp(box.middle().x, rim + face + half, std::max(rim + face + half, view.w - rim - half));
-    const float y = above ? box.top() + apart + size.h / 2 : box.y - apart - size.h / 2;
-    all->setPosition(x, std::clamp(y, rim + size.h / 2, view.h - rim - size.h / 2));
+    const Rect what = node ? node->world().bounds({0, 0, node->size().w, node->size().h}) : Rect{};
+    const auto all = main_node->child("dialog_guide"), arrow = all->child("dialog_bg/arrow1"), across = all->child("dialog_bg/arrow2");
+    const Size size = all->size();
+    constexpr float settled = 1;  // by then all that comes into its window is there
+    if (what == beside_ && now() - born_ > settled) return;
+    beside_ = what;
+    if (node) bringIntoView(*node);
+    const Room::Place place = Room(windowOf(node), node).best(size);
+    const Point to = what.middle() - place.at;
+    const float half = size.w / 2, high = size.h / 2, corner = 30;
+    all->setPosition(place.at);
+    across->setVisible(place.side == Room::Place::left);
+    across->setRotation(-90);
+    across->setPosition(size.w + 4, high + std::clamp(to.y, corner - high, high - corner));
+    arrow->setVisible(place.side == Room::Place::above || place.side == Room::Place::below);
+    const bool above = place.side == Room::Place::above;
     arrow->setScale(Point{1, above ? 1.f : -1.f});
-    arrow->setPosition(half + std::clamp(box.middle().x - x, 30 - half, half - 30), above ? -4 : size.h + 4);
+    arrow->setPosition(half + std::clamp(to.x, corner - half, half - corner), above ? -4 : size.h + 4);
+  }
+
+  // The window that holds it, or else the topmost; the scene, if none is open.
+  static const Node& windowOf(const Node* node) {
+    const Node* window = node;
+    while (window && !dynamic_cast<const PopupLayer*>(window)) window = window->parent();
+    for (const auto& child : stage::running()->children())
+      if (!node && dynamic_cast<const PopupLayer*>(child.get())) window = child.get();
+    return window ? *window : *stage::running();
   }
 
   const csv::GuideStage& step_;
@@ -248,7 +275,9 @@ class DialogLayer final : public GuideSheet {
   Ref<Figure> sp_;
   Ref<Node> finger_;
   Weak<Node> node_;          // what her step is about
+  Rect beside_;              // ... where her bubble was placed for it
   Point words_at_, she_at_;  // where nothing is in the way
+  const double born_ = now();
   bool dialog_can_out_ = false, said_ = false;
   int click_times_ = 0, calm_ = 0, sound_id_ = 0;
 };

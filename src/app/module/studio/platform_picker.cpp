@@ -11,6 +11,7 @@
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
+#include "app/global/guide.h"
 #include "app/global/scope.h"
 #include "app/helper/component.h"
 #include "app/helper/go_to.h"
@@ -54,6 +55,8 @@ auto place(const ConsoleInfo& console) {
   const int group = !isPlatform(console) ? 1 : isOpen(console) ? 0 : 2;
   return std::tuple(group, group == 1 ? console.source_type() : console.scope_id(), ~console.quality());
 }
+
+std::string nameOf(const ConsoleInfo& console) { return "platform_" + std::to_string(console.id()); }
 
 }  // namespace
 
@@ -100,6 +103,8 @@ void PlatformPicker::close() {
 void PlatformPicker::fill() {
   list_->removeItems();
   const size_t count = upward::isForceOver() ? gine_list_.size() : std::min<size_t>(gine_list_.size(), 1);
+  const auto console = std::ranges::find_if_not(gine_list_, isPlatform);
+  if (console != gine_list_.end()) global->guide.temp_name = nameOf(*console);
   for (size_t i = 0; i < count; ++i)
     panel_->run(wait(0.1f * float(i)).then(call([this, i] {
       const auto row = item_->clone();
@@ -113,7 +118,7 @@ void PlatformPicker::fill() {
 }
 
 void PlatformPicker::show(Node& row, const Console& console, bool striped) {
-  row.setName("platform_" + std::to_string(console.id()));
+  row.setName(nameOf(console));
   const auto text = [&](const char* name, const std::string& words) { setRich(*row.child<Label>(name), words); };
   const bool open = isOpen(console), system = isPlatform(console);
   row.child("bg")->setVisible(!striped);

@@ -1,0 +1,83 @@
+#include "app/module/guide/room.h"
+
+#include <cmath>
+
+#include "app/component/map_view.h"
+#include "app/module/guide/sheet.h"
+#include "stage/kinds.h"
+#include "stage/scene.h"
+
+using namespace stage;
+
+namespace {
+
+constexpr float rim = 12, apart = 36;  // points
+constexpr float face = 60, hair = 28;  // how far she looks out of her bubble, at the left and above
+
+Rect boxOf(const Node& node) { return node.world().bounds({0, 0, node.size().w, node.size().h}); }
+float areaOf(const Rect& box) { return box.empty() ? 0 : box.w * box.h; }
+
+}  // namespace
+
+Room::Room(const Node& window, const Node* about) : about_(about) {
+  if (about) what_ = boxOf(*about);
+  const Size all = view().size;
+  gather(window, {0, 0, all.w, all.h});
+}
+
+void Room::gather(const Node& node, Rect seen) {
+  if (!node.visible() || !node.opacity() || dynamic_cast<const MapView*>(&node) || dynamic_cast<const GuideSheet*>(&node)) return;
+  const Rect box = boxOf(node).common(seen);
+  if (node.clipping()) seen = box;
+  const auto* label = dynamic_cast<const Label*>(&node);
+  const bool button = node.hasTouch() && node.touchable() && areaOf(box) < areaOf({0, 0, view().size.w, view().size.h}) / 5;  // a larger one is a ground
+  if ((label && !label->text().empty()) || button) taken_.push_back(box);
+  for (const auto& child : node.children()) gather(*child, seen);
+}
+
+// What she would be first, if nothing were in the way, comes first.
+std::vector<Room::Place> Room::places(Size bubble) const {
+  const Size all = view().size;
+  const float half = bubble.w / 2, high = bubble.h / 2;
+  const auto inside = [&](Point at) {
+    return Point{std::clamp(at.x, rim + face + half, std::max(rim + face + half, all.w - rim - half)),
+                 std::clamp(at.y, rim + high, std::max(rim + high, all.h - hair - high))};
+  };
+  std::vector<Place> found;
+  if (!about_) {
+    for (float y = high + apart; y < all.h - high; y += high)
+      for (const float x : {all.w / 2, 0.f, all.w}) found.push_back({inside({x, y})});
+    return found;
+  }
+  const Point middle = what_.middle();
+  const bool up = all.h - what_.top() > what_.y;
+  for (const float aside : {0.f, 1.f, -1.f})
+    for (const bool above : {up, !up}) {
+      const float x = middle.x + aside * (half - apart), y = above ? what_.top() + apart + high : what_.y - apart - high;
+      found.push_back({inside({x, y}), above ? Place::above : Place::below});
+    }
+  for (const float aside : {0.f, 1.f, -1.f}) found.push_back({inside({what_.x - apart - half, middle.y + aside * (high - apart)}), Place::left});
+  return found;
+}
+
+float Room::hidden(const Rect& bubble) const {
+  constexpr float whole = 4;  // what she speaks of counts for more than the rest
+  float sum = about_ ? whole * areaOf(bubble.common(what_)) : 0;
+  for (const Rect& box : taken_) sum += areaOf(bubble.common(box));
+  return sum;
+}
+
+Room::Place Room::best(Size bubble) const {
+  constexpr float habit = 200;  // square points that a less usual place has to be better by
+  Place best;
+  float least = INFINITY, unusual = 0;
+  for (const Place& place : places(bubble)) {
+    const Point at = place.at;
+    const float cost = hidden({at.x - bubble.w / 2 - face, at.y - bubble.h / 2, bubble.w + face, bubble.h + hair}) + unusual;
+    unusual += habit;
+    if (cost >= least) continue;
+    least = cost;
+    best = place;
+  }
+  return best;
+}
