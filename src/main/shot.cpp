@@ -15,7 +15,6 @@
 
 #include "app/config/const.h"
 #include "app/config/lang.h"
-#include "app/net/commands/login.h"
 #include "app/system/popup_layer.h"
 #include "gallery/gallery.h"
 #include "main/options.h"
@@ -285,8 +284,7 @@ int main(int argc, char** argv) try {
   lang::load(app.config.game.USE_LANG);
   app.loadCommonResources();
   std::optional<Server> server;
-  if (!wish->player.empty()) logIn(server.emplace(), wish->player);
-  if (server && !wish->what.starts_with("scene:")) app.net.send<CLIENT_LOGIN_OK>();  // a scene says so itself; then the server tells what changes
+  if (!wish->player.empty()) (wish->what.starts_with("scene:") ? logIn : logInToStay)(server.emplace(), wish->player);
   for (const auto& order : wish->orders) std::fprintf(stderr, "%s\n", server ? server->tell(order).c_str() : "--tell needs --as");
   if (wish->what == "pages") {
     for (const auto& [name, build] : gallery::pages()) {

@@ -5,7 +5,6 @@
 #include "app/global/player.h"
 #include "app/helper/voice.h"
 #include "app/net/commands/friend.h"
-#include "app/net/commands/login.h"
 #include "app/net/commands/unopened.h"
 #include "app/sdk/bridge.h"
 #include "app/sdk/voice.h"
@@ -17,9 +16,7 @@ namespace {
 struct OldRooms : Hub {
   void open(const char* scene, const Args& args = {}) {
     startBehindTheDoor();
-    logIn(server, "oldann");
-    app.net.send(CLIENT_LOGIN_OK);  // as the hub does, before one can come here
-    play(0.2);
+    logInToStay(server, "oldann");
     app.enterScene(scene, args);
     play(0.5);
     server.heard.clear();

@@ -103,7 +103,7 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
   }
   void enter(const char* account) {
     startBehindTheDoor();
-    logIn(server, account_ = account);
+    logInToStay(server, account_ = account);
   }
   // In each language, lying and standing.
   void each(std::initializer_list<const char*> languages, const std::function<void(const std::string& name)>& look) {
@@ -136,6 +136,7 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
       play(0.1);
       const Args args = arguments();
       play(0.1);  // the client hears what has been made ready for it
+      scene_->clear();  // and the player has read the news of it
       server.line().delay = late_;
       ASSERT_TRUE(openModule(GetParam(), args));
       play(1.5);

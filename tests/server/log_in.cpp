@@ -30,3 +30,9 @@ void logIn(Server& server, const std::string& account) {
   app.net.removeListenByObj(&owner);
   if (!entered) throw std::runtime_error(account + " can't log in");
 }
+
+void logInToStay(Server& server, const std::string& account) {
+  logIn(server, account);
+  app.net.send<CLIENT_LOGIN_OK>();
+  server.play(0.2);
+}
