@@ -12,6 +12,7 @@
 #include "app/config/const.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
+#include "app/net/pause.h"
 #include "app/sdk/native.h"
 #include "app/sdk/platform.h"
 #include "app/sdk/script_error.h"
@@ -158,6 +159,14 @@ void ClientApp::enterScene(std::string_view name, const Args& args, Switch how) 
   const auto kind = std::find_if(std::begin(kinds), std::end(kinds), [&](const auto& k) { return k.first == how.transition; });
   if (kind == std::end(kinds)) printft("there is no transition {}", how.transition);
   enter(scene, {kind == std::end(kinds) ? Transition::cut : kind->second, how.time, how.more});
+  net::pause(true);
+  static int arrival;
+  cancel(arrival);
+  arrival = poll([this] {
+    if (cur_scene && running() != cur_scene.get()) return;
+    cancel(std::exchange(arrival, 0));
+    net::pause(false);
+  });
 }
 
 void ClientApp::addNotifyChild(Ref<Node> node, int z) { overlay().add(std::move(node), z); }

@@ -242,6 +242,24 @@ TEST_F(Hub, CloudsHideTheWayFromAnotherScene) {
   EXPECT_EQ(asked(CLIENT_LOGIN_OK) + asked(NOTICE_INFO_LIST), 0);  // once for each login
 }
 
+// Whatever happens on the way is shown by the scene that comes, in whichever of those seconds it does.
+TEST_F(Hub, NothingIsLostBetweenTwoScenes) {
+  enterHub("oldann");
+  int level = global->player.level();
+  bool company = true;
+  for (const double moment : {0.05, 0.6, 1.2, 1.8}) {
+    SCOPED_TRACE(moment);
+    helper::links::toLoading({.company = company = !company});
+    play(moment);
+    server.tell(fmt::format("set level: {}", ++level));
+    play(4);
+    EXPECT_EQ(app.getCurSceneName(), company ? "MainScene" : "ZoneScene");
+    ASSERT_TRUE(shows("special_lv_up"));
+    tapAt({3, 3});
+    play(2);
+  }
+}
+
 // Whoever asks twice, or for a scene that can't be made, has a screen that he can use in the end.
 TEST_F(Hub, CloudsAlwaysOpen) {
   Registry<GameScene>::all()["BrokenScene"] = [](const Args&) -> stage::Ref<GameScene> { throw std::runtime_error("no such building"); };

@@ -31,6 +31,10 @@ class Shop : public Hub {
     return shops;
   }
   ConfigMsg_pb::ConfigShop offer(int at) { return server.player("oldann").of<ConfigShopList>("shop1").list(at); }
+  void expectFullShelves() {
+    for (const char* shelf : {"list_1", "list_2", "list_3"})
+      EXPECT_GT(dynamic_cast<stage::List&>(*node("ShopListLayout")->seek(shelf)).items().size(), 0) << shelf;
+  }
   // The first thing in the item shop that costs coins.
   int forCoins() {
     for (int at = 0;; ++at)
@@ -79,8 +83,19 @@ TEST_F(Shop, ALostLinkLeavesNoEmptyShelves) {
   server.tell("cut 5");
   helper::links::toPayMent(1);
   play(6);
-  for (const char* shelf : {"list_1", "list_2", "list_3"})
-    EXPECT_GT(dynamic_cast<stage::List&>(*node("ShopListLayout")->seek(shelf)).items().size(), 0) << shelf;
+  expectFullShelves();
+}
+
+// The answer that is on its way as it opens belongs to another one, which the server doesn't know.
+TEST_F(Shop, AnotherShopsRefusalLeavesNoEmptyShelves) {
+  enterHub("oldann");
+  server.line().delay = 0.5;
+  server.refuse_next[ITEM_SHOP_LIST] = {"没有这家店", 1};
+  app.net.send<ITEM_SHOP_LIST>([](auto& request) { request.set_id(5); });
+  helper::links::toPayMent(1);
+  play(6);
+  expectFullShelves();
+}
 }
 
 TEST_F(Shop, PointsPayForMissingCoinsAndTheSamePurchaseGoesThrough) {

@@ -6,6 +6,7 @@
 #include <numeric>
 #include <utility>
 
+#include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/dev_cost.h"
 #include "app/csv/tables/employee.h"
@@ -143,6 +144,6 @@ std::vector<double> left(int quality) {
   return chances;
 }
 
-int bowls(int offer, int company_level) { return offer == 1 ? 4 : company_level / 25; }
+int bowls(int offer, int company_level) { return offer == 1 ? 4 : company_level / prices::large_bowl; }
 
 }  // namespace economy

@@ -98,6 +98,15 @@ TEST(Catalogue, HasEveryKeyThatTheCodeNames) {
   }
 }
 
+// What is told in so many words is English, or Chinese, to everybody.
+TEST(Catalogue, HasARowForWhateverPlayersAreTold) {
+  const std::regex tells(R"re((message|toast|alert|translated|setText|setRich|setHint|setTitle|\.text = )[^;]*;)re"), words(R"re("[^"\n]*[A-Za-z]{2} [A-Za-z]{2}[^"\n]*")re");
+  for (const char* ending : {".cpp", ".h"})
+    for (const auto& path : filesBelow("src/app", ending))
+      for (const auto& told : found(read(path), tells))
+        for (const auto& text : found(told, words)) ADD_FAILURE() << path << " tells players " << text << ": write LANG(\"...\")";
+}
+
 void eachText(const nlohmann::json& node, const std::function<void(const std::string&)>& visit) {
   if (node.is_string()) visit(node.get<std::string>());
   if (node.is_structured())

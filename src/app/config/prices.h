@@ -38,5 +38,6 @@ constexpr int forgetTalents(int times) {                 // pills
 inline constexpr int free_refusals = 10;  // of visitors; the next ones cost diamonds
 inline constexpr int gifts_taken = 5;     // from friends
 inline constexpr int contest_plays = 3;   // of a city's last stage, which pays
+inline constexpr int large_bowl = 25;     // the company's level from which the lucky bowl's big luck works at all
 
 }  // namespace prices

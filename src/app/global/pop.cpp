@@ -5,6 +5,7 @@
 
 #include "app/global/doors.h"
 #include "app/global/windows.h"
+#include "app/net/pause.h"
 #include "proto/logic.pb.h"
 
 using stage::Callback;
@@ -26,6 +27,12 @@ void runAll(std::vector<Callback> updates) {
   for (const auto& update : updates) stage::guarded("held update", update);
 }
 
+// What opened now would go with it.
+bool sceneLeaves(int& timer, Callback again) {
+  if (net::paused()) timer = stage::after(0.2, std::move(again));
+  return net::paused();
+}
+
 }  // namespace
 
 // ---- The queue ----
@@ -41,6 +48,7 @@ bool PopLayerManager::isPopLayerByIndex(int index) const { return std::ranges::f
 
 void PopLayerManager::showPopLayer() {
   stage::cancel(std::exchange(retry_, 0));
+  if (sceneLeaves(retry_, [this] { showPopLayer(); })) return;
   while (!pop_list.empty()) {
     auto* window = openWindow(pop_list.front().layer_name, pop_list.front().args);
     if (window && !window->parent()) return whenFree(retry_, *window, [this] { showPopLayer(); });
@@ -85,7 +93,7 @@ void PopLayerManager::addLayerPop(PopManagerType type, std::string_view path, Ar
 void PopLayerManager::popLayerByType(PopManagerType type) {
   auto& sequence = get_list[type];
   stage::cancel(std::exchange(sequence.retry, 0));
-  if (sequence.layer_name.empty()) return;
+  if (sequence.layer_name.empty() || sceneLeaves(sequence.retry, [this, type] { popLayerByType(type); })) return;
   auto* window = openWindow(sequence.layer_name, sequence.layer_args);
   if (window && !window->parent()) return whenFree(sequence.retry, *window, [this, type] { popLayerByType(type); });
   sequence.layer_name.clear();

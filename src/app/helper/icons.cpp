@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "app/config/ids.h"
+#include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/ceo.h"
 #include "app/csv/tables/game.h"
@@ -121,7 +122,7 @@ const csv::Game* gameCsv(int64_t item) {
     return found;
   }();
   if (const auto found = games.find(item); found != games.end()) return found->second;
-  upward::toast("can not find game csv with item_id == " + std::to_string(item));
+  upward::toast(LANG("TOO_NEW"));
   return nullptr;
 }
 

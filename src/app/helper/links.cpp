@@ -11,6 +11,7 @@
 #include "app/helper/go_to.h"
 #include "app/helper/music.h"
 #include "app/helper/pop.h"
+#include "app/net/pause.h"
 #include "app/system/node_ext.h"
 #include "app/system/upward.h"
 #include "stage/scene.h"
@@ -24,8 +25,9 @@ namespace {
 int change = 0;        // the latest one; what an earlier one still had in mind is void
 bool closing = false;  // the clouds, in front of a scene that is to come
 
-// No finger reaches the old scene while the new one is on its way.
+// No finger reaches the old scene while the new one is on its way, and no news: the new one shows it.
 void leave() {
+  net::pause(true);
   SCREEN_LOCK(true);
   pop::waiting(true, "global", {.no_dim = true});
 }
@@ -37,6 +39,7 @@ void enter(std::string_view scene, const Args& args, ClientApp::Switch how) try 
 } catch (...) {  // the old one stays; behind clouds it has gone, and comes back
   pop::waiting(false, "global");
   SCREEN_LOCK(false);
+  net::pause(false);
   if (!app.getCurScene()) app.enterScene(app.getCurSceneName());
   resumeTune();
   throw;

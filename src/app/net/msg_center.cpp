@@ -12,6 +12,7 @@
 #include "app/net/msg_control.h"
 #include "app/net/msg_monitor.h"
 #include "app/net/packet.h"
+#include "app/net/pause.h"
 #include "app/system/log.h"
 #include "app/system/upward.h"
 #include "proto/game_cmd.pb.h"
@@ -33,6 +34,7 @@ struct MsgCenter::Parts {
 
 namespace {
 MsgCenter* last = nullptr;
+bool waits = false;  // what the link brings
 }
 
 std::function<void(bool, std::string_view)> MsgCenter::onPacket;
@@ -83,6 +85,7 @@ void MsgCenter::reconnect() {
 bool MsgCenter::isConnected() const { return parts_->socket.isConnected(); }
 
 void MsgCenter::reset() {
+  waits = false;
   if (parts_->listen_manager) parts_->listen_manager->retire();
   parts_->msg_monitor.reset();
   parts_->msg_control.reset();
@@ -162,7 +165,7 @@ void MsgCenter::onData(std::string_view bytes) {
   if (!held.empty()) bytes = held.append(bytes);
   const unsigned link = parts_->link;
   size_t at = 0;
-  while (at < bytes.size()) {
+  while (at < bytes.size() && !waits) {
     const auto packet = packet::reply(bytes.substr(at));
     if (packet.state == packet::Reply::bad_length) {
       printft("--- body length invalidate!!! {}", packet.length);
@@ -190,6 +193,11 @@ void MsgCenter::onData(std::string_view bytes) {
   else
     parts_->buf = bytes.substr(at);
 }
+
+void net::pause(bool on) {
+  if (std::exchange(waits, on) && !on && last) last->onData({});
+}
+bool net::paused() { return waits; }
 
 // The stream makes no sense any more. In the game, a new link soon takes its place.
 void MsgCenter::dropBad() {

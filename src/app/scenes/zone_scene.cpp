@@ -5,6 +5,7 @@
 #include "app/config/lang.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
+#include "app/global/pop.h"
 
 using namespace stage;
 
@@ -25,7 +26,9 @@ void ZoneScene::onEnter() {
 void ZoneScene::onEntered() {
   welcome();
   auto& guide = global->guide;
-  guide.slg_getGuideStep() ? global->done("district.entered") : guide.checkFunGuide();
+  if (guide.slg_getGuideStep()) return global->done("district.entered");
+  guide.checkFunGuide();
+  global->pop.showPopLayer();  // what waited for a window that has gone with the scene before
 }
 
 void ZoneScene::scrollToBuild(const helper::links::Place& place) {

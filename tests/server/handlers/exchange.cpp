@@ -27,14 +27,18 @@ struct Uses {
   }
 };
 
+void setMost(Player& me) {
+  me.flags().set_point_to_money_times_1_max(economy::bowls(small, me.info().level()));
+  me.flags().set_point_to_money_times_2_max(economy::bowls(large, me.info().level()));
+}
+
 }  // namespace
 
 DAY(exchange) {
-  auto& flags = me.flags();
-  flags.set_point_to_money_times_1_max(economy::bowls(small, me.info().level()));
-  flags.set_point_to_money_times_2_max(economy::bowls(large, me.info().level()));
-  for (const int offer : {small, large}) Uses{flags, offer}.set(0);
+  setMost(me);
+  for (const int offer : {small, large}) Uses{me.flags(), offer}.set(0);
 }
+GROWN(exchange) { setMost(me); }
 
 SERVE(POINT_TO_MONEY) {
   if (request.id() < 0 || request.id() > large) refuse("没有这种兑换");

@@ -53,7 +53,7 @@ class GraceAchieveLayer final : public PopupLayer {
 
   void showRow(Node& row, const LikeAchieveInfo& award) {
     const auto about = csv::like_achieve(award.id());
-    if (!about) return helper::pop::message("achieve config is not find, id = " + std::to_string(award.id()));
+    if (!about) return helper::pop::message(LANG("TOO_NEW"));
     row.setName("award_" + std::to_string(award.id()));
     row.child<Label>("txt_doc")->setText(about->doc);
     helper::logic::addRewardLeft(*row.child("rewards"), csv::pairs(about->rewards_type, about->rewards_count));

@@ -41,7 +41,7 @@ class BoothRecordLayer final : public PopupLayer {
     const bool two = stall_list_.size() > 1;
     window_->child("btn_left")->setVisible(two && employee == 1);
     window_->child("btn_right")->setVisible(two && employee == 0);
-    if (stall_list_.empty()) return helper::pop::message(std::string(lang::translated("get stall info error please exit!")));
+    if (stall_list_.empty()) return helper::pop::message(LANG("BOOTH_RECORD_GONE"));
     const StallInfo& stall = *stall_list_[employee];
     const bool lent = stall.recall_money() > 0;
     window_->child<Label>("txt")->setText(LANG(lent ? "BOOTH_RECORD_DES" : "BOOTH_RECORD_DES_FREE"));

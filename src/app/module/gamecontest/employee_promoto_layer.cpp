@@ -32,7 +32,7 @@ class EmployeePromotoLayer final : public ContestStage {
  public:
   explicit EmployeePromotoLayer(const StageCall& call) : ContestStage("gamecontest/EmployeePromoto", call, {.failed = "PASS_FAILED_3"}) {
     if (!detail_) {
-      helper::pop::message("csv is not find error");
+      helper::pop::message(LANG("TOO_NEW"));
       return;
     }
     window_->child<Label>("title")->setText(row_->name);

@@ -39,7 +39,7 @@ class WorldMap final : public PopupLayer {
     helper::action::panelScaleIn(*main_node, start_pos_);
     const bool there = csv::map(map_id_) && CountryLand::knows(map_id_) && country();
     if (!there) {
-      helper::pop::message(csv::map(map_id_) ? "no map" : "csv config loss ...");
+      helper::pop::message(LANG("TOO_NEW"));
       return;
     }
     window_->child<Label>("map_name")->setText(csv::map(map_id_)->name);

@@ -29,7 +29,7 @@ class OpenSoon final : public PopupLayer {
     for (const auto& row : csv::system_unlock)
       if (row.remind > 0 && row.lv > global->player.level() && row.lv < 9999 && (!next || row.lv < next->lv)) next = &row;
     if (!next) {
-      helper::pop::message("error, can not find system unlock");
+      helper::pop::message(LANG("SYSTEM_ALL_OPEN"));
       return;
     }
 

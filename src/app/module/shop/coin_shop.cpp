@@ -43,10 +43,15 @@ CoinShop::CoinShop(About about) : PopupLayer("shop/CoinShop", {.mask_closable = 
   detail_->setVisible(false);
   showCoins();
   helper::action::panelComeIn(*main_node);
-  listen<ITEM_SHOP_LIST>([this](const ConfigShopList& offers) {
-    if (offers.type() == about_.shop) return show(offers);
+  const auto askOwed = [this] {
     if (owed_) ask();
-  });
+  };
+  listen<ITEM_SHOP_LIST>(
+      [this, askOwed](const ConfigShopList& offers) {
+        if (offers.type() == about_.shop) return show(offers);
+        askOwed();
+      },
+      askOwed);
   listen<ITEM_SHOP_REFRESH>([this](const ConfigShopList& offers) {
     if (offers.type() == about_.shop) show(offers);
   });

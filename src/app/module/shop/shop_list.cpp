@@ -55,7 +55,7 @@ class ShopList final : public PopupLayer {
     listenTo(ITEM_SHOP_LIST, [this](int, std::string_view body, int error) {
       ConfigShopList list;
       const bool told = readAnswer(list, body, error);
-      if (list.type() <= gold && !asked_.empty()) asked_.pop_front();  // else the shop below this one has asked
+      if (std::exchange(sent_, false) && list.type() <= gold) asked_.pop_front();  // else another shop has asked
       ask();
       if (told && list.type() >= items) show(list);
     });
@@ -83,7 +83,7 @@ class ShopList final : public PopupLayer {
 
   // ---- One shop after the other: the link takes no second request until the first is answered ----
   void ask() {
-    if (!asked_.empty()) app.net.send<ITEM_SHOP_LIST>([this](auto& request) { request.set_id(asked_.front()); });
+    if (!asked_.empty() && app.net.send<ITEM_SHOP_LIST>([this](auto& request) { request.set_id(asked_.front()); })) sent_ = true;
   }
   void want(int first) {
     if (!asked_.empty()) asked_.resize(1);
@@ -108,7 +108,7 @@ class ShopList final : public PopupLayer {
   void showOffer(Node& cell, const ConfigShop& offer, int shop) {
     cell.setName("offer_" + std::to_string(offer.id()));
     const auto row = csv::item(offer.item_id());
-    if (!row) helper::pop::alert({.text = "item " + std::to_string(offer.item_id()) + " not exist!"});
+    if (!row) helper::pop::alert({.text = LANG("TOO_NEW")});
     const auto frame = cell.child<Sprite>("img_item");
     helper::component::showItem(*frame, offer.item_id(), {.count = shop == items ? std::optional<int64_t>(offer.item_num()) : std::nullopt});
     cell.child<Label>("txt_name")->setText(std::string(row->name) + (shop == items ? "" : " x" + helper::mystring::grouped(offer.item_num())));
@@ -187,7 +187,8 @@ class ShopList final : public PopupLayer {
   Ref<Node> window_ = main_node->child("window"), refresh_ = window_->child("refresh");
   std::map<int, ConfigShop> offers_;
   int64_t shop_refresh_time_ = 0;
-  std::deque<int> asked_;  // the first of them has been sent
+  std::deque<int> asked_;
+  bool sent_ = false;  // the first of them, so that the next answer is for this window
   int timer_ = 0;
 };
 

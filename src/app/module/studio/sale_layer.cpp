@@ -28,6 +28,7 @@
 #include "app/module/studio/sale_doors.h"
 #include "app/net/commands/player.h"
 #include "app/net/commands/sale.h"
+#include "app/system/log.h"
 #include "app/system/node_ext.h"
 #include "proto/logic.pb.h"
 
@@ -238,7 +239,7 @@ class SaleLayer final : public PopupLayer {
     if (ready <= 0) return;
     int64_t weeks = 0;
     for (const auto& week : sale->amounts()) weeks += week.amount();
-    if (weeks != sale->sale_price()) helper::pop::message("not equal");
+    if (weeks != sale->sale_price()) printft("the weeks of sale {} bring {}, not {}", sale->id(), weeks, sale->sale_price());
     from_ = button.toWorld(button.centre());
     if (global->guide.isFunGuide()) choose(sale);
     hold_.send<SALE_COLLECT>([&](auto& request) {

@@ -22,7 +22,7 @@ class SaleLockLayer final : public PopupLayer {
     helper::action::panelComeIn(*main_node);
     const auto row = SaleManager::nextCounter();
     if (!row) {
-      helper::pop::message("can not lock more position");
+      helper::pop::message(LANG("SALE_LOCK_NONE"));
       removePopSelf();
       return;
     }

@@ -7,6 +7,7 @@
 #include "app/component/spend.h"
 #include "app/component/tone.h"
 #include "app/config/lang.h"
+#include "app/config/prices.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
@@ -52,7 +53,9 @@ class Treasure final : public PopupLayer {
       const std::string price = terms.fee ? "<*500000>" + std::to_string(terms.fee) : LANG("WELFARE_BOWL_FREE");
       setTone(*bowl(offer)->child<Button>("btn"), terms.used < terms.most ? "price" : "off");
       setRich(*bowl(offer)->child<Label>("btn/price"), price);
-      setRich(*bowl(offer)->child<Label>("days"), LANG("WELFARE_BOWL_DAYS", {{"num1", std::max(0, terms.most - terms.used)}, {"num2", terms.most}}));
+      const bool closed = offer == large && global->player.level() < prices::large_bowl;
+      setRich(*bowl(offer)->child<Label>("days"), closed ? LANG("SYSTEM_LOCK_LV", {{"num", prices::large_bowl}})
+                                                         : LANG("WELFARE_BOWL_DAYS", {{"num1", std::max(0, terms.most - terms.used)}, {"num2", terms.most}}));
     }
   }
 
