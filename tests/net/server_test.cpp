@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+#include "proto/guide.pb.h"
 #include "proto/sale.pb.h"
 #include "proto/task.pb.h"
 
@@ -34,6 +35,11 @@ TEST(Server, TeachesNobodyWhoseCompanyHasAPast) {
     server.player(old).create(2);
     EXPECT_GT(server.player(old).studio(1).lv(), 0) << old;
   }
+  server.player("ann").create(2);
+  server.tell("as ann");
+  EXPECT_EQ(server.tell("live"), "done");
+  EXPECT_GT(server.player("ann").studio(1).lv(), 0);
+  EXPECT_GT(server.player("ann").see<GuideStatusList>().list_size(), 0);
 }
 
 TEST(Server, SendsVisitorsToACompanyWithoutStaff) {

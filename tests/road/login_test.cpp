@@ -122,9 +122,9 @@ TEST_F(LoginRoad, EveryFaultLeadsBackToTheButton) {
       {"refuse LOGIN 2", ""},
       {"result 2", LANG("VERIFY_FAIL")},
       {"result 3", LANG("VERIFY_FAIL")},
-      {"result 5", ""},
-      {"result 6", ""},
-      {"result 7", ""},
+      {"result 5", LANG("VERIFY_FAIL")},
+      {"result 6", LANG("SERVER_BUSY")},
+      {"result 7", LANG("LOGIN_FORBIDDEN")},
       {"refuse CREATE_PLAYER 9 No more founders", "No more founders"},
   };
   signIn("bob");

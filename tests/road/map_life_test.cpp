@@ -126,6 +126,18 @@ TEST_F(MapLife, ATapWakesWhoNaps) {
   EXPECT_TRUE(dynamic_cast<StaffWalker&>(*who).seated() && !who->state_move);
 }
 
+TEST_F(MapLife, WhoComesSecondStandsBesideTheFirst) {
+  enterHub("oldann");
+  for (int i = 0; i < 2; ++i) server.tell("errand 1");
+  wander(40);
+  std::vector<Point> there;
+  for (const Walker* one : walkers())
+    if (const auto* who = dynamic_cast<const StaffWalker*>(one); who && !who->seated() && !who->booth() && !who->state_move) there.push_back(who->position());
+  ASSERT_GE(there.size(), 2u);
+  for (size_t i = 1; i < there.size(); ++i)
+    for (size_t j = 0; j < i; ++j) EXPECT_GT(distance(there[i], there[j]), 40);
+}
+
 TEST_F(MapLife, ANewWayIsRecordedOnTheMap) {
   const auto folder = std::filesystem::temp_directory_path() / "studio_ways";
   std::filesystem::create_directories(folder / "map");

@@ -96,7 +96,6 @@ TEST_F(Shop, AnotherShopsRefusalLeavesNoEmptyShelves) {
   play(6);
   expectFullShelves();
 }
-}
 
 TEST_F(Shop, PointsPayForMissingCoinsAndTheSamePurchaseGoesThrough) {
   enterShop(1);

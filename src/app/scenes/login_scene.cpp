@@ -233,16 +233,18 @@ class LoginScene final : public GameScene, LoginDesk {
     if (!readAnswer(answer, body, error)) return reset();
     app.profile.setLastAccount(original_account_);
     app.profile.addLoginZone(account_, *zone_);
-    constexpr int accepted = 0, no_role = 1, not_verified = 2, not_verified_either = 3;
+    constexpr int accepted = 0, no_role = 1, not_verified = 2, not_verified_either = 3, bad_account = 5, full = 6;
     switch (answer.result()) {
       case accepted: return enterGame(answer);
       case no_role: return createPlayer();
       case not_verified:
-      case not_verified_either: helper::pop::message(LANG("VERIFY_FAIL")); [[fallthrough]];
-      default:  // 5: the account, 6: the server is full, others: forbidden
-        printft("result={}, the server lets nobody in", answer.result());
-        reset();
+      case not_verified_either:
+      case bad_account: helper::pop::message(LANG("VERIFY_FAIL")); break;
+      case full: helper::pop::message(LANG("SERVER_BUSY")); break;
+      default: helper::pop::message(LANG("LOGIN_FORBIDDEN"));
     }
+    printft("result={}, the server lets nobody in", answer.result());
+    reset();
   }
   void createPlayer() {
     printft("no role yet");

@@ -102,18 +102,24 @@ ItemInfo game(int type, int subject, int score) {
   return finished;
 }
 
+// What the tutorial gives step by step, as far as it hasn't yet. The first has his chair; a mission finds one for the second.
+void settleIn(Player& me) {
+  if (me.info().name().empty()) me.info().set_name(RandomName_Client());
+  for (const int kind : {111, 161})
+    if (std::ranges::none_of(me.employees().list(), [=](const auto& one) { return one.employee_id() == kind; })) hire(me, kind, 1, 1);
+  if (me.see<CompanyInfoList>().list().empty()) seat(me, build(me, 1, white_walls, 1), 1, idle);
+}
+
 }  // namespace
 
-// The first has his chair; a mission finds one for the second. The tutorial gives all this step by step.
 BORN(company) {
   if (learning(me)) return;
-  me.info().set_name(RandomName_Client());
   me.give(MONEY, economy::start_money);
-  for (const int kind : {111, 161}) hire(me, kind, 1, 1);
-  seat(me, build(me, 1, white_walls, 1), 1, idle);
+  settleIn(me);
 }
 
 LIVED(company) {
+  settleIn(me);
   int number = 0;
   for (const int kind : {131, 351, 191, 211, 241, 251, 271, 301, 331, 361, 381, 461, 411, 171, 341, 141}) {
     ++number;

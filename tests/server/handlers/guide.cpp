@@ -21,6 +21,17 @@ bool first(Player& me, const char* gift) {
   return given.is_null() && (given = true);
 }
 
+void endLessons(Player& me) {
+  auto& guides = me.of<LogicMsg_pb::GuideStatusList>();
+  guides.Clear();
+  for (const auto& row : csv::guide) {
+    if (row.id == invitation) continue;  // which lies on the table until it has been answered
+    auto& guide = *guides.add_list();
+    guide.set_guide_id(int32_t(row.id));
+    guide.set_guide_status(ended);
+  }
+}
+
 }  // namespace
 
 bool learning(Player& me) {
@@ -32,13 +43,10 @@ bool learning(Player& me) {
 }
 
 BORN(guide) {
-  if (learning(me)) return;
-  for (const auto& row : csv::guide) {
-    if (row.id == invitation) continue;  // which lies on the table until it has been answered
-    auto& guide = *me.of<LogicMsg_pb::GuideStatusList>().add_list();
-    guide.set_guide_id(int32_t(row.id));
-    guide.set_guide_status(ended);
-  }
+  if (!learning(me)) endLessons(me);
+}
+LIVED(guide) {
+  if (learning(me)) endLessons(me);
 }
 
 SERVE_LIST(GUIDE_LIST)

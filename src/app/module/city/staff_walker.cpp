@@ -68,6 +68,13 @@ const csv::EmployeeRandomEvent* eventOf(int id) {
   return row ? &*row : nullptr;
 }
 
+bool taken(Point feet, const StaffWalker& by) {
+  return std::ranges::any_of(by.parent()->children(), [&](const auto& node) {
+    const auto* other = dynamic_cast<const StaffWalker*>(node.get());
+    return other && other != &by && !other->seated() && !other->state_move && distance(other->position(), feet) < 40;
+  });
+}
+
 void tellHub() {
   if (auto* scene = app.getCurScene()) scene->showStaffEvent();
 }
@@ -161,9 +168,11 @@ void StaffWalker::takePose(const Place& place) {
   if (!event) return;
   const Pose pose(event->pose);
   const Point seat = pose.sits() ? seatOffset(armature(), pose.facing) : Point();
-  const Point feet = routes::thing(town(), spaceOf(event->zone), pose.thing) + pose.offset + seat - Point{0, 3};
-  act(pose.facing > 2, pose.action, pose.facing % 2 == 0);
-  stay(feet, pose.sits() ? 24.f : 0);
+  Point feet = routes::thing(town(), spaceOf(event->zone), pose.thing) + pose.offset + seat - Point{0, 3};
+  const bool late = taken(feet, *this);  // then he stands beside who was there before him
+  while (taken(feet, *this)) feet = feet + Point{76, -38};
+  act(pose.facing > 2, late ? "stand" : pose.action, pose.facing % 2 == 0);
+  stay(feet, pose.sits() && !late ? 24.f : 0);
   staffSayState(waiting);
   overhead::wish(*this, event->need_item);
   overhead::feel(*this, pose.emote, pose.emote_right);

@@ -9,4 +9,5 @@ LogicMsg_pb::EmployeeInfo newcomer(int kind);  // as he would begin here, his fi
 // On "staff/deail_panel": portrait, name, pay, energy, abilities, subjects and talent.
 void showSheet(stage::Node& panel, const LogicMsg_pb::EmployeeInfo& who, bool hired);
 void showPortrait(stage::Node& place, const LogicMsg_pb::EmployeeInfo& who);
-void showEnergy(stage::Bar& bar, int energy, int most);  // the emptier, the redder
+float colourEnergy(stage::Bar& bar, int energy, int most);  // the emptier, the redder; gives the percent back
+void showEnergy(stage::Bar& bar, int energy, int most);
