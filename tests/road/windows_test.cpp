@@ -135,7 +135,7 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
       stage::enter(scene_);
       play(0.1);
       const Args args = arguments();
-      play(0.1);  // the client hears what has been made ready for it
+      play(0.1);        // the client hears what has been made ready for it
       scene_->clear();  // and the player has read the news of it
       server.line().delay = late_;
       ASSERT_TRUE(openModule(GetParam(), args));

@@ -100,7 +100,8 @@ TEST(Catalogue, HasEveryKeyThatTheCodeNames) {
 
 // What is told in so many words is English, or Chinese, to everybody.
 TEST(Catalogue, HasARowForWhateverPlayersAreTold) {
-  const std::regex tells(R"re(((message|toast|alert|translated|setText|setRich|setHint|setTitle)\(|\.text = )[^;]*;)re"), words(R"re("[^"\n]*[A-Za-z]{2} [A-Za-z]{2}[^"\n]*")re");
+  const std::regex tells(R"re(((message|toast|alert|translated|setText|setRich|setHint|setTitle)\(|\.text = )[^;]*;)re"),
+      words(R"re("[^"\n]*[A-Za-z]{2} [A-Za-z]{2}[^"\n]*")re");
   for (const char* ending : {".cpp", ".h"})
     for (const auto& path : filesBelow("src/app", ending))
       for (const auto& told : found(read(path), tells))

@@ -35,7 +35,7 @@ struct MsgCenter::Parts {
 namespace {
 MsgCenter* last = nullptr;
 bool waits = false;  // what the link brings
-}
+}  // namespace
 
 std::function<void(bool, std::string_view)> MsgCenter::onPacket;
 
