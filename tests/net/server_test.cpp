@@ -31,7 +31,7 @@ TEST(Server, SaysThatAGameHasSoldOutWhenItHasHoweverFastItIs) {
 
 TEST(Server, TeachesNobodyWhoseCompanyHasAPast) {
   Server server({.tutorial = true});
-  for (const char* old : {"oldann", "worstann"}) {
+  for (const char* old : {"oldann", "worstann", "topann"}) {
     server.player(old).create(2);
     EXPECT_GT(server.player(old).studio(1).lv(), 0) << old;
   }

@@ -198,6 +198,7 @@ struct English {
 };
 class WorstWindows : English, public Windows {};
 class NewWindows : English, public Windows {};
+class TopWindows : English, public Windows {};
 
 // Buttons that ask the server for something, while it is in trouble.
 class TroubledWindows : public Windows {
@@ -313,6 +314,12 @@ TEST_P(NewWindows, HaveAWordForANewCompany) {
   each({"en"}, [this](const std::string& name) { glance(name + "_new"); });
 }
 
+// Nothing of it can grow any more: there is no next level, no next price, no further row of any table.
+TEST_P(TopWindows, HaveAWordForACompanyThatHasGotEverywhere) {
+  enter("topann");
+  each({"en"}, [this](const std::string& name) { glance(name + "_top"); });
+}
+
 // The player reads why, and can go on: nothing waits for an answer that has come, and no button stays grey.
 TEST_P(TroubledWindows, GoOnAfterARefusal) {
   enter("oldann");
@@ -392,6 +399,8 @@ std::string shortened(const testing::TestParamInfo<std::string>& info) {
 INSTANTIATE_TEST_SUITE_P(All, Windows, testing::ValuesIn(names([](auto&) { return true; })), shortened);
 INSTANTIATE_TEST_SUITE_P(All, WorstWindows, testing::ValuesIn(names([](auto&) { return true; })), shortened);
 INSTANTIATE_TEST_SUITE_P(All, NewWindows, testing::ValuesIn(names([](auto& path) { return !windowArguments().contains(path); })), shortened);
+// Nothing leads to another counter when there is none.
+INSTANTIATE_TEST_SUITE_P(All, TopWindows, testing::ValuesIn(names([](auto& path) { return path != doors::saleLock.path; })), shortened);
 // A company must have a founder and a name.
 INSTANTIATE_TEST_SUITE_P(All, AnyWindows,
                          testing::ValuesIn(names([](auto& path) { return path != "app.module.login.RoleSelect" && path != "app.module.main.NameLayer"; })),

@@ -121,7 +121,7 @@ ORDER(set, "FIELD: VALUE ...  of the player's record or flags: set level: 20 fam
     order.me().flags().MergeFrom(flags);
   else
     refuse("neither the record nor the flags have all of this");
-  if (info.has_level()) order.me().info().set_next_exp(int32_t(csv::company_exp(info.level())->exp));
+  if (info.has_level()) order.me().info().set_next_exp(experienceFrom(info.level()));
 }
 ORDER(push, "COMMAND [FIELD: VALUE ...]  any notice, its message written as text") {
   const auto name = order.word();

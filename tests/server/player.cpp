@@ -124,15 +124,17 @@ void Player::give(int item, int64_t count, int reason) {
   add(added);
 }
 
+int32_t experienceFrom(int level) { return csv::company_exp(level + 1) ? int32_t(csv::company_exp(level)->exp) : 0; }
+
 // The new level is told before its money, which belongs to the celebration that opens then. Everybody is wide awake again.
 void Player::learn(int64_t experience) {
   auto& record = info();
   int64_t exp = record.exp() + experience, money = 0, points = 0;
-  while (exp >= record.next_exp() && csv::company_exp(record.level() + 1)) {
+  while (record.next_exp() && exp >= record.next_exp()) {
     exp -= record.next_exp();
     record.set_level(record.level() + 1);
     const auto row = csv::company_exp(record.level());
-    record.set_next_exp(int32_t(row->exp));
+    record.set_next_exp(experienceFrom(record.level()));
     money += row->money;
     points += row->point;
   }
@@ -395,20 +397,34 @@ void Player::create(int hero) {
   record.set_create_time(int32_t(Server::one().now()));
   for (const auto& born : serving::births()) born(*this);
   dawn();
-  if (account.starts_with("old") || worst::is(this)) live();
+  if (hasPast()) live();
+  if (account.starts_with("top")) crown();
   if (worst::is(this)) worst::fill(*this);
 }
+
+bool Player::hasPast() const { return account.starts_with("old") || account.starts_with("top") || worst::is(this); }
 
 void Player::live() {
   auto& record = info();
   record.set_level(std::max(record.level(), 20));
-  record.set_next_exp(int32_t(csv::company_exp(record.level())->exp));
+  record.set_next_exp(experienceFrom(record.level()));
   record.set_create_time(record.create_time() - 100 * 86400);
   record.set_fame(record.fame() + 1900);  // even the trading house knows its name
   record.set_fans(record.fans() + 2500);
   give(MONEY, 400'000);
   give(POINT, 600);
   for (const auto& lived : serving::lives()) lived(*this);
+}
+
+void Player::crown() {
+  auto& record = info();
+  record.set_level(int32_t(csv::company_exp.size()));
+  record.set_next_exp(0);
+  record.set_fame(40'000);
+  record.set_fans(60'000);
+  give(MONEY, 50'000'000);
+  give(POINT, 10'000);
+  for (const auto& crowned : serving::crownings()) crowned(*this);
 }
 
 PlayerInfo Player::enter(Caller& caller, bool again) {

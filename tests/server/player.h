@@ -31,6 +31,7 @@ struct Refusal : std::runtime_error {
   int code;
 };
 [[noreturn]] void refuse(const std::string& why, int code = 1);
+int32_t experienceFrom(int level);           // to the next one; 0: there is none
 std::string wording(std::string_view text);  // as players read it: res/text/server.csv has the English
 bool decent(std::string_view name);          // may others read it
 
@@ -98,7 +99,9 @@ class Player final : public Keep {
   };
   bool exists() { return see<LogicMsg_pb::PlayerInfo>().has_account_id(); }
   void create(int hero);
+  bool hasPast() const;                                       // somebody who looks at a grown company
   void live();                                                // a hundred days go by: LIVED of every domain
+  void crown();                                               // it has got everywhere: CROWNED of every domain
   LogicMsg_pb::PlayerInfo enter(Caller& caller, bool again);  // logged in: the lists are asked for, nothing is pushed yet
   void ready();                                               // the client stands in the game and hears all that has waited
   bool greeted() { return std::exchange(greets_, false); }    // once after that

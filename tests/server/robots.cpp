@@ -21,7 +21,7 @@ void Server::peopled() {
     robot.info().set_name(wording(company.name));
     robot.info().set_ceo_name(wording(company.ceo));
     robot.info().set_level(company.level);
-    robot.info().set_next_exp(int32_t(csv::company_exp(company.level)->exp));
+    robot.info().set_next_exp(experienceFrom(company.level));
     robot.info().set_fame(company.fame);
     robot.give(MONEY, 10000 * company.level);
   }

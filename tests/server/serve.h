@@ -42,6 +42,7 @@ std::map<int, Handler>& handlers();
 std::map<std::string, Timer>& timers();
 std::vector<Born>& births();
 std::vector<Born>& lives();
+std::vector<Born>& crownings();
 std::vector<Open>& openings();
 std::vector<Born>& days();
 std::vector<Born>& growths();
@@ -122,6 +123,12 @@ bool add(std::map<std::string, T>& table, const char* kind, const std::string& n
   [[maybe_unused]] static const bool liveds_##domain =                                                                                             \
       (serving::lives().insert(std::string_view(#domain) == "company" ? serving::lives().begin() : serving::lives().end(), lived_##domain), true); \
   static void lived_##domain(Player& me)
+
+// CROWNED(pass) { ... }              me: a company that has got everywhere, to be given the last of all that grows. LIVED comes before
+#define CROWNED(domain)                                                                                            \
+  static void crowned_##domain(Player&);                                                                           \
+  [[maybe_unused]] static const bool crowneds_##domain = (serving::crownings().push_back(crowned_##domain), true); \
+  static void crowned_##domain(Player& me)
 
 // DAY(shop) { ... }                  me: a new day has begun, by the clock on the player's wall. Also the first one of a new role, and
 //                                    for whoever was away at midnight

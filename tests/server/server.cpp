@@ -28,7 +28,7 @@ namespace serving {
 struct Registered {
   std::map<int, Handler> handlers;
   std::map<std::string, Timer> timers;
-  std::vector<Born> births, lives, days, growths;
+  std::vector<Born> births, lives, crownings, days, growths;
   std::vector<Open> openings;
   std::map<std::string, Known> orders;
   std::map<std::string, Page> pages;
@@ -41,6 +41,7 @@ std::map<int, Handler>& handlers() { return all().handlers; }
 std::map<std::string, Timer>& timers() { return all().timers; }
 std::vector<Born>& births() { return all().births; }
 std::vector<Born>& lives() { return all().lives; }
+std::vector<Born>& crownings() { return all().crownings; }
 std::vector<Born>& days() { return all().days; }
 std::vector<Born>& growths() { return all().growths; }
 std::vector<Open>& openings() { return all().openings; }

@@ -202,7 +202,7 @@ void TopBar::showLevel() {
   const int64_t next = global->player.next_exp(), exp = global->player.exp();
   const float part = next ? std::min(1.f, float(exp) / float(next)) : 1;
   level_->child<Label>("level_num")->setText(fmt::format("{}", global->player.level()));
-  level_->child<Label>("text_pr")->setText(grouped(exp) + "/" + grouped(next));
+  level_->child<Label>("text_pr")->setText(next ? grouped(exp) + "/" + grouped(next) : LANG("HIGHEST_LEVEL"));
   level_->child<Bar>("loading")->setPercent(std::max(0.f, part * 100 - 6));
   const auto marker = level_->child("img_icon");  // runs along the bar, its end covered
   const Point start = level_->child("loading")->position();

@@ -108,6 +108,7 @@ bool EmployeeManager::canDevelopById(int64_t id) const {
 }
 
 int64_t EmployeeManager::levelPrice(int kind, int level) {
+  if (level >= top_level) return 0;  // nothing follows
   const auto row = csv::employee_exp(level);
   const csv::Number needs[] = {row->exp, row->exp1, row->exp2, row->exp3, row->exp4};
   const int64_t quality = csv::employee(kindOf(kind))->quality;

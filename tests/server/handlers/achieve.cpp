@@ -68,6 +68,10 @@ LIVED(achievement) {
   for (int i = 0; i < std::min(9, list.size()); ++i) list[i].set_status(i < 5 ? taken : ready);
 }
 
+CROWNED(achievement) {
+  for (auto& achievement : *me.of<AchievementInfoList>().mutable_list()) achievement.set_status(taken);
+}
+
 ORDER(achieve, "ID  an achievement's reward is ready") {
   auto& achievement = achievementOf(order.me(), order.number());
   if (achievement.status() == taken) refuse("its reward was taken");

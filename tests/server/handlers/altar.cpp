@@ -26,3 +26,5 @@ SERVE(CONSECRATE_HEAVEN) {
   count(me, "altar_num");
   answer = reward(me, {{blessing->get_id, stage::random(int(blessing->get_min), int(blessing->get_max))}});
 }
+
+CROWNED(altar) { me.flags().set_consecrate_heaven_times(int32_t(csv::consecrate_heaven.size())); }

@@ -120,6 +120,14 @@ LIVED(ceo) {
   me.give(APTITUDE, 30);
 }
 
+CROWNED(ceo) {
+  for (auto& talent : *me.of<CeoInfo>().mutable_talents()->mutable_list()) {
+    const auto row = csv::ceo_attr(talent.talent_id());
+    talent.set_lv(int32_t(row->lv_max));
+    talent.set_value(float(row->value + double(row->lv_max - 1) * row->talent_grow));
+  }
+}
+
 ORDER(ceo, "[SECONDS]  the CEO's skill works from now on") {
   auto& ceo = order.me().of<CeoInfo>();
   ceo.set_is_skill_active(1);

@@ -4,9 +4,13 @@
 #include "app/comm/random_name.h"
 #include "app/comm/set_abilities.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/employee_culture.h"
 #include "app/csv/tables/game.h"
 #include "app/csv/tables/item.h"
 #include "app/csv/tables/scope.h"
+#include "app/csv/tables/studio.h"
+#include "app/csv/tables/studio_open.h"
 #include "proto/develop.pb.h"
 #include "proto/logic.pb.h"
 #include "proto/sale.pb.h"
@@ -160,6 +164,40 @@ LIVED(company) {
       scope.set_expire_time(0);
       scope.set_nodes_flag((1 << std::ranges::count(csv::scope, scope.scope_id(), &csv::Scope::scope_id)) - 1);
     }
+}
+
+// Everybody works here and knows all there is to know, every platform is open, and on each plot stands a studio that can't be raised.
+CROWNED(company) {
+  for (const auto& person : csv::employee)
+    if (!std::ranges::count(me.employees().list(), person.employee_id, &EmployeeInfo::employee_id)) me.hire(int(person.employee_id));
+  for (auto& employee : *me.employees().mutable_list()) {
+    employee.set_level(me.info().level());
+    employee.set_star(5);
+    employee.set_quality(40);
+    employee.set_like_lv(50);
+    employee.set_like_exp(0);
+    employee.set_cul_times(int32_t(csv::employee_culture.size()));
+    refresh(employee);
+    employee.set_train_times(employee.train_times_max());
+    employee.set_energy(employee.energy_max());
+  }
+  for (auto& scope : *me.of<ScopeInfoList>().mutable_list()) {
+    scope.set_expire_time(0);
+    scope.set_nodes_flag((1 << std::ranges::count(csv::scope, scope.scope_id(), &csv::Scope::scope_id)) - 1);
+  }
+  me.flags().set_company_zone_open(2);
+  std::vector<int> styles;
+  for (const auto& row : csv::studio)
+    if (row.open && row.lv == 1) styles.push_back(int(row.id));
+  for (const auto& plot : csv::studio_open) {
+    const int no = int(plot.id);
+    auto& studio = me.see<CompanyInfoList>().list_size() < no ? build(me, no, styles.at(size_t(no) % styles.size()), 1) : me.studio(no);
+    me.stop("studio_done", no);
+    studio.set_is_lv_up(0);
+    studio.set_lv(10);
+    for (const int style : styles) studio.set_decorate_buy(studio.decorate_buy() | 1 << (style - 1));
+    seat(me, studio, seats, idle);
+  }
 }
 
 ORDER(game, "[SCORE] [COUNT]  finished games, ready to be sold") {

@@ -246,6 +246,12 @@ LIVED(pass) {
   recount(me);
 }
 
+CROWNED(pass) {
+  for (const auto& map : csv::map)
+    for (int city = 1; city <= mapOf(me, map.map_id).citys_size(); ++city) winCity(me, int(map.map_id), city, 3);
+  for (auto& map : *me.of<PassMapInfoList>().mutable_list()) map.set_reward_status(0b111);
+}
+
 GROWN(pass) { openMore(me); }
 
 DAY(pass) {

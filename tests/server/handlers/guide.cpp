@@ -10,7 +10,6 @@
 #include "server/economy.h"
 #include "server/serve.h"
 #include "server/tutorial.h"
-#include "server/worst.h"
 
 namespace {
 
@@ -37,8 +36,7 @@ void endLessons(Player& me) {
 bool learning(Player& me) {
   const auto& guides = me.see<LogicMsg_pb::GuideStatusList>().list();
   const auto over = [](const auto& guide) { return guide.guide_id() == GameConfig().FORCE_END_ID && guide.guide_status() == ended; };
-  const bool past = me.account.starts_with("robot") || me.account.starts_with("old") || worst::is(&me);
-  const bool begins = !past && (Server::one().teaches() || me.account.starts_with("new"));
+  const bool begins = !me.account.starts_with("robot") && !me.hasPast() && (Server::one().teaches() || me.account.starts_with("new"));
   return begins && std::ranges::none_of(guides, over);
 }
 

@@ -325,5 +325,7 @@ LIVED(arena) {
   me.give(50, 120);
 }
 
+CROWNED(arena) { me.info().set_arena_rank(1); }
+
 ORDER(raid, "somebody from below attacks the company's place in the investors' contest") { raid(order.me()); }
 ORDER(investors, "the investors reward the company's place in their contest") { payOut(order.me()); }

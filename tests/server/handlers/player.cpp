@@ -42,7 +42,7 @@ PAGE(feedback, "feedback/add") {
 BORN(player) {
   auto& record = me.info();
   record.set_level(1);
-  record.set_next_exp(int32_t(csv::company_exp(1)->exp));
+  record.set_next_exp(experienceFrom(1));
   record.set_rank_id(1);
   auto& flags = me.flags();
   flags.set_server_open_time(int32_t(Server::one().openTime()));

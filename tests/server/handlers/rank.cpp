@@ -112,6 +112,11 @@ void settleMarket(Player& me) {
 
 LIVED(rank) { ranking::join(me); }  // it has looked at the league long ago
 
+CROWNED(rank) {
+  me.info().set_rank_id(highest);
+  me.info().set_best_rank_id(highest);
+}
+
 SERVE(RANK_GET_LIST) {
   if (request.id() != best) ranking::join(me);
   const int tier = me.info().rank_id();

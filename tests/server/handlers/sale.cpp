@@ -209,6 +209,8 @@ SERVE(SALE_POS_UNLOCK) {
 
 WHEN(sold_out) { me.flags().set_sale_red(1); }
 
+CROWNED(sale) { me.flags().set_sale_pos_num(int32_t(std::ranges::max(csv::sale_pos_unlock, {}, &csv::SalePosUnlock::id).id)); }
+
 // One has just begun, one is half sold, and one has sold out.
 LIVED(sale) {
   for (const int64_t since : {400, 1100, 9000}) {

@@ -277,6 +277,15 @@ LIVED(mission) {
   for (int i = 0; i < economy::visitors_at_once; ++i) *me.of<MissionInfoList>().add_list() = visitor(me);
 }
 
+// The whole story is told.
+CROWNED(mission) {
+  for (const auto& row : csv::mission)
+    if (row.mission_type == story) me.notes("missions")["done"].push_back(row.mission_id);
+  auto& missions = *me.of<MissionInfoList>().mutable_list();
+  missions.erase(std::remove_if(missions.begin(), missions.end(), [](const auto& mission) { return mission.mission_type() == story; }), missions.end());
+  me.of<PapaMissionInfoList>().clear_list();
+}
+
 ORDER(count, "WHAT [TIMES] [ID] [ID]  the missions count it: count sale_num 3") {
   const auto what = order.word();
   const int times = int(order.number(1));

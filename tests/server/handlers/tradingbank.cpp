@@ -211,6 +211,8 @@ SERVE(MARKET_GIRD_UNLOCK) {
 
 LIVED(market) { me.start("shopper", 3600, offer(me, 22020, 5, 1600).id()); }  // iced coffee, which somebody will want
 
+CROWNED(market) { me.flags().set_market_grid(shelves); }
+
 ORDER(offer, "ITEM PRICE [COUNT]  another company offers it at the trading house") {
   const int item = int(order.number());
   const int64_t price = order.number();

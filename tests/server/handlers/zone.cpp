@@ -314,6 +314,14 @@ LIVED(building) {
   raise(me, kiosk);
 }
 
+CROWNED(building) {
+  for (auto& building : *me.of<BuildingInfoList>().mutable_list()) {
+    me.stop("built", building.build_id());
+    building.set_is_lv_up(0);
+    building.set_lv(due(building.build_id(), me.info().level()));
+  }
+}
+
 // The companies that are always there have a district worth a visit, with something for the guests.
 OPEN(building) {
   for (auto* robot : Server::one().robots()) {

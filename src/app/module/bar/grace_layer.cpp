@@ -79,7 +79,8 @@ class GraceLayer final : public PopupLayer {
   }
   void showFriendship(const EmployeeInfo& who) {
     setRich(*window_->child<Label>("txt_level"), LANG("BAR_GRACE_LEVEL", {{"level", who.like_lv()}}));
-    setRich(*window_->child<Label>("txt_exp"), who.next_like_exp() > 0 ? LANG("BAR_GRACE_EXP", {{"now", who.like_exp()}, {"max", who.next_like_exp()}}) : "");
+    setRich(*window_->child<Label>("txt_exp"),
+            who.next_like_exp() > 0 ? LANG("BAR_GRACE_EXP", {{"now", who.like_exp()}, {"max", who.next_like_exp()}}) : "<bb>" + LANG("HIGHEST_LEVEL"));
     bar_->setPercent(shareOf(who));
   }
   Ref<Label> ability(size_t i) { return window_->child<Label>("skills/text" + std::to_string(i + 1)); }
@@ -96,8 +97,11 @@ class GraceLayer final : public PopupLayer {
       helper::logic::setQualityName(*row->child<Label>("txt_name"), gift->name, int(gift->quality));
       setRich(*row->child<Label>("txt_add"), LANG("BAR_LIKE_ADD", {{"num", gift->like}}));
       helper::component::showItem(*row->child<Sprite>("icon"), gift->item_id, {.count = global->item.getItemNum(int(gift->item_id)), .tip = true});
-      for (const auto& [button, count] : {std::pair{"btn_one", 1}, std::pair{"btn_ten", 10}})
-        row->child(button)->onTouch(app.commClickHandler([this, id = int(gift->item_id), count = count] { onBtnGift(id, count); }));
+      for (const auto& [name, count] : {std::pair{"btn_one", 1}, std::pair{"btn_ten", 10}}) {
+        const auto button = row->child<Button>(name);
+        button->setEnabled(staff_[at_].next_like_exp() > 0);
+        button->onTouch(app.commClickHandler([this, id = int(gift->item_id), count = count] { onBtnGift(id, count); }));
+      }
     }
   }
 

@@ -54,14 +54,14 @@ class CeoAbility final : public PopupLayer {
 
   void showTalent(Node& row, const LogicMsg_pb::CeoTalentInfo& talent) {
     const auto about = csv::ceo_attr(talent.talent_id());
-    const bool locked = about->unlock_lv > global->player.level();
+    const bool locked = about->unlock_lv > global->player.level(), highest = talent.lv() >= about->lv_max;
     row.child<Sprite>("img_icon")->setPicture("#ceo_genius/" + std::string(about->icon));
     setRich(*row.child<Label>("title"), LANG("CEO_ABILITY_NAME", {{"txt", about->name}, {"num", talent.lv()}}));
     setRich(*row.child<Label>("content"), std::string(about->desc) + fmt::format("{:g}%", talent.value()));
     setRich(*row.child<Label>("img_btn/price"), fmt::format("<*99995>{}", about->cost_value + (int64_t(talent.lv()) - 1) * about->cost_up));
-    row.child("img_btn")->setVisible(!locked);
-    row.child("need_lv")->setVisible(locked);
-    setRich(*row.child<Label>("need_lv"), LANG("CEO_NEED", {{"level", about->unlock_lv}}));
+    row.child("img_btn")->setVisible(!locked && !highest);
+    row.child("need_lv")->setVisible(locked || highest);
+    setRich(*row.child<Label>("need_lv"), highest ? LANG("HIGHEST_LEVEL") : LANG("CEO_NEED", {{"level", about->unlock_lv}}));
     const auto tapped = app.tintClickHandler([id = talent.talent_id(), need = about->unlock_lv] {
       if (need > global->player.level()) return helper::pop::message(LANG("CEO_TIP", {{"level", need}}));
       app.net.send<CEO_TALENT_LV_UP>([=](auto& request) { request.set_id(id); });

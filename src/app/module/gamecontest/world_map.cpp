@@ -46,7 +46,10 @@ class WorldMap final : public PopupLayer {
     buildMap();
     setBoxState();
     helper::component::arrowListView(*window_->child<List>("panel_city"));  // standing, there is more of the country beside it
-    for (int i = 1; i <= chests; ++i) chest(i)->onTouch(app.commClickHandler([this, i] { openChest(i); }));
+    for (int i = 1; i <= chests; ++i) {
+      chest(i)->setZ(chests - i);  // where two stand close, the second's glow doesn't drown the first one's dot
+      chest(i)->onTouch(app.commClickHandler([this, i] { openChest(i); }));
+    }
     window_->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) pop_out_.close();
     });

@@ -64,7 +64,8 @@ class Avator final : public PopupLayer {
     window_->child<Label>("btn_vip/vip_level")->setText(fmt::format("VIP {}", me.vip()));
     const auto bar = window_->child<Bar>("rate_exp");
     bar->setPercent(me.next_exp() ? std::min(100.f, 100.f * float(me.exp()) / float(me.next_exp())) : 100);
-    setRich(*bar->child<Label>("txt_num"), fmt::format("<g>{}/<w>{}", helper::mystring::grouped(me.exp()), helper::mystring::grouped(me.next_exp())));
+    using helper::mystring::grouped;
+    setRich(*bar->child<Label>("txt_num"), me.next_exp() ? fmt::format("<g>{}/<w>{}", grouped(me.exp()), grouped(me.next_exp())) : LANG("HIGHEST_LEVEL"));
   }
 
   Ref<Node> window_ = main_node->child("img_bg");

@@ -199,7 +199,7 @@ class AllRankLayer final : public PopupLayer {
     const auto tier = csv::ranking(league_.rank_id());
     if (!tier) return;
     if (place > league_.list_size()) return showOwnRow();
-    if (place == 1) addReward("RANK_REWARD_D_1", league_.rewards1(), true);
+    if (place == 1) addReward(league_.rank_id() < top_tier ? "RANK_REWARD_D_1" : "RANK_REWARD_TOP", league_.rewards1(), true);
     if (place == tier->reward1_num + 1) {
       if (const auto next = csv::ranking(int64_t(league_.rank_id()) + 1)) addSeparator(LANG("RANK_UP", {{"name", std::string(next->name)}}), true);
       addReward("RANK_REWARD_D_2", league_.rewards2(), false);

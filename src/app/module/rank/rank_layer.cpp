@@ -95,7 +95,8 @@ class RankLayer final : public PopupLayer {
     text("title", LANG("RANK_UP_DES_TITLE", up ? 1 : 2));
     text("txt_des", up ? LANG("RANK_UP_DES_5") : "");
     constexpr const char* next[] = {"RANK_UP_DES_1_NEXT", "RANK_UP_DES_2_NEXT", "RANK_UP_DES_3_NEXT", "RANK_UP_DES_4_NEXT"};
-    text("txt_des2", LANG(next[kind - 1]));
+    const bool on_top = step == 0 && news_.rank_id() >= top_tier;
+    text("txt_des2", LANG(on_top ? "RANK_UP_DES_TOP" : next[kind - 1]));
     const auto before = csv::ranking(news_.pre_rank_id());
     const auto goal = before ? csv::texts(before->direct_doc) : std::vector<csv::Text>();
     text("txt_des1", !direct ? LANG("RANK_UP_DES_", kind) : goal.empty() ? "" : "<j>" + std::string(goal[0]));

@@ -157,7 +157,8 @@ class ProfilePage final : public StaffPage {
   void showLevel() {
     const int64_t has = global->player.flag_data_point(), need = who().next_exp();
     layout_->child<Bar>("exp/exp_process")->setPercent(need > 0 ? std::min(100.f, 100 * float(has) / float(need)) : 100);
-    layout_->child<Label>("exp/txt_exp")->setText(LANG("STAFF_EXP", {{"num1", helper::mystring::grouped(has)}, {"num2", helper::mystring::grouped(need)}}));
+    using helper::mystring::grouped;
+    layout_->child<Label>("exp/txt_exp")->setText(need > 0 ? LANG("STAFF_EXP", {{"num1", grouped(has)}, {"num2", grouped(need)}}) : LANG("HIGHEST_LEVEL"));
     gray(*layout_->child("btn_level"), asGoodAsCompany());
     dot("btn_level", 7, {-5, -15});
   }

@@ -90,7 +90,7 @@ class Task final : public PopupLayer {
     const auto& shown = is_main_ ? main_ : daily_;
     const auto all_done = bg_->child<Label>("all_complete");
     all_done->setVisible(shown.empty());
-    all_done->setText(LANG(is_main_ ? "MISSION_COPLETE_MAIN" : "MISSION_COPLETE_DAILY"));
+    all_done->setText(LANG(!is_main_ ? "MISSION_COPLETE_DAILY" : global->player.next_exp() ? "MISSION_COPLETE_MAIN" : "MISSION_COPLETE_STORY"));
     bg_->child("more_soon")->setVisible(is_main_ && !shown.empty() && shown.size() <= (view().lying() ? 1 : 2));
     list_->removeItems();
     helper::component::fillInTurn(*list_, shown.size(), 0.2f, [this, shown](Node& row, size_t i) {
