@@ -1,5 +1,6 @@
-// How fast the scene layer is, measured against bounds of the same run: the same quads handed to SDL as one ready array, or the
-// same scene elsewhere. `build/bench` prints the table; it fails if a figure is beyond its limit.
+// How fast the game is: `only=bench tools/build build`, and `build/bench` prints a table. It fails if a figure is beyond its limit.
+// `build/bench screens` measures only what a player waits for, `tables`, `scenes` and `calls` the rest.
+// Here is the scene layer, against bounds of the same run: the same quads handed to SDL as one ready array, or the same scene elsewhere.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -11,6 +12,7 @@
 
 #include "app/component/map_view.h"
 #include "app/component/town.h"
+#include "bench/bench.h"
 #include "stage/files.h"
 #include "stage/scene.h"
 
@@ -25,14 +27,15 @@ void* operator new(size_t size) {
 void operator delete(void* there) noexcept { std::free(there); }
 void operator delete(void* there, size_t) noexcept { std::free(there); }
 
-namespace {
-
-bool good = true;
+static bool good = true;
 
 void row(const char* what, double value, double most, const char* unit) {
   std::printf("%-62s %8.2f %-6s %8.2f  %s\n", what, value, unit, most, value <= most ? "good" : "TOO MUCH");
+  std::fflush(stdout);
   good &= value <= most;
 }
+
+namespace {
 
 double once(const std::function<void()>& work) {
   const auto begin = std::chrono::steady_clock::now();
@@ -44,12 +47,13 @@ double median(std::vector<double>& taken) {
   return taken[taken.size() / 2];
 }
 
-// How many times as long the first one takes: both by turns, each pair compared for itself, and of some tries the quietest.
-double against(const std::function<void()>& work, const std::function<void()>& bound) {
+}  // namespace
+
+double against(const std::function<void()>& work, const std::function<void()>& bound, int pairs) {
   double best = 1e9;
   for (int tries = 0; tries < 5; ++tries) {
     std::vector<double> times;
-    for (int i = 0; i < 210; ++i) {
+    for (int i = 0; i < pairs + 10; ++i) {
       const double a = once(work), b = once(bound);
       if (i >= 10) times.push_back(a / b);
     }
@@ -57,6 +61,8 @@ double against(const std::function<void()>& work, const std::function<void()>& b
   }
   return best;
 }
+
+namespace {
 
 struct Measure {
   Window window{{.hidden = true}};
@@ -110,16 +116,8 @@ void sprites(Node& parent, int count, Point corner, bool moving) {
   }
 }
 
-}  // namespace
-
-int main(int argc, char** argv) {
-  addPath("res");
-  addPath("build/art");
-  benchmark::Initialize(&argc, argv);  // the rooms above: the other files here
-  benchmark::RunSpecifiedBenchmarks();
+void scenes() {
   Measure measure;
-  std::printf("%-62s %8s %-6s %8s\n", "", "is", "", "at most");
-
   measure.begin();
   sprites(*measure.scene, 3000, {}, true);
   std::vector<Ref<Label>> labels;
@@ -193,5 +191,19 @@ int main(int argc, char** argv) {
   town = {};
   map = {};
   measure.begin();
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  setenv("SDL_AUDIODRIVER", "dummy", 0);
+  addPath("res");
+  addPath("build/art");
+  benchmark::Initialize(&argc, argv);
+  std::printf("%-62s %8s %-6s %8s\n", "", "is", "", "at most");
+  const std::pair<std::string_view, void (*)()> all[] = {
+      {"screens", screens}, {"tables", tables}, {"scenes", scenes}, {"calls", [] { benchmark::RunSpecifiedBenchmarks(); }}};
+  for (const auto& [name, measure] : all)
+    if (argc < 2 || name == argv[1]) measure();
   return good ? 0 : 1;
 }

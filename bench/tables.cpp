@@ -1,10 +1,10 @@
-// Tables: loading all of them against a loop over the bytes of their files, a row by its key, and what they hold in memory.
+// Tables: loading all of them against a loop over the bytes of their files, and a row by its key.
 #include <benchmark/benchmark.h>
-#include <malloc.h>
 
 #include "app/csv/csv.h"
 #include "app/csv/tables/armature.h"
 #include "app/csv/tables/employee_star.h"
+#include "bench/bench.h"
 #include "stage/files.h"
 #include "stage/loop.h"
 
@@ -17,24 +17,15 @@ const bool ready = [] {
   return true;
 }();
 
-void BytesOfAllTables(benchmark::State& state) {
-  for (auto _ : state) {
-    uint64_t sum = 0;
-    for (const csv::Base* table : csv::tables())
-      for (const auto file : table->files) {
-        const auto text = stage::readFile("csv/" + std::string(file));
-        for (const char byte : *text) sum = (sum ^ uint8_t(byte)) * 0x100000001B3u;
-      }
-    benchmark::DoNotOptimize(sum);
-  }
+void bytesOfAllTables() {
+  uint64_t sum = 0;
+  for (const csv::Base* table : csv::tables())
+    for (const auto file : table->files) {
+      const auto text = stage::readFile("csv/" + std::string(file));
+      for (const char byte : *text) sum = (sum ^ uint8_t(byte)) * 0x100000001B3u;
+    }
+  benchmark::DoNotOptimize(sum);
 }
-BENCHMARK(BytesOfAllTables)->Unit(benchmark::kMillisecond);
-
-void LoadAllTables(benchmark::State& state) {
-  for (auto _ : state) csv::load();
-  state.counters["MB"] = double(mallinfo2().uordblks) / (1 << 20);
-}
-BENCHMARK(LoadAllTables)->Unit(benchmark::kMillisecond);
 
 void FindARow(benchmark::State& state) {
   int id = 0;
@@ -51,3 +42,5 @@ void FindARowByText(benchmark::State& state) {
 BENCHMARK(FindARowByText);
 
 }  // namespace
+
+void tables() { row("reading the tables: against a loop over their bytes", against(csv::load, bytesOfAllTables, 100), 1.25, "times"); }

@@ -36,8 +36,11 @@ std::optional<std::string> findFile(std::string_view name) {
 
 std::optional<std::string> readFile(std::string_view name) {
   const auto path = findFile(name);
-  if (!path) return {};
-  std::ifstream file(*path, std::ios::binary | std::ios::ate);
+  return path ? readWhole(*path) : std::nullopt;
+}
+
+std::optional<std::string> readWhole(const std::string& path) {
+  std::ifstream file(path, std::ios::binary | std::ios::ate);
   if (!file) return {};
   std::string content(size_t(file.tellg()), 0);
   file.seekg(0).read(content.data(), std::streamsize(content.size()));

@@ -21,6 +21,7 @@
 
 #include "stage/files.h"
 #include "stage/page.h"
+#include "stage/png.h"
 
 namespace stage {
 
@@ -41,6 +42,7 @@ static SDL_Surface* sizeOnly(const std::string& path) {
 static SDL_Surface* open(const std::string& path, bool colour) {
   if (!renderer())
     if (SDL_Surface* surface = sizeOnly(path)) return surface;
+  if (SDL_Surface* surface = readPlainPng(path, colour)) return surface;
   SDL_Surface* surface = IMG_Load(path.c_str());
   if (!surface || !colour) return surface;
   const bool solid = surface->format->BytesPerPixel == 3;

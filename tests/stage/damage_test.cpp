@@ -1,4 +1,5 @@
 // Files that are damaged, endless or hostile: a line in the log, and the game goes on.
+#include <libdeflate.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -9,6 +10,7 @@
 #include "on_stage.h"
 #include "stage/figure.h"
 #include "stage/files.h"
+#include "stage/large.h"
 #include "stage/layout.h"
 #include "stage/rig.h"
 #include "stage/sound.h"
@@ -40,7 +42,37 @@ struct Damage : OnStage {
   const std::function<void(std::string_view)> before = onLog;
   std::vector<std::string> logged;
 };
+
+std::string number(uint32_t value) { return {char(value >> 24), char(value >> 16), char(value >> 8), char(value)}; }
+std::string part(const std::string& kind, const std::string& body) {
+  const std::string whole = kind + body;
+  return number(uint32_t(body.size())) + whole + number(libdeflate_crc32(0, whole.data(), whole.size()));
+}
+// A PNG two pixels wide, from rows that begin with how they are told.
+std::string png(std::string_view rows) {
+  const std::unique_ptr<libdeflate_compressor, decltype(&libdeflate_free_compressor)> packer(libdeflate_alloc_compressor(6), libdeflate_free_compressor);
+  std::string packed(200, 0);
+  packed.resize(libdeflate_zlib_compress(packer.get(), rows.data(), rows.size(), packed.data(), packed.size()));
+  const std::string head = number(2) + number(uint32_t(rows.size() / 9)) + std::string("\x08\x06\0\0\0", 5);
+  return "\x89PNG\r\n\x1a\n" + part("IHDR", head) + part("IDAT", packed.substr(0, 5)) + part("IDAT", packed.substr(5)) + part("IEND", "");
+}
 }  // namespace
+
+TEST_F(Damage, APictureIsTheSameHoweverItsRowsAreTold) {
+  const Window window({.hidden = true});
+  const std::string plain = png({"\0\xc8\x64\x32\x80\xff\x01\x02\x03\0\0\0\0\0\xff\xfe\xfd\xff", 18});
+  write("plain.png", plain);
+  write("differences.png", png({"\1\xc8\x64\x32\x80\x37\x9d\xd0\x83\1\0\0\0\0\xff\xfe\xfd\xff", 18}));
+  write("cut.png", plain.substr(0, 50));
+  const auto read = readPictures({"plain.png", "differences.png", "cut.png"});
+  for (const size_t i : {0, 1}) {
+    ASSERT_TRUE(read[i]);
+    const auto row = [&](int y) { return reinterpret_cast<const uint32_t*>(static_cast<const char*>(read[i]->pixels) + y * read[i]->pitch); };
+    EXPECT_EQ(std::vector({row(0)[0], row(0)[1], row(1)[0], row(1)[1]}), (std::vector<uint32_t>{0x80643219, 0x03030000, 0, 0xfffffefd}));
+  }
+  EXPECT_FALSE(read[2]);
+  for (SDL_Surface* surface : read) SDL_FreeSurface(surface);
+}
 
 TEST_F(Damage, LayoutsWithoutAnEnd) {
   write("layout/Deep.json", R"({"nodes":[)" + std::string(300'000, '[') + std::string(300'000, ']') + "]}");

@@ -89,6 +89,10 @@ bool has(std::string_view key) {
   return texts.contains(key);
 }
 
+bool translates() {
+  ensure();
+  return !translations.empty();
+}
 std::string_view translated(std::string_view text) {
   ensure();
   if (translations.empty() || std::none_of(text.begin(), text.end(), [](char c) { return c & 0x80; })) return text;  // names of pictures, numbers

@@ -101,5 +101,6 @@ void load(bool on) {
 const Table& texts() { return now().text_lang; }
 std::string_view ofLayout(std::string_view text) { return in(now().ui_lang, text); }
 std::string_view ofTable(std::string_view text) { return in(now().csv_lang, text); }
+bool changesTables() { return !now().csv_lang.empty() || lang::translates(); }
 
 }  // namespace translation

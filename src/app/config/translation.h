@@ -25,9 +25,11 @@ void load(bool on);  // with the texts of a language
 const Table& texts();
 std::string_view ofLayout(std::string_view text);  // the texts of layouts and tables; as lang::translated() where these have none
 std::string_view ofTable(std::string_view text);
+bool changesTables();  // false: the game speaks its own language
 
 }  // namespace translation
 
 namespace lang {
 void each(const std::function<void(const std::string& key, const std::string& text)>& call);  // of all texts with a key
-}
+bool translates();                                                                            // false: the texts without one stay as they are
+}  // namespace lang

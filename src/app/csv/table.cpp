@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <bit>
 #include <charconv>
+#include <cstring>
 #include <filesystem>
 #include <set>
 
@@ -52,7 +53,7 @@ class Cells {
     if (last_) throw Damage{"cells are missing"};
     if (*at_ == '"') return quoted();
     const char* from = at_;
-    while (*at_ != ',' && *at_ != '\n' && at_ < end_) ++at_;
+    toSeparator();
     const char* to = at_;
     if (to > from && to[-1] == '\r') --to;
     separator();
@@ -80,6 +81,20 @@ class Cells {
 
  private:
   void next() { line_ += *at_++ == '\n'; }
+  // Eight letters at a time: of those that are 0 after the first step, the lowest one's highest bit is the lowest set in the end.
+  void toSeparator() {
+    constexpr uint64_t ones = 0x0101010101010101;
+    const auto find = [](uint64_t letters, char wanted) {
+      letters ^= ones * uint64_t(wanted);
+      return (letters - ones) & ~letters & ones << 7;
+    };
+    for (uint64_t letters; end_ - at_ >= 8; at_ += 8) {
+      std::memcpy(&letters, at_, 8);
+      const uint64_t found = find(letters, ',') | find(letters, '\n');
+      if (found) return void(at_ += std::countr_zero(found) / 8);
+    }
+    while (at_ < end_ && *at_ != ',' && *at_ != '\n') ++at_;
+  }
   void separator() {
     last_ = at_ >= end_ || *at_ == '\n';
     if (at_ < end_) next();
@@ -147,7 +162,7 @@ void Base::load() {
     std::error_code error;
     if (whole && std::filesystem::file_size(*whole, error) > endless) {
       stage::log(path + ":1: too large for a table");
-    } else if (auto text = stage::readFile(path)) {
+    } else if (auto text = whole ? stage::readWhole(*whole) : std::nullopt) {
       read(std::move(*text), path);
     } else {
       stage::log(path + ":1: can't be read");
@@ -204,6 +219,7 @@ void Base::read(std::string content, std::string_view file) {
     return damaged(damage.what);
   }
 
+  const bool translates = translation::changesTables();
   while (cells.more()) {
     const size_t row = cells_.size();
     cells_.resize(row + width_);
@@ -217,7 +233,7 @@ void Base::read(std::string content, std::string_view file) {
         else if (place.kind == Kind::real)
           new (at) Real(cells.number<Real>());
         else
-          new (at) Text(inPlayersLanguage(cells.text()));
+          new (at) Text(translates ? inPlayersLanguage(cells.text()) : cells.text());
       }
       if (!cells.last()) throw Cells::Damage{"more cells than columns"};
     } catch (const Cells::Damage& damage) {

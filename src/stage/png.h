@@ -1,0 +1,13 @@
+#pragma once
+
+#include <SDL2/SDL.h>
+
+#include <string>
+
+namespace stage {
+
+// The kind of PNG that our tools write: a byte for each of the four colours, or for a single one, and rows that are packed as they
+// are. It comes premultiplied, in a third of the time that the library for all kinds takes. Null: it is another kind, or damaged.
+SDL_Surface* readPlainPng(const std::string& path, bool colour);
+
+}  // namespace stage
