@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "app/component/lot.h"
+#include "app/component/map_art.h"
 #include "app/component/map_sheet.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/garden_building.h"
@@ -52,13 +53,7 @@ Ref<Node> signOf(Node& plot) {
 
 }  // namespace
 
-struct District::Art {
-  static std::shared_ptr<Art> get() {
-    static std::weak_ptr<Art> known;
-    auto art = known.lock();
-    if (!art) known = art = std::make_shared<Art>();
-    return art;
-  }
+struct District::Art : MapArt<Art> {
   json places;
   float scale = 1;
   MapSheet stands, dark;
@@ -108,10 +103,7 @@ District::District() {
   setSize(whole);
   setAnchor({0, 0});
   try {
-    const auto art = Art::get();
-    while (art->next()) {
-    }
-    art_ = art;
+    art_ = Art::whole();
     const auto layout = loadLayout("ZoneScene");
     plate_ = layout->child("name");
     const auto parts = layout->child("panel_build")->children();
@@ -126,9 +118,7 @@ District::District() {
   }
 }
 
-std::function<bool()> District::ahead() {
-  return [art = Art::get()] { return art->next(); };
-}
+std::function<bool()> District::ahead() { return Art::ahead(); }
 
 // Above all houses: none hides another one's name, and the letters are drawn together.
 void District::hangSigns() {

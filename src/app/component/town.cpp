@@ -4,6 +4,7 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
+#include "app/component/map_art.h"
 #include "app/component/map_sheet.h"
 #include "stage/files.h"
 
@@ -45,13 +46,7 @@ Ref<Node> enlivened(const Ref<Sprite>& thing, const nlohmann::json& alive) {
 
 }  // namespace
 
-struct Town::Art {
-  static std::shared_ptr<Art> get() {
-    static std::weak_ptr<Art> known;
-    auto art = known.lock();
-    if (!art) known = art = std::make_shared<Art>();
-    return art;
-  }
+struct Town::Art : MapArt<Art> {
   MapSheet stands, flat, dark;
   nlohmann::json places;
   int made = 0;
@@ -123,10 +118,7 @@ Town::Town(Options options) : open_(options.upper_lobby), furnished_(options.fur
   plots_.resize(plots);
   for (Plot& plot : plots_) plot.node = make<Node>();
   try {
-    const auto art = Art::get();
-    while (art->next()) {
-    }
-    art_ = art;
+    art_ = Art::whole();
     build();
     constexpr const char* styles[] = {"gamer", "japan", "pirate", "basic", "space", "closed", "free", "site", "japan", "gamer"};
     for (int plot = 1; furnished_ && plot <= plots; ++plot)
@@ -136,9 +128,7 @@ Town::Town(Options options) : open_(options.upper_lobby), furnished_(options.fur
   }
 }
 
-std::function<bool()> Town::ahead() {
-  return [art = Art::get()] { return art->next(); };
-}
+std::function<bool()> Town::ahead() { return Art::ahead(); }
 
 // As wide and high as a plot, for whoever points at one: the plot is the diamond in it.
 static Ref<Node> floorOf() {

@@ -1,0 +1,27 @@
+// What a map is drawn with. Whoever builds one needs all of it; behind the clouds it is read before, a step in each frame.
+#pragma once
+
+#include <functional>
+#include <memory>
+
+// An Art that derives from it has next(): one step; false: all is there.
+template <class Art>
+struct MapArt {
+  static std::shared_ptr<Art> whole() {
+    auto art = shared();
+    while (art->next()) {
+    }
+    return art;
+  }
+  static std::function<bool()> ahead() {
+    return [art = shared()] { return art->next(); };
+  }
+
+ private:
+  static std::shared_ptr<Art> shared() {
+    static std::weak_ptr<Art> known;
+    auto art = known.lock();
+    if (!art) known = art = std::make_shared<Art>();
+    return art;
+  }
+};
