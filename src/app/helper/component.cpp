@@ -54,7 +54,7 @@ void showItem(Sprite& frame, int64_t id, const ItemLook& look) {
   if (!row) printft("addItemIcon: item config lose.{}", id);
   logic::changeQualityBg(frame, row ? int(row->quality) : 0);
   const Size size = frame.size();
-  const float scale = size.w / 101;
+  const float scale = size.w / 101, least = least_letters / std::max(0.1f, frame.scale().y);
 
   drop(frame, "img_icon");
   const auto icon = logic::getItemIcon(row ? row->item_id : id);
@@ -67,10 +67,11 @@ void showItem(Sprite& frame, int64_t id, const ItemLook& look) {
 
   if (look.count) {
     const auto count = part<Label>(frame, "label_num", 7);
-    count->setFont(23 * scale);
-    count->setOutline({COLOR_INK, 2.5f * scale});
+    const float font = std::max(23 * scale, least);
+    count->setFont(font);
+    count->setOutline({COLOR_INK, font / 9});
     count->setAlign(Align::right);
-    count->setSize({size.w - 18 * scale, 30 * scale});
+    count->setSize({size.w - 18 * scale, font * 1.3f});
     count->setPosition(size.w / 2, 21 * scale);
     count->setText(mystring::grouped(*look.count));
   } else
@@ -79,8 +80,9 @@ void showItem(Sprite& frame, int64_t id, const ItemLook& look) {
   const std::string level = row ? roman(row->item_lv) : "";
   if (!level.empty()) {
     const auto tag = part<Label>(frame, "level_tag", 100);
-    tag->setFont(19 * scale);
-    tag->setOutline({COLOR_INK, 2 * scale});
+    const float font = std::max(19 * scale, least);
+    tag->setFont(font);
+    tag->setOutline({COLOR_INK, font / 9});
     tag->setText(level);
     tag->setAnchor({0, 1});
     tag->setPosition(10 * scale, size.h - 5 * scale);

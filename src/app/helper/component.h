@@ -16,6 +16,8 @@
 
 namespace helper::component {
 
+inline constexpr float least_letters = 20;  // on the screen: smaller ones can't be read at arm's length
+
 // ---- Items ----
 struct ItemLook {
   std::optional<int64_t> count = {};

@@ -159,10 +159,10 @@ Ref<Sprite> createStaffItemIcon(int64_t id, const StaffLook& look) {
   frame->add(picture, 2);
   addStars(*frame, who.star, {14, 86}, 13, 0.6f);
   if (look.level) {
-    auto level = outlined("Lv" + std::to_string(*look.level), 16);
+    auto level = outlined("Lv" + std::to_string(*look.level), std::max(16.f, least_letters / std::max(0.1f, look.scale)));
     level->setName("level");
-    level->setAnchor({1, 0.5f});
-    level->setPosition(94, 87);
+    level->setAnchor({1, 1});
+    level->setPosition(94, 98);
     frame->add(level, 30);
   }
   frame->setScale(look.scale);
