@@ -28,6 +28,7 @@
 #include "app/system/plist.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
+#include "stage/layout.h"
 #include "stage/list.h"
 #include "stage/scene.h"
 
@@ -38,6 +39,7 @@ namespace {
 constexpr int chosen_when_shown = 1000, about_the_game = 10000, any_game = 165;  // lines
 constexpr int voiced = 100;                                                      // the lines before it have a voice
 constexpr int impatient = 2;                                                     // taps that are held back, before one goes through
+constexpr float smallest = 0.5f;                                                 // that she is, in a window
 constexpr float secretary = 500;                                                 // points that she comes from the left
 
 // What she says of a game depends on the game: who hands out the points knows which attribute wants more.
@@ -94,6 +96,7 @@ class DialogLayer final : public GuideSheet {
   void onEnter() override { onTouchDialog(); }
   void onExit() override { helper::music::stopSound(sound_id_); }
   void arrange() override {
+    if (said_ && sp_) fitWords();
     words_at_ = main_node->child("img_dialog")->position();
     she_at_ = main_node->child("img_half")->position();
     if (line_.is_icon && line_.pos_icon.empty()) besideNode();
@@ -115,19 +118,31 @@ class DialogLayer final : public GuideSheet {
     every(1 / 60.f, [this] { makeRoom(); });  // its window may still be on the way
   }
 
-  // What she speaks of in a window stays in sight: her words rise above it, or she is as small as the room below it.
+  // The sheet is as tall as its words, so that it hides no more than it must.
+  void fitWords() {
+    constexpr float rim = 76;
+    const auto sheet = main_node->child("img_dialog");
+    sheet->setSize({sheet->size().w, std::min(sheet->size().h, sheet->child<Label>("text_content")->laid().size.h + rim)});
+    for (const auto& part : sheet->children()) reviseLayout(*part);
+  }
+
+  // In a window she is smaller, and what she speaks of stays in sight: her words rise above it, or she fits into the room below it.
   void makeRoom() {
-    const Node* node = meant();
-    if (!node || !dynamic_cast<const PopupLayer*>(&windowOf(node))) return;
-    constexpr float apart = 36;
-    const Rect what = node->world().bounds({0, 0, node->size().w, node->size().h});
+    const auto isWindow = [](const Node& node) { return bool(dynamic_cast<const PopupLayer*>(&node)); };
+    const bool tall = stage::view().size.h > stage::view().size.w;  // then she looks over her words, otherwise she stands beside them
     const auto words = main_node->child("img_dialog"), she = main_node->child("img_half");
-    const bool tall = stage::view().size.h > stage::view().size.w;  // then she stands behind her words, otherwise beside them
-    const float rise = what.y < words_at_.y + words->size().h + apart ? what.top() + apart - words_at_.y : 0;
-    words->setPosition(words_at_ + Point{0, rise});
-    she->setPosition(she_at_ + Point{0, tall ? rise : 0});
-    const bool behind = what.x < she_at_.x + she->size().w / 2 && what.y > she->position().y;
-    she->setScale(behind ? std::clamp((what.y - apart / 3 - she->position().y) / she->size().h, 0.5f, 1.f) : 1);
+    float size = !isWindow(windowOf(nullptr)) ? 1 : tall ? smallest : 0.7f;
+    const Node* node = meant();
+    const bool window = node && isWindow(windowOf(node));
+    constexpr float apart = 36, ribbon = 25;
+    const Rect what = window ? node->world().bounds({0, 0, node->size().w, node->size().h}) : Rect{};
+    const bool covered = window && what.y < words_at_.y + words->size().h + apart;
+    words->setPosition(words_at_ + Point{0, covered ? what.top() + apart - words_at_.y : 0});
+    const float hidden = tall ? 85 : 0, floor = tall ? words->position().y + words->size().h + ribbon : she_at_.y;
+    if (window && what.x < she_at_.x + she->size().w / 2 && what.y > floor)
+      size = std::clamp((what.y - apart / 3 - floor) / (she->size().h - hidden), smallest, size);
+    she->setPosition(she_at_.x, floor - hidden * size);
+    she->setScale(size);
   }
 
   const Node* meant() {
@@ -160,6 +175,7 @@ class DialogLayer final : public GuideSheet {
     if (line_.is_icon) return showDialogIcon();
     const auto text = main_node->child<Label>("img_dialog/text_content");
     setEven(*text, "<bb>" + std::string(line_.content_1), text->size().w);
+    fitWords();
     text->setOpacity(0);
     text->run(wait(0.3f).then(fadeIn(0.5f)));
   }
