@@ -37,7 +37,7 @@ constexpr const char* help = R"(build/shot [options] WHAT [ARGUMENTS] FILE.png
   --after S         after so many seconds (1)
   --tap NAME        taps the node of this name first; one --tap after another, half a second apart; --tap +2 waits two seconds, --tap 320,90 taps a place
   --as NAME         with this player in the game, on a server of its own; one named old... has a past
-  --tell ORDER      what the console of that server understands: --tell "give 1 500"
+  --tell ORDER      what the console of that server understands: --tell "give 1 500"; before --as, it is told before he comes
   --film N S        N pictures, S seconds apart, from the last tap on: FILE_000.png and so on
   --log             all that the client logs, not only what is wrong
   --measure         draw calls, times and memory instead of a picture: at rest, and while a finger drags and the wheel turns
@@ -62,7 +62,7 @@ struct Wish {
   Args args;
   Size size{960, 640};
   std::string player;                               // "": nobody plays
-  std::vector<std::string> orders, taps;            // to his server; before the first picture
+  std::vector<std::string> first, orders, taps;     // to his server, before he comes and after; before the first picture
   std::vector<std::pair<std::string, bool>> shown;  // by name; false: hidden
   std::optional<double> wait;
   int pictures = 1;
@@ -100,7 +100,7 @@ std::optional<Wish> wishOf(int argc, char** argv) {
     } else if (arg == "--as") {
       wish.player = valueOf(argc, argv, i);
     } else if (arg == "--tell") {
-      wish.orders.push_back(valueOf(argc, argv, i));
+      (wish.player.empty() ? wish.first : wish.orders).push_back(valueOf(argc, argv, i));
     } else if (arg == "--tap") {
       wish.taps.push_back(valueOf(argc, argv, i));
     } else if (arg == "--log") {
@@ -284,8 +284,11 @@ int main(int argc, char** argv) try {
   lang::load(app.config.game.USE_LANG);
   app.loadCommonResources();
   std::optional<Server> server;
-  if (!wish->player.empty()) (wish->what.starts_with("scene:") ? logIn : logInToStay)(server.emplace(), wish->player);
-  for (const auto& order : wish->orders) std::fprintf(stderr, "%s\n", server ? server->tell(order).c_str() : "--tell needs --as");
+  if (!wish->player.empty()) server.emplace();
+  const auto tell = [&](const std::string& order) { std::fprintf(stderr, "%s\n", server ? server->tell(order).c_str() : "--tell needs --as"); };
+  std::ranges::for_each(wish->first, tell);
+  if (server) (wish->what.starts_with("scene:") ? logIn : logInToStay)(*server, wish->player);
+  std::ranges::for_each(wish->orders, tell);
   if (wish->what == "pages") {
     for (const auto& [name, build] : gallery::pages()) {
       gallery::open(name);
