@@ -9,9 +9,13 @@
 #include "app/global/player.h"
 #include "app/module/announcement/doors.h"
 #include "app/module/box/doors.h"
+#include "app/module/company/doors.h"
+#include "app/module/login/doors.h"
+#include "app/module/npc/doors.h"
 #include "app/module/shop/shop_buy.h"
 #include "app/module/staff/doors.h"
 #include "app/module/studio/older.h"
+#include "app/module/suddenevent/doors.h"
 #include "app/module/welfare/doors.h"
 #include "app/module/worldmission/doors.h"
 #include "app/system/popup_layer.h"
@@ -82,19 +86,19 @@ PAGE("corners", [](Node& page) {
   found();
   const auto layout = gallery::lay(page, "corners");
   const auto on = [&](const char* name, std::function<void()> what) { gallery::onTap(*layout->seek(name), std::move(what)); };
-  on("btn_coins", [] { openModule("app.module.main.AddCoin", {std::function<void()>()}); });
-  on("btn_coffee", [] { openModule("app.module.main.AddEnergy", {std::function<void()>()}); });
-  on("btn_visitor", [] { openModule("app.module.npc.NPCRefresh"); });
-  on("btn_banner", [] { openModule("app.module.npc.NPCTaskShow"); });
+  on("btn_coins", [] { doors::buyCoins({}); });
+  on("btn_coffee", [] { doors::buyCoffee({}); });
+  on("btn_visitor", [] { doors::newVisitor(); });
+  on("btn_banner", [] { doors::newOrder(); });
   on("btn_bowl", [] { doors::bowl(true); });
   on("btn_card", [] { doors::monthlyCard(); });
   on("btn_box", [] { doors::boxDetail(box()); });
-  on("btn_event", [] { openModule("app.module.company.CompanyEvent"); });
-  on("btn_news", [] { openModule("app.module.company.CompanyNews"); });
-  on("btn_surprise", [] { openModule("app.module.suddenevent.SuddenEvent"); });
+  on("btn_event", [] { doors::companyEvent(); });
+  on("btn_news", [] { doors::companyNews(); });
+  on("btn_surprise", [] { doors::surprise(); });
   on("btn_boxes", [] { doors::boxPanel(); });
   on("btn_staff", [] { doors::staffPanel(70001); });
-  on("btn_plots", [] { openModule("app.module.company.CompanyLogicOne"); });
+  on("btn_plots", [] { doors::plots(); });
   on("btn_shop", [] { popUp<ShopBuy>(offer(), 1, 2); });
   for (const auto& [name, scene] : {std::pair{"btn_activity", "ActivityScene"}, {"btn_welfare", "WelfareScene"}, {"btn_bag", "BagScene"}})
     on(name, [scene = scene] { app.enterScene(scene, {std::function<void()>([] { gallery::open("corners"); })}, {"crossFade", 0.3f}); });
@@ -114,9 +118,9 @@ PAGE("corners", [](Node& page) {
     }
     doors::announcement(notices);
   });
-  on("btn_subjects", [] { doors::studioSubject(1, ""); });
+  on("btn_subjects", [] { doors::studioSubject(1, {}); });
   on("btn_leads", [] { doors::studioFenpei({0, 70001}, {}, 0); });
   on("btn_focus", [] { doors::stuioWorkDetail({.subject = 2, .type = 11}); });
   on("btn_plan", [] { doors::studioSure({.subject = 2, .type = 11}, {.seconds = 4800, .cost = 12'500}); });
-  on("btn_founder", [] { openModule("app.module.login.IntitleLayer", {std::string(), 0}); });
+  on("btn_founder", [] { doors::founderTitle("", 0); });
 });

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <map>
 #include <regex>
 #include <set>
@@ -22,6 +23,7 @@
 #include "app/csv/tables/game.h"
 #include "app/csv/tables/game_full_score.h"
 #include "app/csv/tables/game_subject.h"
+#include "app/csv/tables/garden_building.h"
 #include "app/csv/tables/guide.h"
 #include "app/csv/tables/guide_stage.h"
 #include "app/csv/tables/item.h"
@@ -29,6 +31,8 @@
 #include "app/csv/tables/pass_dialog.h"
 #include "app/csv/tables/studio.h"
 #include "app/csv/tables/system_unlock.h"
+#include "app/system/popup_layer.h"
+#include "server/tables/shop.h"
 
 using csv::numbers, csv::texts;
 
@@ -132,7 +136,7 @@ TEST(Rules, EveryStageOfTheTutorialIsWhole) {
   for (const auto& stage : csv::guide_stage) {
     SCOPED_TRACE("stage " + std::to_string(stage.id));
     EXPECT_TRUE(stage.scene_name == "MainScene" || stage.scene_name == "ZoneScene") << stage.scene_name;
-    EXPECT_TRUE(stage.again_panel.empty() || stage.again_panel.starts_with("app.module.")) << stage.again_panel;
+    EXPECT_TRUE(stage.again_panel.empty() || Registry<PopupLayer>::all().contains(stage.again_panel)) << "there is no window " << stage.again_panel;
     EXPECT_TRUE(stage.dialog_id || !stage.dialog_only || stage.node_name.empty()) << "it neither says nor wants anything";
     EXPECT_TRUE(stage.dialog_only || stage.is_free || !stage.node_name.empty()) << "there is nothing to tap";
     EXPECT_EQ(stage.done.empty(), stage.dialog_only > 0) << "it goes on when its words have been read, or when something is done";
@@ -188,22 +192,29 @@ TEST(Rules, TheStoryGoesOnWithoutOthers) {
   }
 }
 
-// Each number in ids.h, by the part that it stands in.
+// Each number in ids.h, by the part that it stands in. The first one, without a name, has items.
 TEST(Rules, WhatCodeKnowsByNumberIsThere) {
-  std::ostringstream text;
-  text << std::ifstream("src/app/config/ids.h").rdbuf();
-  const std::string code = text.str();
-  const auto types = ptrdiff_t(code.find("namespace item_type")), features = ptrdiff_t(code.find("namespace feature"));
-  const std::regex number(R"(\b\d+\b)");
-  int found = 0;
-  for (std::sregex_iterator it(code.begin(), code.end(), number), end; it != end; ++it, ++found) {
-    const int id = std::stoi(it->str());
-    EXPECT_TRUE(it->position() > features ? bool(csv::system_unlock(id))
-                : it->position() > types  ? std::ranges::count(csv::item, id, &csv::Item::item_type) > 0
-                                          : bool(csv::item(id)))
-        << id;
+  const std::map<std::string, std::function<bool(int)>> parts{
+      {"", [](int id) { return bool(csv::item(id)); }},
+      {"item_type", [](int type) { return std::ranges::count(csv::item, type, &csv::Item::item_type) > 0; }},
+      {"shop_type", [](int type) { return std::ranges::count(csv::shop, type, &csv::Shop::shop_type) > 0; }},
+      {"studio_style", [](int id) { return bool(csv::studio(id, 1)); }},
+      {"person", [](int id) { return bool(csv::employee(id)); }},
+      {"house", [](int id) { return bool(csv::garden_building(id, 1)); }},
+      {"feature", [](int id) { return bool(csv::system_unlock(id)); }}};
+  std::ifstream code("src/app/config/ids.h");
+  const std::regex number(R"(= (\d+)|[{,] ?(\d{4,}))");
+  std::string part;
+  std::set<std::string> seen;
+  for (std::string line; std::getline(code, line);) {
+    if (line.starts_with("namespace ")) part = line.substr(10, line.find(' ', 10) - 10);
+    for (std::sregex_iterator it(line.begin(), line.end(), number), end; it != end; ++it) {
+      const int id = std::stoi((*it)[1].matched ? (*it)[1] : (*it)[2]);
+      EXPECT_TRUE(parts.at(part)(id)) << part << " " << id;
+      seen.insert(part);
+    }
   }
-  EXPECT_GT(found, 30);
+  EXPECT_EQ(seen.size(), parts.size());
 }
 
 // A later row with the same key hides the one before. Only these may.

@@ -27,6 +27,8 @@ struct RankLayer final : Celebration {
   int rank;
 };
 
+Back result(int rank) { return {doors::leagueResult.path, {rank}}; }
+
 struct Queue : InGame {
   // In place of the game's own, which have more to show than this test wants to see.
   const std::decay_t<decltype(Registry<PopupLayer>::all())> registered = Registry<PopupLayer>::all();
@@ -50,8 +52,8 @@ struct Queue : InGame {
 
 TEST_F(Queue, TheLevelComesBeforeTheRankAndEachBringsItsGain) {
   std::string shown;
-  pop.addPopLayer(doors::leagueResult.path, {3});
-  pop.addPopLayer(doors::levelUp.path);
+  pop.addPopLayer(result(3));
+  pop.addPopLayer(doors::levelUp.back());
   pop.hold(100, [&] { shown += "level's money "; });
   pop.hold(110, [&] { shown += "rank's money "; });
   pop.hold(0, [&] { shown += "at once "; });
@@ -73,7 +75,7 @@ TEST_F(Queue, TheLevelComesBeforeTheRankAndEachBringsItsGain) {
 TEST_F(Queue, ACelebrationWaitsForTheWindowInItsWay) {
   bool shown = false;
   auto& booth = popUp<PopupLayer>(PopupLayer::Options{.pop_layer = 47});
-  pop.addPopLayer(doors::leagueResult.path, {3});
+  pop.addPopLayer(result(3));
   pop.addPopFuncByIndex(110, [&] { shown = true; });
   pop.showPopLayer();
   server.play(2);
@@ -96,8 +98,8 @@ TEST_F(Queue, ASequenceOutlivesACelebrationThatEndsInIt) {
   pop.hold(0, [&] { shown = int(global->player.money()); });
   pop.setLayerAim();
   pop.letGo(claim);
-  pop.addLayerPop(PlayerEvent, doors::leagueResult.path, {1});
-  pop.addLayerPop(PlayerEvent, doors::leagueResult.path, {2});
+  pop.addLayerPop(PlayerEvent, result(1));
+  pop.addLayerPop(PlayerEvent, result(2));
   pop.showPopLayer();                            // as a celebration does when it closes
   global->player.getPlayerInfo().set_money(50);  // spent meanwhile
   pop.popLayerByType(PlayerEvent);

@@ -15,7 +15,7 @@ namespace {
 OPENED_WITH(doors::studioBuildNew.path, [](Player&) { return Args{5}; });
 OPENED_WITH(doors::studioBuildLevel.path, [](Player&) { return Args{2}; });
 OPENED_WITH(doors::studioBuildSure.path, [](Player&) { return Args{4}; });
-OPENED_WITH(doors::studioBuildType.path, [](Player&) { return Args{doors::studioBuildLevel.path, 3}; });
+OPENED_WITH(doors::studioBuildType.path, [](Player&) { return Args{doors::studioBuildLevel.back(3), 3}; });
 
 class Build : public Hub {
  protected:
@@ -102,7 +102,7 @@ TEST_F(Build, AStyleCostsWhatTheListSays) {
   studio(3).set_lv(6);
   app.net.send<COMPANY_LIST>();
   play(0.2);
-  doors::studioBuildType("", 3);
+  doors::studioBuildType({}, 3);
   play(1.5);
   picture("styles");
   const auto icon = [this](int row) { return node<stage::Sprite>("studio_build_type_" + std::to_string(row) + "/icon_bg/icon")->picture(); };

@@ -8,6 +8,7 @@
 #include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/module/box/doors.h"
+#include "app/module/company/doors.h"
 #include "app/module/staff/doors.h"
 #include "app/module/studio/work_progress.h"
 #include "app/module/welfare/doors.h"
@@ -210,7 +211,7 @@ TEST_F(Corners, APlotIsDoneUpInASmallPanel) {
   me().give(MONEY, 1'000'000);
   me().give(POINT, 10'000);
   play(0.5);
-  ASSERT_TRUE(openModule("app.module.company.CompanyLogicOne"));
+  ASSERT_TRUE(doors::plots());
   play(1);
   tapTile(0);
   picture("styles");

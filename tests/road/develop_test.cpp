@@ -203,7 +203,7 @@ TEST_F(Develop, TheLastConsoleIsShownAsItIs) {
   server.player("oldann").push<COMPANY_CHANGE_NOTIFY>(studio);
   server.player("oldann").settle(nullptr);
   play(0.2);
-  doors::studioType(1, "", 0, 0, 0);
+  doors::studioType(1, {}, 0, 0, 0);
   play(1);
   tap("StudioSubjectItem_1");
   play(1.5);
@@ -334,7 +334,7 @@ TEST_F(Develop, AQuickFingerLeavesEverythingInItsPlace) {
 
 TEST_F(Develop, AGameThatSomebodyOrderedIsPricedWhateverIsTappedMeanwhile) {
   enterHub("ann");
-  doors::studioType(1, "", 1, 7, 1);
+  doors::studioType(1, {}, 1, 7, 1);
   play(0.5);
   flick({8, 8});
   play(3);
@@ -471,7 +471,7 @@ DevelopInfo running(Player& me) {
 }  // namespace
 
 OPENED_WITH(doors::studioWork.path, [](Player&) { return Args{1}; });
-OPENED_WITH(doors::studioType.path, [](Player&) { return Args{1, std::string(doors::studioWork.path), 0, 0, int64_t(0)}; });
+OPENED_WITH(doors::studioType.path, [](Player&) { return Args{1, doors::studioWork.back(1), 0, 0, int64_t(0)}; });
 OPENED_WITH(doors::subAdd.path, [](Player&) { return Args{1, std::vector<int>{1, 2, 3}, 1}; });
 OPENED_WITH(doors::studioDistribution.path, [](Player&) { return Args{plan()}; });
 OPENED_WITH(doors::studioStaffEnergy.path, [](Player&) { return Args{plan(), 7.5}; });

@@ -1,8 +1,10 @@
 // What happens to a company: told in the dark, on the news, or with something to decide.
 #include "app/net/commands/event.h"
 
+#include "app/global/doors.h"
 #include "app/global/player.h"
 #include "app/global/zonebuild.h"
+#include "app/module/company/doors.h"
 #include "app/system/popup_layer.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
@@ -21,16 +23,16 @@ Args withSpy(Player& me) {
   happens(me, spy);
   return {};
 }
-OPENED_WITH("app.module.company.CompanyEvent", withSpy);
-OPENED_WITH("app.module.company.CompanyNews", withSpy);
+OPENED_WITH(doors::companyEvent.path, withSpy);
+OPENED_WITH(doors::companyNews.path, withSpy);
 
 class Event : public Hub {
  protected:
-  void open(const char* window, int event) {
+  void open(const Back& window, int event) {
     enterHub("oldann");
     happens(server.player("oldann"), event);
     play(0.3);
-    ASSERT_TRUE(openModule(window, window == std::string("app.module.company.CompanyCutOff") ? Args{event} : Args{}));
+    ASSERT_TRUE(window.open());
   }
   int asked() {
     return int(std::ranges::count(server.heard, int(PLAYER_COMPANY_EVENT_FINISH), [](const auto& request) { return request.cmd; }));
@@ -40,7 +42,7 @@ class Event : public Hub {
 }  // namespace
 
 TEST_F(Event, TheDarkLastsTwoSecondsAndIsReportedOnce) {
-  open("app.module.company.CompanyCutOff", power_cut);
+  open(doors::powerCut.back(power_cut), power_cut);
   play(1);
   tapAt({60, 60});
   EXPECT_EQ(asked(), 0);
@@ -54,7 +56,7 @@ TEST_F(Event, TheDarkLastsTwoSecondsAndIsReportedOnce) {
 }
 
 TEST_F(Event, AChoiceBringsWhatItPromises) {
-  open("app.module.company.CompanyEvent", spy);
+  open(doors::companyEvent.back(), spy);
   play(1);
   picture("event_choice");
   const auto money = global->player.money();
@@ -116,7 +118,7 @@ TEST_F(Event, ATastingIsGoodForAFoodGameInTheMaking) {
 }
 
 TEST_F(Event, TheNewsIsOverWhenItHasBeenSeen) {
-  open("app.module.company.CompanyNews", spy);
+  open(doors::companyNews.back(), spy);
   play(1.5);
   picture("event_news");
   tapAt({20, 20});

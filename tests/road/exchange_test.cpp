@@ -1,4 +1,5 @@
 // Diamonds turn into coins, ten times in a row, until the day's last exchange.
+#include "app/global/doors.h"
 #include "app/global/player.h"
 #include "road/hub.h"
 #include "stage/list.h"
@@ -14,7 +15,7 @@ TEST_F(Exchange, TenInARowEndWithTheDaysLastOne) {
   play(0.1);
   int closed = 0;
   const auto open = [&] {
-    ASSERT_TRUE(openModule("app.module.main.AddCoin", {std::function<void()>([&] { ++closed; })}));
+    ASSERT_TRUE(doors::buyCoins([&] { ++closed; }));
     play(1);
   };
   open();
@@ -46,7 +47,7 @@ TEST_F(Exchange, TenInARowEndWithTheDaysLastOne) {
 TEST_F(Exchange, CoffeeForEverybodyEndsWithTheDaysThird) {
   enterHub("oldann");
   for (auto& employee : *server.player("oldann").employees().mutable_list()) employee.set_energy(0);
-  ASSERT_TRUE(openModule("app.module.main.AddEnergy", {std::function<void()>()}));
+  ASSERT_TRUE(doors::buyCoffee({}));
   play(1);
   const int64_t points = global->player.point();
   for (int cup = 0; cup < 3; ++cup) {

@@ -66,7 +66,7 @@ TEST_F(Hub, AHeldCounterShowsTheRightFigureInTheEnd) {
   EXPECT_EQ(money("money: 40000"), "40,000");  // a price is paid at once
   play(2.5);
   EXPECT_EQ(coins(), "40,000");
-  global->pop.addPopLayer(doors::levelUp.path);
+  global->pop.addPopLayer(doors::levelUp.back());
   EXPECT_EQ(money("money: 70000 type: 100"), "40,000");
   play(3);
   EXPECT_EQ(coins(), "40,000");  // until the level has been celebrated

@@ -143,7 +143,7 @@ TEST_F(Visitor, ComesAtOnceForPoints) {
   orders.erase(std::ranges::find(orders, int(MissionManager::order), &MissionInfo::mission_type));
   const auto before = visitors();
   const int points = global->player.point();
-  ASSERT_TRUE(openModule("app.module.npc.NPCRefresh"));
+  ASSERT_TRUE(doors::newVisitor());
   play(2);
   picture("next_visitor");
   const std::string price = read("btn_ref/fee");

@@ -28,8 +28,8 @@ namespace {
 class Office : public Hub {
  protected:
   Player& me() { return server.player("oldann"); }
-  void open(std::string_view path, const Args& args = {}) {
-    ASSERT_TRUE(openModule(path, args)) << path;
+  void open(const Back& window) {
+    ASSERT_TRUE(window.open()) << window.path;
     play(1.5);
   }
   int heardOf(int cmd) { return int(std::ranges::count(server.heard, cmd, &Server::Request::cmd)); }
@@ -39,7 +39,7 @@ class Office : public Hub {
 
 TEST_F(Office, ALetterIsReadItsPresentTakenAndThenItGoes) {
   enterHub("oldann");
-  open("app.module.mail.MailMain", {std::string("app.module.main.BtnLayer")});
+  open(doors::mail.back(doors::moreButtons.back()));
   const int letters = me().of<LogicMsg_pb::RewardQueryList>().list_size();
   picture("mail");
   tap("mail_1");
@@ -61,7 +61,7 @@ TEST_F(Office, ALetterIsReadItsPresentTakenAndThenItGoes) {
 
 TEST_F(Office, PayDayMovesOnceForNothingThenForPoints) {
   enterHub("oldann");
-  open("app.module.calendar.Calendar");
+  open(doors::calendar.back({}));
   EXPECT_TRUE(node("day_20/pay")->visible());
   tap("day_3");
   play(0.5);
@@ -83,7 +83,7 @@ TEST_F(Office, PayDayMovesOnceForNothingThenForPoints) {
 TEST_F(Office, SwitchesHoldAtOnceAndAfterARestart) {
   enterHub("oldann");
   const bool music = app.profile.getMusicOn();
-  open("app.module.set.SetMain");
+  open(doors::settings.back({}));
   picture("options");
   tap("img_text1/track/img_btn");
   EXPECT_EQ(app.profile.getMusicOn(), !music);
@@ -98,7 +98,7 @@ TEST_F(Office, AGuildVotesItsMasterOut) {
   enterHub("oldann");
   const auto& league = global->commerce.getLeagueInfo();
   const auto master = league.account_id();
-  open(doors::league.path);
+  open(doors::league.back());
   server.tell("delay 800");
   tap("btn_news");
   tap("btn_tanhe");  // before the news is there
@@ -126,7 +126,7 @@ TEST_F(Office, AGuildVotesItsMasterOut) {
 
 TEST_F(Office, ATapShowsOneMemberTheNextOneAnotherAndTwiceNobody) {
   enterHub("oldann");
-  open(doors::league.path);
+  open(doors::league.back());
   const auto master = global->commerce.getLeagueInfo().account_id(), me = global->player.account_id();
   for (const auto who : {master, me}) {
     tap("member_" + std::to_string(who));
@@ -147,7 +147,7 @@ TEST_F(Office, ACodeDissolvesAGuild) {
   app.net.send<LEAGUE_CREATE>([](auto& request) { request.set_name("一天商会"); });
   play(0.5);
   ASSERT_GT(global->player.league_id(), 0);
-  open(doors::leaveLeague.path, {2});
+  open(doors::leaveLeague.back(2));
   tap("window/btn");
   play(1);
   picture("dissolve");
@@ -163,7 +163,7 @@ TEST_F(Office, ACodeDissolvesAGuild) {
 
 TEST_F(Office, ARefusedClaimBringsItsMissionsBack) {
   enterHub("oldann");
-  open("app.module.task.Task");
+  open(doors::missions.back(false));
   play(1);
   picture("missions");
   ASSERT_TRUE(shows("Task_mission_1"));
@@ -181,7 +181,7 @@ TEST_F(Office, TheWorldTakesThanksAndRanksThem) {
   enterHub("oldann");
   server.tell("give 22301 200");
   play(0.1);
-  open(doors::worldMission.path);
+  open(doors::worldMission.back());
   picture("world");
   const int64_t held = global->player.money();
   tap("task_21/btn");
@@ -205,7 +205,7 @@ TEST_F(Office, ThePrizeOfTheWorldIsCountedWhenItsWindowCloses) {
   reward.set_type_id(1);
   reward.set_num(777);
   const std::string before = coins();
-  open(doors::worldMission.path);
+  open(doors::worldMission.back());
   ASSERT_TRUE(shows("IntegralReward"));
   play(3);
   EXPECT_EQ(coins(), before);
@@ -270,11 +270,11 @@ OPENED_WITH(doors::event.path, [](Player&) {
   event.set_id(1);
   return Args{event};
 });
-OPENED_WITH("app.module.company.CompanyCutOff", [](Player&) { return Args{1}; });
+OPENED_WITH(doors::powerCut.path, [](Player&) { return Args{1}; });
 
 TEST_F(Office, FriendsAreMetGreetedAndHelped) {
   enterHub("oldann");
-  open(doors::friends.path, {0});
+  open(doors::friends.back(0));
   picture("friends");
   const auto& friends = me().of<LogicMsg_pb::FriendInfoList>();
   ASSERT_GT(friends.list_size(), 0);
@@ -316,12 +316,12 @@ TEST_F(Office, ALeagueIsFoundedLedAndItsRightsHold) {
   server.tell("give 1 400000");
   server.tell("push PLAYER_INFO_CHANGE_NOTIFY level: 40");
   play(0.1);
-  open(doors::joinLeague.path);
+  open(doors::joinLeague.back());
   picture("leagues");
   EXPECT_TRUE(shows("league_1"));
   helper::logic::removeChildPop();
   play(0.5);
-  open(doors::foundLeague.path);
+  open(doors::foundLeague.back());
   type("name", "Night Lamp 7");
   EXPECT_EQ(toastOf([this] { tap("btn"); }), LANG("COMMERCE_CREATE_NOTICE_NO_NUM"));
   type("name", "Night Lamp");
@@ -358,7 +358,7 @@ TEST_F(Office, ALeagueNamesItsPositionsAndSaysWhatTheyMayDo) {
   server.tell("give 1 400000");
   app.net.send<LEAGUE_CREATE>([](auto& wish) { wish.set_name("Night Lamp"); });
   play(0.5);
-  open(doors::league.path);
+  open(doors::league.back());
   auto& ann = server.player("ann");
   const auto ladder = [&]() -> auto& { return server.world().of<LogicMsg_pb::LeaguePositionInfoList>(std::to_string(ann.info().league_id())); };
   const auto named = [&](int place) { return ladder().list(place - 1).pos_name(); };
@@ -451,7 +451,7 @@ TEST_F(Office, AChairmanGoesAndAnotherOneFollows) {
   server.world().hold();
   const auto chairman = [&] { return server.world().of<LogicMsg_pb::LeagueInfo>(league).account_id(); };
 
-  open(doors::league.path);
+  open(doors::league.back());
   tap("btn_manage");
   play(0.5);
   picture("league_manage");

@@ -30,7 +30,7 @@ OPENED_WITH(doors::stuioWorkGameName.path, [](Player&) { return Args{std::string
 }  // namespace
 
 TEST_F(Older, AnySubjectLeadsToTheSetUpAndBack) {
-  ASSERT_TRUE(doors::studioSubject(1, doors::studioWork.path));
+  ASSERT_TRUE(doors::studioSubject(1, doors::studioWork.back(1)));
   play(3);
   picture("all_subjects");
   tap("StudioSubjectItem_15");

@@ -37,8 +37,8 @@ SaleInfo running(int left = 30) {
 int64_t game() { return global->item.getBagItems(ItemManager::GAME).at(0)->id(); }
 
 OPENED_WITH(doors::studioChoose.path, [](Player&) { return Args{1}; });
-OPENED_WITH(doors::studioTui.path, [](Player&) { return Args{1, std::string(doors::studioChoose.path), game()}; });
-OPENED_WITH(doors::studioSaleSure.path, [](Player&) { return Args{1, std::string(), game(), 1, PriceList{0, 63, 30}}; });
+OPENED_WITH(doors::studioTui.path, [](Player&) { return Args{1, doors::studioChoose.back(1), game()}; });
+OPENED_WITH(doors::studioSaleSure.path, [](Player&) { return Args{1, {}, game(), 1, PriceList{0, 63, 30}}; });
 OPENED_WITH(doors::saleDetailLayer.path, [](Player&) { return Args{running(), std::function<void(const SaleInfo&)>()}; });
 OPENED_WITH(doors::studioSaleCancel.path, [](Player&) { return Args{running(600)}; });
 OPENED_WITH(doors::studioWorkGuiChose.path, [](Player&) { return Args{Quoted(), 1, 1, 1, int64_t(1)}; });
@@ -120,7 +120,7 @@ TEST_F(OneSale, SellsMoreWhenTheWorldHearsOfIt) {
   enterHub("oldann");
   auto& me = server.player("oldann");
   me.flags().set_sale_pos_num(20);
-  ASSERT_TRUE(doors::studioTui(1, "", game()));
+  ASSERT_TRUE(doors::studioTui(1, {}, game()));
   play(1.5);
   tap("arrow2");
   play(1);

@@ -176,7 +176,7 @@ TEST_F(Shop, WhoLacksPointsTooComesBackFromTheShop) {
   EXPECT_FALSE(shows("Shop_Enter") || shows("ShopListLayout"));
 
   server.tell("push POINT_CHANGE_NOTIFY point: 0");
-  popUp<ShopEnter>(Lack{.need = {{2, 40}}, .pre_layer = "app.module.store.StoreLayout"});
+  popUp<ShopEnter>(Lack{.need = {{2, 40}}, .back = doors::bag.back()});
   play(1);
   picture("shortfall_of_points");
   tap("btn_shop");

@@ -55,7 +55,7 @@ constexpr int first = 111, second = 161;  // who have been there from the first 
 OPENED_WITH(doors::dismissal.path, [](Player& me) { return Args{me.employees().list(0).id()}; });
 OPENED_WITH(doors::lesson.path, [](Player& me) { return Args{Lesson{.employee = me.employees().list(0).id(), .ability = 2, .gain = 3}}; });
 OPENED_WITH(doors::studioStaff.path, [](Player&) { return Args{1}; });
-OPENED_WITH(doors::snacks.path, [](Player&) { return Args{22021, ""}; });
+OPENED_WITH(doors::snacks.path, [](Player&) { return Args{22021}; });
 
 }  // namespace
 
@@ -327,7 +327,7 @@ TEST_F(Staff, SnacksGoOutOneByOneUntilSomebodyIsFull) {
   server.tell("give 22019 50");
   play(0.2);
   const auto snacks = global->item.getItemNum(22019);
-  ASSERT_TRUE(doors::snacks(22019, ""));
+  ASSERT_TRUE(doors::snacks(22019, {}));
   play(3);
   picture("staff_snacks");
   const int kind = global->employee.getEmployeeList().front()->employee_id();

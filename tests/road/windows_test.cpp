@@ -407,7 +407,7 @@ INSTANTIATE_TEST_SUITE_P(All, AnyWindows,
                          shortened);
 // Those that wait in a way of their own. It is worth a walk over all windows whenever links or spinners change.
 INSTANTIATE_TEST_SUITE_P(All, TroubledWindows,
-                         testing::Values(doors::friends.path, "app.module.main.AddCoin", doors::mainBuildLayer.path, "app.module.main.NameLayer",
+                         testing::Values(doors::friends.path, doors::buyCoins.path, doors::mainBuildLayer.path, "app.module.main.NameLayer",
                                          doors::playerTrouble.path, doors::saleLayer.path, doors::saleLock.path, doors::studioBuildLevel.path,
-                                         doors::studioWorkChallengeDetail.path, "app.module.task.Task", doors::signIn.path),
+                                         doors::studioWorkChallengeDetail.path, doors::missions.path, doors::signIn.path),
                          shortened);

@@ -7,6 +7,7 @@
 
 #include "app/comm/abilities.h"
 #include "app/comm/can_work.h"
+#include "app/comm/console_source.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/game.h"
@@ -117,7 +118,7 @@ Quote quote(Player& me, const CompanyInfo& studio, int type, int subject, int64_
                            .studio_level = studio.lv()};
   Quote made{project, economy::seconds(project), energyOf(me, scope), economy::cost(project)};
   if (const auto* own = consoleOf(me, scope)) {
-    const bool usable = own->source_type() == 1 ? own->use_times() > 0 : own->expire_time() > Server::one().now();
+    const bool usable = own->source_type() == console_source::own ? own->use_times() > 0 : own->expire_time() > Server::one().now();
     if (!usable) refuse("这台主机不能再用了");
     if (me.info().level() < own->use_lv()) refuse("公司等级不够");
     if (own->dev_time() > 0) made.seconds = std::max(1, own->dev_time() * (100 - own->time_add_ex()) / 100);

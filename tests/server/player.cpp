@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ctime>
 
+#include "app/comm/staff_status.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/company_exp.h"
@@ -219,7 +220,7 @@ EmployeeInfo& Player::hire(int kind) {
   hired.set_level(1);
   hired.set_star(1);
   hired.set_quality(int32_t(row->quality));
-  hired.set_status(1);
+  hired.set_status(staff_status::unseated);
   refresh(hired);
   hired.set_energy(hired.energy_max());
   push<EMPLOYEE_CHANGE_NOTIFY>(hired);

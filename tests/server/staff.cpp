@@ -5,6 +5,7 @@
 
 #include "app/comm/abilities.h"
 #include "app/comm/set_abilities.h"
+#include "app/comm/staff_status.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/like_exp.h"
@@ -80,8 +81,7 @@ double talents(Player& me, TalentTypes what) {
 int64_t whole(double amount) { return int64_t(std::floor(amount + stage::random(0., 1.))); }
 
 bool isBusy(const EmployeeInfo& employee) {
-  constexpr int works = 2;
-  return employee.status() == works || employee.is_in_work() || employee.is_in_event() || employee.is_in_stall() || employee.is_arrested() ||
+  return employee.status() == staff_status::busy || employee.is_in_work() || employee.is_in_event() || employee.is_in_stall() || employee.is_arrested() ||
          employee.is_in_travel() || employee.is_out() || employee.is_in_hack();
 }
 

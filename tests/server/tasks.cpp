@@ -7,6 +7,7 @@
 #include "app/csv/csv.h"
 #include "app/csv/tables/mission.h"
 #include "app/csv/tables/papa_mission_detail.h"
+#include "app/global/mission.h"
 #include "app/net/commands/task.h"
 #include "proto/friend.pb.h"
 #include "proto/gamecontest.pb.h"
@@ -17,7 +18,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-enum Status { under_way = 1, complete = 2 };
+using enum MissionManager::Status;
 
 // None: `what` isn't something that a company has, but something that is done.
 std::optional<int64_t> has(Player& me, std::string_view what, int64_t id, int64_t id_2) {
@@ -68,7 +69,7 @@ bool progress(M& mission, const Count& row, int64_t value) {
   value = std::min(value, row.num);
   if (condition.current() == value) return false;
   condition.set_current(int32_t(value));
-  mission.set_status(value >= row.num ? complete : under_way);
+  mission.set_status(value >= row.num ? claimable : under_way);
   return true;
 }
 

@@ -29,12 +29,11 @@ struct HubButton {
   };
   std::string_view name;
   unsigned where;
-  std::string_view picture, caption;       // none: the layout has drawn it
-  std::string_view window = {};            // none: the hub knows what to do
-  int feature = 0;                         // that opens it
-  std::optional<RedTypes> dot = {};        // and what for
-  bool free = true;                        // false: shut while the forced tutorial runs
-  Args (*with)() = [] { return Args(); };  // what the window is told
+  std::string_view picture, caption;      // none: the layout has drawn it
+  Back (*window)(const Back& from) = {};  // none: the hub knows what to do
+  int feature = 0;                        // that opens it
+  std::optional<RedTypes> dot = {};       // and what for
+  bool free = true;                       // false: shut while the forced tutorial runs
 
   bool onHub() const { return where & ~unsigned(drawer | more); }
   float size() const { return where & (top | next | asks) ? 64 : where & (map | menu) ? 88 : 84; }

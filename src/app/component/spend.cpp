@@ -18,6 +18,8 @@ Cost missing(const Cost& cost) {
   return lacks;
 }
 
+std::string priceTag(int64_t type, int64_t amount) { return "<*" + std::to_string(currency(type)) + ">" + helper::mystring::grouped(amount); }
+
 void showCost(stage::Node& place, const Cost& cost, std::string_view words, std::string_view words_if_missing) {
   place.clear();
   const bool on_button = !words_if_missing.empty();  // nothing else says what is missing

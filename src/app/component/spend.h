@@ -2,7 +2,7 @@
 // can pay points for all of it, which sends the same request.
 //
 //   const auto send = [no = no_] { app.net.send<COMPANY_LV_UP>([=](auto& request) { request.set_id(no); }); };
-//   spend({{MONEY, price}}, send, {.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::studioLevel.path, .arg1 = {no_}}});
+//   spend({{MONEY, price}}, send, {.leave = [this] { removePopSelf(); }, .lack = {.back = doors::studioLevel.back(no_)}});
 //
 // The request outlives its window: it captures values, never `this`.
 #pragma once
@@ -19,8 +19,7 @@
 
 struct Lack {
   std::vector<std::pair<int, int64_t>> need = {};  // items and how many are missing. Points alone lead to the shop that sells them
-  std::string pre_layer = {};                      // who asks, as a module path
-  Args arg1 = {};                                  // and what he is opened with
+  Back back = {};                                  // who asks
   int pop_layer = 1;                               // a window that stays open gives another group than its own
   bool go_back = false;                            // opens him again at the end
   bool for_sale = true;                            // false: points don't buy it here
@@ -32,6 +31,8 @@ inline constexpr Door<Lack> shortfall{"app.module.shop.ShopEnter"};
 
 using Cost = std::vector<std::pair<int, int64_t>>;
 Cost missing(const Cost& cost);  // what the player lacks of it
+
+std::string priceTag(int64_t type, int64_t amount);  // "<*1>1,500", for a price's type and amount in a table
 
 // Small pictures with their amounts, side by side, in the place of what stood there. The words are keys with a $num.
 void showCost(stage::Node& place, const Cost& cost, std::string_view words, std::string_view words_if_missing = "");

@@ -5,6 +5,7 @@
 
 #include "app/app.h"
 #include "app/comm/best_first.h"
+#include "app/comm/staff_status.h"
 #include "app/component/staff_cards.h"
 #include "app/config/lang.h"
 #include "app/global/employee.h"
@@ -23,8 +24,8 @@ namespace {
 
 // Somebody else needs him. Whether he may travel all the same, the server says.
 bool isNeeded(const EmployeeInfo& who) {
-  constexpr int works = 2;
-  return who.status() == works || who.is_in_work() || who.is_in_event() || who.is_in_stall() || who.is_arrested() || who.is_out() || who.is_in_hack();
+  return who.status() == staff_status::busy || who.is_in_work() || who.is_in_event() || who.is_in_stall() || who.is_arrested() || who.is_out() ||
+         who.is_in_hack();
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "app/app.h"
 #include "app/comm/markup.h"
 #include "app/component/rich_text.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/calendar_effects.h"
 #include "app/global/comm.h"
@@ -67,7 +68,7 @@ TopBar::TopBar(int64_t friend_id) : friend_id_(friend_id) {
   if (friend_id > 0) reflashZoneInfor(friend_id);
 
   const auto more = main_Node->child("img_diamond_unlock/btn_add");
-  more->onTouch(app.commClickHandler([] { helper::links::toPayMent(3); }));
+  more->onTouch(app.commClickHandler([] { helper::links::toPayMent(shop_type::points); }));
   helper::logic::addAddLight(*more);
   helper::logic::addCoinLight(*main_Node->child("img_diamond_unlock/icon"));
   helper::logic::addLevelLight(*level_->child("icon"));

@@ -1,7 +1,8 @@
 // The ways that begin below the windows: in the model, at the buttons of the hubs, in lists of ways. The others lie beside the
-// feature's windows, in a doors.h of its own.
+// feature's windows, in a doors.h of its own. A door that takes a Back is told who opens again when its window closes.
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "app/system/popup_layer.h"
@@ -32,16 +33,34 @@ inline constexpr Door<logic_msg::InterestEventNotify> event{"app.module.event.Ev
 inline constexpr Door<logic_msg::StallInfo> booth{"app.module.booth.BoothLayer"};  // somebody sets out to sell things
 inline constexpr Door<logic_msg::NoticeInfoList> notices{"app.module.Announcement.AnnouncementNew"};
 inline constexpr Door<bool> noticeList{"app.module.main.NoticeLayer"};  // true: nobody has asked for it, so it says nothing if there are none
+inline constexpr Door<Back> settings{"app.module.set.SetMain"};
+inline constexpr Door<Back> mail{"app.module.mail.MailMain"};
+inline constexpr Door<Back> calendar{"app.module.calendar.Calendar"};
+inline constexpr Door<int> powerCut{"app.module.company.CompanyCutOff"};  // an event, as the player's flag names it
+inline constexpr Door<int> questions{"app.module.main.Question"};         // a questionnaire, the same
+inline constexpr Door<> openSoon{"app.module.main.OpenSoon"};             // what the next levels bring
+inline constexpr Door<> moreButtons{"app.module.main.BtnLayer"};          // of the hub, on a standing screen
 
 // ---- Work ----
 inline constexpr Door<int> staffList{"app.module.staff.StaffList"};         // a studio, to give them its desks; 0: to look at them
 inline constexpr Door<int, bool> newCard{"app.module.restaurant.CardGet"};  // a kind of employee; true: he is here, and this is a piece of his card
 inline constexpr Door<> saleLayer{"app.module.studio.SaleLayer"};           // the games on sale
 inline constexpr Door<> workshop{"app.module.develop.DevelopMainLayer"};    // consoles
+inline constexpr Door<bool> missions{"app.module.task.Task"};               // true: those of the day
+inline constexpr Door<> awards{"app.module.achieve.AchieveWall"};
+
+// ---- Things ----
+inline constexpr Door<> bag{"app.module.store.StoreLayout"};
+// One of its shelves, who opens again, its group, and the shelf that is asked for first: 0 is as usual.
+inline constexpr Door<int, Back, int, int> shop{"app.module.shop.ShopList"};
+inline constexpr Door<std::function<void()>> buyCoins{"app.module.main.AddCoin"};     // hears when it has closed
+inline constexpr Door<std::function<void()>> buyCoffee{"app.module.main.AddEnergy"};  // the same
 
 // ---- Gifts ----
 inline constexpr Door<> boxes{"app.module.box.BoxList"};
 inline constexpr Door<> welfare{"app.module.welfare.Welfare"};
+inline constexpr Door<Back> giftCode{"app.module.main.CDKRewardLayer"};
+inline constexpr Door<> invitation{"app.module.emailopen.EmailOpen"};
 inline constexpr Door<config_msg::MissionRewardList, std::string, std::string> rewards{"app.module.outline.CommRewardLayer"};
 
 // ---- Other players ----

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "app/comm/abilities.h"
+#include "app/comm/staff_status.h"
+#include "app/config/limits.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/employee_culture.h"
@@ -22,7 +24,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int top_star = 5, top_quality = 40, top_level = 50, hacker = 5;
+constexpr int hacker = 5;
 
 bool fullyTaught(const EmployeeInfo& employee) { return std::ranges::min(abilities(employee.attrs())) >= float(employee.attr_max()); }
 
@@ -92,12 +94,12 @@ bool EmployeeManager::isHaveHacker() const {
 
 bool EmployeeManager::canStartUpByID(int64_t id) const {
   const auto& employee = getEmployee(id);
-  return employee && employee->star() != top_star && employee->quality() != top_quality && canPayRise(*employee);
+  return employee && employee->star() != limits::star && employee->quality() != limits::quality && canPayRise(*employee);
 }
 
 bool EmployeeManager::canQualityUpById(int64_t id) const {
   const auto& employee = getEmployee(id);
-  return employee && employee->star() >= top_star && employee->quality() != top_quality && canPayRise(*employee);
+  return employee && employee->star() >= limits::star && employee->quality() != limits::quality && canPayRise(*employee);
 }
 
 bool EmployeeManager::canDevelopById(int64_t id) const {
@@ -108,16 +110,16 @@ bool EmployeeManager::canDevelopById(int64_t id) const {
 }
 
 int64_t EmployeeManager::levelPrice(int kind, int level) {
-  if (level >= top_level) return 0;  // nothing follows
+  if (level >= limits::level) return 0;  // nothing follows
   const auto row = csv::employee_exp(level);
   const csv::Number needs[] = {row->exp, row->exp1, row->exp2, row->exp3, row->exp4};
   const int64_t quality = csv::employee(kindOf(kind))->quality;
-  return quality % 10 != 0 || quality < 0 || quality > top_quality ? 0 : needs[quality / 10];
+  return quality % 10 != 0 || quality < 0 || quality > limits::quality ? 0 : needs[quality / 10];
 }
 
 bool EmployeeManager::canLevelUpById(int64_t id) const {
   const auto& employee = getEmployee(id);
-  if (!employee || employee->level() >= std::min(top_level, global->player.level())) return false;
+  if (!employee || employee->level() >= std::min(limits::level, global->player.level())) return false;
   const int64_t need = levelPrice(employee->employee_id(), employee->level());
   return need > 0 && need <= global->player.flag_data_point();
 }
@@ -161,7 +163,7 @@ void EmployeeManager::changeStateInfo(const EmployeeStatus& info) {
   if (!employee) return;
   employee.change().set_status(info.status());
   employee.change().set_company_no(info.company_no());
-  if (info.status() == 1) employee_node.erase(info.id());
+  if (info.status() == staff_status::unseated) employee_node.erase(info.id());
 }
 
 void EmployeeManager::setEvent(int64_t id, int event, int time) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/config/ids.h"
 #include "app/csv/tables/guide.h"
 #include "app/csv/tables/guide_stage.h"
 #include "app/global/comm.h"
@@ -51,9 +52,9 @@ csv::Number stageId(const csv::Guide& guide, int number) {
 
 // A guide is begun anew when the game was closed in the middle of it. What it asks for may have been done by then.
 bool doneBefore(int guide) {
-  constexpr int first_studio = 1, first_employee = 111, second_employee = 161, first_game = 7003;
+  constexpr int first_studio = 1, second_employee = 161, first_game = 7003;
   const auto& studio = global->company.getCompany(first_studio);
-  const auto& he = global->employee.getEmployeeBy32ID(first_employee);
+  const auto& he = global->employee.getEmployeeBy32ID(person::first);
   const auto& game = global->develop.getDevelop(first_studio);
   switch (guide) {
     case 2: return studio && (studio->lv() > 0 || studio->is_lv_up());
@@ -254,7 +255,7 @@ void GuideManager::slg_doStage(const csv::GuideStage& step) {
     return;
   }
   if (step.again_panel.empty() || onScene(step.again_panel)) return point(step, targetOf(step).get());
-  auto* window = openWindow(step.again_panel);
+  auto* window = openWindow({std::string(step.again_panel)});
   if (window) window->setName(step.again_panel);
   point(step, window && window->main_node ? window->main_node->find(step.node_name).get() : nullptr);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/mission.h"
 #include "app/global/hears.h"
@@ -33,8 +34,10 @@ bool MissionManager::hasCompleteByParams(int type) const {
   });
 }
 
+bool MissionManager::isFriendAid(int64_t item) { return std::ranges::count(ITEM_FRIENDLY, item) > 0; }
+
 bool MissionManager::isNeedHelp(const MissionInfo& order) {
-  return std::ranges::any_of(order.complete_list().list(), [](const auto& condition) { return condition.type_id() >= 22016 && condition.type_id() <= 22018; });
+  return std::ranges::any_of(order.complete_list().list(), [](const auto& wanted) { return isFriendAid(wanted.type_id()); });
 }
 
 void MissionManager::change(const MissionInfo& changed) { changeRow(accepted_mission_list, &MissionInfo::mission_id, changed); }

@@ -11,13 +11,14 @@ class MissionManager {
  public:
   using Missions = Records<LogicMsg_pb::MissionInfo>;
   enum Type { order = 1, daily = 2, main_line = 3 };
-  enum Status { under_way = 1, claimable = 2 };
+  enum Status { under_way = 1, claimable = 2, claimed = 3 };  // the story's, too
 
   const Missions& list() const { return accepted_mission_list; }
   const Missions::value_type& getMissionInfoById(int id) const;
   Missions getUnCompleteMission(int type = 0) const;              // of that type, or all
   Missions getMissionByType(int type) const;                      // the same, those with a reward first
   bool hasCompleteByParams(int type = 0) const;                   // waits a reward? Without a type, visitors don't count
+  static bool isFriendAid(int64_t item);                          // friends can give it
   static bool isNeedHelp(const LogicMsg_pb::MissionInfo& order);  // friends may help with what it takes
 
   void setAcceptedData(const LogicMsg_pb::MissionInfoList& missions) { accepted_mission_list = recordsOf(missions.list()); }

@@ -7,14 +7,13 @@
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/doors.h"
 #include "app/global/hears.h"
+#include "app/global/mission.h"
 #include "app/global/player.h"
 #include "app/net/commands/task.h"
 
 using LogicMsg_pb::PapaMissionInfo;
 
 namespace {
-
-enum Status { current = 1, claimable = 2 };
 
 // Whoever is reading the story when it goes on is told so.
 void tellStory() {
@@ -28,11 +27,11 @@ void tellStory() {
 }  // namespace
 
 const Record<PapaMissionInfo>& PapaMissionManager::getPapaMission() const {
-  return mission_list.size() == 1 ? mission_list.front() : rowOf(mission_list, &PapaMissionInfo::status, current);
+  return mission_list.size() == 1 ? mission_list.front() : rowOf(mission_list, &PapaMissionInfo::status, MissionManager::under_way);
 }
 
 bool PapaMissionManager::isRewatdGet() const {
-  const auto waits = [](const auto& mission) { return mission.status() == claimable; };
+  const auto waits = [](const auto& mission) { return mission.status() == MissionManager::claimable; };
   return global->player.level() >= csv::system_unlock(feature::story)->lv &&
          std::ranges::any_of(mission_list, [&](const auto& mission) { return waits(*mission) || std::ranges::any_of(mission->subs(), waits); });
 }

@@ -18,8 +18,6 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int newly_opened = -1;
-
 // The last stage decides.
 bool passed(const PassCityInfo& city) { return city.nodes_size() && city.nodes(city.nodes_size() - 1).star() >= 1; }
 
@@ -90,7 +88,7 @@ void PassManager::invite() {
   const int before = std::exchange(letter.map, 0);
   if (global->player.level() >= csv::system_unlock(feature::contest)->lv)
     for (const auto& map : pass_list)
-      if (map->star() == newly_opened) letter.map = map->map_id();
+      if (map->star() == pass_star::invited) letter.map = map->map_id();
   letter.waits = letter.map > 0;
   if (auto* scene = app.getCurScene(); scene && (!letter.waits || letter.map != before)) scene->emailOpenEvent(!letter.waits);
 }

@@ -14,6 +14,11 @@ struct StarChest {
 };
 StarChest starChest(int map, int chest);  // from 1
 
+// What a country, a city or a stage has in place of stars, until it is played.
+namespace pass_star {
+enum : int { locked = -2, invited = -1 };
+}
+
 class PassManager {
  public:
   // A country stands at the place of its id, from 1; so does a city in its country, and a stage in its city.

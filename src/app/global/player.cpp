@@ -49,9 +49,9 @@ void onNewLevel(GameScene& scene, int before, int now) {
   }
   if (before < prices::second_zone_level && now >= prices::second_zone_level) doors::mainBuildLayer();
   if (global->pop.getGetGameState()) {
-    global->pop.addPopLayer(doors::levelUp.path);
+    global->pop.addPopLayer(doors::levelUp.back());
   } else if (!doors::levelUp()) {
-    global->pop.addPopLayer(doors::levelUp.path);  // after the one that is still there
+    global->pop.addPopLayer(doors::levelUp.back());  // after the one that is still there
     global->pop.showPopLayer();
   }
   scene.resetStudio();

@@ -37,11 +37,11 @@ bool sceneLeaves(int& timer, Callback again) {
 
 // ---- The queue ----
 
-void PopLayerManager::addPopLayer(std::string_view path, Args args) {
-  const auto* known = std::ranges::find(name_to_index, path, &std::pair<std::string_view, int>::first);
-  if (known == std::end(name_to_index)) throw std::logic_error(std::string(path) + " has no place in the queue");
+void PopLayerManager::addPopLayer(Back window) {
+  const auto* known = std::ranges::find(name_to_index, window.path, &std::pair<std::string_view, int>::first);
+  if (known == std::end(name_to_index)) throw std::logic_error(window.path + " has no place in the queue");
   const auto after = std::ranges::upper_bound(pop_list, known->second, {}, &Entry::index);
-  pop_list.insert(after, {std::string(path), known->second, std::move(args), {}});
+  pop_list.insert(after, {std::move(window), known->second, {}});
 }
 
 bool PopLayerManager::isPopLayerByIndex(int index) const { return std::ranges::find(pop_list, index, &Entry::index) != pop_list.end(); }
@@ -50,7 +50,7 @@ void PopLayerManager::showPopLayer() {
   stage::cancel(std::exchange(retry_, 0));
   if (sceneLeaves(retry_, [this] { showPopLayer(); })) return;
   while (!pop_list.empty()) {
-    auto* window = openWindow(pop_list.front().layer_name, pop_list.front().args);
+    auto* window = openWindow(pop_list.front().window);
     if (window && !window->parent()) return whenFree(retry_, *window, [this] { showPopLayer(); });
     auto updates = std::move(pop_list.front().fun_c);
     pop_list.erase(pop_list.begin());
@@ -84,20 +84,15 @@ std::vector<Callback> PopLayerManager::getLayerFunc(PopManagerType type) const {
   return sequence == get_list.end() ? std::vector<Callback>() : sequence->second.fun_list;
 }
 
-void PopLayerManager::addLayerPop(PopManagerType type, std::string_view path, Args args) {
-  auto& sequence = get_list[type];
-  sequence.layer_name = path;
-  sequence.layer_args = std::move(args);
-}
+void PopLayerManager::addLayerPop(PopManagerType type, Back window) { get_list[type].window = std::move(window); }
 
 void PopLayerManager::popLayerByType(PopManagerType type) {
   auto& sequence = get_list[type];
   stage::cancel(std::exchange(sequence.retry, 0));
-  if (sequence.layer_name.empty() || sceneLeaves(sequence.retry, [this, type] { popLayerByType(type); })) return;
-  auto* window = openWindow(sequence.layer_name, sequence.layer_args);
+  if (!sequence.window || sceneLeaves(sequence.retry, [this, type] { popLayerByType(type); })) return;
+  auto* window = openWindow(sequence.window);
   if (window && !window->parent()) return whenFree(sequence.retry, *window, [this, type] { popLayerByType(type); });
-  sequence.layer_name.clear();
-  sequence.layer_args.clear();
+  sequence.window = {};
 }
 
 // ---- Held updates ----

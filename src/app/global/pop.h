@@ -5,8 +5,6 @@
 
 #include <map>
 #include <optional>
-#include <string>
-#include <string_view>
 #include <vector>
 
 #include "app/system/args.h"
@@ -36,7 +34,7 @@ class PopLayerManager {
   ~PopLayerManager() { resetPopLayer(); }
 
   // ---- The queue: the level-up first, then the rank ----
-  void addPopLayer(std::string_view path, Args args = {});
+  void addPopLayer(Back window);
   bool isPopLayerByIndex(int index) const;
   int getPopLayerNum() const { return int(pop_list.size()); }
   void showPopLayer();  // the next one; it stays in the queue until nothing is in its way
@@ -51,7 +49,7 @@ class PopLayerManager {
   void addLayerFunc(stage::Callback update);
   std::vector<stage::Callback> getLayerFunc(PopManagerType type) const;
   void deleteLayerFunc(PopManagerType type) { get_list[type].fun_list.clear(); }
-  void addLayerPop(PopManagerType type, std::string_view path, Args args = {});  // the last one counts
+  void addLayerPop(PopManagerType type, Back window);  // the last one counts
   void popLayerByType(PopManagerType type);
 
   // ---- Claims under way; several windows may wait at once ----
@@ -71,15 +69,13 @@ class PopLayerManager {
 
  private:
   struct Entry {
-    std::string layer_name;
+    Back window;
     int index;
-    Args args;
     std::vector<stage::Callback> fun_c;
   };
   struct Sequence {
     std::vector<stage::Callback> fun_list;
-    std::string layer_name;
-    Args layer_args;
+    Back window;
     int retry = 0;
   };
   static void whenFree(int& timer, PopupLayer& refused, stage::Callback again);

@@ -19,22 +19,21 @@
 #include "proto/config.pb.h"
 #include "stage/figure.h"
 #include "stage/layout.h"
-#include "stage/scene.h"
 
 namespace {
 
 bool unlocked(int feature) { return global->player.level() >= csv::system_unlock(feature)->lv; }
 
-bool employee(int64_t kind, int red_type) {
+bool employee(int64_t kind, int part) {
   const auto& staff = global->employee;
-  const bool all = red_type == 3, card = red_type == 4;
-  return ((all || card || red_type == 1) && staff.canStartUpByID(kind)) ||
-         ((all || red_type == 2 || red_type == 6) && unlocked(feature::study) && staff.canDevelopById(kind)) ||
-         ((all || red_type == 5) && unlocked(feature::training) && staff.canTrainById(kind)) ||
-         ((all || card || red_type == 7) && staff.canLevelUpById(kind)) || ((all || card || red_type == 8) && staff.canQualityUpById(kind));
+  const auto asks = [part](int one) { return part == red_type::all || part == one; };
+  const auto ofCard = [&](int one) { return part == red_type::card || asks(one); };
+  return (ofCard(red_type::star) && staff.canStartUpByID(kind)) || (asks(red_type::study) && unlocked(feature::study) && staff.canDevelopById(kind)) ||
+         (asks(red_type::training) && unlocked(feature::training) && staff.canTrainById(kind)) || (ofCard(red_type::level) && staff.canLevelUpById(kind)) ||
+         (ofCard(red_type::quality) && staff.canQualityUpById(kind));
 }
 bool anyEmployee() {
-  return std::ranges::any_of(global->employee.getEmployeeList(), [](const auto& row) { return employee(row->id(), 3); });
+  return std::ranges::any_of(global->employee.getEmployeeList(), [](const auto& row) { return employee(row->id(), red_type::all); });
 }
 
 // Asked about one part of a thing, or about all of it.
@@ -42,34 +41,30 @@ bool asks(const RedArg& arg, int part) { return !arg.red_type || arg.red_type ==
 
 bool welfare(const RedArg& arg) {
   const auto& player = global->player;
-  return (asks(arg, 1) && player.flag_is_sign_today() == 0) || (asks(arg, 2) && player.flag_energy_get_red() == 1);
+  return (asks(arg, red_type::sign_in) && player.flag_is_sign_today() == 0) || (asks(arg, red_type::meals) && player.flag_energy_get_red() == 1);
 }
 
 bool friends(const RedArg& arg) {
   const auto& player = global->player;
-  return (asks(arg, 1) && player.flag_friend_red() == 1) || (asks(arg, 2) && player.flag_friend_assist_red() == 1) ||
-         (asks(arg, 3) && player.flag_friend_gift_red() == 1);
+  return (asks(arg, red_type::requests) && player.flag_friend_red() == 1) || (asks(arg, red_type::help) && player.flag_friend_assist_red() == 1) ||
+         (asks(arg, red_type::presents) && player.flag_friend_gift_red() == 1);
 }
 
 bool left() { return global->player.flag_temp_item_red() == 1 || global->achieve.hasAchieveComplete(); }
 
-// The staff button hides in the menu, so its dot shows on the menu's own button.
-bool menu() {
-  if (friends({}) || global->player.flag_box_red() == 1 || left()) return true;
-  const auto drawer = stage::running() ? stage::running()->seek("panel_more_btn") : stage::Ref<stage::Node>();
-  return drawer && drawer->find("img_staff/RedPoint");
-}
+// What hides behind its button.
+bool menu() { return friends({}) || global->player.flag_box_red() == 1 || left() || anyEmployee(); }
 
 bool canSell() {
   return unlocked(feature::selling) && global->sale.getSaleNum() < global->player.flag_sale_pos_num() && !global->item.getGameOrItemList().empty();
 }
-bool sale(const RedArg& arg) { return (asks(arg, 1) && global->player.flag_sale_red() == 1) || (asks(arg, 2) && canSell()); }
+bool sale(const RedArg& arg) { return (asks(arg, red_type::sold) && global->player.flag_sale_red() == 1) || (asks(arg, red_type::free_counter) && canSell()); }
 
 bool pass(const RedArg& arg) {
   const auto& pass = global->pass;
-  return !arg.given()        ? pass.passIsRed()
-         : arg.red_type == 1 ? pass.passNodeIsRed(arg.map_id)
-                             : arg.red_type == 2 && pass.passNodeCanGetBox(arg.map_id, arg.box_id);
+  if (!arg.given()) return pass.passIsRed();
+  if (arg.red_type == red_type::country) return pass.passNodeIsRed(arg.map_id);
+  return arg.red_type == red_type::chest && pass.passNodeCanGetBox(arg.map_id, arg.box_id);
 }
 
 bool rule(RedTypes type, const RedArg& arg) {

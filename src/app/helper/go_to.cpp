@@ -20,9 +20,10 @@ namespace helper::logic {
 
 namespace {
 
-bool rankOpens() {
-  if (global->player.rank_id() >= 3) return true;
-  upward::toast(LANG("RANK_OPEN_FAIL"));
+bool ranked(const char* if_not) {
+  constexpr int from = 3;  // the tier
+  if (global->player.rank_id() >= from) return true;
+  upward::toast(LANG(if_not));
   return false;
 }
 bool matchOpens() { return levelOpens(feature::match); }
@@ -30,34 +31,34 @@ bool arenaOpens() { return levelOpens(feature::investors) && fameOpens(feature::
 
 struct Way {
   int code;
-  std::string_view module;                   // a window
+  Back window;
   std::string_view parent = {}, child = {};  // or a building
   bool company = false;                      // of the company's map; else of the district
   bool (*gate)() = nullptr;
 };
-constexpr Way ways[] = {
-    {1, doors::boxes.path},
-    {2, "app.module.achieve.AchieveWall"},
-    {3, "", "panel_studio", "panel_technical"},
-    {4, doors::gameMatch.path, "", "", false, matchOpens},
-    {5, "", "main_city", "panel_npc", true},
-    {6, "", "panel_studio", "panel_laboratory"},
-    {7, doors::market.path},
-    {8, "", "main_city", "panel_npc", true},
-    {9, doors::rankings.path, "", "", false, rankOpens},
-    {10, "", "panel_studio", "panel_recover"},
-    {11, "", "panel_studio", "panel_restaurant"},
-    {12, doors::welfare.path},
-    {13, "", "main_city", "panel_decorate_buttom/decorate_shop", true},
-    {14, "app.module.task.Task"},
-    {15, "", "panel_studio", "panel_trading"},
-    {16, "", "panel_studio", "panel_travel"},
-    {17, "", "panel_studio", "panel_game"},
-    {18, doors::worldMission.path},
-    {20, doors::saleLayer.path},
-    {22, doors::investorMatch.path, "", "", false, arenaOpens},
-    {23, doors::worldShop.path},
-    {24, doors::investorShop.path},
+const Way ways[] = {
+    {1, doors::boxes.back()},
+    {2, doors::awards.back()},
+    {3, {}, "panel_studio", "panel_technical"},
+    {4, doors::gameMatch.back(), "", "", false, matchOpens},
+    {5, {}, "main_city", "panel_npc", true},
+    {6, {}, "panel_studio", "panel_laboratory"},
+    {7, doors::market.back()},
+    {8, {}, "main_city", "panel_npc", true},
+    {9, doors::rankings.back(), "", "", false, rankOpens},
+    {10, {}, "panel_studio", "panel_recover"},
+    {11, {}, "panel_studio", "panel_restaurant"},
+    {12, doors::welfare.back()},
+    {13, {}, "main_city", "panel_decorate_buttom/decorate_shop", true},
+    {14, doors::missions.back(false)},
+    {15, {}, "panel_studio", "panel_trading"},
+    {16, {}, "panel_studio", "panel_travel"},
+    {17, {}, "panel_studio", "panel_game"},
+    {18, doors::worldMission.back()},
+    {20, doors::saleLayer.back()},
+    {22, doors::investorMatch.back(), "", "", false, arenaOpens},
+    {23, doors::worldShop.back()},
+    {24, doors::investorShop.back()},
 };
 
 }  // namespace
@@ -76,12 +77,15 @@ bool fameOpens(int feature) {
   return false;
 }
 
+bool rankOpens() { return ranked("RANK_OPEN_FAIL"); }
+bool marketOpens() { return levelOpens(feature::market) && ranked("MARKET_NOT_OPEN"); }
+
 void openNewLayer(int code) {
   removeChildPop();
   for (const Way& way : ways) {
     if (way.code != code || (way.gate && !way.gate())) continue;
-    if (!way.module.empty())
-      openModule(way.module);
+    if (way.window)
+      way.window.open();
     else
       links::toLoading({.company = way.company, .parent = std::string(way.parent), .child = std::string(way.child)});
   }

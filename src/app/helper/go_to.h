@@ -5,6 +5,8 @@ namespace helper::logic {
 
 bool levelOpens(int feature);  // a row of "system_unlock"; says from which level on, if it is too early
 bool fameOpens(int feature);   // the same for its fame
+bool rankOpens();              // the rankings, once the company has a place in the league; says so, if it has none
+bool marketOpens();            // the same for the market, and its level
 
 void openNewLayer(int code);  // closes all windows, then opens the feature or says why not
 void removeChildPop();        // closes all windows of the running scene

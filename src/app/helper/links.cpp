@@ -7,6 +7,7 @@
 #include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
+#include "app/global/zonebuild.h"
 #include "app/helper/clouds.h"
 #include "app/helper/go_to.h"
 #include "app/helper/music.h"
@@ -14,6 +15,7 @@
 #include "app/net/pause.h"
 #include "app/system/node_ext.h"
 #include "app/system/upward.h"
+#include "proto/config.pb.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -75,6 +77,11 @@ void toLoading(const Place& place, bool direct) {
   toReplaySence(scene, {place.parent, place.child, place.level, place.friend_id}, direct);
 }
 
+void toTalentMarket() {
+  const bool stands = bool(global->zonebuild.getZone(house::talent_market));
+  toLoading({.company = false, .parent = "panel_studio", .child = "panel_technical", .level = stands ? 0 : 1});
+}
+
 void toReplaySence(std::string_view scene, const Args& args, bool direct) {
   if (direct) return enterAtOnce(scene, args, {global && global->guide.change_scene ? "" : "shrinkGrow", 0.1f, {0, 0, 0, 255}});
   if (std::exchange(closing, true)) return;
@@ -95,14 +102,16 @@ void toMain() {
   enterAtOnce("MainScene", {}, {"shrinkGrow", 0.3f, {0, 0, 0, 255}});
 }
 
-void toPayMent(int tab) {
-  if (logic::levelOpens(feature::shops)) openModule("app.module.shop.ShopList", {tab});
+void toPayMent(int shop_type) {
+  if (logic::levelOpens(feature::shops)) doors::shop(shop_type, {}, 0, 0);
 }
-void toEnergyBuy(std::function<void()> closed) { openModule("app.module.main.AddEnergy", {std::move(closed)}); }
+void toEnergyBuy(std::function<void()> closed) { doors::buyCoffee(closed); }
 void toNotice(bool is_auto_pop) { doors::noticeList(is_auto_pop); }
-void popReward(const Args& args) { openModule(doors::rewards.path, args); }
+void popReward(const config_msg::MissionRewardList& rewards, const std::string& title, const std::string& text) { doors::rewards(rewards, title, text); }
 void toFriend() { app.enterScene("FriendScene", {}, {"crossFade", 0.3f}); }
-void toChat(const Args& args) { app.enterScene("ChatScene", args, {"crossFade", 0.3f}); }
+void toChat(const std::string& target, const std::string& back_scene, bool avoid_link) {
+  app.enterScene("ChatScene", {target, back_scene, avoid_link}, {"crossFade", 0.3f});
+}
 void toTreasure() { upward::toast(LANG("MODULE_NOT_OPEN")); }
 
 }  // namespace helper::links

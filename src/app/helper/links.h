@@ -10,6 +10,10 @@
 
 #include "app/system/args.h"
 
+namespace config_msg {
+class MissionRewardList;
+}
+
 namespace helper::links {
 
 struct Place {
@@ -32,16 +36,18 @@ class Hub {
 
 void resumeTune();                                        // the running hub's, after a window with one of its own
 void toLoading(const Place& place, bool direct = false);  // moves the running hub, or changes hubs
+void toTalentMarket();                                    // or to its plot
 // At once, or behind the clouds; one change at a time. A scene that fails to come leaves the player where he is.
 void toReplaySence(std::string_view scene, const Args& args = {}, bool direct = false);
 void toMain();
 
-void toPayMent(int tab);  // the shop, once the company is large enough for it
+void toPayMent(int shop_type);  // the shop, once the company is large enough for it; 0: as it opens
 void toEnergyBuy(std::function<void()> closed = {});
 void toNotice(bool is_auto_pop = false);
-void popReward(const Args& args);  // rewards and two texts
+void popReward(const config_msg::MissionRewardList& rewards, const std::string& title, const std::string& text);
 void toTreasure();
-void toFriend();                // the friends on a screen of their own
-void toChat(const Args& args);  // whom to talk to, the scene to come back to, and 1: guild links lead nowhere
+void toFriend();  // the friends on a screen of their own
+// Whom to talk to, the scene to come back to, and true: guild links lead nowhere.
+void toChat(const std::string& target, const std::string& back_scene, bool avoid_link = false);
 
 }  // namespace helper::links

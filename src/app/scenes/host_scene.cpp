@@ -47,12 +47,12 @@ struct MissionScene final : HostScene {
   MissionScene(int tab, Leave leave) : HostScene(windowOf(tab), std::move(leave)) {}
   static Back windowOf(int tab) {
     constexpr int awards = 2;
-    if (tab == awards || !global->player.flag_daily_mission_open()) return {"app.module.achieve.AchieveWall"};
-    return {"app.module.task.Task", {true}};
+    if (tab == awards || !global->player.flag_daily_mission_open()) return doors::awards.back();
+    return doors::missions.back(true);
   }
 };
 struct BagScene final : HostScene {
-  explicit BagScene(Leave leave) : HostScene({"app.module.store.StoreLayout"}, std::move(leave)) {}
+  explicit BagScene(Leave leave) : HostScene(doors::bag.back(), std::move(leave)) {}
 };
 
 }  // namespace

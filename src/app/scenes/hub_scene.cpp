@@ -71,7 +71,7 @@ void HubScene::enterHub(MapView& map, int64_t friend_id) {
   listen<RANK_CHANGE_NOTIFY>([this](const auto& notice) {
     if (const auto before = find("RankLayer_texiao")) before->remove();
     if (global->pop.getGetGameState() || global->guide.isFunGuide())
-      global->pop.addPopLayer(doors::leagueResult.path, {notice});
+      global->pop.addPopLayer(doors::leagueResult.back(notice));
     else
       doors::leagueResult(notice);
   });
@@ -148,7 +148,7 @@ void HubScene::showClosed() {
 static bool brings(RedTypes type) {
   const auto any = [](std::initializer_list<RedTypes> types) { return std::ranges::any_of(types, [](RedTypes one) { return global->red.checkRed(one); }); };
   if (type == RedTypes::Menu) return any({RedTypes::Box, RedTypes::Mail, RedTypes::Achieve});
-  if (type == RedTypes::Sale) return global->red.checkRed(type, {.red_type = 1});
+  if (type == RedTypes::Sale) return global->red.checkRed(type, {.red_type = red_type::sold});
   return type != RedTypes::Employee && type != RedTypes::Friend && type != RedTypes::Store;
 }
 
@@ -174,13 +174,13 @@ void HubScene::checkRed() {
 
 void HubScene::press(std::string_view button) {
   if (button == "img_more") return main_layout.onBtnMore();
-  if (button == "img_chat") return helper::links::toChat({std::string(), std::string(name()), false, std::function<void()>()});
+  if (button == "img_chat") return helper::links::toChat("", std::string(name()));
   const auto row = std::ranges::find(hubButtons(), button, &HubButton::name);
   if (row == hubButtons().end() || (!row->free && !upward::isForceOver())) return;
   if (row->feature && !(helper::logic::levelOpens(row->feature) && helper::logic::fameOpens(row->feature))) return;
   if (button == "img_market") {
-    if (global->player.rank_id() < 3) return upward::toast(LANG("MARKET_NOT_OPEN"));
-    return void(app.net.send<RANK_COMPANY_NOTIFYS>());
+    if (helper::logic::marketOpens()) app.net.send<RANK_COMPANY_NOTIFYS>();
+    return;
   }
-  if (!row->window.empty()) openModule(row->window, row->with());
+  if (row->window) row->window({}).open();
 }

@@ -20,7 +20,7 @@ T arg(const Args& args, size_t at) {
   if (at >= args.size() || !args[at].has_value()) return T{};
   const std::any& value = args[at];
   if (const T* exact = std::any_cast<T>(&value)) return *exact;
-  if constexpr (std::is_integral_v<T> || std::is_floating_point_v<T>) {
+  if constexpr (std::is_integral_v<T> || std::is_floating_point_v<T> || std::is_enum_v<T>) {
     if (const auto* v = std::any_cast<int>(&value)) return T(*v);
     if (const auto* v = std::any_cast<int64_t>(&value)) return T(*v);
     if (const auto* v = std::any_cast<double>(&value)) return T(*v);
@@ -31,6 +31,14 @@ T arg(const Args& args, size_t at) {
   }
   throw std::invalid_argument("argument " + std::to_string(at + 1) + " is of another kind");
 }
+
+// A window to open later, by its module path. Its door fills this in, so that what it is told fits.
+struct Back {
+  std::string path = {};
+  Args args = {};
+  explicit operator bool() const { return !path.empty(); }
+  bool open() const;  // false: nothing stands here, or the window was refused
+};
 
 // Makers by name. Only what is written here can be opened by a name from a table, a packet or a file.
 template <class Base>

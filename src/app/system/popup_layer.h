@@ -10,14 +10,6 @@
 #include "app/system/game_scene.h"
 #include "stage/scene.h"
 
-// A window to open later, by its module path.
-struct Back {
-  std::string path = {};
-  Args args = {};
-  explicit operator bool() const { return !path.empty(); }
-  bool open() const;  // false: nothing stands here, or the window was refused
-};
-
 class PopupLayer : public stage::Node, public Orientable, protected Listens {
  public:
   struct Options {
@@ -92,6 +84,6 @@ struct Door {
 };
 #define WINDOW(door, Type) [[maybe_unused]] static const bool window_##Type = (door).stand<Type>(REGISTERED_HERE)
 
-// A window that only tables open, by its path: POPUP("app.module.studio.StudioQuote", StudioQuote, int);
+// A window that only tables open, or nobody yet, by its path: POPUP("app.module.studio.StudioQuote", StudioQuote, int);
 #define POPUP(path, Type, ...) \
   [[maybe_unused]] static const bool popup_##Type = Registry<PopupLayer>::add<Type __VA_OPT__(, ) __VA_ARGS__>(path, REGISTERED_HERE)

@@ -3,13 +3,14 @@
 
 #include <algorithm>
 
+#include "app/config/limits.h"
 #include "app/config/prices.h"
 #include "server/serve.h"
 
 namespace {
 
 constexpr int64_t month_long = 86'400, day_long = 3'600;
-constexpr int days = 24, most_changes = 10;
+constexpr int days = 24;
 
 int64_t since() { return Server::one().now() - Server::one().openTime(); }
 
@@ -31,7 +32,7 @@ SERVE(SET_PAY_DAY) {
   if (request.id() < 1 || request.id() > days) refuse("没有这一天");
   if (request.id() == flags.pay_day()) refuse("本来就是这一天");
   const int changed = flags.pay_day_change_times();
-  if (changed >= most_changes) refuse("再改下去，会计要辞职了");
+  if (changed >= limits::pay_day_changes) refuse("再改下去，会计要辞职了");
   if (changed) me.take(POINT, prices::payDay(changed));
   flags.set_pay_day(request.id());
   flags.set_pay_day_change_times(changed + 1);

@@ -17,7 +17,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int slots = 3, regret = 22007;
+constexpr int slots = 3;
 
 int64_t priceOf(const CeoTalentInfo& talent) {
   const auto row = csv::ceo_attr(talent.talent_id());
@@ -76,7 +76,7 @@ SERVE(CEO_TALENT_LV_UP) {
 
 SERVE(CEO_TALENT_RESET) {
   auto& flags = me.flags();
-  me.take(regret, prices::forgetTalents(flags.ceo_talent_reset_times()));
+  me.take(ITEM_REGRET, prices::forgetTalents(flags.ceo_talent_reset_times()));
   flags.set_ceo_talent_reset_times(flags.ceo_talent_reset_times() + 1);
   me.give(APTITUDE, flags.aptitude_cost());
   flags.set_aptitude_cost(0);

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "app/comm/md5.h"
+#include "app/config/limits.h"
 #include "app/helper/mystring.h"
 #include "app/net/commands/unopened.h"
 #include "proto/logic.pb.h"
@@ -13,9 +14,9 @@
 #include "stage/speech.h"
 
 SERVE(BROADCAST_SEND) {
-  constexpr int breath = 10, longest = 40;
+  constexpr int breath = 10;
   const int64_t now = Server::one().now();
-  if (request.str().empty() || helper::mystring::nameWidth(request.str()) > longest) refuse("太长啦，删掉几个字吧");
+  if (request.str().empty() || helper::mystring::nameWidth(request.str()) > limits::shout) refuse("太长啦，删掉几个字吧");
   if (now - me.flags().last_broadcast_time() <= breath) refuse("喘口气再喊");
   if (me.has(ITEM_HORN) < 1) refuse("大喇叭用完了");
   me.take(ITEM_HORN);

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/config/prices.h"
 #include "app/helper/mystring.h"
 #include "proto/logic.pb.h"
@@ -74,7 +75,6 @@ using namespace leagues;
 namespace {
 
 constexpr int apply_again = 600;
-constexpr int most_positions = 10, longest_name = 14;
 
 std::vector<int64_t> allLeagues() {
   const auto& ids = Server::one().world().notes("leagues");
@@ -374,7 +374,7 @@ SERVE(LEAGUE_OUTGOING_AND_NEW) {
 SERVE(LEAGUE_ADD_POS) {
   const auto& league = allowed(me, &LeaguePositionInfo::manage_position);
   auto& ladder = *of<LeaguePositionInfoList>(league.league_id()).mutable_list();
-  if (ladder.size() >= most_positions) refuse("最多设十个职位");
+  if (ladder.size() >= limits::titles) refuse("最多设十个职位");
   const int id = std::ranges::max(ladder, {}, &LeaguePositionInfo::pos_id).pos_id() + 1;
   auto& last = placeOf(league, LEAGUE_POS_HY);
   auto& position = *ladder.Add();
@@ -415,7 +415,7 @@ SERVE(LEAGUE_MODIFY_POS) {
   auto& position = placeOf(league, request.pos_id());
   if (request.has_pos_name()) {
     const auto& name = request.pos_name();
-    if (name.empty() || helper::mystring::nameWidth(name) > longest_name || !decent(name)) refuse("换个名字吧");
+    if (name.empty() || helper::mystring::nameWidth(name) > limits::name || !decent(name)) refuse("换个名字吧");
     position.set_pos_name(name);
   } else {
     managed(me, request.pos_id());

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/helper/mystring.h"
 #include "proto/logic.pb.h"
 #include "server/commerce.h"
@@ -12,7 +13,7 @@ using namespace leagues;
 
 namespace {
 
-constexpr int day = 86400, fewest = 8, longest_reason = 40;
+constexpr int day = 86400, fewest = 8;
 constexpr double lasts = 8 * 3600, one_vote = lasts / 40;
 enum Vote { none = 0, yes = 1, no = -1 };
 enum Result { seen = 0, passed = 1, failed = 2 };
@@ -65,7 +66,7 @@ SERVE(LEAGUE_IMPEACH) {
   if (now - mine.join_time() < day) refuse("入会满一天才能参加弹劾");
   if (now - league.impeach_end() < day) refuse("刚弹劾过一次，让大家歇一天");
   if (league.member_count() < fewest) refuse("商会至少要有八个人");
-  if (request.key().empty() || helper::mystring::nameWidth(request.key()) > longest_reason) refuse("理由最多二十个字");
+  if (request.key().empty() || helper::mystring::nameWidth(request.key()) > limits::reason) refuse("理由最多二十个字");
   league.set_impeach_flag(1);
   league.set_impeach_account(me.id());
   league.set_impeach_reason(request.key());

@@ -3,6 +3,7 @@
 
 #include "app/comm/random_name.h"
 #include "app/comm/set_abilities.h"
+#include "app/comm/staff_status.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/employee_culture.h"
@@ -24,8 +25,9 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int white_walls = 31, seats = 4;       // the style that costs nothing
-constexpr int idle = 0, unseated = 1, busy = 2;  // an employee's status
+using studio_style::white_walls;
+using namespace staff_status;
+constexpr int seats = 4;
 
 int32_t at(double seconds) { return int32_t(Server::one().now() + int64_t(seconds)); }
 

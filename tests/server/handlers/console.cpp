@@ -5,6 +5,7 @@
 #include <array>
 
 #include "app/comm/console_source.h"
+#include "app/config/limits.h"
 #include "app/csv/tables/game_console_init.h"
 #include "app/csv/tables/game_console_option.h"
 #include "app/helper/console_design.h"
@@ -25,7 +26,6 @@ namespace {
 
 using namespace console_source;
 constexpr int own_ids = 1000;  // the first ones are the platforms'
-constexpr int longest_name = 14, highest_price = 999'999'999;
 constexpr int on_sale = 86'400, offers_of_robots = 6;
 
 int64_t nextId() {
@@ -173,7 +173,7 @@ SERVE(CONSOLE_DEV_START) {
   if (!row) refuse("没有这个模板");
   if (designs.list_size()) refuse("工坊里还有一台没造完");
   if (me.info().level() < row->lv || !complete(me, request.type())) refuse("这个模板还没有解锁");
-  if (request.name().empty() || helper::mystring::nameWidth(request.name()) > longest_name || !decent(request.name())) refuse("换个名字吧");
+  if (request.name().empty() || helper::mystring::nameWidth(request.name()) > limits::name || !decent(request.name())) refuse("换个名字吧");
   const Design design = designOf(request);
   for (const auto& [item, count] : helper::console::price(design)) me.take(item, count);
   auto& begun = *designs.add_list();
@@ -217,7 +217,7 @@ SERVE(CONSOLE_MARKET_LIST) {
 SERVE(CONSOLE_MARKET_SALE) {
   const auto console = me.row<ConsoleInfoList>(&ConsoleInfo::id, request.id(), "没有这台主机");
   if (console->source_type() != own || request.times() < 1 || request.times() > console->auth_times()) refuse("没有这么多授权");
-  if (request.price() < console->cost() || request.price() > highest_price) refuse("这个价格不合适");
+  if (request.price() < console->cost() || request.price() > limits::licence_price) refuse("这个价格不合适");
   console->set_auth_times(console->auth_times() - request.times());
   offer(me, *console, request.price(), request.times());
   if (!me.waits("licence_buyer")) me.start("licence_buyer", economy::licence_seconds);

@@ -6,7 +6,10 @@
 #include <string>
 
 #include "app/comm/abilities.h"
+#include "app/comm/console_source.h"
 #include "app/comm/set_abilities.h"
+#include "app/comm/staff_status.h"
+#include "app/config/limits.h"
 #include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/dev_first.h"
@@ -44,11 +47,10 @@ SERVE_LIST(SCORE_RECORD_LIST_GET)
 
 namespace {
 
-constexpr int parts = 6, most_copies = 10;
-constexpr int most_pieces = 6, longest_name = 14;
+constexpr int parts = 6, most_pieces = 6;
 constexpr int challenge_every = 5, challenge_level = 3;  // games, and the company level from which on somebody boasts
 constexpr int extra_bugs = 15;                           // that the client may show beyond those of the game
-constexpr int idle = 0, busy = 2;                        // of an employee
+using namespace staff_status;
 
 auto project(Player& me, int64_t id) { return me.row<DevelopInfoList>(&DevelopInfo::id, id, "没有这个项目"); }
 
@@ -270,9 +272,9 @@ SERVE(DEVELOP_START) {
   const int type = request.type(), subject = request.subject(), copies = request.dev_num() ? request.dev_num() : 1;
   auto made = quote(me, studio, type, subject, request.scope());
   if (studio.status() > 0) refuse("这间工作室正忙着");
-  if (copies < 1 || copies > most_copies) refuse("一次做不了这么多");
+  if (copies < 1 || copies > limits::copies) refuse("一次做不了这么多");
   if (copies > 1 && me.info().level() < csv::system_unlock(feature::copies)->lv) refuse("公司等级不够");
-  if (!decent(request.custom_name()) || helper::mystring::nameWidth(request.custom_name()) > longest_name) refuse("这个名字不能用");
+  if (!decent(request.custom_name()) || helper::mystring::nameWidth(request.custom_name()) > limits::name) refuse("这个名字不能用");
 
   const std::string split = splitOf(me, request.dev_points().array());
   const auto staff = freeStaff(me, studio);
@@ -302,7 +304,7 @@ SERVE(DEVELOP_START) {
   *me.of<DevelopInfoList>().add_list() = game;
   me.notes("develop")["scope"][std::to_string(game.id())] = request.scope();
   for (auto& console : *me.of<ConsoleInfoList>().mutable_list())
-    if (console.id() == request.scope() && console.source_type() == 1) console.set_use_times(console.use_times() - 1);
+    if (console.id() == request.scope() && console.source_type() == console_source::own) console.set_use_times(console.use_times() - 1);
 
   studio.set_status(1);
   studio.set_scope_set(request.scope());

@@ -13,6 +13,7 @@
 #include "server/tasks.h"
 #include "server/worst.h"
 #include "stage/loop.h"
+#include "stage/one_of.h"
 
 using namespace LogicMsg_pb;
 
@@ -336,7 +337,7 @@ WHEN(robots_ask) {
   list.erase(std::remove_if(list.begin(), list.end(), over), list.end());
   for (int fresh = list.size() ? 1 : 2; fresh > 0 && list.size() < 4; --fresh) {
     auto& robot = *robots[size_t(stage::random(0, std::min(well_known, int(robots.size())) - 1))];
-    tellFriends(askForHelp(robot, 0, stage::random(22016, 22018), stage::random(2, 5)));
+    tellFriends(askForHelp(robot, 0, stage::oneOf(ITEM_FRIENDLY), stage::random(2, 5)));
   }
   me.start("robots_ask", 1800);
 }

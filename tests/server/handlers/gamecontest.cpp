@@ -26,7 +26,7 @@ SERVE_LIST(PASS_MAP_INFO_LIST)
 
 namespace {
 
-constexpr int locked = -2, invited = -1;
+using namespace pass_star;
 
 // ---- The map ----
 

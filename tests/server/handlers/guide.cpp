@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int first_employee = 111, first_gift = 22201, ended = 2, invitation = 104;
+constexpr int first_gift = 22201, ended = 2, invitation = 104;
 int64_t unheard = 0;  // a lesson that companies with a past haven't had yet
 
 bool first(Player& me, const char* gift) {
@@ -66,8 +66,8 @@ SERVE(GET_INIT_MONEY) {
   if (first(me, "money")) me.give(MONEY, std::max<int64_t>(0, economy::start_money - me.has(MONEY)));
 }
 SERVE(GET_INIT_EMPLOYEE) {
-  const auto is_he = [](const auto& employee) { return EmployeeManager::kindOf(employee.employee_id()) == first_employee; };
-  if (std::ranges::none_of(me.see<LogicMsg_pb::EmployeeInfoList>().list(), is_he)) me.hire(first_employee);
+  const auto is_he = [](const auto& employee) { return EmployeeManager::kindOf(employee.employee_id()) == person::first; };
+  if (std::ranges::none_of(me.see<LogicMsg_pb::EmployeeInfoList>().list(), is_he)) me.hire(person::first);
 }
 SERVE(GET_GUIDE_ITEM) {
   if (first(me, "item")) me.give(first_gift, 2);  // as much as the shortest journey takes

@@ -23,7 +23,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int voucher = 22024, not_open = -1, first_guest = 161;
+constexpr int not_open = -1, first_guest = 161;
 constexpr double half_an_hour = 1800;
 
 struct Fair {
@@ -106,7 +106,7 @@ SERVE(SALON_OPEN) {
   if (request.id() < 1 || request.id() > int(fairs.size())) refuse("没有这种招聘会");
   const Fair& fair = fairs[size_t(request.id()) - 1];
   const auto price = GameConfig().TALENT_MARKET_PRICE[size_t(request.id()) - 1];
-  if (!learning(me) || price.type != MONEY) me.take({{voucher, fair.vouchers}, {price.type, price.num}});
+  if (!learning(me) || price.type != MONEY) me.take({{ITEM_FAIR_VOUCHER, fair.vouchers}, {price.type, price.num}});
   over(me);
   answer = me.of<SalonItemInfoList>() = guests(me, fair);
   me.flags().set_salon_expire_time(int32_t(me.start("fair_over", half_an_hour)));
@@ -136,5 +136,5 @@ SERVE(SALON_CLOSE) {
 
 WHEN(fair_over) { over(me); }
 
-BORN(salon) { me.give(voucher, 2); }  // the first colleagues are soon found
-LIVED(salon) { me.give(voucher, 3); }
+BORN(salon) { me.give(ITEM_FAIR_VOUCHER, 2); }  // the first colleagues are soon found
+LIVED(salon) { me.give(ITEM_FAIR_VOUCHER, 3); }

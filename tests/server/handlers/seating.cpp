@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <set>
 
+#include "app/comm/staff_status.h"
 #include "app/config/lang.h"
 #include "app/net/commands/staff.h"
 #include "app/net/commands/studio.h"
@@ -11,9 +12,7 @@
 
 using namespace LogicMsg_pb;
 
-namespace {
-constexpr int idle = 0, unseated = 1;
-}
+using namespace staff_status;
 
 // The client first draws the studios anew, then hears what each of these people does now.
 SERVE(COMPANY_SET_POS_MULTI) {

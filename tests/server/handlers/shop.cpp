@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <ctime>
 
+#include "app/config/limits.h"
 #include "app/csv/csv.h"
 #include "app/net/commands/store.h"
 #include "proto/config.pb.h"
@@ -15,9 +16,8 @@ using LogicMsg_pb::PlayerFlag;
 
 namespace {
 
-enum Shop { items = 1, bar = 10, world = 11, arena = 12 };
 constexpr size_t most_items = 12, most_for_coins = 6;  // the others show all that they have
-constexpr int refreshes_a_day = 20, first_fee = 10, most_fee = 100, fresh_each = 6 * 3600;
+constexpr int first_fee = 10, most_fee = 100, fresh_each = 6 * 3600;
 
 // At 0, 6, 12 and 18 o'clock by the player's clock.
 int64_t nextGoods(int64_t now) {
@@ -34,7 +34,7 @@ void restock(Player& me, ConfigShopList& shelf, int shop) {
   std::vector<const csv::Shop*> goods;
   for (const auto& row : csv::shop)
     if (row.shop_type == shop && row.min_level <= me.info().level() && me.info().level() <= row.max_level) goods.push_back(&row);
-  const size_t most = shop == items ? most_items : shop >= bar ? most_for_coins : goods.size();
+  const size_t most = shop == shop_type::goods ? most_items : shop >= shop_type::bar ? most_for_coins : goods.size();
   while (goods.size() > most) goods.erase(goods.begin() + stage::random(0, int(goods.size()) - 1));
   for (const auto* row : goods) {
     auto& offer = *shelf.add_list();
@@ -62,14 +62,14 @@ struct Renewals {
   int32_t (PlayerFlag::*fee)() const;
   void (PlayerFlag::*setFee)(int32_t);
 };
-constexpr Renewals all_renewals[] = {
-    {items, &PlayerFlag::item_shop_refresh, &PlayerFlag::set_item_shop_refresh, &PlayerFlag::item_shop_refresh_fee, &PlayerFlag::set_item_shop_refresh_fee},
-    {bar, &PlayerFlag::employee_shop_refresh, &PlayerFlag::set_employee_shop_refresh, &PlayerFlag::employee_shop_refresh_fee,
-     &PlayerFlag::set_employee_shop_refresh_fee},
-    {world, &PlayerFlag::worldtask_shop_refresh, &PlayerFlag::set_worldtask_shop_refresh, &PlayerFlag::worldtask_shop_refresh_fee,
-     &PlayerFlag::set_worldtask_shop_refresh_fee},
-    {arena, &PlayerFlag::arena_shop_refresh, &PlayerFlag::set_arena_shop_refresh, &PlayerFlag::arena_shop_refresh_fee,
-     &PlayerFlag::set_arena_shop_refresh_fee}};
+constexpr Renewals all_renewals[] = {{shop_type::goods, &PlayerFlag::item_shop_refresh, &PlayerFlag::set_item_shop_refresh, &PlayerFlag::item_shop_refresh_fee,
+                                      &PlayerFlag::set_item_shop_refresh_fee},
+                                     {shop_type::bar, &PlayerFlag::employee_shop_refresh, &PlayerFlag::set_employee_shop_refresh,
+                                      &PlayerFlag::employee_shop_refresh_fee, &PlayerFlag::set_employee_shop_refresh_fee},
+                                     {shop_type::world, &PlayerFlag::worldtask_shop_refresh, &PlayerFlag::set_worldtask_shop_refresh,
+                                      &PlayerFlag::worldtask_shop_refresh_fee, &PlayerFlag::set_worldtask_shop_refresh_fee},
+                                     {shop_type::investors, &PlayerFlag::arena_shop_refresh, &PlayerFlag::set_arena_shop_refresh,
+                                      &PlayerFlag::arena_shop_refresh_fee, &PlayerFlag::set_arena_shop_refresh_fee}};
 
 }  // namespace
 
@@ -88,17 +88,16 @@ BORN(shop) {
 SERVE(ITEM_SHOP_LIST) { answer = shelfOf(me, request.id()); }
 
 SERVE(ITEM_SHOP_REFRESH) {
-  constexpr int ticket = 22006;
   const int shop = request.id();
   const auto renewals = std::ranges::find(all_renewals, shop, &Renewals::shop);
   if (renewals == std::end(all_renewals)) refuse("这家店不换货");
   auto& flags = me.flags();
   const int count = (flags.*renewals->count)(), fee = (flags.*renewals->fee)();
-  if (count >= refreshes_a_day) refuse("今天换够了");
-  if (shop == items && me.has(ticket) >= flags.item_shop_refresh_ticket())
-    me.take(ticket, flags.item_shop_refresh_ticket());
+  if (count >= limits::renewals) refuse("今天换够了");
+  if (shop == shop_type::goods && me.has(ITEM_SHOP_TICKET) >= flags.item_shop_refresh_ticket())
+    me.take(ITEM_SHOP_TICKET, flags.item_shop_refresh_ticket());
   else
-    me.take(shop == items ? flags.item_shop_refresh_fee_type() : POINT, fee);
+    me.take(shop == shop_type::goods ? flags.item_shop_refresh_fee_type() : POINT, fee);
   (flags.*renewals->setCount)(count + 1);
   (flags.*renewals->setFee)(std::min(most_fee, fee + first_fee));
   auto& shelf = shelfOf(me, shop);

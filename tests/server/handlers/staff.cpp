@@ -5,6 +5,7 @@
 
 #include "app/comm/abilities.h"
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/employee_culture.h"
@@ -22,7 +23,6 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int top_level = 50, top_star = 5;
 constexpr double meal = 900;  // seconds between two bites of what everybody gets back
 
 using Change = void (Attributes::*)(float);
@@ -66,7 +66,7 @@ SERVE(EMPLOYEE_COMBO) {
 
 SERVE(EMPLOYEE_LV_UP) {
   auto& employee = me.employee(request.id());
-  if (employee.level() >= std::min(top_level, me.info().level())) refuse("员工的等级不能超过公司");
+  if (employee.level() >= std::min(limits::level, me.info().level())) refuse("员工的等级不能超过公司");
   me.take(DATA_POINT, employee.next_exp());
   employee.set_level(employee.level() + 1);
   tell(me, employee);
@@ -84,7 +84,7 @@ SERVE(EMPLOYEE_STAR_UP) {
   me.take(piece, cost->piece_count);
   for (const auto& [item, count] : csv::pairs(cost->item_id, cost->item_count)) me.take(int(item), count);
   me.take(cost->money_type == 1 ? MONEY : POINT, cost->money_count);
-  if (employee.star() < top_star) {
+  if (employee.star() < limits::star) {
     employee.set_star(employee.star() + 1);
   } else {
     employee.set_star(1);

@@ -18,9 +18,8 @@ SERVE(ITEM_GET_LIST) {
 }
 
 SERVE(ITEM_USE) {
-  constexpr int pack = 3;
   const int item = me.row<LogicMsg_pb::ItemInfoList>(&LogicMsg_pb::ItemInfo::id, request.id(), "没有这个道具")->item_id();
-  if (csv::item(item)->item_type != pack) refuse("这个道具不能这样用");
+  if (csv::item(item)->item_type != item_type::pack) refuse("这个道具不能这样用");
   me.take(item);
   answer = reward(me, contents(item, me.info().level()));
 }

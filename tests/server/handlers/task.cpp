@@ -13,6 +13,7 @@
 #include "app/csv/tables/studio.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/employee.h"
+#include "app/global/mission.h"
 #include "app/helper/logic.h"
 #include "app/helper/reward_pairs.h"
 #include "app/net/commands/unopened.h"
@@ -33,8 +34,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-enum Type { order = 1, story = 3 };
-enum Status { under_way = 1, complete = 2, taken = 3 };
+using enum MissionManager::Status;
 constexpr int refusal = 5;     // in diamonds
 constexpr int goods_from = 8;  // the company's level
 
@@ -88,7 +88,7 @@ MissionInfo visitor(Player& me) {
   const auto& wish = csv::npc_mission_start[size_t(visit) % scripted];
   MissionInfo mission;
   mission.set_mission_id(int32_t(1'000'000 + Server::one().newId()));
-  mission.set_mission_type(order);
+  mission.set_mission_type(MissionManager::order);
   mission.set_status(under_way);
   mission.set_dialog_id(int32_t(wish.dialog));
   mission.set_expire_time(-1);
@@ -146,7 +146,7 @@ SERVE_LIST(MISSION_GET_LIST)
 // Of a visitor: 0 hands him what he wants, 1 sends him away.
 SERVE(MISSION_COMPLETE) {
   answer = finish(me, request.id());
-  if (answer.mission_type() == order) {
+  if (answer.mission_type() == MissionManager::order) {
     if (request.value() == 1) {
       if (me.flags().npc_mission_refuse_times() >= prices::free_refusals) me.take(POINT, me.flags().npc_mission_refuse_fee());
       me.flags().set_npc_mission_refuse_times(me.flags().npc_mission_refuse_times() + 1);
@@ -156,7 +156,7 @@ SERVE(MISSION_COMPLETE) {
     for (const auto& wanted : answer.complete_list().list()) me.take(wanted.type_id(), wanted.num());
     count(me, "trade_num");
   } else {
-    if (answer.status() != complete) refuse("任务还没有完成");
+    if (answer.status() != claimable) refuse("任务还没有完成");
     me.notes("missions")["done"].push_back(answer.mission_id());
   }
   reward(me, pairsOf(answer.reward_list()));
@@ -180,7 +180,9 @@ SERVE(MISSION_NPC_COMPLETE) {
   recount(me);
 }
 
-static bool crowded(Player& me) { return std::ranges::count(me.of<MissionInfoList>().list(), order, &MissionInfo::mission_type) >= economy::visitors_at_once; }
+static bool crowded(Player& me) {
+  return std::ranges::count(me.of<MissionInfoList>().list(), MissionManager::order, &MissionInfo::mission_type) >= economy::visitors_at_once;
+}
 
 // The second colleague gets his chair first.
 static bool settling(Player& me) {
@@ -220,7 +222,7 @@ SERVE(PAPA_MISSION_COMPLETE) {
   if (!story.list_size() || story.list(0).id() != request.id()) refuse("没有这个任务");
   auto& step = *story.mutable_list(0);
   if (request.value() == 0) {
-    if (step.status() != complete) refuse("任务还没有完成");
+    if (step.status() != claimable) refuse("任务还没有完成");
     answer = reward(me, csv::pairs(csv::papa_mission(request.id())->str_rewards));
     Base_pb::Int32ID over;
     over.set_id(request.id());
@@ -229,10 +231,10 @@ SERVE(PAPA_MISSION_COMPLETE) {
     me.start("next_letter", 3, request.id() + 1);  // once the player has seen what this one brought
   } else {
     const auto part = std::ranges::find(*step.mutable_subs(), request.value(), &PapaMissionSubInfo::id);
-    if (part == step.subs().end() || part->status() != complete) refuse("任务还没有完成");
-    part->set_status(taken);
+    if (part == step.subs().end() || part->status() != claimable) refuse("任务还没有完成");
+    part->set_status(claimed);
     answer = reward(me, csv::pairs(csv::papa_mission_detail(request.value())->str_rewards));
-    if (std::ranges::all_of(step.subs(), [](const auto& sub) { return sub.status() == taken; })) step.set_status(complete);
+    if (std::ranges::all_of(step.subs(), [](const auto& sub) { return sub.status() == claimed; })) step.set_status(claimable);
   }
   recount(me);
   if (story.list_size()) me.push<PAPA_MISSION_CHANGE_NOTIFY>(story);
@@ -265,7 +267,7 @@ DAY(mission) {
 LIVED(mission) {
   constexpr int thousand_fans = 16;  // a level: so far the story is told
   for (const auto& row : csv::mission)
-    if (row.mission_type == story && row.accept_level < thousand_fans) me.notes("missions")["done"].push_back(row.mission_id);
+    if (row.mission_type == MissionManager::main_line && row.accept_level < thousand_fans) me.notes("missions")["done"].push_back(row.mission_id);
   me.of<MissionInfoList>().clear_list();
   me.of<PapaMissionInfoList>().clear_list();
   begin(me, csv::papa_mission[2]);
@@ -280,9 +282,10 @@ LIVED(mission) {
 // The whole story is told.
 CROWNED(mission) {
   for (const auto& row : csv::mission)
-    if (row.mission_type == story) me.notes("missions")["done"].push_back(row.mission_id);
+    if (row.mission_type == MissionManager::main_line) me.notes("missions")["done"].push_back(row.mission_id);
   auto& missions = *me.of<MissionInfoList>().mutable_list();
-  missions.erase(std::remove_if(missions.begin(), missions.end(), [](const auto& mission) { return mission.mission_type() == story; }), missions.end());
+  missions.erase(std::remove_if(missions.begin(), missions.end(), [](const auto& mission) { return mission.mission_type() == MissionManager::main_line; }),
+                 missions.end());
   me.of<PapaMissionInfoList>().clear_list();
 }
 

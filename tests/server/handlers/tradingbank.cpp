@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "app/comm/random_name.h"
+#include "app/config/limits.h"
 #include "app/config/prices.h"
 #include "app/csv/tables/game.h"
 #include "app/csv/tables/item.h"
@@ -24,7 +25,8 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int thing_page = 2, free_shelves = 3, shelves = 6;
+constexpr int thing_page = 2;
+using limits::free_shelves, limits::shelves;
 constexpr int things_of_robots = 18;
 
 MarketItemInfoList& offers() { return Server::one().world().of<MarketItemInfoList>(); }

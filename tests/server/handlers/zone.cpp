@@ -18,7 +18,8 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int travel_club = 4, trading_house = 8, talent_market = 6, ready_from = 9;  // it, this one and later ones stand there from the start
+using house::travel_club, house::trading_house, house::talent_market;
+constexpr int ready_from = house::company;  // it, later ones and the talent market stand there from the start
 
 bool stands(Player& me, int64_t id) { return std::ranges::count(me.see<BuildingInfoList>().list(), id, &BuildingInfo::build_id) > 0; }
 BuildingInfo& buildingOf(Player& me, int64_t id) { return *me.row<BuildingInfoList>(&BuildingInfo::build_id, id, "这座建筑还没有建造"); }

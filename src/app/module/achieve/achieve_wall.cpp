@@ -6,6 +6,7 @@
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/achievements.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
@@ -72,4 +73,4 @@ class AchieveWall final : public PopupLayer {
 
 }  // namespace
 
-POPUP("app.module.achieve.AchieveWall", AchieveWall);
+WINDOW(doors::awards, AchieveWall);

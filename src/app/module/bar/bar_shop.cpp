@@ -11,8 +11,8 @@ constexpr int medal = 50;
 class BarShop final : public CoinShop {
  public:
   BarShop()
-      : CoinShop({.shop = 10,
-                  .path = doors::barShop.path,
+      : CoinShop({.shop = shop_type::bar,
+                  .self = doors::barShop.back(),
                   .fee = [] { return global->player.flag_employee_shop_refresh_fee(); },
                   .renewed = [] { return global->player.flag_employee_shop_refresh(); },
                   .owner = doors::bar.back(),

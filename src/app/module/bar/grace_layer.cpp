@@ -115,7 +115,7 @@ class GraceLayer final : public PopupLayer {
       else
         app.net.send<EMPLOYEE_SEND_GIFT>(fill);
     };
-    spend({{gift, count}}, send, {.lack = {.pre_layer = doors::grace.path, .arg1 = {staff_, int(at_)}, .pop_layer = 2}});
+    spend({{gift, count}}, send, {.lack = {.back = doors::grace.back(staff_, int(at_)), .pop_layer = 2}});
   }
 
   // ---- What comes of it ----

@@ -55,7 +55,7 @@ class BoothRecordLayer final : public PopupLayer {
     const StallInfo& stall = *stall_list_[now_employee_];
     if (global->employee.isWalking(stall.id_employee())) return helper::pop::message(LANG("BOOTH_IS_MOVE"));
     spend({{ITEM_MONEY, stall.recall_money()}}, [pos = stall.pos()] { app.net.send<STALL_FINISH>([=](auto& request) { request.set_id(pos); }); },
-          {.lack = {.pre_layer = doors::boothRecord.path, .arg1 = {booth_pos_}, .pop_layer = 2}});
+          {.lack = {.back = doors::boothRecord.back(booth_pos_), .pop_layer = 2}});
   }
 
   int booth_pos_;

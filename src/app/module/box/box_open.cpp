@@ -88,7 +88,7 @@ class BoxOpen final : public PopupLayer {
                  back = {};
                  removePopSelf();
                },
-           .lack = {.pre_layer = doors::boxDetail.path, .arg1 = {box_}}});
+           .lack = {.back = doors::boxDetail.back(box_)}});
   }
 
   TimeBoxInfo box_;

@@ -7,10 +7,12 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/config/prices.h"
 #include "app/csv/tables/calendar_activity.h"
 #include "app/csv/tables/calendar_effects.h"
 #include "app/global/comm.h"
+#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
@@ -27,14 +29,13 @@ using LogicMsg_pb::CalendarDay, LogicMsg_pb::CalendarInfo;
 
 namespace {
 
-constexpr const char* path = "app.module.calendar.Calendar";
 constexpr int64_t game_year = 1'036'800, game_month = 86'400, game_day = 3'600;
-constexpr int most_changes = 10, guided_day = 8;
+constexpr int guided_day = 8;
 
 class Calendar final : public PopupLayer {
  public:
-  explicit Calendar(std::string last_pop) : PopupLayer("calendar/Calendar", {.mask_closable = true}), last_pop_(last_pop) {
-    back = {std::move(last_pop)};
+  explicit Calendar(const Back& from) : PopupLayer("calendar/Calendar", {.mask_closable = true}), from_(from) {
+    back = from;
     window_->child("btn_rule")->onTouch(app.commClickHandler([] {
       helper::pop::rule({.title = LANG("CALENDAR_RULE_TITLE"), .content = LANG("CALENDAR_RULE")});
     }));
@@ -117,14 +118,14 @@ class Calendar final : public PopupLayer {
     const bool guided = !upward::isForceOver();
     if (guided && place != guided_day) return;
     const int changed = global->player.flag_pay_day_change_times();
-    if (changed >= most_changes) return helper::pop::message(LANG("CALENDAR_SETPAYDAY_TIME"));
+    if (changed >= limits::pay_day_changes) return helper::pop::message(LANG("CALENDAR_SETPAYDAY_TIME"));
     const auto send = [place] { app.net.send<SET_PAY_DAY>([=](auto& request) { request.set_id(place); }); };
     const int64_t price = prices::payDay(changed);
     if (price)
       spend({{ITEM_POINT, price}}, send,
             {.ask = {.title = LANG("CALENDAR_SETPAYDAY_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price}})},
              .leave = [this] { leave(); },
-             .lack = {.pre_layer = path, .arg1 = {last_pop_}}});
+             .lack = {.back = doors::calendar.back(from_)}});
     else
       send();
     guidedAway();
@@ -137,10 +138,10 @@ class Calendar final : public PopupLayer {
     removePopSelf();
   }
 
-  std::string last_pop_;
+  Back from_;
   Ref<Node> window_ = main_node->child("window"), chooser_ = window_->child("chooser");
 };
 
 }  // namespace
 
-POPUP("app.module.calendar.Calendar", Calendar, std::string);
+WINDOW(doors::calendar, Calendar);

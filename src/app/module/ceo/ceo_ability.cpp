@@ -23,12 +23,10 @@ using namespace stage;
 
 namespace {
 
-constexpr int regret = 22007;
-
 class CeoAbility final : public PopupLayer {
  public:
-  explicit CeoAbility(const std::string& from) : PopupLayer("ceo/CeoAbility", {.mask_closable = true}) {
-    back = {from};
+  explicit CeoAbility(Back from) : PopupLayer("ceo/CeoAbility", {.mask_closable = true}) {
+    back = std::move(from);
     window_->child("btn_reset")->onTouch(app.commClickHandler([this] { reset(); }));
     redraw();
     helper::action::panelComeIn(*main_node);
@@ -45,7 +43,7 @@ class CeoAbility final : public PopupLayer {
   void redraw() {
     setRich(*window_->child<Label>("price_1"), LANG("CEO_ABILITY_PRICE1", {{"num", global->player.flag_aptitude_cost()}}));
     setRich(*window_->child<Label>("price_2"), LANG("CEO_ABILITY_PRICE2", {{"num", global->player.flag_aptitude()}}));
-    setRich(*window_->child<Label>("btn_reset/price"), fmt::format("<*{}>{}", regret, price()));
+    setRich(*window_->child<Label>("btn_reset/price"), fmt::format("<*{}>{}", ITEM_REGRET, price()));
     const auto talents = global->ceo.getCeoInfor().talents();
     const auto list = window_->child<List>("img_list");
     list->removeItems();
@@ -70,7 +68,7 @@ class CeoAbility final : public PopupLayer {
   }
 
   void reset() {
-    spend({{regret, price()}}, [] { app.net.send<CEO_TALENT_RESET>(); }, {.lack = {.pre_layer = doors::founderTalents.path, .pop_layer = 2}});
+    spend({{ITEM_REGRET, price()}}, [] { app.net.send<CEO_TALENT_RESET>(); }, {.lack = {.back = doors::founderTalents.back({}), .pop_layer = 2}});
   }
 
   Ref<Node> window_ = main_node->child("img_skill");

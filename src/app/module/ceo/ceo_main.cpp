@@ -32,8 +32,8 @@ class CeoMain final : public PopupLayer {
   }
 
  private:
-  void go(const Door<std::string>& door) {
-    back = door.back(doors::founder.path);
+  void go(const Door<Back>& door) {
+    back = door.back(doors::founder.back());
     removePopSelf();
   }
 };

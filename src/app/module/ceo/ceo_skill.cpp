@@ -109,7 +109,7 @@ class CeoChangeSkill final : public PopupLayer {
  public:
   CeoChangeSkill(const Choice& choice, const CeoSkillInfo& learnt)
       : PopupLayer("ceo/CeoChangeSkill", {.mask_closable = true, .pop_layer = 0}), learnt_(learnt) {
-    back = doors::founderSkills.back(doors::founder.path);
+    back = doors::founderSkills.back(doors::founder.back());
     showSkill(*window_->child("item_old"), skillIn(choice.slot));
     setRich(*window_->child<Label>("btn_1/text_name"), LANG("CEO_SKILL_", choice.way));
     setRich(*window_->child<Label>("btn_1/text_price"), priceOf(choice.way, 1));
@@ -137,8 +137,8 @@ class CeoChangeSkill final : public PopupLayer {
 
 class CeoSkill final : public PopupLayer {
  public:
-  explicit CeoSkill(const std::string& from) : PopupLayer("ceo/CeoSkill", {.mask_closable = true}) {
-    back = {from};
+  explicit CeoSkill(Back from) : PopupLayer("ceo/CeoSkill", {.mask_closable = true}) {
+    back = std::move(from);
     for (int slot = 1; slot <= slots; ++slot)
       row(slot)->onTouch(app.tintClickHandler([this, slot] { popUp<CeoSkillChoose>(slot, [this](Choice choice) { choice_ = choice; }); }));
     redraw();

@@ -22,7 +22,7 @@ class MainBuildLayer final : public PopupLayer {
  private:
   void buy() {
     const auto send = [] { app.net.send<COMPANY_ZONE_OPEN>(); };
-    spend({{ITEM_MONEY, prices::second_zone}}, send, {.lack = {.pre_layer = doors::mainBuildLayer.path, .pop_layer = 2, .go_back = true}});
+    spend({{ITEM_MONEY, prices::second_zone}}, send, {.lack = {.back = doors::mainBuildLayer.back(), .pop_layer = 2, .go_back = true}});
   }
 };
 WINDOW(doors::mainBuildLayer, MainBuildLayer);

@@ -114,7 +114,7 @@ bool MainCityNew::onLandmark(Point on_map) {
 }
 
 void MainCityNew::onBtnShopCar() { helper::links::toPayMent(0); }
-void MainCityNew::onBtnCeoBg() { openModule("app.module.achieve.AchieveWall"); }
+void MainCityNew::onBtnCeoBg() { doors::awards(); }
 void MainCityNew::onBtnFountain() { wish_.send<FOUNTAIN_GET>(); }
 void MainCityNew::onBtnTower() {
   if (global->player.level() >= prices::second_zone_level) return void(doors::mainBuildLayer());

@@ -300,7 +300,7 @@ void Projects::listenAll() {
   listen<DEVELOP_BUBBLE_REWARD>([this](const auto& rewards) {
     int lane = 1;
     for (const auto& one : rewards.list()) {
-      const bool experience = one.type_id() == 6;  // its counter is on the left
+      const bool experience = one.type_id() == ITEM_EXPERIENCE;  // its counter is on the left
       helper::action::playRewardAnimNew(bug_click_pos_, one.type_id(), one.num(),
                                         {.flash = lane == 1, .side = experience ? 1 : 2, .variant = experience ? 0 : lane});
       lane += !experience;
@@ -367,7 +367,8 @@ void Projects::expAnim(int no, int item, const ConfigMsg_pb::MissionRewardList& 
     if (reward.type_id() == ITEM_MONEY)
       scene.after(2.25f, [=] { helper::pop::message(LANG("STUDIO_FIRST_GET", {{"num", helper::mystring::grouped(reward.num())}})); });
     else
-      scene.after(0.5f,
-                  [=] { helper::action::playRewardAnimNew(from, reward.type_id(), reward.num(), {.side = reward.type_id() == 6 ? 1 : 2, .variant = i + 2}); });
+      scene.after(0.5f, [=] {
+        helper::action::playRewardAnimNew(from, reward.type_id(), reward.num(), {.side = reward.type_id() == ITEM_EXPERIENCE ? 1 : 2, .variant = i + 2});
+      });
   }
 }

@@ -9,6 +9,7 @@
 #include "app/component/spend.h"
 #include "app/component/tone.h"
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/config/prices.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/comm.h"
@@ -31,7 +32,6 @@ namespace {
 
 constexpr int page = 10;
 constexpr int64_t fee = prices::found_league;
-constexpr int longest_name = 14;
 
 std::string people(const LeagueSimpleInfo& league) { return fmt::format("{}/{}", league.member_count(), league.member_max()); }
 
@@ -178,7 +178,7 @@ class CommerceCreate final : public PopupLayer {
  private:
   // Why this can't be a name; null: it can.
   static const char* refuses(const std::string& name) {
-    if (name.empty() || helper::mystring::nameWidth(name) > longest_name) return "COMMERCE_CREATE_TITLE_NIL";
+    if (name.empty() || helper::mystring::nameWidth(name) > limits::name) return "COMMERCE_CREATE_TITLE_NIL";
     const auto plain = [](unsigned char byte) { return byte < 0x80; };
     if (std::ranges::any_of(name, [](unsigned char byte) { return byte >= '0' && byte <= '9'; })) return "COMMERCE_CREATE_NOTICE_NO_NUM";
     if (std::ranges::any_of(name, plain) && !std::ranges::all_of(name, plain)) return "COMMERCE_CREATE_NOTICE_BLEND";
@@ -198,7 +198,7 @@ class CommerceCreate final : public PopupLayer {
               request.set_purpose(purpose);
             });
           },
-          {.lack = {.pre_layer = doors::foundLeague.path, .pop_layer = 2}});
+          {.lack = {.back = doors::foundLeague.back(), .pop_layer = 2}});
   }
 
   Ref<Node> window_ = main_node->child("window");

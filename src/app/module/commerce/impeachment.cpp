@@ -5,6 +5,7 @@
 #include "app/component/countdown.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/global/comm.h"
 #include "app/global/commerce.h"
 #include "app/global/global.h"
@@ -26,7 +27,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int day = 86400, longest_reason = 40, chairman = 1;
+constexpr int day = 86400, chairman = 1;
 
 bool isNew(const LeagueMemberInfo& member) { return global->comm.server_time - member.join_time() < day; }
 
@@ -84,7 +85,7 @@ class CommerceTanLayer final : public PopupLayer {
       rule->setPosition(rule->position().x, row.size().h / 2);
     });
     reason_->onEvent([](Edit& edit, Edit::Event event) {
-      if (event != Edit::closed || helper::mystring::nameWidth(edit.text()) <= longest_reason) return;
+      if (event != Edit::closed || helper::mystring::nameWidth(edit.text()) <= limits::reason) return;
       helper::pop::message(LANG("COMMERCE_TANHE_TEXT_LEN"));
       edit.setText("");
     });

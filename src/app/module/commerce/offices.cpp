@@ -6,6 +6,7 @@
 #include "app/component/drop_down.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/net/commands/commerce.h"
@@ -18,8 +19,6 @@ using Position = Offices::Position;
 namespace {
 
 constexpr int ordinary = 3;  // the last of the three positions that every league has
-constexpr size_t most_positions = 10;
-constexpr int longest_name = 14;
 
 struct Right {
   int32_t (Position::*get)() const;
@@ -43,7 +42,7 @@ std::string boxOf(size_t right) { return "rights/right_" + std::to_string(right 
 
 void Offices::wire() {
   page_->child("names/btn_add")->onTouch(app.commClickHandler([this] {
-    if (ladder_.size() >= most_positions) return helper::pop::message(LANG("COMMERCE_ADD_GRADE"));
+    if (ladder_.size() >= limits::titles) return helper::pop::message(LANG("COMMERCE_ADD_GRADE"));
     app.net.send<LEAGUE_ADD_POS>();
   }));
   for (size_t i = 0; i < std::size(all_rights); ++i) page_->child(boxOf(i))->onTouch(app.tintClickHandler([this, i] { flip(i); }));
@@ -103,13 +102,13 @@ void Offices::drawNames() {
   else
     list->jumpTo(place);
   const auto add = page_->child<Button>("names/btn_add");
-  const bool full = ladder_.size() >= most_positions;
+  const bool full = ladder_.size() >= limits::titles;
   add->setTitle(LANG(full ? "COMMERCE_ADD_GRADE_GRAY" : "COMMERCE_ADD_GRADE_COMM"));
   gray(*add, full, !full);
 }
 
 void Offices::rename(Edit& edit, const Position& position) {
-  if (helper::mystring::nameWidth(edit.text()) > longest_name) {
+  if (helper::mystring::nameWidth(edit.text()) > limits::name) {
     helper::pop::message(LANG("COMMERCE_GRADE_INPUT_ILLEGAL"));
     return edit.setText("");  // its hint asks for another one
   }

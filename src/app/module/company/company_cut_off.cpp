@@ -2,6 +2,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/csv/tables/company_random_event.h"
+#include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/net/commands/event.h"
 #include "app/system/popup_layer.h"
@@ -31,4 +32,4 @@ class CompanyCutOff final : public PopupLayer {
 
 }  // namespace
 
-POPUP("app.module.company.CompanyCutOff", CompanyCutOff, int);
+WINDOW(doors::powerCut, CompanyCutOff);

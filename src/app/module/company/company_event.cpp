@@ -11,6 +11,7 @@
 #include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/helper/pop.h"
+#include "app/module/company/doors.h"
 #include "app/net/commands/event.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
@@ -19,8 +20,6 @@ using namespace stage;
 using ConfigMsg_pb::MissionRewardList;
 
 namespace {
-
-constexpr const char* path = "app.module.company.CompanyEvent";
 
 class CompanyEvent final : public PopupLayer {
  public:
@@ -56,7 +55,7 @@ class CompanyEvent final : public PopupLayer {
   static void choose(int n, const Choice& choice) {
     const auto send = [n] { app.net.send<PLAYER_COMPANY_EVENT_FINISH>([=](auto& request) { request.set_value(n); }); };
     if (choice.item == ITEM_MONEY || !choice.cost) return send();
-    spend({{int(choice.item), choice.cost}}, send, {.lack = {.pre_layer = path, .pop_layer = 2}});
+    spend({{int(choice.item), choice.cost}}, send, {.lack = {.back = doors::companyEvent.back(), .pop_layer = 2}});
   }
 
   void tell(const MissionRewardList& gains) {
@@ -74,6 +73,6 @@ class CompanyEvent final : public PopupLayer {
   }
 };
 
-POPUP(path, CompanyEvent);
+WINDOW(doors::companyEvent, CompanyEvent);
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/helper/animation.h"
+#include "app/module/company/doors.h"
 #include "app/net/commands/event.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
@@ -41,6 +42,6 @@ class CompanyNews final : public PopupLayer {
   }
 };
 
-POPUP("app.module.company.CompanyNews", CompanyNews);
+WINDOW(doors::companyNews, CompanyNews);
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
+#include "app/module/company/doors.h"
 #include "app/net/commands/studio.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"
@@ -22,13 +23,6 @@
 using namespace stage;
 
 namespace {
-
-constexpr int white_walls = 31;  // the style that every studio begins with
-constexpr const char* choose_again = "app.module.company.CompanyLogicOne";
-
-std::string priceOf(const csv::Studio& style) {
-  return fmt::format("<*{}>{}", style.up_price_type == ITEM_MONEY ? 1 : 2, helper::mystring::grouped(style.up_price));
-}
 
 // ---- Above the panel ----
 
@@ -44,16 +38,16 @@ class EmptyPlot final : public Plot {
  public:
   explicit EmptyPlot(int no) : Plot(no) {
     const auto plot = csv::studio_open(no);
-    const auto style = csv::studio(white_walls, 1);
+    const auto style = csv::studio(studio_style::white_walls, 1);
     const bool open = global->player.level() >= plot->lv && global->player.fame() >= plot->prestige;
     say("text1", LANG("COMPANY_LOCK1") + " " + helper::time::intToCountDown(style->up_seconds, {.words = true}));
     say("text2", fmt::format("{} {}{}", LANG("COMPANY_LOCK2"), global->player.level() >= plot->lv ? "<g>" : "<r>", plot->lv));
     say("btn/txt", LANG("COMPANY_LOCK4"));
-    say("btn/money", priceOf(*style));
+    say("btn/money", priceTag(style->up_price_type, style->up_price));
     if (!open) gray(*button_);
     button_->onTouch(app.commClickHandler([this, open, plot, style] {
       if (!open) return helper::pop::message(LANG("STUDIO_WORK_FAME", {{"num", plot->prestige}}));
-      spend({{int(style->up_price_type), style->up_price}}, build(), {.leave = [this] { remove(); }, .lack = {.pre_layer = choose_again, .pop_layer = 2}});
+      spend({{int(style->up_price_type), style->up_price}}, build(), {.leave = [this] { remove(); }, .lack = {.back = doors::plots.back(), .pop_layer = 2}});
     }));
   }
 
@@ -62,7 +56,7 @@ class EmptyPlot final : public Plot {
     return [no = no_, self = Weak<EmptyPlot>(this)] {
       app.net.send<COMPANY_CREATE>([=](auto& request) {
         request.set_id(no);
-        request.set_value(white_walls);
+        request.set_value(studio_style::white_walls);
       });
       if (const auto panel = self.lock()) panel->remove();
     };
@@ -115,7 +109,7 @@ class Styles final : public LowPanel {
     const bool uses = studio->decorate() == style.id, has = studio->decorate_buy() >> (style.id - 1) & 1;
     cell.child<Sprite>("img")->setPicture(helper::logic::getStudioPath(style.id));
     cell.child("img")->setOpacity(uses || has ? 255 : 140);
-    setRich(*cell.child<Label>("name"), uses ? "<g>" + LANG("COMPANY_LOCK5") : has ? std::string(style.name) : priceOf(style));
+    setRich(*cell.child<Label>("name"), uses ? "<g>" + LANG("COMPANY_LOCK5") : has ? std::string(style.name) : priceTag(style.up_price_type, style.up_price));
     cell.onTouch(app.commClickHandler([=, no = no_, &style] {
       if (uses) return helper::pop::message(LANG("COMPANY_STYLE_USE"));
       const auto fill = [=, id = int(style.id)](auto& request) {
@@ -123,7 +117,7 @@ class Styles final : public LowPanel {
         request.set_decorate(id);
       };
       if (has) return void(app.net.send<COMPANY_SET_DECORATE>(fill));
-      Spending how{.lack = {.pre_layer = choose_again, .pop_layer = 2}};
+      Spending how{.lack = {.back = doors::plots.back(), .pop_layer = 2}};
       if (style.up_price_type != ITEM_MONEY) how.ask = {.title = LANG("COMPANY_CHANGE_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", style.up_price}})};
       spend(
           {{int(style.up_price_type), style.up_price}}, [fill] { app.net.send<COMPANY_DECORATE_BUY>(fill); }, how);
@@ -178,4 +172,4 @@ class CompanyPanel final : public LowPanel {
 
 }  // namespace
 
-POPUP("app.module.company.CompanyLogicOne", CompanyPanel);
+WINDOW(doors::plots, CompanyPanel);

@@ -8,6 +8,7 @@
 #include "app/component/long_toucher.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/csv/tables/game_console_option.h"
 #include "app/helper/console_design.h"
 #include "app/helper/logic.h"
@@ -22,8 +23,6 @@ using namespace stage;
 using helper::console::Design, LogicMsg_pb::ConsoleDevStartReq;
 
 namespace {
-
-constexpr int longest_name = 14;
 
 struct Stepper {
   int Design::*setting;
@@ -95,7 +94,7 @@ void designConsole(Node& view, int type, StartDesign start) {
   view.child("btn_start")->onTouch(app.commClickHandler([designer, start = std::move(start)] {
     const std::string name = designer->view.child<Edit>("input")->text();
     if (name.empty()) return helper::pop::message(LANG("INPUT_ACCOUNT"));
-    if (helper::mystring::nameWidth(name) > longest_name) return helper::pop::message(LANG("SET_NAME"));
+    if (helper::mystring::nameWidth(name) > limits::name) return helper::pop::message(LANG("SET_NAME"));
     const Design& design = designer->design;
     ConsoleDevStartReq wish;
     wish.set_type(design.type);

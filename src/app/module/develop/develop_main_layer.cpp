@@ -137,7 +137,7 @@ class DevelopMainLayer final : public PopupLayer {
     if (!global->scope.getScopeTypeIsLock(type)) {
       if (lesson) return helper::pop::message(LANG("DEVELOP_GUIDE_TIP"));
       removePopSelf();
-      return void(doors::developGoLock(doors::workshop.path, type));
+      return void(doors::developGoLock(doors::workshop.back(), type));
     }
     designConsole(*show("DevelopDetailNode"), type, [this](const ConsoleDevStartReq& wish, const Cost& price) { start(wish, price); });
     global->done("console.template_chosen");
@@ -146,7 +146,7 @@ class DevelopMainLayer final : public PopupLayer {
   // ---- It is built ----
   void start(const ConsoleDevStartReq& wish, const Cost& price) {
     const auto send = [wish] { app.net.send<CONSOLE_DEV_START>([&](ConsoleDevStartReq& request) { request = wish; }); };
-    if (spend(price, send, {.lack = {.pre_layer = doors::workshop.path, .pop_layer = 2}})) hold_.take();
+    if (spend(price, send, {.lack = {.back = doors::workshop.back(), .pop_layer = 2}})) hold_.take();
   }
 
   void showProgress(const ConsoleDevInfo& design) {

@@ -58,7 +58,7 @@ class MarketBuy final : public PopupLayer {
         request.add_array(count);
       });
     };
-    spend({{ITEM_MONEY, total()}}, send, {.lack = {.pre_layer = doors::marketBuy.path, .arg1 = {info_, list_}, .pop_layer = 3, .go_back = true}});
+    spend({{ITEM_MONEY, total()}}, send, {.lack = {.back = doors::marketBuy.back(info_, list_), .pop_layer = 3, .go_back = true}});
   }
 
   ConsoleInfo info_;

@@ -63,8 +63,8 @@ class DevelopFailed final : public PopupLayer {
 // The platforms of its kind come first.
 class DevelopGoLock final : public PopupLayer {
  public:
-  DevelopGoLock(const std::string& from, int type) : PopupLayer("staff/Recover_energy", {.mask_closable = true}) {
-    if (!from.empty()) back = {from};
+  DevelopGoLock(Back from, int type) : PopupLayer("staff/Recover_energy", {.mask_closable = true}) {
+    back = std::move(from);
     const auto window = main_node->child("img_bg");
     showQuestion(*window, {.title = LANG("HACK_LOCK_LOCK"), .text = LANG("HACK_NEED_", type), .no = LANG("CANCEL"), .yes = LANG("HACK_NEED_LOCK")});
     window->child("btn1")->onTouch(app.commClickHandler([this] { removePopSelf(); }));

@@ -9,6 +9,7 @@
 #include "app/component/question.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"
@@ -28,7 +29,6 @@ using LogicMsg_pb::ConsoleInfo;
 namespace {
 
 using namespace console_source;
-constexpr int64_t highest_price = 999'999'999;
 
 std::optional<int64_t> number(const std::string& text) {
   int64_t value = 0;
@@ -100,10 +100,10 @@ class SeeMyGine final : public PopupLayer {
   }
   bool checkPrice() {
     const auto price = number(price_->text());
-    const char* wrong = !price                   ? "DEVELOP_MARKET_MY_INPUT_PRICE"
-                        : *price < info_.cost()  ? "DEVELOP_MARKET_MY_SQ_MESS1"
-                        : *price > highest_price ? "DEVELOP_MARKET_MY_SQ_MESS2"
-                                                 : nullptr;
+    const char* wrong = !price                           ? "DEVELOP_MARKET_MY_INPUT_PRICE"
+                        : *price < info_.cost()          ? "DEVELOP_MARKET_MY_SQ_MESS1"
+                        : *price > limits::licence_price ? "DEVELOP_MARKET_MY_SQ_MESS2"
+                                                         : nullptr;
     if (!wrong) return true;
     helper::pop::message(LANG(wrong));
     price_->setText(std::to_string(info_.cost()));

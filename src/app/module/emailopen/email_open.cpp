@@ -2,6 +2,7 @@
 #include "app/app.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/map.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/pass.h"
 #include "app/helper/links.h"
@@ -56,6 +57,6 @@ class EmailOpen final : public PopupLayer {
   const int map_id_ = global->pass.letter.map;  // the next news may change it
   Ref<Node> letter_ = main_node->child("anim_node_1");
 };
-POPUP("app.module.emailopen.EmailOpen", EmailOpen);
+WINDOW(doors::invitation, EmailOpen);
 
 }  // namespace

@@ -32,6 +32,7 @@
 #include "app/helper/quality.h"
 #include "app/helper/rewards.h"
 #include "app/helper/time.h"
+#include "app/module/friend/player_row.h"
 #include "app/net/commands/player.h"
 #include "stage/bars.h"
 #include "stage/list.h"
@@ -273,17 +274,6 @@ class Friend final : public PopupLayer {
   }
 
   // ---- Rows ----
-  static Ref<Button> showPlayer(Node& row, const PlayerSimpleInfo& who, std::string_view act) {
-    row.setName("player_" + std::to_string(who.account_id()));
-    row.child<Sprite>("f_panel/icon")->setPicture(helper::logic::getCeoPath(who.hero_id()));
-    setRich(*row.child<Label>("f_panel/company"), LANG("FRIEND_COMPANY", {{"name", withoutTags(who.name())}}));
-    setRich(*row.child<Label>("f_panel/name"), "<g>Lv" + std::to_string(who.level()));
-    row.child("f_panel/delete")->setVisible(false);
-    const auto button = row.child<Button>("f_panel/btn");
-    button->setPicture("#parts/" + std::string(act));
-    return button;
-  }
-
   void showFriend(Node& row, const FriendInfo& one) {
     const auto& player = global->player;
     const bool sent = one.gift_send() != 0;
@@ -366,7 +356,7 @@ class Friend final : public PopupLayer {
       const auto open = window.lock();
       open ? open->hold_.send<FRIEND_ASSIST_GIVE>(fill) : app.net.send<FRIEND_ASSIST_GIVE>(fill);
     };
-    spend({{wanted.item_id(), 1}}, send, {.lack = {.pre_layer = doors::friends.path, .pop_layer = 2}});
+    spend({{wanted.item_id(), 1}}, send, {.lack = {.back = doors::friends.back(0), .pop_layer = 2}});
   }
 
   Ref<Node> bg_ = main_node->child("bg"), panel_ = bg_->child("panel");

@@ -11,6 +11,7 @@
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
 #include "app/helper/pop.h"
+#include "app/module/friend/player_row.h"
 #include "app/net/commands/friend.h"
 #include "app/net/commands/unopened.h"
 #include "stage/edit.h"
@@ -191,11 +192,11 @@ class FriendScene final : public BackdropScene {
   void fill(Node& row, int tab, size_t at) {
     if (tab == friend_recommend) {
       const auto& who = found_ ? *found_ : faces_.at(at);
-      showPlayer(row, who, "btn_friend_2", [id = who.account_id()] { app.net.send<FRIEND_APPLY>([=](auto& wish) { wish.set_id(id); }); });
+      showRow(row, who, "btn_friend_2", [id = who.account_id()] { app.net.send<FRIEND_APPLY>([=](auto& wish) { wish.set_id(id); }); });
       if (found_) row.setName("search_row");
     } else if (tab == friend_apply) {
       const auto& apply = applies_.at(at);
-      showPlayer(
+      showRow(
           row, apply.info(), "btn_friend_3", [id = apply.from_id()] { answer(id, 1); }, [id = apply.from_id()] { answer(id, 0); });
     } else if (tab == my_friend) {
       const auto& one = friends_.at(at);
@@ -204,27 +205,21 @@ class FriendScene final : public BackdropScene {
                             .first = {LANG("CANCEL")},
                             .second = {LANG("FRIEND_DELETE_SURE"), [id] { app.net.send<FRIEND_DELETE>([=](auto& wish) { wish.set_id(id); }); }}});
       };
-      showPlayer(row, one.info(), "", {}, part);
+      showRow(row, one.info(), "", {}, part);
     } else {
       const auto& one = friends_.at(at);
       const bool waits = one.gift_recv() == 1, sent = one.gift_send() != 0;
-      showPlayer(row, one.info(),
-                 waits  ? "liwu-lingqu"
-                 : sent ? "song_liwu03"
-                        : "song_liwu",
-                 [id = one.target_id(), waits, sent] {
-                   if (waits || !sent) gift(id, waits);
-                 });
+      showRow(row, one.info(),
+              waits  ? "liwu-lingqu"
+              : sent ? "song_liwu03"
+                     : "song_liwu",
+              [id = one.target_id(), waits, sent] {
+                if (waits || !sent) gift(id, waits);
+              });
     }
   }
-  static void showPlayer(Node& row, const PlayerSimpleInfo& who, std::string_view act, std::function<void()> press, std::function<void()> drop = {}) {
-    row.setName("player_" + std::to_string(who.account_id()));
-    row.child<Sprite>("f_panel/icon")->setPicture(helper::logic::getCeoPath(who.hero_id()));
-    setRich(*row.child<Label>("f_panel/company"), LANG("FRIEND_COMPANY", {{"name", withoutTags(who.name())}}));
-    setRich(*row.child<Label>("f_panel/name"), "<g>Lv" + std::to_string(who.level()));
-    const auto button = row.child<Button>("f_panel/btn");
-    button->setVisible(!act.empty());
-    if (!act.empty()) button->setPicture("#parts/" + std::string(act));
+  static void showRow(Node& row, const PlayerSimpleInfo& who, std::string_view act, std::function<void()> press, std::function<void()> drop = {}) {
+    const auto button = showPlayer(row, who, act);
     if (press) button->onTouch(app.commClickHandler(std::move(press)));
     row.child("f_panel/delete")->setVisible(bool(drop));
     if (drop) row.child("f_panel/delete")->onTouch(app.commClickHandler(std::move(drop)));

@@ -17,7 +17,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int locked = -2;
+using pass_star::locked;
 constexpr Point foot{0, -29};  // of a marker, from its middle
 
 const std::map<int, const char*> layouts{{1, "Germany_1"}, {2, "Canada"}, {3, "Russia"},  {4, "Australia"}, {5, "Korea"},   {6, "China"},

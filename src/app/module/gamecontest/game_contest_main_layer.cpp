@@ -24,7 +24,7 @@ using namespace stage;
 
 namespace {
 
-constexpr int locked = -2;
+using pass_star::locked;
 constexpr const char* node_name = "GameContestMainLayer_";
 
 class GameContestMainLayer final : public PopupLayer {
@@ -89,7 +89,7 @@ class GameContestMainLayer final : public PopupLayer {
   void showDots() {
     eachCountry([this](int map) {
       global->red.checkRed(
-          marker(map).get(), RedTypes::Pass, {.red_type = 1, .map_id = map},
+          marker(map).get(), RedTypes::Pass, {.red_type = red_type::country, .map_id = map},
           {.offset = {-10, -10}, .corner = 2, .texture = "#GameContest/tui_baoxing_red", .scale = 0.75f, .animType = RedAnimationType::Move_UpDown});
     });
   }

@@ -28,7 +28,8 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int locked = -2, chests = 3;
+using pass_star::locked;
+constexpr int chests = 3;
 
 std::string numbered(const char* name, int number) { return name + std::to_string(number); }
 
@@ -140,7 +141,7 @@ class WorldMap final : public PopupLayer {
         glow->setPosition(chest(i)->centre());
         chest(i)->add(glow, -100);
       }
-      global->red.checkRed(chest(i).get(), RedTypes::Pass, {.red_type = 2, .map_id = map_id_, .box_id = i}, {.offset = {-10, -17}, .corner = 2});
+      global->red.checkRed(chest(i).get(), RedTypes::Pass, {.red_type = red_type::chest, .map_id = map_id_, .box_id = i}, {.offset = {-10, -17}, .corner = 2});
     }
   }
 

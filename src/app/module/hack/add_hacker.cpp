@@ -2,8 +2,6 @@
 #include "app/app.h"
 #include "app/component/question.h"
 #include "app/config/lang.h"
-#include "app/global/global.h"
-#include "app/global/zonebuild.h"
 #include "app/helper/action.h"
 #include "app/helper/links.h"
 #include "app/module/hack/doors.h"
@@ -12,21 +10,16 @@ using namespace stage;
 
 namespace {
 
-constexpr int talent_market = 6;
-
 class AddHacker final : public PopupLayer {
  public:
-  explicit AddHacker(const std::string& form_tag) : PopupLayer("staff/Recover_energy", {.mask_closable = true}) {
-    back = {form_tag};
+  explicit AddHacker(Back from) : PopupLayer("staff/Recover_energy", {.mask_closable = true}) {
+    back = std::move(from);
     const auto window = main_node->child("img_bg");
     showQuestion(
         *window,
         {.title = LANG("HACK_GET_HACKER"), .text = LANG("HACK_GET_DES1") + "<|>" + LANG("HACK_GET_DES2"), .no = LANG("CANCEL"), .yes = LANG("HACK_GO_GET")});
     window->child("btn1")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
-    window->child("btn2")->onTouch(app.commClickHandler([] {
-      const bool built = bool(global->zonebuild.getZone(talent_market));
-      helper::links::toLoading({.company = false, .parent = "panel_studio", .child = "panel_technical", .level = built ? 0 : 1});
-    }));
+    window->child("btn2")->onTouch(app.commClickHandler([] { helper::links::toTalentMarket(); }));
     helper::action::panelComeIn(*main_node);
   }
 };

@@ -87,7 +87,7 @@ class DefendLayer final : public HackWindow {
   void choose(int type) {
     const bool have = global->employee.isHaveHacker();
     removePopSelf();
-    if (!have) return void(doors::noHacker(doors::defend.path));
+    if (!have) return void(doors::noHacker(doors::defend.back({})));
     popUp<StaffPicker>(StaffChoice{.errand = StaffChoice::hack, .closed = [type](const Staff& picked, bool) { doors::defend({type, picked}); }});
   }
   void onBtnStart(int type) {
@@ -98,7 +98,7 @@ class DefendLayer final : public HackWindow {
         request.set_value(type);
       });
     };
-    spend({{ITEM_MONEY, prices::hack_guard.at(size_t(type) - 1)}}, send, {.lack = {.pre_layer = doors::defend.path, .arg1 = {plan_}, .pop_layer = 2}});
+    spend({{ITEM_MONEY, prices::hack_guard.at(size_t(type) - 1)}}, send, {.lack = {.back = doors::defend.back(plan_), .pop_layer = 2}});
   }
 
   // ---- What others have done ----

@@ -20,6 +20,5 @@ struct GuardPlan {
 namespace doors {
 inline constexpr Door<HackPlan> hacker{"app.module.hack.Hacker"};
 inline constexpr Door<GuardPlan> defend{"app.module.hack.DefendLayer"};
-// Where hackers are to be had; what stands behind the path opens when it closes.
-inline constexpr Door<std::string> noHacker{"app.module.hack.AddHacker"};
+inline constexpr Door<Back> noHacker{"app.module.hack.AddHacker"};  // where they are to be had; and who opens again
 }  // namespace doors

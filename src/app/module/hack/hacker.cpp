@@ -107,7 +107,7 @@ class Hacker final : public HackWindow {
     attack.set_id_employee(plan_.staff_list[0].id());
     attack.set_revenge_id(plan_.is_revenge);
     const auto send = [attack] { app.net.send<HACK_ATK>([&](auto& request) { request = attack; }); };
-    spend({{ITEM_MONEY, prices::hack.at(size_t(type) - 1)}}, send, {.lack = {.pre_layer = doors::hacker.path, .arg1 = {plan_}, .pop_layer = 2}});
+    spend({{ITEM_MONEY, prices::hack.at(size_t(type) - 1)}}, send, {.lack = {.back = doors::hacker.back(plan_), .pop_layer = 2}});
   }
 
   // ---- What the player has done, the last first ----

@@ -98,8 +98,7 @@ class InvestorMatch final : public PopupLayer {
     if (player.flag_arena_buy_times() >= player.flag_arena_buy_times_max()) return helper::pop::message(LANG("INVESTORS_MATCH_BUY_TIMES_OVER"));
     const int fee = player.flag_arena_buy_times_fee();
     const auto send = [] { app.net.send<ARENA_TIMES_BUY>(); };
-    if (!missing({{ITEM_POINT, fee}}).empty())
-      return void(spend({{ITEM_POINT, fee}}, send, {.lack = {.pre_layer = doors::investorMatch.path, .pop_layer = 2}}));
+    if (!missing({{ITEM_POINT, fee}}).empty()) return void(spend({{ITEM_POINT, fee}}, send, {.lack = {.back = doors::investorMatch.back(), .pop_layer = 2}}));
     helper::pop::goldconfirm({.title = LANG("INVESTORS_MATCH_BUY_TIMES_TITLE"),
                               .text = LANG("INVESTORS_MATCH_BUY_TEXT", {{"num", fee}}),
                               .sure = LANG("GOLD_CONFIRM_BTN2_NAME"),

@@ -9,8 +9,8 @@ namespace {
 class InvestorShop final : public CoinShop {
  public:
   InvestorShop()
-      : CoinShop({.shop = 12,
-                  .path = doors::investorShop.path,
+      : CoinShop({.shop = shop_type::investors,
+                  .self = doors::investorShop.back(),
                   .fee = [] { return global->player.flag_arena_shop_refresh_fee(); },
                   .renewed = [] { return global->player.flag_arena_shop_refresh(); },
                   .owner = doors::investorMatch.back()}) {}

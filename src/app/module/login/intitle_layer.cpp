@@ -6,6 +6,7 @@
 #include "app/csv/tables/ceo.h"
 #include "app/helper/armature.h"
 #include "app/helper/pop.h"
+#include "app/module/login/doors.h"
 #include "app/net/commands/login.h"
 #include "app/net/msg.h"
 #include "app/sdk/sdk.h"
@@ -100,5 +101,5 @@ class IntitleScene final : public BackdropScene {
 
 }  // namespace
 
-POPUP("app.module.login.IntitleLayer", IntitleLayer, std::string, int);
+WINDOW(doors::founderTitle, IntitleLayer);
 SCENE("IntitleScene", IntitleScene);

@@ -5,6 +5,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/tone.h"
 #include "app/config/lang.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/red.h"
 #include "app/helper/action.h"
@@ -85,8 +86,8 @@ class MailContent final : public PopupLayer {
 
 class MailMain final : public PopupLayer {
  public:
-  explicit MailMain(std::string last_pop) : PopupLayer("mail/Mail", {.mask_closable = true}) {
-    back = {std::move(last_pop)};
+  explicit MailMain(Back from) : PopupLayer("mail/Mail", {.mask_closable = true}) {
+    back = std::move(from);
     helper::action::panelComeIn(*main_node);
     listen<REWARDS_QUERY>([this](const RewardQueryList& mails) { show(mails); });
     listen<MAIL_READ>([](const auto&) { app.net.send<REWARDS_QUERY>(); });
@@ -134,4 +135,4 @@ class MailMain final : public PopupLayer {
 
 }  // namespace
 
-POPUP("app.module.mail.MailMain", MailMain, std::string);
+WINDOW(doors::mail, MailMain);

@@ -4,6 +4,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
@@ -122,5 +123,5 @@ class AddEnergy final : public Exchange {
 
 }  // namespace
 
-POPUP("app.module.main.AddCoin", AddCoin, std::function<void()>);
-POPUP("app.module.main.AddEnergy", AddEnergy, std::function<void()>);
+WINDOW(doors::buyCoins, AddCoin);
+WINDOW(doors::buyCoffee, AddEnergy);

@@ -4,6 +4,7 @@
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/system_unlock.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/global/red.h"
@@ -17,8 +18,6 @@
 using namespace stage;
 
 namespace {
-
-constexpr const char* path = "app.module.main.BtnLayer";
 
 class BtnLayer final : public PopupLayer {
  public:
@@ -45,8 +44,8 @@ class BtnLayer final : public PopupLayer {
  private:
   void press(const HubButton& entry) {
     if (entry.feature && !helper::logic::levelOpens(entry.feature)) return;
-    const bool returns = !entry.window.empty() && !entry.feature;  // it is told the way back
-    if (returns) back = {std::string(entry.window), {std::string(path)}};
+    const bool returns = entry.window && !entry.feature;  // it is told the way back
+    if (returns) back = entry.window(doors::moreButtons.back());
     removePopSelf();
     if (returns) return;
     if (auto* hub = dynamic_cast<helper::links::Hub*>(app.getCurScene())) hub->press(entry.name);
@@ -55,4 +54,4 @@ class BtnLayer final : public PopupLayer {
 
 }  // namespace
 
-POPUP("app.module.main.BtnLayer", BtnLayer);
+WINDOW(doors::moreButtons, BtnLayer);

@@ -1,6 +1,7 @@
 // A gift code is typed here; what it brings comes as everything else does.
 #include "app/app.h"
 #include "app/config/lang.h"
+#include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/helper/pop.h"
 #include "app/net/commands/mail.h"
@@ -13,8 +14,8 @@ namespace {
 
 class CDKRewardLayer final : public PopupLayer {
  public:
-  explicit CDKRewardLayer(std::string last_pop) : PopupLayer("main/CDKRewardLayer", {.mask_closable = true}) {
-    back = {std::move(last_pop)};
+  explicit CDKRewardLayer(Back from) : PopupLayer("main/CDKRewardLayer", {.mask_closable = true}) {
+    back = std::move(from);
     main_node->child("window/btn_sure")->onTouch(app.commClickHandler([this] { redeem(); }));
     helper::action::panelComeIn(*main_node);
     listen<CARD_REARD_GET>([](const auto&) {});  // a refusal shows its text
@@ -30,4 +31,4 @@ class CDKRewardLayer final : public PopupLayer {
 
 }  // namespace
 
-POPUP("app.module.main.CDKRewardLayer", CDKRewardLayer, std::string);
+WINDOW(doors::giftCode, CDKRewardLayer);

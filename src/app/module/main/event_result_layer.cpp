@@ -3,6 +3,7 @@
 
 #include "app/app.h"
 #include "app/component/property_view.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/protest.h"
 #include "app/global/global.h"
@@ -45,7 +46,7 @@ class EventResultLayer final : public PopupLayer {
   int64_t money() const {
     int64_t money = 0;
     for (const auto& reward : rewards_.list())
-      if (reward.type_id() == 1) money = reward.num();
+      if (reward.type_id() == ITEM_MONEY) money = reward.num();
     return money;
   }
 

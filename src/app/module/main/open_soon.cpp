@@ -7,6 +7,7 @@
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/system_unlock.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
@@ -53,4 +54,4 @@ class OpenSoon final : public PopupLayer {
 
 }  // namespace
 
-POPUP("app.module.main.OpenSoon", OpenSoon);
+WINDOW(doors::openSoon, OpenSoon);

@@ -33,7 +33,7 @@ class PlayerTroubleLayer final : public PopupLayer {
     // Nobody touches anything until the map has shown how it ended.
     listen<PROTEST_SOLVE>(
         [this](const auto& outcome) {
-          global->pop.addLayerPop(PlayerEvent, doors::eventResult.path, {outcome});
+          global->pop.addLayerPop(PlayerEvent, doors::eventResult.back(outcome));
           removePopSelf();
         },
         [] { helper::pop::waiting(false); });

@@ -9,6 +9,7 @@
 #include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/ask.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
@@ -155,4 +156,4 @@ class Question final : public PopupLayer {
 
 }  // namespace
 
-POPUP("app.module.main.Question", Question, int);
+WINDOW(doors::questions, Question);

@@ -12,6 +12,7 @@
 #include "app/helper/component.h"
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
+#include "app/module/npc/doors.h"
 #include "app/net/commands/friend.h"
 #include "app/system/popup_layer.h"
 
@@ -55,4 +56,4 @@ class FriendRequest final : public PopupLayer {
 
 }  // namespace
 
-POPUP("app.module.npc.FriendRequest", FriendRequest, int, int, int, int64_t);
+WINDOW(doors::askFriends, FriendRequest);

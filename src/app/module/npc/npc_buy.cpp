@@ -45,11 +45,11 @@ namespace {
 constexpr int timed = 1, shown = 4;
 constexpr int hand_over = 0, refuse = 1;
 constexpr std::array lessons = {FunGuideType::NpcBuy, FunGuideType::FriendHelp};
-constexpr const char* path = doors::visitorsOrder.path;
 
 class NPCBuy final : public PopupLayer {
  public:
-  NPCBuy(const std::string& figure, const MissionInfo& order) : PopupLayer("npc/NPCTask", {.mask_closable = true, .pop_layer = 2}), order_(order) {
+  NPCBuy(const std::string& figure, const MissionInfo& order)
+      : PopupLayer("npc/NPCTask", {.mask_closable = true, .pop_layer = 2}), figure_(figure), order_(order) {
     npc_bg_->child<Label>("btn_sale/des1")->setText(LANG("NPC_BTN_NAME1"));
     setRich(*npc_bg_->child<Label>("des2"), LANG("NPC_BTN_NAME2"));
     npc_bg_->child<Label>("item_panel/reword_des")->setText(LANG("NPC_REWORD"));
@@ -105,7 +105,7 @@ class NPCBuy final : public PopupLayer {
   // Anything else can be had at once, for money or from friends.
   bool lacksGame() const {
     return std::ranges::any_of(order_.complete_list().list(),
-                               [](const auto& wanted) { return !isFriendAid(wanted.type_id()) && owned(wanted.type_id()) < wanted.num(); });
+                               [](const auto& wanted) { return !MissionManager::isFriendAid(wanted.type_id()) && owned(wanted.type_id()) < wanted.num(); });
   }
 
   void showWanted() {
@@ -123,7 +123,7 @@ class NPCBuy final : public PopupLayer {
         continue;
       }
       const auto& wanted = order_.complete_list().list(i);
-      const bool friends = isFriendAid(wanted.type_id());
+      const bool friends = MissionManager::isFriendAid(wanted.type_id());
       slot->setName((friends ? "NPCBuy_Friend" : "NPCBuy_Index") + std::to_string(i + 1));
       if (auto* frame = dynamic_cast<Sprite*>(slot.get())) helper::component::showItem(*frame, wanted.type_id());
       const int64_t held = owned(wanted.type_id());
@@ -166,9 +166,9 @@ class NPCBuy final : public PopupLayer {
 
   void deal(int answer) {
     const auto& all = order_.complete_list().list();
-    Lack lack{.pre_layer = path, .back_fun = request(order_.mission_id(), answer)};
+    Lack lack{.back = doors::visitorsOrder.back(figure_, order_), .back_fun = request(order_.mission_id(), answer)};
     for (const auto& wanted : all)
-      if (const int64_t missing = wanted.num() - owned(wanted.type_id()); missing > 0 && isFriendAid(wanted.type_id()))
+      if (const int64_t missing = wanted.num() - owned(wanted.type_id()); missing > 0 && MissionManager::isFriendAid(wanted.type_id()))
         lack.need.emplace_back(wanted.type_id(), missing);
     if (!lack.need.empty()) return void(doors::shortfall(lack));
     if (answer == refuse) return send(refuse);
@@ -183,7 +183,7 @@ class NPCBuy final : public PopupLayer {
     if (!fee) return send(refuse);
     spend({{ITEM_POINT, fee}}, request(order_.mission_id(), refuse),
           {.ask = {.title = LANG("NPC_OUT"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", fee}}), .sure = LANG("GOLD_CONFIRM_BTN2_NAME")},
-           .lack = {.pre_layer = path, .pop_layer = 3}});
+           .lack = {.back = doors::visitorsOrder.back(figure_, order_), .pop_layer = 3}});
   }
 
   void onAnswered(const MissionInfo& done) {
@@ -198,7 +198,7 @@ class NPCBuy final : public PopupLayer {
     if (!guide.isForceOver()) return;
     // What friends can give is shown at the first thing that he wants.
     const auto& wanted = order_.complete_list().list();
-    const bool help = !wanted.empty() && isFriendAid(wanted[0].type_id());
+    const bool help = !wanted.empty() && MissionManager::isFriendAid(wanted[0].type_id());
     const auto fits = [=](int lesson) { return lesson != FunGuideType::FriendHelp || help; };
     const bool announced = std::ranges::count(lessons, guide.next_guide) > 0;
     if (announced && fits(guide.next_guide) && guide.slg_FunStart(guide.next_guide)) return;
@@ -206,6 +206,7 @@ class NPCBuy final : public PopupLayer {
       if (fits(lesson) && !guide.isGuideOver(lesson) && guide.slg_checkGuideStart(lesson)) return guide.slg_startGuide(lesson);
   }
 
+  const std::string figure_;
   const MissionInfo order_;
   Ref<Node> npc_bg_ = main_node->child("npc_bg");
   Ways ways_{*main_node, order_, [this] { removePopSelf(); }};

@@ -11,6 +11,7 @@
 #include "app/helper/component.h"
 #include "app/helper/logic.h"
 #include "app/helper/time.h"
+#include "app/module/npc/doors.h"
 #include "app/net/commands/unopened.h"
 #include "app/system/popup_layer.h"
 
@@ -77,5 +78,5 @@ class NPCRefresh final : public PopupLayer {
 
 }  // namespace
 
-POPUP("app.module.npc.NPCTaskShow", NPCTaskShow);
-POPUP("app.module.npc.NPCRefresh", NPCRefresh);
+WINDOW(doors::newOrder, NPCTaskShow);
+WINDOW(doors::newVisitor, NPCRefresh);

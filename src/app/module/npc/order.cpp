@@ -7,7 +7,6 @@
 #include "app/global/item.h"
 #include "app/helper/icons.h"
 
-bool isFriendAid(int64_t item) { return item >= 22016 && item <= 22018; }
 bool isGameCard(int64_t item) { return csv::item(item)->item_type == item_type::game; }
 
 int64_t owned(int64_t item) {

@@ -3,6 +3,5 @@
 
 #include <cstdint>
 
-bool isFriendAid(int64_t item);  // friends can give it
-bool isGameCard(int64_t item);   // stands for any game of that subject, type and platform, and at least as good
-int64_t owned(int64_t item);     // how many there are of what he wants
+bool isGameCard(int64_t item);  // stands for any game of that subject, type and platform, and at least as good
+int64_t owned(int64_t item);    // how many there are of what he wants

@@ -9,6 +9,7 @@
 #include "app/csv/tables/papa_mission_detail.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
+#include "app/global/mission.h"
 #include "app/global/papa.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
@@ -26,7 +27,7 @@ using LogicMsg_pb::PapaMissionInfo, LogicMsg_pb::PapaMissionInfoList, LogicMsg_p
 
 namespace {
 
-enum Status { under_way = 1, claimable = 2, claimed = 3 };  // or any other
+using enum MissionManager::Status;
 
 class PapaMission final : public PopupLayer {
  public:

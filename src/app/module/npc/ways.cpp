@@ -17,6 +17,7 @@
 #include "app/csv/tables/studio.h"
 #include "app/global/company.h"
 #include "app/global/global.h"
+#include "app/global/mission.h"
 #include "app/global/player.h"
 #include "app/global/scope.h"
 #include "app/global/zonebuild.h"
@@ -25,6 +26,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "app/helper/time.h"
+#include "app/module/npc/doors.h"
 #include "app/module/npc/order.h"
 #include "app/module/studio/making.h"
 #include "stage/list.h"
@@ -35,7 +37,6 @@ namespace {
 
 enum State { idle = 1, at_work, no_desk, not_hired };
 constexpr const char* houses[] = {"panel_restaurant", "panel_library", "panel_hospital", "panel_travel", "panel_laboratory"};
-constexpr int talent_market = 6;
 
 struct Source {
   int building = 0;
@@ -74,7 +75,7 @@ Ways::Ways(Node& window, const LogicMsg_pb::MissionInfo& order, std::function<vo
 void Ways::show(const ConfigMsg_pb::MissionCondition& wanted) {
   wanted_ = wanted;
   const int64_t item = wanted.type_id();
-  const bool friends = isFriendAid(item), game = isGameCard(item);
+  const bool friends = MissionManager::isFriendAid(item), game = isGameCard(item);
   pop_bg_->setVisible(friends || game);
   pop_bg1_->setVisible(!friends && !game);
   for (const char* only : {"friend_btn", "percent"}) pop_bg_->child(only)->setVisible(friends);
@@ -171,13 +172,12 @@ void Ways::choose(const Person& person) {
   if (person.state == no_desk) return refuse("NPC_EMPL_SET");
   if (person.state == not_hired) {
     close_();
-    return helper::links::toLoading(
-        {.company = false, .parent = "panel_studio", .child = "panel_technical", .level = global->zonebuild.getZone(talent_market) ? 0 : 1});
+    return helper::links::toTalentMarket();
   }
   if (!employee || app.getCurSceneName() != "MainScene") return;
   const auto& studio = global->company.getCompany(employee->company_no());
   if (!studio || studio->status() > 0 || studio->is_lv_up()) return refuse("NPC_STAFF_BUSY");
-  if (isFriendAid(wanted_.type_id())) {
+  if (MissionManager::isFriendAid(wanted_.type_id())) {
     if (employee->is_in_stall()) return refuse("NPC_STAFF_BOOTH");
     const int no = employee->company_no();
     close_();
@@ -192,7 +192,7 @@ void Ways::choose(const Person& person) {
   close_();
   if (makes(now)) {
     toStudio(no);
-    return void(doors::studioType(no, "", int(wanted.subject), int(wanted.type), wanted.scope));
+    return void(doors::studioType(no, {}, int(wanted.subject), int(wanted.type), wanted.scope));
   }
   for (int level = 1; csv::studio(style, level); ++level)
     if (std::ranges::count(csv::numbers(csv::studio(style, level)->game_type), wanted.type))
@@ -204,5 +204,5 @@ void Ways::toStudio(int no) { helper::links::toLoading({.parent = "panel_studio"
 void Ways::ask() {
   if (global->player.flag_friend_assist_ask_times() >= global->player.flag_friend_assist_ask_max())
     return helper::pop::message(LANG("NPC_FRIEND_AID_NO_TIMES"));
-  openModule("app.module.npc.FriendRequest", {order_.mission_id(), wanted_.type_id(), wanted_.num(), order_.expire_time()});
+  doors::askFriends(order_.mission_id(), wanted_.type_id(), wanted_.num(), order_.expire_time());
 }

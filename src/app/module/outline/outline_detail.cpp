@@ -71,7 +71,7 @@ class OutLineDetail final : public PopupLayer {
         request.set_str_employees(names);
       });
     };
-    const bool paid = spend(cost(), send, {.lack = {.pre_layer = doors::outlineDetail.path, .arg1 = {place_, travellers_}, .pop_layer = 2}});
+    const bool paid = spend(cost(), send, {.lack = {.back = doors::outlineDetail.back(place_, travellers_), .pop_layer = 2}});
     if (paid && !global->guide.isGuideOver(FunGuideType::OutLine)) global->guide.slg_GuideOver(FunGuideType::OutLine);
   }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/app.h"
+#include "app/comm/best_first.h"
 #include "app/component/speaker.h"
 #include "app/config/lang.h"
 #include "app/global/employee.h"
@@ -26,7 +27,7 @@ std::vector<CriminalInfo> sortList(const CriminalInfoList& arrests) {
   std::ranges::copy_if(arrests.list(), std::back_inserter(known), [](const auto& arrest) { return bool(global->employee.getEmployee(arrest.id())); });
   std::ranges::sort(known, {}, [](const CriminalInfo& arrest) {
     const auto& who = global->employee.getEmployee(arrest.id());
-    return std::tuple(~who->star(), ~who->quality(), ~who->level(), who->employee_id());
+    return starsFirst(*who);
   });
   return known;
 }

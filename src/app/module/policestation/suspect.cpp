@@ -63,7 +63,7 @@ class Suspect final : public PopupLayer {
 
   void onBail() {
     spend({{ITEM_MONEY, money_}}, [id = info_.id()] { app.net.send<CRIMINAL_BAIL>([=](auto& request) { request.set_id(id); }); },
-          {.lack = {.pre_layer = doors::suspect.path, .arg1 = {info_}, .pop_layer = 2}});
+          {.lack = {.back = doors::suspect.back(info_), .pop_layer = 2}});
   }
 
   CriminalInfo info_;

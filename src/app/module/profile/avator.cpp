@@ -5,6 +5,7 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
@@ -19,8 +20,6 @@
 using namespace stage;
 
 namespace {
-
-constexpr int coins = 2;  // the shop's tab
 
 class Avator final : public PopupLayer {
  public:
@@ -38,11 +37,11 @@ class Avator final : public PopupLayer {
     });
     wire("btn_vip", [this] {
       removePopSelf();
-      helper::links::toPayMent(coins);
+      helper::links::toPayMent(shop_type::coins);
     });
     wire("panel_setting", [this] {
       removePopSelf();
-      openModule("app.module.set.SetMain", {std::string(doors::profile.path)});
+      doors::settings(doors::profile.back());
     });
     window_->child("panel_notice")->setVisible(!app.isFunctionClose("NOTICE"));
     listen<PLAYER_CHANGE_NAME>([this](const Base_pb::StringKey& name) { showName(name.key()); }, true);

@@ -291,7 +291,7 @@ class AllRankLayer final : public PopupLayer {
       if (global->employee.isHaveHacker())
         doors::hacker({.account_id = id});
       else
-        doors::noHacker(doors::rankings.path);
+        doors::noHacker(doors::rankings.back());
     });
   }
 

@@ -40,8 +40,8 @@ class BuildRestaurant final : public PopupLayer {
 
   void showCost() {
     setRich(*window_->child<Label>("img_time/time"), "<*99999>" + helper::time::intToCountDown(row_->up_seconds, {.words = true, .color = "bb"}));
-    const int coin = row_->up_price_type == ITEM_MONEY ? 400000 : 500000;
-    setRich(*button_->child<Label>("price"), LANG("ZONE_BUILD_NEED", {{"num1", coin}, {"num2", helper::mystring::grouped(row_->up_price)}}));
+    setRich(*button_->child<Label>("price"),
+            LANG("ZONE_BUILD_NEED", {{"num1", currency(row_->up_price_type)}, {"num2", helper::mystring::grouped(row_->up_price)}}));
   }
   void showWork() {
     window_->child<Label>("img_time/des")->setText(LANG("RESTAURANT_COUNTDOWN"));
@@ -54,7 +54,7 @@ class BuildRestaurant final : public PopupLayer {
 
   void build() {
     const auto send = [id = id_] { app.net.send<BUILDING_CREATE>([=](auto& request) { request.set_id(id); }); };
-    const bool enough = spend({{ITEM_MONEY, row_->up_price}}, send, {.lack = {.pre_layer = doors::buildRestaurant.path, .arg1 = {id_}, .pop_layer = 2}});
+    const bool enough = spend({{ITEM_MONEY, row_->up_price}}, send, {.lack = {.back = doors::buildRestaurant.back(id_), .pop_layer = 2}});
     if (!enough || upward::isForceOver()) return;
     removePopFlag();
     remove();
@@ -62,7 +62,7 @@ class BuildRestaurant final : public PopupLayer {
 
   void finish() {
     const Cost price = site::hurry(*house_, *row_);
-    Spending how{.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::buildRestaurant.path, .arg1 = {id_}}};
+    Spending how{.leave = [this] { removePopSelf(); }, .lack = {.back = doors::buildRestaurant.back(id_)}};
     if (price.front().first == ITEM_POINT && price.front().second > 0)
       how.ask = {
           .title = LANG("RESTAURANT_BUILD_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price.front().second}}), .close_time = house_->lv_up_finish()};

@@ -8,7 +8,7 @@
 
 namespace fairs {
 
-constexpr int count = 4, voucher = 22024;
+constexpr int count = 4;
 int vouchers(int kind);
 Cost price(int kind);  // without the vouchers
 bool forPoints(int kind);

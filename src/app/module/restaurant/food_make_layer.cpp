@@ -194,7 +194,7 @@ class FoodMakeLayer final : public PopupLayer {
         request.set_item_id(item);
       });
     };
-    spend(product.cost, send, {.lack = {.pre_layer = doors::foodMakeLayer.path, .arg1 = {id_}, .pop_layer = 2}});
+    spend(product.cost, send, {.lack = {.back = doors::foodMakeLayer.back(id_), .pop_layer = 2}});
   }
 
   // ---- Its places ----
@@ -258,7 +258,7 @@ class FoodMakeLayer final : public PopupLayer {
   void pay(int price, std::function<void()> send, GoldConfirm::Offer ask) {
     ask.text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price}});
     spend({{ITEM_POINT, price}}, std::move(send),
-          {.ask = std::move(ask), .leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::foodMakeLayer.path, .arg1 = {id_}}});
+          {.ask = std::move(ask), .leave = [this] { removePopSelf(); }, .lack = {.back = doors::foodMakeLayer.back(id_)}});
   }
   void collect(int pos) {
     if (const auto* make = makeAt(pos); make && make->is_finish() > 0) app.net.send<MAKE_FINISH>([=](auto& request) { request.set_id(make->id()); });

@@ -89,7 +89,7 @@ class Interview final : public PopupLayer {
       if (const auto interview = self.lock(); interview && sent) interview->hired_ = id;
     };
     const Back again = doors::interview.back(guests_);
-    spend({{forMoney() ? ITEM_MONEY : ITEM_POINT, guest().price()}}, send, {.lack = {.pre_layer = again.path, .arg1 = again.args, .pop_layer = 2}});
+    spend({{forMoney() ? ITEM_MONEY : ITEM_POINT, guest().price()}}, send, {.lack = {.back = again, .pop_layer = 2}});
   }
 
   // The answer doesn't say who; meanwhile another one may be shown.

@@ -95,7 +95,7 @@ class Recruitment final : public PopupLayer {
   void onBtnClick() {
     const auto send = [kind = kind_] { fairs::open(kind); };
     const Back again = doors::fair.back(kind_, guests_);
-    const Lack lack{.pre_layer = again.path, .arg1 = again.args};
+    const Lack lack{.back = again};
     if (fairs::forPoints(kind_)) {
       const int64_t price = fairs::price(kind_)[0].second;
       spend(fairs::price(kind_), send,
@@ -104,7 +104,7 @@ class Recruitment final : public PopupLayer {
              .lack = lack});
       return;
     }
-    if (!missing({{fairs::voucher, fairs::vouchers(kind_)}}).empty()) return helper::pop::message(LANG("ZONE_SHA_VOUCHER_NO"));
+    if (!missing({{ITEM_FAIR_VOUCHER, fairs::vouchers(kind_)}}).empty()) return helper::pop::message(LANG("ZONE_SHA_VOUCHER_NO"));
     if (!missing(fairs::price(kind_)).empty()) return void(spend(fairs::price(kind_), send, {.lack = lack}));
     helper::pop::goldconfirm(
         {.title = LANG("ZONE_SHA_GOLD_CONFIRM"), .text = LANG("ZONE_SHA_CKAI_QUE_REN"), .sure = LANG("GOLD_CONFIRM_BTN2_NAME"), .func = send, .hide = true});

@@ -20,11 +20,7 @@ using LogicMsg_pb::BuildingInfo;
 
 namespace {
 
-int highest(int building) {
-  constexpr int trading = 8, company = 9;
-  return building == trading ? 1 : building == company ? 2 : 5;
-}
-int icon(int64_t price_type) { return price_type == ITEM_MONEY ? 400000 : 500000; }
+int highest(int building) { return building == house::trading_house ? 1 : building == house::company ? 2 : 5; }
 
 class RestaurantLevelUp final : public PopupLayer {
  public:
@@ -69,7 +65,7 @@ class RestaurantLevelUp final : public PopupLayer {
       site::watch(*window_->child("panel_time/img_time"), *window_->child<Label>("panel_time/btn_complete/price"), *house_, *next);
     else if (locked())
       say(LANG("RESTAURANT_LEVEL_NEED", {{"num", next->need_lv}}), "RESTAURANT_LOCK",
-          LANG("RESTAURANT_LOCK_NEED", {{"num1", icon(next->price_type)}, {"num2", grouped(next->price)}}));
+          LANG("RESTAURANT_LOCK_NEED", {{"num1", currency(next->price_type)}, {"num2", grouped(next->price)}}));
     else
       say("<*99999>" + helper::time::intToCountDown(next->up_seconds, {.words = true, .color = "bb"}), "RESTAURANT_UP", costText(*next));
   }
@@ -84,7 +80,7 @@ class RestaurantLevelUp final : public PopupLayer {
   static std::string costText(const csv::GardenBuilding& next) {
     const bool coins_only = next.up_item_count <= 0;
     return LANG(coins_only ? "RESTAURANT_UP_NEED2" : "RESTAURANT_UP_NEED",
-                {{"num1", icon(next.up_price_type)}, {"num2", grouped(next.up_price)}, {"item_id", next.up_item}, {"item_need", next.up_item_count}});
+                {{"num1", currency(next.up_price_type)}, {"num2", grouped(next.up_price)}, {"item_id", next.up_item}, {"item_need", next.up_item_count}});
   }
 
   void say(const std::string& note, std::string_view caption, const std::string& price) {
@@ -98,14 +94,14 @@ class RestaurantLevelUp final : public PopupLayer {
   std::function<void()> asks() const {
     return [id = id_] { app.net.send<C>([=](auto& request) { request.set_id(id); }); };
   }
-  Lack wayBack(int group) const { return {.pre_layer = doors::restaurantLevelUp.path, .arg1 = {id_}, .pop_layer = group}; }
+  Lack wayBack(int group) const { return {.back = doors::restaurantLevelUp.back(id_), .pop_layer = group}; }
 
   void onBtnOk() {
     const auto next = level(1);
     if (locked()) {
       Spending how{.lack = wayBack(2)};
       if (next->price_type != ITEM_MONEY) how.ask = {.title = LANG("RESTAURANT_LOCK"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", next->price}})};
-      return void(spend({{next->price_type == ITEM_MONEY ? ITEM_MONEY : ITEM_POINT, next->price}}, asks<BUILDING_LV_UNLOCK>(), how));
+      return void(spend({{currency(next->price_type), next->price}}, asks<BUILDING_LV_UNLOCK>(), how));
     }
     Cost cost{{ITEM_MONEY, next->up_price}};
     if (next->up_item_count > 0) cost.emplace_back(int(next->up_item), next->up_item_count);

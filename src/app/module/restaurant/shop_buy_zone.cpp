@@ -45,12 +45,12 @@ class ShopBuyZone final : public PopupLayer {
       spend(fairs::price(kind), send,
             {.ask = {.title = LANG("ZONE_SHA_GOLD_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price}})},
              .leave = [this] { removePopSelf(); },
-             .lack = {.pre_layer = doors::fairs.path}});
+             .lack = {.back = doors::fairs.back()}});
       return;
     }
     if (!upward::isForceOver()) return send();
-    const Cost vouchers{{fairs::voucher, fairs::vouchers(kind)}};
-    spend(missing(vouchers).empty() ? fairs::price(kind) : vouchers, send, {.lack = {.pre_layer = doors::fairs.path, .pop_layer = 2}});
+    const Cost vouchers{{ITEM_FAIR_VOUCHER, fairs::vouchers(kind)}};
+    spend(missing(vouchers).empty() ? fairs::price(kind) : vouchers, send, {.lack = {.back = doors::fairs.back(), .pop_layer = 2}});
   }
 
   int kind_ = 0;  // that was asked for

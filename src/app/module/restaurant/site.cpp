@@ -16,7 +16,7 @@ using namespace stage;
 
 Cost site::hurry(const LogicMsg_pb::BuildingInfo& house, const csv::GardenBuilding& row) {
   const int price = upward::isForceOver() ? helper::logic::getPrice(house.lv_up_finish(), global->comm.server_time) : 0;
-  return {{row.speed_up_price_type == ITEM_MONEY ? ITEM_MONEY : ITEM_POINT, price}};
+  return {{currency(row.speed_up_price_type), price}};
 }
 
 void site::watch(Node& panel, Label& price, const LogicMsg_pb::BuildingInfo& house, const csv::GardenBuilding& row) {
@@ -29,6 +29,6 @@ void site::watch(Node& panel, Label& price, const LogicMsg_pb::BuildingInfo& hou
   }});
   countdown(price, house.lv_up_finish(), {.say = [house, &row](int64_t) {
               const auto [item, count] = hurry(house, row).front();
-              return (item == ITEM_MONEY ? "<*400000>" : "<*500000>") + helper::mystring::grouped(count);
+              return priceTag(item, count);
             }});
 }

@@ -65,7 +65,7 @@ class Scope final : public PopupLayer {
     removePopSelf();
     if (last_)
       stage::after(0.5f, [] {
-        if (const auto setup = stage::running()->find("StudioType")) setup->emit("PLATFORMS_CHANGED");
+        if (const auto setup = GameSetup::open()) setup->platformsChanged();
       });
   }
 
@@ -219,9 +219,8 @@ class Scope final : public PopupLayer {
   }
 
   void wirePrice(Node& tip, const csv::Scope& row) {
-    const int currency = row.expend_type == ITEM_MONEY ? ITEM_MONEY : ITEM_POINT;
-    setRich(*tip.child<Label>("cost/btn/price"), "<*" + std::to_string(currency) + ">" + helper::mystring::grouped(row.expend_count));
-    tip.child("cost/btn")->onTouch(app.commClickHandler([this, &row, currency] {
+    setRich(*tip.child<Label>("cost/btn/price"), priceTag(row.expend_type, row.expend_count));
+    tip.child("cost/btn")->onTouch(app.commClickHandler([this, &row] {
       const auto send = [platform = int(row.scope_id), step = int(row.node), self = Weak<Scope>(this)] {
         const bool sent = app.net.send<SCOPE_ACTIVE_NODE>([=](auto& request) {
           request.set_id(platform);
@@ -229,9 +228,9 @@ class Scope final : public PopupLayer {
         });
         if (const auto tree = self.lock(); tree && sent) tree->asked_ = {platform, step};
       };
-      Spending how{.lack = {.pre_layer = doors::scope.path, .pop_layer = 5}};
+      Spending how{.lack = {.back = doors::scope.back(platform(), last_), .pop_layer = 5}};
       const Cost points{{research_points + 1, row.expend1}, {research_points + 2, row.expend2}, {research_points + 3, row.expend3}};
-      if (missing(points).empty()) return void(spend({{currency, row.expend_count}}, send, how));
+      if (missing(points).empty()) return void(spend({{currency(row.expend_type), row.expend_count}}, send, how));
       how.lack.for_sale = false;
       spend(points, send, how);
     }));

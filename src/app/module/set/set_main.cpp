@@ -4,6 +4,7 @@
 #include "app/component/tone.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
@@ -21,8 +22,8 @@ namespace {
 
 class SetMain final : public PopupLayer {
  public:
-  explicit SetMain(std::string last_pop) : PopupLayer("set/Set", {.mask_closable = true, .pop_layer = 2}) {
-    back = {std::move(last_pop)};
+  explicit SetMain(Back from) : PopupLayer("set/Set", {.mask_closable = true, .pop_layer = 2}) {
+    back = std::move(from);
     window_->child<Label>("img_account/text_name")->setText(global->player.name());
     window_->child("img_account/btn_account")->onTouch(app.commClickHandler([] { global->toggleAccount(); }));
     wire("img_text1", app.profile.getMusicOn(), [](bool on) { setMusic(on); });
@@ -99,4 +100,4 @@ class SetMain final : public PopupLayer {
 
 }  // namespace
 
-POPUP("app.module.set.SetMain", SetMain, std::string);
+WINDOW(doors::settings, SetMain);

@@ -7,6 +7,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/skills.h"
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/item.h"
@@ -25,7 +26,6 @@ using ConfigMsg_pb::ConfigShopList;
 
 namespace {
 
-constexpr int renewals_a_day = 20;
 constexpr int64_t shop_clock = 8 * 3600;  // the shops go by their own time of day
 
 // What somebody can do who has yet to come.
@@ -157,7 +157,7 @@ void CoinShop::buy() {
       request.set_id(offer.id());
     });
   };
-  Spending how{.lack = {.pre_layer = about_.path, .pop_layer = 2}};
+  Spending how{.lack = {.back = about_.self, .pop_layer = 2}};
   const Cost cost = costOf(chosen_);
   const auto points = std::ranges::find(cost, int(ITEM_POINT), &std::pair<int, int64_t>::first);
   if (points != cost.end()) how.ask = {.title = LANG("INVESTORS_BUY_T"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", points->second}})};
@@ -166,12 +166,12 @@ void CoinShop::buy() {
 
 void CoinShop::renew() {
   const auto send = [shop = about_.shop, renewed = about_.renewed] {
-    if (renewed() >= renewals_a_day) return helper::pop::message(LANG("INVESTORS_TIME_MAX"));
+    if (renewed() >= limits::renewals) return helper::pop::message(LANG("INVESTORS_TIME_MAX"));
     app.net.send<ITEM_SHOP_REFRESH>([=](auto& request) { request.set_id(shop); });
   };
   const int fee = about_.fee();
   spend({{ITEM_POINT, fee}}, send,
         {.ask = {.title = LANG("GOLD_REFRESH_SHOP_TITLE"), .text = LANG("GOLD_CONFIRM_TEXT_REFRESH_SHOP", {{"num1", fee}})},
          .leave = [this] { removePopSelf(); },
-         .lack = {.pre_layer = about_.path, .go_back = true}});
+         .lack = {.back = about_.self, .go_back = true}});
 }

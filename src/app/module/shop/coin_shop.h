@@ -2,7 +2,8 @@
 //
 //   class WorldShop final : public CoinShop {
 //    public:
-//     WorldShop() : CoinShop({.shop = 11, .path = path, .fee = [] { return global->player.flag_worldtask_shop_refresh_fee(); }, ...
+//     WorldShop() : CoinShop({.shop = shop_type::world, .self = doors::worldShop.back(), .fee = [] { return global->player.flag_worldtask_shop_refresh_fee();
+//     }, ...
 #pragma once
 
 #include <array>
@@ -16,7 +17,7 @@ class CoinShop : public PopupLayer {
  public:
   struct About {
     int shop;
-    const char* path;                   // its own, for the way back from the gold
+    Back self;                          // for the way back from the gold
     std::function<int()> fee, renewed;  // points for new offers; how often they have been paid today
     Back owner = {};                    // the window that it belongs to
     int also = 0;                       // a coin that it doesn't take, but counts as well

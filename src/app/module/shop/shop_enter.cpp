@@ -11,6 +11,7 @@
 #include "app/csv/tables/channels.h"
 #include "app/csv/tables/item.h"
 #include "app/csv/tables/system_unlock.h"
+#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
@@ -47,7 +48,7 @@ ShopEnter::ShopEnter(const Lack& lack) : PopupLayer({.mask_closable = true, .pop
 
 void ShopEnter::close(bool back) {
   removePopSelf();
-  if (back && !lack_.pre_layer.empty()) openModule(lack_.pre_layer, lack_.arg1);
+  if (back) lack_.back.open();
 }
 
 // ---- Its three faces ----
@@ -143,7 +144,7 @@ void ShopEnter::showWays(const std::vector<int64_t>& codes) {
 void ShopEnter::go(int code, int64_t level) {
   constexpr int rankings = 9, friends = 21;
   if (global->player.level() < level) return helper::pop::message(LANG("SHOP_ENTER_MESSAGE_TAN", {{"num", level}}));
-  if (code == rankings && global->player.rank_id() < 3) return helper::pop::message(LANG("RANK_OPEN_FAIL"));
+  if (code == rankings && !helper::logic::rankOpens()) return;
   if (code == friends) return helper::pop::message(LANG("SHOP_ENTER_MESSAGE_TAN21"));
   helper::logic::openNewLayer(code);
 }
@@ -170,12 +171,11 @@ void ShopEnter::buyAll() {
 
 // To the shelf with the gold. An open shop turns to it; else one opens, and leads back here, or to the caller, when it closes.
 void ShopEnter::toShop(bool back) {
-  const auto shop = stage::running()->find("ShopListLayout");
+  const auto shop = stage::running()->find<OpenShop>("ShopListLayout");
   const bool small = global->player.level() < csv::system_unlock(feature::shops)->lv;
   close(shop && back && lack_.go_back);
-  if (shop) return shop->emit("SHOP_TAB", 3);
-  const Args again = back && !small ? Args{lack_} : lack_.arg1;
-  openModule("app.module.shop.ShopList", {3, back && !small ? doors::shortfall.path : lack_.pre_layer, again, lack_.pop_layer, small ? 3 : 0});
+  if (shop) return shop->onShopSwitchBtn(shop_type::points);
+  doors::shop(shop_type::points, back && !small ? doors::shortfall.back(lack_) : lack_.back, lack_.pop_layer, small ? shop_type::points : 0);
 }
 
 WINDOW(doors::shortfall, ShopEnter);

@@ -4,6 +4,13 @@
 #include "app/component/spend.h"
 #include "stage/list.h"
 
+// The shop, while it is open.
+class OpenShop : public PopupLayer {
+ public:
+  using PopupLayer::PopupLayer;
+  virtual void onShopSwitchBtn(int shop_type) = 0;  // turns to another shelf, if the company is large enough for it
+};
+
 class ShopEnter final : public PopupLayer {
  public:
   explicit ShopEnter(const Lack& lack);

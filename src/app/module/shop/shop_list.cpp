@@ -7,8 +7,10 @@
 #include "app/component/rich_text.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/csv/tables/item.h"
 #include "app/global/comm.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
@@ -31,33 +33,30 @@ using ConfigMsg_pb::ConfigShopList;
 
 namespace {
 
-enum Shop { items = 1, money = 2, gold = 3 };
-constexpr int refreshes_a_day = 20, ticket = 22006;
+using shop_type::goods, shop_type::coins, shop_type::points;
 
-class ShopList final : public PopupLayer {
+class ShopList final : public OpenShop {
  public:
   // Where it opens, what is opened again when it closes, its group, and the first shop that is asked for.
-  ShopList(int tab, std::string pre_layer, Args arg, int group, int first)
-      : PopupLayer("shop/ShopList", {.mask_closable = true, .pop_layer = group ? group : 3}) {
+  ShopList(int tab, Back from, int group, int first) : OpenShop("shop/ShopList", {.mask_closable = true, .pop_layer = group ? group : 3}) {
     setName("ShopListLayout");
-    back = {std::move(pre_layer), std::move(arg)};
-    for (int shop : {items, money, gold}) this->tab(shop)->onTouch(app.tintClickHandler([this, shop] { onShopSwitchBtn(shop); }));
+    back = std::move(from);
+    for (int shop : {goods, coins, points}) this->tab(shop)->onTouch(app.tintClickHandler([this, shop] { onShopSwitchBtn(shop); }));
     window_->child("btn_close")->onTouch(app.commClickHandler([this] { onPopClose(); }));
     refresh_->child("btn_refresh")->onTouch(app.commClickHandler([this] { onRefresh(); }));
     helper::armature::createHalf("shopkeeper_half", *main_node->child("shopkeeper"), true)->play(0);
     main_node->child("sign")->run(rotateTo(15, 2).ease(sineInOut).then(rotateTo(-15, 2).ease(sineInOut)).forever());
     showPurse(*window_->child("purse"));
-    on<int>("SHOP_TAB", [this](int shop) { onShopSwitchBtn(shop); });
-    select(tab ? tab : items);
-    want(first ? first : items);
+    select(tab ? tab : goods);
+    want(first ? first : goods);
     helper::action::panelComeIn(*main_node);
 
     listenTo(ITEM_SHOP_LIST, [this](int, std::string_view body, int error) {
       ConfigShopList list;
       const bool told = readAnswer(list, body, error);
-      if (std::exchange(sent_, false) && list.type() <= gold) asked_.pop_front();  // else another shop has asked
+      if (std::exchange(sent_, false) && list.type() <= points) asked_.pop_front();  // else another shop has asked
       ask();
-      if (told && list.type() >= items) show(list);
+      if (told && list.type() >= goods) show(list);
     });
     listen<LOGIN_RESP>(
         [this](const auto& in) {
@@ -69,13 +68,13 @@ class ShopList final : public PopupLayer {
       if (LogicMsg_pb::ItemBuyReq bought; readAnswer(bought, body, error)) tellBought(bought.id());
     });
     listen<ITEM_SHOP_REFRESH>([this](const ConfigShopList&) {
-      helper::action::runBlink(*goods(items), 0.1f, 0.3f);
+      helper::action::runBlink(*shelf(goods), 0.1f, 0.3f);
       askAll();
     });
   }
 
-  void onShopSwitchBtn(int shop) {
-    if (shop != items || helper::logic::levelOpens(feature::shops)) select(shop);
+  void onShopSwitchBtn(int shop) override {
+    if (shop != goods || helper::logic::levelOpens(feature::shops)) select(shop);
   }
 
  private:
@@ -87,20 +86,20 @@ class ShopList final : public PopupLayer {
   }
   void want(int first) {
     if (!asked_.empty()) asked_.resize(1);
-    for (int shop = first; shop <= gold; ++shop) asked_.push_back(shop);
+    for (int shop = first; shop <= points; ++shop) asked_.push_back(shop);
   }
   void askAll() {
-    want(items);
+    want(goods);
     ask();
   }
 
   void show(const ConfigShopList& shop) {
-    if (shop.type() == items) {
+    if (shop.type() == goods) {
       shop_refresh_time_ = shop.shop_refresh_time();
       showRefresh();
     }
     for (const auto& offer : shop.list()) offers_[offer.id()] = offer;
-    const auto list = goods(shop.type());
+    const auto list = shelf(shop.type());
     list->removeItems();
     list->fill(size_t(shop.list_size()), [this, shop](Node& cell, size_t i) { showOffer(cell, shop.list(int(i)), shop.type()); });
   }
@@ -110,8 +109,8 @@ class ShopList final : public PopupLayer {
     const auto row = csv::item(offer.item_id());
     if (!row) helper::pop::alert({.text = LANG("TOO_NEW")});
     const auto frame = cell.child<Sprite>("img_item");
-    helper::component::showItem(*frame, offer.item_id(), {.count = shop == items ? std::optional<int64_t>(offer.item_num()) : std::nullopt});
-    cell.child<Label>("txt_name")->setText(std::string(row->name) + (shop == items ? "" : " x" + helper::mystring::grouped(offer.item_num())));
+    helper::component::showItem(*frame, offer.item_id(), {.count = shop == goods ? std::optional<int64_t>(offer.item_num()) : std::nullopt});
+    cell.child<Label>("txt_name")->setText(std::string(row->name) + (shop == goods ? "" : " x" + helper::mystring::grouped(offer.item_num())));
     const bool sold_out = offer.max_buy() <= 0;
     const std::string coin = std::to_string(std::clamp(std::atoi(offer.price_type().c_str()), 0, 9) * 100000 + sold_out);
     setRich(*cell.child<Label>("price/txt_price"),
@@ -123,25 +122,25 @@ class ShopList final : public PopupLayer {
     cell.onTouch(app.commClickHandler([this, offer, shop] { popUp<ShopBuy>(offer, shop, pop_layer() + 1); }));
   }
 
-  // Coins and gold tell themselves.
+  // Coins and points tell themselves.
   void tellBought(int id) {
     const auto offer = offers_.find(id);
-    if (offer != offers_.end() && offer->second.item_id() > gold) helper::pop::message({offer->second.item_id(), offer->second.item_num()});
+    if (offer != offers_.end() && offer->second.item_id() > points) helper::pop::message({offer->second.item_id(), offer->second.item_num()});
   }
 
   // ---- Tabs ----
   Ref<Button> tab(int shop) { return main_node->child<Button>("window/tab_" + std::to_string(shop)); }
-  Ref<List> goods(int shop) { return main_node->child<List>("window/list_" + std::to_string(shop)); }
+  Ref<List> shelf(int shop) { return main_node->child<List>("window/list_" + std::to_string(shop)); }
   void select(int chosen) {
-    for (int shop : {items, money, gold}) {
+    for (int shop : {goods, coins, points}) {
       const auto button = tab(shop);
       button->setPressed(shop == chosen);
       setRich(button->label(), LANG("SHOP_TAB_NAME", shop, {{"tag", shop == chosen ? "gb" : "w"}}));
-      goods(shop)->setVisible(shop == chosen);
+      shelf(shop)->setVisible(shop == chosen);
     }
     refresh_->stop(1);
     refresh_->setVisible(true);
-    refresh_->run(fadeTo(chosen == items ? 255 : 0, 0.3f).then(call([this, chosen] { refresh_->setVisible(chosen == items); })).tagged(1));
+    refresh_->run(fadeTo(chosen == goods ? 255 : 0, 0.3f).then(call([this, chosen] { refresh_->setVisible(chosen == goods); })).tagged(1));
   }
 
   // ---- New goods ----
@@ -153,16 +152,16 @@ class ShopList final : public PopupLayer {
   Fee fee() const {
     const auto& player = global->player;
     const int64_t tickets = player.flag_item_shop_refresh_ticket();
-    if (tickets > 0 && global->item.getItemNum(ticket) >= tickets) return {ticket, tickets, true};
+    if (tickets > 0 && global->item.getItemNum(ITEM_SHOP_TICKET) >= tickets) return {ITEM_SHOP_TICKET, tickets, true};
     return {player.flag_item_shop_refresh_fee_type(), player.flag_item_shop_refresh_fee(), false};
   }
-  int64_t left() const { return refreshes_a_day - int64_t(global->player.flag_item_shop_refresh()); }
+  int64_t left() const { return limits::renewals - int64_t(global->player.flag_item_shop_refresh()); }
 
   void showRefresh() {
     setRich(*refresh_->child<Label>("txt_left"), LANG("SHOP_REFRESH_TIMES", {{"num1", left()}, {"tag", left() > 0 ? "g" : "r"}}));
     const auto button = refresh_->child<Button>("btn_refresh");
     const Fee cost = fee();
-    const int picture = cost.tickets ? ticket : cost.type == 1 ? 400000 : 500000;
+    const int picture = cost.tickets ? ITEM_SHOP_TICKET : currency(cost.type);
     setRich(button->label(), LANG("SHOP_REFRESH_BTN") + (left() > 0 ? "  <*" + std::to_string(picture) + ">" + std::to_string(cost.count) : ""));
     unschedule(timer_);
     timer_ = every(1, [this] {
@@ -176,9 +175,9 @@ class ShopList final : public PopupLayer {
 
   void onRefresh() {
     if (left() <= 0) return helper::pop::message(LANG("SHOP_REFRESH_WARING"));
-    const auto send = [] { app.net.send<ITEM_SHOP_REFRESH>([](auto& request) { request.set_id(items); }); };
+    const auto send = [] { app.net.send<ITEM_SHOP_REFRESH>([](auto& request) { request.set_id(goods); }); };
     const Fee cost = fee();
-    Spending how{.lack = {.pre_layer = "app.module.shop.ShopList", .pop_layer = pop_layer() + 1}};
+    Spending how{.lack = {.back = doors::shop.back(goods, {}, 0, 0), .pop_layer = pop_layer() + 1}};
     if (cost.type == ITEM_POINT)
       how.ask = {.title = LANG("SHOP_BUY_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", cost.count}}), .close_time = shop_refresh_time_};
     spend({{cost.type, cost.count}}, send, how);
@@ -194,4 +193,4 @@ class ShopList final : public PopupLayer {
 
 }  // namespace
 
-POPUP("app.module.shop.ShopList", ShopList, int, std::string, Args, int, int);
+WINDOW(doors::shop, ShopList);

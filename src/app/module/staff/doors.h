@@ -38,7 +38,7 @@ inline constexpr Door<StaffCards> staffCard{"app.module.staff.StaffDetail"};
 inline constexpr Door<int64_t> dismissal{"app.module.staff.StaffFireLayer"};  // the employee
 inline constexpr Door<int64_t> staffPanel{"app.module.staff.StaffLogicOne"};  // the employee
 inline constexpr Door<PointOffer> payPoints{"app.module.staff.StaffDetailEnergy"};
-inline constexpr Door<int, std::string> snacks{"app.module.staff.StaffEnergy"};                // what they are fed with, and where from
+inline constexpr Door<int, Back> snacks{"app.module.staff.StaffEnergy"};                       // what they are fed with, and who opens again
 inline constexpr Door<int64_t, StaffWork, int> staffChoice{"app.module.staff.StaffLogicTwo"};  // above that panel: which game, say, his studio makes
 // Nothing in the game leads to these yet.
 inline constexpr Door<StaffCards> study{"app.module.staff.StaffDevelop"};                          // the page of that name alone opens

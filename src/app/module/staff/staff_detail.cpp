@@ -29,8 +29,8 @@ struct Tab {
   int red;
   std::unique_ptr<StaffPage> (*page)(StaffDetail&);
 };
-constexpr std::array tabs{Tab{"btn_deail", 0, 4, profilePage}, Tab{"btn_train", feature::training, 5, trainingPage},
-                          Tab{"btn_further_study", feature::study, 6, studyPage}, Tab{"btn_train_more", feature::training, 0, groupPage}};
+constexpr std::array tabs{Tab{"btn_deail", 0, red_type::card, profilePage}, Tab{"btn_train", feature::training, red_type::training, trainingPage},
+                          Tab{"btn_further_study", feature::study, red_type::study, studyPage}, Tab{"btn_train_more", feature::training, 0, groupPage}};
 constexpr int alone = 999;  // one card at a time
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "app/app.h"
+#include "app/comm/best_first.h"
 #include "app/component/long_toucher.h"
 #include "app/component/question.h"
 #include "app/component/rich_text.h"
@@ -61,9 +62,8 @@ class StaffDetailEnergy : public PopupLayer {
   // The dialog itself is the question. Energy closes it with the answer, anything else at once.
   void onHuiFu() {
     const auto feed = [id = offer_.employee] { app.net.send<EMPLOYEE_ENERGY_RECOVER_POINT>([=](auto& request) { request.add_array(id); }); };
-    const bool paid =
-        spend({{ITEM_POINT, offer_.price}}, offer_.request ? offer_.request : feed,
-              {.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::payPoints.path, .arg1 = {offer_}, .pop_layer = offer_.request ? 3 : 1}});
+    const bool paid = spend({{ITEM_POINT, offer_.price}}, offer_.request ? offer_.request : feed,
+                            {.leave = [this] { removePopSelf(); }, .lack = {.back = doors::payPoints.back(offer_), .pop_layer = offer_.request ? 3 : 1}});
     if (paid && offer_.request) requested();
   }
 
@@ -95,9 +95,9 @@ int64_t hunger(const EmployeeInfo& who) { return std::max(0, who.energy_max() - 
 
 class StaffEnergy final : public PopupLayer {
  public:
-  StaffEnergy(int item, const std::string& last_pop)
+  StaffEnergy(int item, Back from)
       : PopupLayer("staff/Staff_Energy", {.mask_closable = true}), item_id_(item), long_toucher_([this](Node& card, int) { return refreshEnergy(card); }) {
-    back = {last_pop};
+    back = std::move(from);
     window_->child("Btn")->onTouch(app.commClickHandler([this] { restoreAll(); }));
     helper::action::panelComeIn(*main_node);
     listen<EMPLOYEE_LIST>([this](auto&) { initList(); });
@@ -114,7 +114,7 @@ class StaffEnergy final : public PopupLayer {
 
   void initList() {
     auto staff = global->employee.getEmployeeList();
-    std::ranges::sort(staff, {}, [](const auto& who) { return std::tuple(~who->star(), ~who->quality(), ~who->level(), who->employee_id()); });
+    std::ranges::sort(staff, {}, [](const auto& who) { return starsFirst(*who); });
     cards_.clear();
     setOneOverBtn();
     const auto list = window_->child<List>("list_all");
@@ -175,13 +175,12 @@ class StaffEnergy final : public PopupLayer {
   void restoreAll() {
     const int64_t price = all_lose_energy();
     if (!price) return helper::pop::message(LANG("STAFF_ENERGY_FULL"));
-    const std::string from = back.path;
+    const Back again = doors::snacks.back(item_id_, back);
     const auto leave = [this] {
       back = {};
       removePopSelf();
     };
-    spend({{ITEM_POINT, price}}, [] { app.net.send<EMPLOYEE_ENERGY_RECOVER_ALL>(); },
-          {.leave = leave, .lack = {.pre_layer = doors::snacks.path, .arg1 = {item_id_, from}}});
+    spend({{ITEM_POINT, price}}, [] { app.net.send<EMPLOYEE_ENERGY_RECOVER_ALL>(); }, {.leave = leave, .lack = {.back = again}});
   }
 
   int item_id_;

@@ -51,7 +51,7 @@ class StaffFireLayer final : public PopupLayer {
       app.net.send<EMPLOYEE_DISMISS>([=](auto& request) { request.set_id(id); });
       if (const auto question = self.lock()) question->removePopSelf();
     };
-    spend({{ITEM_MONEY, who_->dismiss_price()}}, send, {.lack = {.pre_layer = doors::dismissal.path, .arg1 = {who_->id()}}});
+    spend({{ITEM_MONEY, who_->dismiss_price()}}, send, {.lack = {.back = doors::dismissal.back(who_->id())}});
   }
 
   EmployeeManager::Employee who_;

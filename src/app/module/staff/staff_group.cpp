@@ -147,7 +147,7 @@ class GroupPage final : public StaffPage {
     const Back back = card_.reopen();
     spend({{ITEM_MONEY, price_}},
           [ids] { app.net.send<EMPLOYEE_TRAIN_MULTI>([&](auto& request) { request.mutable_array()->Assign(ids.begin(), ids.end()); }); },
-          {.lack = {.pre_layer = back.path, .arg1 = back.args, .pop_layer = 2}});
+          {.lack = {.back = back, .pop_layer = 2}});
   }
 
   std::vector<Candidate> train_staff_list_;

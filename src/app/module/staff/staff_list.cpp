@@ -4,6 +4,7 @@
 
 #include "app/app.h"
 #include "app/comm/best_first.h"
+#include "app/comm/staff_status.h"
 #include "app/component/rich_text.h"
 #include "app/component/staff_cards.h"
 #include "app/config/lang.h"
@@ -32,11 +33,11 @@ using Staff = Records<LogicMsg_pb::EmployeeInfo>;
 
 namespace {
 
-enum Status { idle = 0, unseated = 1, works = 2 };
+using namespace staff_status;
 constexpr size_t desks = 4;
 constexpr int legend = 40;
 
-bool canMove(const Employee& who) { return who->status() != works && !who->is_in_stall() && who->is_arrested() != 1 && !global->employee.isWalking(who->id()); }
+bool canMove(const Employee& who) { return who->status() != busy && !who->is_in_stall() && who->is_arrested() != 1 && !global->employee.isWalking(who->id()); }
 
 class StaffList final : public PopupLayer {
  public:
@@ -75,7 +76,7 @@ class StaffList final : public PopupLayer {
     std::ranges::sort(all, {}, [](const Employee& who) { return bestFirst(*who); });
     if (!studio_) return all;
     Staff staff = seated_;
-    for (const int status : {unseated, idle, works})
+    for (const int status : {unseated, idle, busy})
       std::ranges::copy_if(all, std::back_inserter(staff), [&](const Employee& who) { return who->status() == status && !sitsHere(who); });
     return staff;
   }
@@ -124,7 +125,7 @@ class StaffList final : public PopupLayer {
     cards_[who->id()] = card;
     if (who->quality() >= legend) helper::component::addAnimation(*card->child("img_quality"), "glizi", {}, {}, 2);
     if (!studio_)
-      global->red.checkRed(card->child("img_quality").get(), RedTypes::Employee, {.red_type = 3, .id = who->employee_id()},
+      global->red.checkRed(card->child("img_quality").get(), RedTypes::Employee, {.red_type = red_type::all, .id = who->employee_id()},
                            {.offset = {-18, -20}, .corner = 2});
     if (!global->guide.isForceOver()) return row.onTouch(app.commClickHandler([this, who] { onBtnSelect(who); }));
     bubble(row, {.bubble = {.text = staffTip(*who), .size = {300, 200}}, .effect = true, .release = [this, who, all](const Touch& touch, bool held) {
@@ -191,7 +192,7 @@ class StaffList final : public PopupLayer {
     if (!global->guide.isForceOver()) return;
     removePopSelf();
     if (!Registry<GameScene>::all().contains("ZoneScene")) return visitTalentMarket();  // as long as there is no way to its building
-    helper::links::toLoading({.company = false, .parent = "panel_studio", .child = "panel_technical", .level = global->zonebuild.getZone(6) ? 0 : 1});
+    helper::links::toTalentMarket();
   }
 
   int studio_;                         // whose desks are given; 0: none

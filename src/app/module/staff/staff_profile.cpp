@@ -3,9 +3,11 @@
 #include <array>
 
 #include "app/app.h"
+#include "app/comm/staff_status.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/employee_star.h"
@@ -29,7 +31,6 @@ using namespace stage;
 
 namespace {
 
-constexpr int top_star = 5, top_quality = 40;
 using feature::dismissals;
 
 enum Rise { star = 1, quality = 2 };
@@ -41,7 +42,7 @@ const csv::EmployeeStar* costOf(const LogicMsg_pb::EmployeeInfo& who, int star, 
 // Pieces have a bar of their own.
 std::string costText(const csv::EmployeeStar* row) {
   if (!row || !row->money_type) return "";
-  std::string text = (row->money_type == 1 ? "<*400000>" : "<*500000>") + helper::mystring::grouped(row->money_count);
+  std::string text = priceTag(row->money_type, row->money_count);
   for (const auto& [item, count] : csv::pairs(row->item_id, row->item_count)) text += fmt::format(" <*{}>{}", item, count);
   return text;
 }
@@ -72,17 +73,17 @@ class ProfilePage final : public StaffPage {
   }
 
  private:
-  void dot(const char* name, int red_type, Point offset = {-25, -20}) {
-    global->red.checkRed(layout_->child(name).get(), RedTypes::Employee, {.red_type = red_type, .id = who().employee_id()}, {.offset = offset, .corner = 2});
+  void dot(const char* name, int part, Point offset = {-25, -20}) {
+    global->red.checkRed(layout_->child(name).get(), RedTypes::Employee, {.red_type = part, .id = who().employee_id()}, {.offset = offset, .corner = 2});
   }
 
   void showState() {
     const int no = who().company_no();
     std::string text = LANG("STAFF_NEW_STATE_1");
-    if (who().status() != 1 && no > 0) text = LANG("STAFF_NEW_STATE_0", {{"txt", global->company.nameOf(no)}});
+    if (who().status() != staff_status::unseated && no > 0) text = LANG("STAFF_NEW_STATE_0", {{"txt", global->company.nameOf(no)}});
     if (who().is_arrested())
       text += LANG("STAFF_NEW_STATE_2");
-    else if (who().status() == 2)
+    else if (who().status() == staff_status::busy)
       text += LANG("STAFF_FANMANG");
     setRich(*layout_->child<Label>("Text_34"), text);
     layout_->child("studio_in")->setVisible(card_.seatedHere());
@@ -105,7 +106,7 @@ class ProfilePage final : public StaffPage {
   }
 
   void starUpNeed() {
-    const bool golden = who().quality() >= top_quality, at_top = who().star() >= top_star;
+    const bool golden = who().quality() >= limits::quality, at_top = who().star() >= limits::star;
     layout_->child("star_up")->setVisible(!golden);
     layout_->child("quality_up")->setVisible(!golden);
     const auto one = layout_->child("Shalon_getStaff");
@@ -114,36 +115,36 @@ class ProfilePage final : public StaffPage {
     if (golden) {
       setRich(*one->child<Label>("Text_24"), LANG("STAFF_STAR_UP"));
       setRich(*one->child<Label>("txt_need"), costText(costOf(who(), who().star(), who().quality())));
-      return dot("Shalon_getStaff", 1);
+      return dot("Shalon_getStaff", red_type::star);
     }
     const auto next = at_top ? costOf(who(), 1, who().quality() + 10) : costOf(who(), who().star(), who().quality());
     setRich(*layout_->child<Label>("star_up/need"), costText(next));
     const auto promote = layout_->child("quality_up");
-    setRich(*promote->child<Label>("need"), costText(costOf(who(), top_star, who().quality())));
+    setRich(*promote->child<Label>("need"), costText(costOf(who(), limits::star, who().quality())));
     if (const auto before = promote->find("shengpin")) before->remove();
     if (at_top) helper::component::addAnimation(*promote, "shengpin", {}, {-8, 0}, -1)->setName("shengpin");
     gray(*layout_->child("star_up"), at_top);  // one comes after the other
     gray(*promote, !at_top);
-    dot("star_up", 1);
-    dot("quality_up", 8);
+    dot("star_up", red_type::star);
+    dot("quality_up", red_type::quality);
   }
 
   void btnStaffStarUp(const char* button, Rise rise) {
     const auto* cost = costOf(who(), who().star(), who().quality());
-    const bool at_top = who().star() >= top_star;
+    const bool at_top = who().star() >= limits::star;
     if (!cost) return;
-    if (at_top && who().quality() >= top_quality) return helper::pop::message(LANG("STAFF_STAR_MAX"));
+    if (at_top && who().quality() >= limits::quality) return helper::pop::message(LANG("STAFF_STAR_MAX"));
     if (!at_top && rise == quality) return helper::pop::message(LANG("STAFF_STAR_MIN"));
     if (at_top && rise == star) return helper::pop::message(LANG("STAFF_STAR_UP_WITH_QUALITY"));
     const Back back = card_.reopen();
-    Lack lack{.pre_layer = back.path, .arg1 = back.args};
+    Lack lack{.back = back};
     if (const int64_t few = cost->piece_count - pieces(); few > 0) {  // only fairs bring more of them
       lack.need = {{EmployeeManager::kindOf(who().employee_id()), few}};
       doors::shortfall(lack);
       return;
     }
-    Cost price{{cost->money_type == 1 ? ITEM_MONEY : ITEM_POINT, cost->money_count}};
-    if (const auto points = missing(price); cost->money_type != 1 && !points.empty()) {
+    Cost price{{currency(cost->money_type), cost->money_count}};
+    if (const auto points = missing(price); currency(cost->money_type) != ITEM_MONEY && !points.empty()) {
       lack.need = points;
       doors::shortfall(lack);
       return;
@@ -160,14 +161,14 @@ class ProfilePage final : public StaffPage {
     using helper::mystring::grouped;
     layout_->child<Label>("exp/txt_exp")->setText(need > 0 ? LANG("STAFF_EXP", {{"num1", grouped(has)}, {"num2", grouped(need)}}) : LANG("HIGHEST_LEVEL"));
     gray(*layout_->child("btn_level"), asGoodAsCompany());
-    dot("btn_level", 7, {-5, -15});
+    dot("btn_level", red_type::level, {-5, -15});
   }
   bool asGoodAsCompany() const { return who().level() >= global->player.level(); }
 
   void onBtnLevel() {
     const auto send = [id = who().id()] { app.net.send<EMPLOYEE_LV_UP>([=](auto& request) { request.set_id(id); }); };
     if (asGoodAsCompany()) return send();  // the server says why not, whatever it would cost
-    spend({{ITEM_DATA_POINT, who().next_exp()}}, send, {.lack = {.pre_layer = doors::staffCard.path, .pop_layer = 2, .for_sale = false}});
+    spend({{ITEM_DATA_POINT, who().next_exp()}}, send, {.lack = {.back = card_.reopen(), .pop_layer = 2, .for_sale = false}});
   }
 
   // ---- Snacks ----

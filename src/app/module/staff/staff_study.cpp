@@ -87,7 +87,7 @@ class StudyPage final : public StaffPage {
     const auto send = [id = who().id()] { app.net.send<EMPLOYEE_CULTURE>([=](auto& request) { request.set_id(id); }); };
     if (!study) return send();  // the server says why not
     const Back back = card_.reopen();
-    spend({{int(study->item_id), study->consume}}, send, {.lack = {.pre_layer = back.path, .arg1 = back.args, .pop_layer = 2}});
+    spend({{int(study->item_id), study->consume}}, send, {.lack = {.back = back, .pop_layer = 2}});
   }
 
   void saveBtn() {

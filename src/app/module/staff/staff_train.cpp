@@ -67,7 +67,7 @@ class TrainingPage final : public StaffPage {
         request.set_value(ability);
       });
     };
-    spend({{ITEM_MONEY, price()}}, send, {.lack = {.pre_layer = back.path, .arg1 = back.args, .pop_layer = 2}});
+    spend({{ITEM_MONEY, price()}}, send, {.lack = {.back = back, .pop_layer = 2}});
   }
 
   int train_id_ = card_.onStage() ? 1 : 0;  // nothing is chosen where the card opens here

@@ -5,6 +5,7 @@
 #include "app/component/rich_text.h"
 #include "app/config/ids.h"
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/csv/tables/trumpet.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
@@ -14,6 +15,7 @@
 #include "app/helper/component.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
+#include "app/module/store/doors.h"
 #include "app/net/commands/chat.h"
 #include "app/system/node_ext.h"
 #include "stage/edit.h"
@@ -23,8 +25,7 @@ using namespace stage;
 
 namespace {
 
-constexpr int breath = 10;   // seconds
-constexpr int longest = 40;  // a Chinese character counts twice
+constexpr int breath = 10;  // seconds
 
 class BroadCastLayer final : public PopupLayer {
  public:
@@ -63,7 +64,7 @@ class BroadCastLayer final : public PopupLayer {
     const std::string text = input_->text();
     if (text.empty()) return helper::pop::message(LANG("STORE_NOT_EMPTY"));
     if (global->item.getItemNum(ITEM_HORN) <= 0) return helper::pop::message(LANG("STORE_ITEM_OUT"));
-    if (helper::mystring::nameWidth(text) > longest) return helper::pop::message(LANG("SET_NAME"));
+    if (helper::mystring::nameWidth(text) > limits::shout) return helper::pop::message(LANG("SET_NAME"));
     if (since() <= breath) return helper::pop::message(LANG("STORE_TOO_TIME"));
     const bool unchanged = picked_ && phrases_[picked_ - 1]->doc == text;
     const size_t phrase = unchanged ? std::exchange(picked_, 0) : 0;
@@ -83,4 +84,4 @@ class BroadCastLayer final : public PopupLayer {
 
 }  // namespace
 
-POPUP("app.module.store.BroadCastLayer", BroadCastLayer);
+WINDOW(doors::horn, BroadCastLayer);

@@ -3,9 +3,11 @@
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/item.h"
+#include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/quality.h"
+#include "app/module/store/doors.h"
 #include "app/system/popup_layer.h"
 
 using namespace stage;
@@ -15,7 +17,7 @@ namespace {
 class LuckyCoin final : public PopupLayer {
  public:
   explicit LuckyCoin(int item) : PopupLayer("store/LuckyCoin", {.mask_closable = true, .pop_layer = 2}) {
-    back = {"app.module.store.StoreLayout"};
+    back = doors::bag.back();
     const auto window = main_node->child("window");
     if (const auto row = csv::item(item)) {
       Label& title = window->child<Plaque>("ribbon")->label();
@@ -36,4 +38,4 @@ class LuckyCoin final : public PopupLayer {
 
 }  // namespace
 
-POPUP("app.module.store.LuckyCoin", LuckyCoin, int);
+WINDOW(doors::luckyCoin, LuckyCoin);

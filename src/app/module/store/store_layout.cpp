@@ -24,6 +24,7 @@
 #include "app/helper/quality.h"
 #include "app/helper/rewards.h"
 #include "app/module/staff/doors.h"
+#include "app/module/store/doors.h"
 #include "app/net/commands/staff.h"
 #include "app/net/commands/store.h"
 #include "app/sdk/platform.h"
@@ -37,10 +38,7 @@ using LogicMsg_pb::ItemInfo, LogicMsg_pb::ItemInfoList;
 namespace {
 
 enum Tab { everything = 1, games = 2, things = 3 };
-constexpr const char* path = "app.module.store.StoreLayout";
 constexpr RedLook dot{.offset = {-15, -15}, .corner = 2};
-
-bool isFood(int item) { return item >= 22019 && item <= 22023; }
 
 // Whom these pieces make, if he doesn't work here yet.
 const csv::Employee* makes(const csv::Item& item) {
@@ -182,7 +180,7 @@ class StoreLayout final : public PopupLayer {
     closeTip();
     if (csv::item(info.item_id())->item_type != item_type::coin) return showTip(info, icon);
     onPopClose();
-    openModule("app.module.store.LuckyCoin", {info.item_id()});
+    doors::luckyCoin(info.item_id());
   }
 
   void closeTip() {
@@ -193,7 +191,7 @@ class StoreLayout final : public PopupLayer {
     constexpr float wide = 271, away = 200, edge = 50;
     const auto row = csv::item(info.item_id());
     const auto* staff = makes(*row);
-    const bool usable = staff || isFood(info.item_id()) || info.item_id() == ITEM_HORN || row->item_type == item_type::pack;
+    const bool usable = staff || row->item_type == item_type::food || info.item_id() == ITEM_HORN || row->item_type == item_type::pack;
     const std::string id = helper::platform::name() == "windows" ? " <~-7>" + std::to_string(info.item_id()) : "";
     const auto title =
         make<RichText>(helper::logic::getQualityRichTag(int(row->quality), true) + nameOf(info) + id, RichLook{.font = 25, .color = COLOR_INK, .width = 240});
@@ -274,14 +272,14 @@ class StoreLayout final : public PopupLayer {
     }
     onPopClose();
     if (info.item_id() == ITEM_HORN)
-      openModule("app.module.store.BroadCastLayer");
+      doors::horn();
     else
-      doors::snacks(info.item_id(), path);
+      doors::snacks(info.item_id(), doors::bag.back());
   }
 
   void compose(const csv::Employee& staff) {
     const auto send = [kind = int(staff.employee_id)] { app.net.send<EMPLOYEE_COMBO>([=](auto& request) { request.set_id(kind); }); };
-    spend({{ITEM_MONEY, staff.need_money}}, send, {.lack = {.pre_layer = path}});
+    spend({{ITEM_MONEY, staff.need_money}}, send, {.lack = {.back = doors::bag.back()}});
   }
 
   void onRewards(const ConfigMsg_pb::MissionRewardList& rewards) {
@@ -301,4 +299,4 @@ class StoreLayout final : public PopupLayer {
 
 }  // namespace
 
-POPUP("app.module.store.StoreLayout", StoreLayout);
+WINDOW(doors::bag, StoreLayout);

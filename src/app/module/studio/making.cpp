@@ -24,6 +24,8 @@ MainScene* hub() { return dynamic_cast<MainScene*>(running()); }
 
 }  // namespace
 
+Ref<GameSetup> GameSetup::open() { return stage::running()->find<GameSetup>("StudioType"); }
+
 void goOn(PopupLayer& window, std::function<void()> next) {
   window.removePopSelf();
   after(0.4f, std::move(next));

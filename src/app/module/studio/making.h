@@ -34,10 +34,19 @@ struct TalentHint {
   int is_add = 0;
 };
 
+// The set-up of a game, while it stands or waits out of sight. What opens above it tells it what has changed.
+class GameSetup : public PopupLayer {
+ public:
+  using PopupLayer::PopupLayer;
+  static stage::Ref<GameSetup> open();  // none: there is none
+  virtual void platformsChanged() = 0;
+  virtual void leave() = 0;  // closes, and nobody opens again
+};
+
 namespace doors {
 inline constexpr Door<int> studioWork{"app.module.studio.StudioWork"};  // a studio's number
-// The studio and who opens it, as a module path; else a subject, a type and a platform that are settled already.
-inline constexpr Door<int, std::string, int, int, int64_t> studioType{"app.module.studio.StudioType"};
+// The studio and who opens again; else a subject, a type and a platform that are settled already.
+inline constexpr Door<int, Back, int, int, int64_t> studioType{"app.module.studio.StudioType"};
 inline constexpr Door<int, std::vector<int>, int> subAdd{"app.module.studio.SubAdd"};  // what a studio can make now; 1: subjects, 2: types
 inline constexpr Door<Plan> studioDistribution{"app.module.studio.StudioDistribution"};
 inline constexpr Door<Plan, double> studioStaffEnergy{"app.module.studio.StudioStaffEnergy"};  // what each of the staff needs

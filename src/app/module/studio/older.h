@@ -26,7 +26,7 @@ struct Quote {
 };
 
 namespace doors {
-inline constexpr Door<int, std::string> studioSubject{"app.module.studio.StudioSubject"};  // a studio, and who opens again, as a module path
+inline constexpr Door<int, Back> studioSubject{"app.module.studio.StudioSubject"};  // a studio, and who opens again
 // Who leads, what hears of it when the window closes, and its group: above 2, those who are out are shown, too.
 inline constexpr Door<std::vector<int64_t>, std::function<void(std::vector<int64_t>)>, int> studioFenpei{"app.module.studio.StudioFenpei"};
 inline constexpr Door<FocusPlan> stuioWorkDetail{"app.module.studio.StuioWorkDetail"};

@@ -19,10 +19,10 @@ inline constexpr Door<SaleEnd> saleState{"app.module.studio.SaleStateLayer"};
 inline constexpr Door<ItemManager::Items> saleStart{"app.module.studio.SaleStartLayer"};  // they go to their counters
 
 // One game by itself: which one, how it is promoted, and a last look. Each is told the studio
-// that sells it, the later ones who opens again, as a module path.
+// that sells it, the later ones who opens again.
 inline constexpr Door<int> studioChoose{"app.module.studio.StudioChoose"};
-inline constexpr Door<int, std::string, int64_t> studioTui{"app.module.studio.StudioTui"};                            // the game in the bag
-inline constexpr Door<int, std::string, int64_t, int, PriceList> studioSaleSure{"app.module.studio.StudioSaleSure"};  // its promotion, from 0
+inline constexpr Door<int, Back, int64_t> studioTui{"app.module.studio.StudioTui"};                            // the game in the bag
+inline constexpr Door<int, Back, int64_t, int, PriceList> studioSaleSure{"app.module.studio.StudioSaleSure"};  // its promotion, from 0
 
 // The weeks of one sale; hears when it ends while one looks at it.
 inline constexpr Door<LogicMsg_pb::SaleInfo, std::function<void(const LogicMsg_pb::SaleInfo&)>> saleDetailLayer{"app.module.studio.SaleDetailLayer"};

@@ -95,7 +95,7 @@ class SaleLayer final : public PopupLayer {
 
   void dotForNewGames() {
     const auto button = main_node->child("btn_sale");
-    global->red.checkRed(button.get(), RedTypes::Sale, {.red_type = 2}, {.offset = {-20, -15}, .corner = 2});
+    global->red.checkRed(button.get(), RedTypes::Sale, {.red_type = red_type::free_counter}, {.offset = {-20, -15}, .corner = 2});
   }
 
   // ---- The best sales: those that the server remembers, and all that have ended since ----

@@ -10,7 +10,7 @@ class StudioBuild final : public PopupLayer {
   explicit StudioBuild(int no) : PopupLayer("studio/StudioBuild", {.opacity = 0, .mask_closable = true}) {
     main_node->child("img_studio")->onTouch(app.tintClickHandler([this, no] {
       removePopSelf();
-      stage::after(0.4, [no] { doors::studioBuildType(doors::studioBuild.path, no); });
+      stage::after(0.4, [no] { doors::studioBuildType(doors::studioBuild.back(no), no); });
     }));
     helper::action::panelComeIn(*main_node);
   }

@@ -182,7 +182,7 @@ class StudioBuildLevel final : public PopupLayer {
   }
 
   // ---- What it does ----
-  Lack wayBack() const { return {.pre_layer = doors::studioBuildLevel.path, .arg1 = {studio_->no()}, .pop_layer = 2}; }
+  Lack wayBack() const { return {.back = doors::studioBuildLevel.back(studio_->no()), .pop_layer = 2}; }
 
   void onLevel() { spend(costOf(*next()), asks<COMPANY_LV_UP>(studio_->no()), {.lack = wayBack()}); }
 
@@ -193,12 +193,12 @@ class StudioBuildLevel final : public PopupLayer {
     spend({{int(row->price_type), row->price}}, asks<COMPANY_LV_UNLOCK>(studio_->no()), how);
   }
 
-  int workCosts() const { return next()->speed_up_price_type == ITEM_MONEY ? ITEM_MONEY : ITEM_POINT; }
+  int workCosts() const { return currency(next()->speed_up_price_type); }
   int finishPrice() const { return helper::logic::getPrice(studio_->lv_up_finish(), global->comm.server_time); }
 
   void onFinish() {
     if (missing({{workCosts(), finishPrice()}}).empty()) window_->child("panel_btn2/btn_finish")->data<ClickSound>().name = "studio_improved";
-    Spending how{.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::studioBuildLevel.path, .arg1 = {studio_->no()}, .go_back = true}};
+    Spending how{.leave = [this] { removePopSelf(); }, .lack = {.back = doors::studioBuildLevel.back(studio_->no()), .go_back = true}};
     if (workCosts() == ITEM_POINT)
       how.ask = {
           .title = LANG("STUDIO_WORK_BUILD_SPEED_CF"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", finishPrice()}}), .close_time = studio_->lv_up_finish()};
@@ -211,7 +211,7 @@ class StudioBuildLevel final : public PopupLayer {
 
   void onChangeType() {
     removePopSelf();
-    stage::after(0.4, [no = studio_->no()] { doors::studioBuildType(doors::studioBuildLevel.path, no); });
+    stage::after(0.4, [no = studio_->no()] { doors::studioBuildType(doors::studioBuildLevel.back(no), no); });
   }
 
   Ref<Node> window_ = main_node->child("img_studio");

@@ -16,8 +16,6 @@ using namespace stage;
 
 namespace {
 
-constexpr int white_walls = 31;  // the style that every studio begins with
-
 class StudioBuildNew final : public PopupLayer {
  public:
   explicit StudioBuildNew(int no) : PopupLayer("studio/StudioBuildNew", {.mask_closable = true}), no_(no) {
@@ -28,8 +26,7 @@ class StudioBuildNew final : public PopupLayer {
     say("name_bg/name", "<bb>" + std::string(row_->name));
     say("txt1", "<br>" + std::string(about.substr(0, end)));
     say("txt2", "<bb>" + std::string(end < about.size() ? about.substr(end + separator.size()) : ""));
-    const std::string picture = row_->up_price_type == ITEM_MONEY ? "<*400000>" : "<*500000>";
-    const std::string price = picture + helper::mystring::grouped(row_->up_price);
+    const std::string price = priceTag(row_->up_price_type, row_->up_price);
     say("txt3", "<bb>" + (!upward::isForceOver() ? LANG("STUDIO_BUILD_FREE") : LANG("STUDIO_WORK_PRICE2", {{"price", price}})));
     say("btn/txt2", "<*99996>" + helper::time::intToCountDown(row_->up_seconds, {.color = "w"}));
     window->child("btn")->onTouch(app.commClickHandler([this] { build(); }));
@@ -47,16 +44,15 @@ class StudioBuildNew final : public PopupLayer {
     const auto send = [no = no_] {
       app.net.send<COMPANY_CREATE>([=](auto& request) {
         request.set_id(no);
-        request.set_value(white_walls);
+        request.set_value(studio_style::white_walls);
       });
     };
     if (!upward::isForceOver()) return send();  // the first one is a present
-    spend({{int(row_->up_price_type), row_->up_price}}, send,
-          {.lack = {.pre_layer = doors::studioBuildNew.path, .arg1 = {no_}, .pop_layer = 2, .go_back = true}});
+    spend({{int(row_->up_price_type), row_->up_price}}, send, {.lack = {.back = doors::studioBuildNew.back(no_), .pop_layer = 2, .go_back = true}});
   }
 
   int no_;
-  csv::Row<csv::Studio> row_ = csv::studio(white_walls, 1);
+  csv::Row<csv::Studio> row_ = csv::studio(studio_style::white_walls, 1);
 };
 
 WINDOW(doors::studioBuildNew, StudioBuildNew);

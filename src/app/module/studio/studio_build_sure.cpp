@@ -33,7 +33,7 @@ class StudioBuildSure final : public PopupLayer {
     window->child<Sprite>("img_build/img_icon")->setPicture(helper::logic::getStudioPath(row->id, row->lv));
     window->child<Label>("img_title/text")->setText(row->name);
     setRich(*window->child<Label>("img_content/text_content"), row->place_doc);
-    pay_with_ = row->speed_up_price_type == ITEM_MONEY ? ITEM_MONEY : ITEM_POINT;
+    pay_with_ = currency(row->speed_up_price_type);
     const auto finish = window->child<Button>("btn_sure");
     finish->data<ClickSound>().name = "studio_built";
     finish->onTouch(app.commClickHandler([this] { finishNow(); }));
@@ -74,7 +74,7 @@ class StudioBuildSure final : public PopupLayer {
   int price() const { return upward::isForceOver() ? helper::logic::getPrice(end(), global->comm.server_time) : 0; }
 
   void finishNow() {
-    Spending how{.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::studioBuildSure.path, .arg1 = {studio_->no()}, .go_back = true}};
+    Spending how{.leave = [this] { removePopSelf(); }, .lack = {.back = doors::studioBuildSure.back(studio_->no()), .go_back = true}};
     if (price() > 0) how.ask = {.title = LANG("STUDIO_WORK_BUILD_SPEED_CF"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price()}}), .close_time = end()};
     spend(
         {{pay_with_, price()}},

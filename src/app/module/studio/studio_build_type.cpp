@@ -31,8 +31,8 @@ struct Style {
 
 class StudioBuildType final : public PopupLayer {
  public:
-  StudioBuildType(const std::string& module, int no) : PopupLayer("studio/StuioBuildType", {.mask_closable = true}), no_(no) {
-    back = {module, {no}};
+  StudioBuildType(Back from, int no) : PopupLayer("studio/StuioBuildType", {.mask_closable = true}), no_(no) {
+    back = std::move(from);
     findStyles();
     helper::component::fillInTurn(*list_, styles_.size(), 0.1f, [this](Node& item, size_t i) { show(item, i); });
     setRich(*window_->child<Label>("btn_next/text"), "<w>" + (studio_ ? LANG("STUDIO_WORK_CHANGE") : LANG("STUDIO_WORK_BUILD_CITY")));
@@ -68,8 +68,7 @@ class StudioBuildType final : public PopupLayer {
 
   std::string priceOf(const Style& style) const {
     if (style.using_it || style.having) return LANG("STUDIO_WORK_PRICE1");
-    const std::string picture = style.row->up_price_type == ITEM_MONEY ? "<*400000>" : "<*500000>";
-    std::string price = picture + helper::mystring::grouped(style.row->up_price);
+    std::string price = priceTag(style.row->up_price_type, style.row->up_price);
     if (!studio_) price += "  <*99996>" + helper::time::intToCountDown(style.row->up_seconds, {.color = "g"});
     return LANG("STUDIO_WORK_PRICE2", {{"price", price}});
   }
@@ -132,7 +131,7 @@ class StudioBuildType final : public PopupLayer {
   void ask(const std::string& title) {
     const csv::Studio& row = *csv_now_->row;
     const Cost price{{int(row.up_price_type), row.up_price}};
-    Spending how{.leave = [this] { done(); }, .lack = {.pre_layer = doors::studioBuildType.path, .arg1 = {back.path, no_}, .pop_layer = 2}};
+    Spending how{.leave = [this] { done(); }, .lack = {.back = doors::studioBuildType.back(back, no_), .pop_layer = 2}};
     if (row.up_price_type != ITEM_MONEY) how.ask = {.title = title, .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", row.up_price}})};
     const auto send = [no = no_, style = int(row.id), self = Weak<StudioBuildType>(this)] {
       request<C>(no, style);

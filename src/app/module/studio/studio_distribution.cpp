@@ -7,6 +7,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/game_subject.h"
 #include "app/csv/tables/game_type.h"
@@ -32,7 +33,7 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int parts = Leads::parts, most_copies = 10;
+constexpr int parts = Leads::parts;
 constexpr int tip_level = 10;
 
 class StudioDistribution final : public PopupLayer {
@@ -144,7 +145,7 @@ class StudioDistribution final : public PopupLayer {
   void showCopies() {
     chooser_->child<Label>("num")->setText(std::to_string(plan_.copies));
     int entry = 0;
-    for (int copies = 1; copies <= most_copies; ++copies) {
+    for (int copies = 1; copies <= limits::copies; ++copies) {
       if (copies == plan_.copies) continue;
       const std::string number = std::to_string(++entry);
       const auto button = chooser_->child("panel/num_bg/panel_" + number);
@@ -186,8 +187,7 @@ class StudioDistribution final : public PopupLayer {
         request.set_value(copies);
       });
     };
-    spend({{ITEM_MONEY, plan_.cost}, {ITEM_GAME_COPY, plan_.copies - 1}}, check,
-          {.lack = {.pre_layer = doors::studioDistribution.path, .arg1 = {plan()}, .pop_layer = 5}});
+    spend({{ITEM_MONEY, plan_.cost}, {ITEM_GAME_COPY, plan_.copies - 1}}, check, {.lack = {.back = doors::studioDistribution.back(plan()), .pop_layer = 5}});
   }
 
   Plan plan() const {

@@ -21,9 +21,9 @@ namespace {
 
 class StudioSaleSure final : public PopupLayer {
  public:
-  StudioSaleSure(int studio, const std::string& last_pop, int64_t id64, int cur_index, const PriceList& price_list)
+  StudioSaleSure(int studio, Back from, int64_t id64, int cur_index, const PriceList& price_list)
       : PopupLayer("studio/StudioSaleSure", {.mask_closable = true}), studio_(studio), id64_(id64), cur_index_(std::clamp(cur_index, 0, 2)) {
-    if (!last_pop.empty()) back = {last_pop, {studio, std::string(doors::studioChoose.path), id64}};
+    back = std::move(from);
     const auto& game = global->item.getItem64(id64);
     const auto window = main_node->child("img_studio");
     const auto say = [&](std::string_view label, const std::string& text) { setRich(*window->child<Label>(label), text); };

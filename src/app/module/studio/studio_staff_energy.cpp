@@ -129,7 +129,7 @@ class StudioStaffEnergy final : public PopupLayer {
       return false;
     }
     const auto send = [drink] { app.net.send<EMPLOYEE_ENERGY_FILL_ITEM>([=](auto& request) { request.set_id(drink); }); };
-    return spend({{drink, 1}}, send, {.lack = {.pre_layer = doors::studioStaffEnergy.path, .arg1 = {plan_, need_}, .pop_layer = 3}});
+    return spend({{drink, 1}}, send, {.lack = {.back = doors::studioStaffEnergy.back(plan_, need_), .pop_layer = 3}});
   }
 
   void fillAll() {
@@ -141,7 +141,7 @@ class StudioStaffEnergy final : public PopupLayer {
     spend({{ITEM_POINT, cost()}}, [] { app.net.send<EMPLOYEE_ENERGY_FILL_POINT>(); },
           {.ask = {.title = LANG("STAFF_DETAIL_ENERGY_TITLE"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", cost()}})},
            .leave = leave,
-           .lack = {.pre_layer = doors::studioStaffEnergy.path, .arg1 = {plan_, need_}, .pop_layer = 3, .go_back = true}});
+           .lack = {.back = doors::studioStaffEnergy.back(plan_, need_), .pop_layer = 3, .go_back = true}});
   }
 
   Ref<Node> window_ = main_node->child("img_bg");

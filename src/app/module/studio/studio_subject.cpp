@@ -13,8 +13,8 @@ namespace {
 
 class StudioSubject final : public PopupLayer {
  public:
-  StudioSubject(int no, const std::string& opener) : PopupLayer("studio/StuioSubject", {.mask_closable = true}), no_(no) {
-    if (!opener.empty()) back = {opener, {no}};
+  StudioSubject(int no, Back from) : PopupLayer("studio/StuioSubject", {.mask_closable = true}), no_(no) {
+    back = std::move(from);
     const auto list = main_node->child<List>("img_stuio/list");
     list->fill(csv::game_subject.size(), [this](Node& cell, size_t i) { show(cell, int(i) + 1, csv::game_subject[i]); });
     helper::action::panelComeIn(*main_node);
@@ -35,7 +35,7 @@ class StudioSubject final : public PopupLayer {
 
   void choose(int subject) {
     back = {};
-    goOn(*this, [no = no_, subject] { doors::studioType(no, doors::studioSubject.path, subject, 0, 0); });
+    goOn(*this, [no = no_, subject] { doors::studioType(no, doors::studioSubject.back(no, {}), subject, 0, 0); });
   }
 
   int no_;

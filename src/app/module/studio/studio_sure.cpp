@@ -105,7 +105,7 @@ class StudioSure final : public PopupLayer {
       after(0.5f, send);
     };
     if (quote_.currency == ITEM_MONEY || missing({{quote_.currency, quote_.cost}}).empty()) return start();
-    spend({{quote_.currency, quote_.cost}}, send, {.lack = {.pre_layer = doors::studioSure.path, .arg1 = {plan_, quote_}, .pop_layer = 2}});
+    spend({{quote_.currency, quote_.cost}}, send, {.lack = {.back = doors::studioSure.back(plan_, quote_), .pop_layer = 2}});
   }
   void onDevelopStartResp(int error) {
     sure_->setEnabled(true);

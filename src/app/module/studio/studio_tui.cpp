@@ -21,9 +21,9 @@ namespace {
 
 class StudioTui final : public PopupLayer {
  public:
-  StudioTui(int studio, const std::string& last_pop, int64_t item_id)
-      : PopupLayer("studio/StuioTui", {.mask_closable = true}), studio_(studio), last_pop_(last_pop), item_id_(item_id) {
-    if (!last_pop.empty()) back = {last_pop, {studio}};
+  StudioTui(int studio, const Back& from, int64_t item_id)
+      : PopupLayer("studio/StuioTui", {.mask_closable = true}), studio_(studio), from_(from), item_id_(item_id) {
+    back = from;
     const auto place = window_->child("dock");
     arrows_ = make<PageArrow>(
         450.f, [this](bool left, PageArrow&) { onBtnArrow(left); }, "#ui/arrow");
@@ -56,17 +56,17 @@ class StudioTui final : public PopupLayer {
     const auto lack = cur_index_ ? missing({{cur_index_, price_list_[size_t(cur_index_)]}}) : Cost();
     if (lack.empty())
       return goOn(*this, [studio = studio_, id = item_id_, index = cur_index_, prices = price_list_] {
-        doors::studioSaleSure(studio, doors::studioTui.path, id, index, prices);
+        doors::studioSaleSure(studio, doors::studioTui.back(studio, doors::studioChoose.back(studio), id), id, index, prices);
       });
     removePopSelf();
-    doors::shortfall({.need = lack, .pre_layer = doors::studioTui.path, .arg1 = {studio_, last_pop_, item_id_}});
+    doors::shortfall({.need = lack, .back = doors::studioTui.back(studio_, from_, item_id_)});
   }
 
   Ref<Node> window_ = main_node->child("img_stuio");
   Ref<DockView> dock_;
   Ref<PageArrow> arrows_;
   int studio_;
-  std::string last_pop_;
+  Back from_;
   int64_t item_id_;
   PriceList price_list_ = promotion::prices(item_id_);
   int cur_index_ = 0;  // the promotion on show; its number is that of its currency, too

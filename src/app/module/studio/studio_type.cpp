@@ -8,6 +8,7 @@
 #include "app/comm/random_name.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/game_subject.h"
@@ -44,20 +45,20 @@ using namespace LogicMsg_pb;
 namespace {
 
 constexpr int everything = 15;  // subjects, and types
-constexpr int most_tries = 20, longest_name = 14, all_pieces = 6;
+constexpr int most_tries = 20, all_pieces = 6;
 constexpr int tip_level = 10;  // up to it, somebody tells which type suits a subject
 constexpr float chosen_scale = 1.22f;
 constexpr int sliding = 1;
 
-class StudioType final : public PopupLayer {
+class StudioType final : public GameSetup {
  public:
-  StudioType(int no, const std::string& last_pop, int subject, int type, int64_t platform)
-      : PopupLayer("studio/StuioType", {.mask_closable = true}), company_no_(no), subject_(subject), type_(type), preset_(subject && type) {
+  StudioType(int no, Back from, int subject, int type, int64_t platform)
+      : GameSetup("studio/StuioType", {.mask_closable = true}), company_no_(no), subject_(subject), type_(type), preset_(subject && type) {
     setName("StudioType");
     const auto& studio = studioAt(no);
     asked_.set_id(platform ? platform : std::max<int64_t>(1, studio.scope_set()));
     platform_ = asked_;
-    if (!last_pop.empty()) back = {last_pop, {no}};
+    back = std::move(from);
     subjects_ = subjects(studio);
     if (const auto row = csv::studio(studio.decorate(), studio.lv())) types_ = csv::numbers(row->game_type);
     std::ranges::sort(types_);
@@ -93,11 +94,14 @@ class StudioType final : public PopupLayer {
           if (!in.result()) askAgain();
         },
         true);
-    on("PLATFORMS_CHANGED", [this](const std::any&) {
-      setVisible(true);
-      picker_.fill();
-    });
-    on("LEAVE", [this](const std::any&) { leave(); });
+  }
+  void platformsChanged() override {
+    setVisible(true);
+    picker_.fill();
+  }
+  void leave() override {
+    back = {};
+    removePopSelf();
   }
 
  private:
@@ -299,7 +303,7 @@ class StudioType final : public PopupLayer {
     if (at_ < At::arriving) return;
     const std::string& name = name_->text();
     if (name.empty()) return helper::pop::message(LANG("SET_NAME_NIL"));
-    if (helper::mystring::nameWidth(name) > longest_name) return helper::pop::message(LANG("SET_NAME"));
+    if (helper::mystring::nameWidth(name) > limits::name) return helper::pop::message(LANG("SET_NAME"));
     at_ = At::checking;
     check(name);
   }
@@ -432,11 +436,6 @@ class StudioType final : public PopupLayer {
     }
     go(At::type);
     for (const auto& [panel, way] : panels()) panel->run(moveBy(way, 0.25f).ease(easeIn()).then(hide()).then(moveBy(way * -1, 0)));
-  }
-
-  void leave() {
-    back = {};
-    removePopSelf();
   }
 
   // ---- On to the team ----

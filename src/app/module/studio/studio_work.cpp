@@ -67,7 +67,7 @@ class StudioWork final : public PopupLayer {
     }
     const auto left = [&](auto busy) { return std::ranges::any_of(staff, [&](const auto& one) { return !busy(*one); }); };
     if (left([](const auto& one) { return !canWork(one) || one.is_in_event(); }))
-      return goOn(*this, [no = company_no_] { doors::studioType(no, doors::studioWork.path, 0, 0, 0); });
+      return goOn(*this, [no = company_no_] { doors::studioType(no, doors::studioWork.back(no), 0, 0, 0); });
     if (!left([](const auto& one) { return one.is_arrested(); })) return helper::pop::message(LANG("INTEREST_STAFF_DETENT"));
     helper::pop::message(
         LANG(left([](const auto& one) { return one.is_arrested() || one.is_in_stall(); }) ? "INTEREST_STAFF_NO_HAVE" : "INTEREST_STAFF_INSTALL"));

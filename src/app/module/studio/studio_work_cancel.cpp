@@ -69,7 +69,7 @@ class StudioWorkCancel final : public WorkWindow {
              .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price()}}),
              .close_time = end_};
     spend({{ITEM_POINT, price()}}, send,
-          {.ask = ask, .leave = [this] { onPopClose(); }, .lack = {.pre_layer = doors::studioWorkCancel.path, .arg1 = {develop_, debug_}, .go_back = true}});
+          {.ask = ask, .leave = [this] { onPopClose(); }, .lack = {.back = doors::studioWorkCancel.back(develop_, debug_), .go_back = true}});
   }
 
   void onBtnCancel() override {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/comm/console_source.h"
 #include "app/comm/markup.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
@@ -95,7 +96,7 @@ class StudioWorkGuiChose final : public PopupLayer {
     panel_->child("text3")->setVisible(!open);
   }
 
-  static bool isOwn(const Console& one) { return one.source_type() == 1; }
+  static bool isOwn(const Console& one) { return one.source_type() == console_source::own; }
   static std::string howLong(const Console& one) {
     if (isPlatform(one)) return LANG("STUDIO_WORK_GUI_SHIJIAN", {{"num1", LANG("STUDIO_WORK_GUIMO_SJ")}});
     if (isOwn(one)) return LANG("STUDIO_WORK_GUI_CISHU", {{"num1", one.use_times()}});

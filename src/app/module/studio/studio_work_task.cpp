@@ -55,7 +55,7 @@ class StudioWorkTask final : public PopupLayer {
         request.set_value(0);
       });
     };
-    spend({need_}, send, {.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = doors::studioWorkTask.path, .arg1 = {id_employee_}, .go_back = true}});
+    spend({need_}, send, {.leave = [this] { removePopSelf(); }, .lack = {.back = doors::studioWorkTask.back(id_employee_), .go_back = true}});
   }
 
   int64_t id_employee_;

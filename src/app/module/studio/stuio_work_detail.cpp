@@ -23,7 +23,7 @@ constexpr std::array opens = {1, 3, 5, 10, 15};  // the player's level for each 
 class StuioWorkDetail final : public PopupLayer {
  public:
   explicit StuioWorkDetail(const FocusPlan& plan) : PopupLayer("studio/StuioWorkDetail", {.mask_closable = true, .pop_layer = 2}), plan_(plan) {
-    back = doors::studioType.back(plan.studio, doors::studioSubject.path, plan.subject, 0, 0);
+    back = doors::studioType.back(plan.studio, doors::studioSubject.back(plan.studio, {}), plan.subject, 0, 0);
     window_->child<Label>("theme")->setText(LANG("STUDIO_WORK_DETAIL_THEME", {{"name", csv::game_subject(plan.subject)->name}}));
     window_->child<Label>("type")->setText(LANG("STUDIO_WORK_DETAIL_TYPE", {{"name", csv::game_type(plan.type)->name}}));
     for (size_t area = 0; area < plan.focus.size(); ++area) {

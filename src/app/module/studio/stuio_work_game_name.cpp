@@ -1,6 +1,7 @@
 // Another name for a game that is about to begin.
 #include "app/app.h"
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/helper/action.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
@@ -11,7 +12,6 @@ using namespace stage;
 
 namespace {
 
-constexpr int longest_name = 14;
 constexpr const char* no_name = "#*";  // typed, it counts as nothing
 
 class StuioWorkGameName final : public PopupLayer {
@@ -30,7 +30,7 @@ class StuioWorkGameName final : public PopupLayer {
 
  private:
   void sure() {
-    if (helper::mystring::nameWidth(set_name) > longest_name) return helper::pop::message(LANG("SET_NAME"));
+    if (helper::mystring::nameWidth(set_name) > limits::name) return helper::pop::message(LANG("SET_NAME"));
     if (set_name.empty()) helper::pop::message(LANG("SET_NAME_NIL"));
     if (use_) use_(set_name.empty() ? name_ : set_name);
     removePopSelf();

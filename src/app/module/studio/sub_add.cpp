@@ -123,7 +123,7 @@ class SubAdd final : public PopupLayer {
   void levelUpClick() {
     if (staffWalks(studio_)) return;
     removePopSelf();
-    if (const auto setup = stage::running()->find("StudioType")) setup->emit("LEAVE");
+    if (const auto setup = GameSetup::open()) setup->leave();
     doors::studioBuildLevel(studio_);
   }
 

@@ -1,6 +1,6 @@
 // A window for surprises. There is none in it yet.
 #include "app/helper/action.h"
-#include "app/system/popup_layer.h"
+#include "app/module/suddenevent/doors.h"
 
 namespace {
 
@@ -9,6 +9,6 @@ class SuddenEvent final : public PopupLayer {
   SuddenEvent() : PopupLayer("suddenevent/SuddenEvent", {.mask_closable = true}) { helper::action::panelComeIn(*main_node); }
 };
 
-POPUP("app.module.suddenevent.SuddenEvent", SuddenEvent);
+WINDOW(doors::surprise, SuddenEvent);
 
 }  // namespace

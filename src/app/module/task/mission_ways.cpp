@@ -64,10 +64,9 @@ void openWindow(const Back& window, const std::function<void()>& close) {
 }  // namespace
 
 void goToMission(int position, const std::function<void()>& close) {
-  constexpr int market = 17, staff = 22, market_rank = 3;
+  constexpr int market = 17, staff = 22;
   if (position == market) {
-    if (!helper::logic::levelOpens(feature::market)) return;
-    if (global->player.rank_id() < market_rank) return helper::pop::message(LANG("MARKET_NOT_OPEN"));
+    if (!helper::logic::marketOpens()) return;
     close();
     return void(app.net.send<RANK_COMPANY_NOTIFYS>());
   }

@@ -10,6 +10,7 @@
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/mission.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/mission.h"
@@ -55,15 +56,15 @@ class Task final : public PopupLayer {
       auto& shown = main ? main_ : daily_;
       shown.clear();
       for (const auto& mission : missions.list())
-        if (mission.mission_type() == (main ? MissionManager::main_line : MissionManager::daily) && (mission.status() == 1 || mission.status() == 2) &&
-            csv::mission(mission.mission_id()))
+        if (mission.mission_type() == (main ? MissionManager::main_line : MissionManager::daily) &&
+            (mission.status() == MissionManager::under_way || mission.status() == MissionManager::claimable) && csv::mission(mission.mission_id()))
           shown.push_back(mission);
       std::ranges::sort(shown, {}, [](const MissionInfo& one) { return std::pair(~one.status(), one.mission_id()); });
     }
     tab(false)->setVisible(global->player.flag_daily_mission_open() != 0);
     constexpr RedLook dot{.offset = {-10, -10}, .corner = 2};
-    global->red.checkRed(tab(false).get(), RedTypes::Mission, {.red_type = 2}, dot);
-    global->red.checkRed(tab(true).get(), RedTypes::Mission, {.red_type = 3}, dot);
+    global->red.checkRed(tab(false).get(), RedTypes::Mission, {.red_type = MissionManager::daily}, dot);
+    global->red.checkRed(tab(true).get(), RedTypes::Mission, {.red_type = MissionManager::main_line}, dot);
     build();
   }
 
@@ -150,4 +151,4 @@ class Task final : public PopupLayer {
 
 }  // namespace
 
-POPUP("app.module.task.Task", Task, bool);
+WINDOW(doors::missions, Task);

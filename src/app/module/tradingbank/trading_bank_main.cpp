@@ -12,13 +12,13 @@ using namespace stage;
 
 namespace {
 
-constexpr const char* path = "app.module.tradingbank.TradingBankMain";
+constexpr Door<> here{"app.module.tradingbank.TradingBankMain"};
 constexpr size_t whatever = 5;  // the last of the six options; of the types, the one before it is all others
 constexpr std::array types{13, 4, 7, 8};
 
 class TradingBankMain final : public TradingHouse {
  public:
-  TradingBankMain() : TradingHouse("tradingbank/TradingBank", path) {
+  TradingBankMain() : TradingHouse("tradingbank/TradingBank", here.back()) {
     slides_ = 0.5f;
     choose("type", "TRADINGBANK_TYPE_", type_);
     choose("quality", "TRADINGBANK_QUALITY_", quality_);
@@ -39,12 +39,12 @@ class TradingBankMain final : public TradingHouse {
     return (type_ == whatever || type_ == type) && (quality_ == whatever || int64_t(quality_) * 10 == item.quality);
   }
   void unlock(int fee) override {
-    spend({{ITEM_POINT, fee}}, [] { app.net.send<MARKET_GIRD_UNLOCK>(); }, {.leave = [this] { removePopSelf(); }, .lack = {.pre_layer = path}});
+    spend({{ITEM_POINT, fee}}, [] { app.net.send<MARKET_GIRD_UNLOCK>(); }, {.leave = [this] { removePopSelf(); }, .lack = {.back = here.back()}});
   }
 
   size_t type_ = whatever, quality_ = whatever;
 };
 
-POPUP(path, TradingBankMain);
+WINDOW(here, TradingBankMain);
 
 }  // namespace

@@ -9,8 +9,8 @@ using Offers = LogicMsg_pb::MarketItemInfoList;
 
 namespace doors {
 inline constexpr Door<> tradingBankMain{"app.module.tradingbanknew.TradingBankMain"};
-// 1: somebody's offer, 2: one's own; and the window that opens again at the end.
-inline constexpr Door<int, LogicMsg_pb::MarketItemInfo, std::string> tradingBankNewBuy{"app.module.tradingbanknew.TradingBankNewBuy"};
+// 1: somebody's offer, 2: one's own; and who opens again at the end.
+inline constexpr Door<int, LogicMsg_pb::MarketItemInfo, Back> tradingBankNewBuy{"app.module.tradingbanknew.TradingBankNewBuy"};
 inline constexpr Door<Offers> tradingBankNewSaleSlct{"app.module.tradingbanknew.TradingBankNewSaleSlct"};  // with what others offer
 inline constexpr Door<LogicMsg_pb::ItemInfo, Offers> tradingBankNewUp{"app.module.tradingbanknew.TradingBankNewUp"};
 inline constexpr Door<int> unlockShelf{"app.module.tradingbanknew.UnlockShelf"};  // for so many points

@@ -3,6 +3,7 @@
 #include <map>
 #include <tuple>
 
+#include "app/config/limits.h"
 #include "app/config/prices.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
@@ -43,7 +44,7 @@ std::vector<MarketItemInfo> cheapest(const MarketItemInfoList& offers, int item,
   return found;
 }
 
-int openShelves() { return std::clamp(global->player.flag_market_grid(), free_shelves, all_shelves); }
-int nextFee() { return prices::shelves.at(size_t(openShelves() - free_shelves)); }
+int openShelves() { return std::clamp(global->player.flag_market_grid(), limits::free_shelves, limits::shelves); }
+int nextFee() { return prices::shelves.at(size_t(openShelves() - limits::free_shelves)); }
 
 }  // namespace market

@@ -27,7 +27,6 @@ struct Band {
 constexpr Band bandOf(int64_t base) { return {base * 9 / 10, base * 11 / 10, std::max<int64_t>(1, base / 100)}; }
 
 // ---- Shelves ----
-constexpr int all_shelves = 6, free_shelves = 3;
 int openShelves();
 int nextFee();  // while there is one to open
 

@@ -12,7 +12,7 @@ namespace {
 
 class TradingBankMain final : public TradingHouse {
  public:
-  TradingBankMain() : TradingHouse("tradingbanknew/TradingBankNew", doors::tradingBankMain.path) { tabs_.select(1); }
+  TradingBankMain() : TradingHouse("tradingbanknew/TradingBankNew", doors::tradingBankMain.back()) { tabs_.select(1); }
 
  private:
   bool fits(const csv::Item& item) const override { return market::fits(item, kind_, qualities_); }

@@ -25,9 +25,9 @@ namespace {
 
 class TradingBankNewBuy final : public PopupLayer {
  public:
-  TradingBankNewBuy(int whose, const MarketItemInfo& offer, const std::string& last_pop)
+  TradingBankNewBuy(int whose, const MarketItemInfo& offer, Back from)
       : PopupLayer("tradingbanknew/TradingBankNewBuy", {.mask_closable = true}), buys_(whose == 1), item_info_(offer) {
-    back = {last_pop};
+    back = std::move(from);
     const auto row = csv::item(offer.item_id());
     helper::logic::setQualityName(*window_->child<Label>("jies_bg/item_name"), goods::nameOf(offer), int(row->quality));
     helper::component::showItem(*window_->child<Sprite>("item_icon"), offer.item_id());
@@ -75,7 +75,7 @@ class TradingBankNewBuy final : public PopupLayer {
         request.set_src_id(goods::isGame(offer.item_id()) ? offer.src_id() : 0);
       });
     };
-    spend({{ITEM_MONEY, total()}}, send, {.lack = {.pre_layer = doors::tradingBankNewBuy.path, .arg1 = {1, item_info_, back.path}, .pop_layer = 2}});
+    spend({{ITEM_MONEY, total()}}, send, {.lack = {.back = doors::tradingBankNewBuy.back(1, item_info_, back), .pop_layer = 2}});
   }
   void takeDown() {
     app.net.send<MARKET_ITEM_REMOVE>([this](auto& request) { request.set_id(item_info_.id()); });
@@ -88,6 +88,6 @@ class TradingBankNewBuy final : public PopupLayer {
 };
 
 WINDOW(doors::tradingBankNewBuy, TradingBankNewBuy);
-POPUP("app.module.tradingbank.TradingBankBuy", TradingBankNewBuy, int, MarketItemInfo, std::string);  // the older house calls it so
+POPUP("app.module.tradingbank.TradingBankBuy", TradingBankNewBuy, int, MarketItemInfo, Back);  // the older house calls it so
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "app/component/purse.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/component.h"
@@ -23,7 +24,7 @@ namespace {
 constexpr float rest = 277.15f, gone = 850, waiting = -300;  // where the two views stand across
 }
 
-TradingHouse::TradingHouse(std::string_view layout, std::string path) : PopupLayer(layout, {.mask_closable = true}), path_(std::move(path)) {
+TradingHouse::TradingHouse(std::string_view layout, Back self) : PopupLayer(layout, {.mask_closable = true}), self_(std::move(self)) {
   helper::armature::createHalf("daogou_half", *window_->child("daogou_left"), true)->play("daogou_donghua");
   showPurse(*window_->child("purse"));
   window_->child("img_bg/btn_rule")->onTouch(app.commClickHandler([] {
@@ -79,7 +80,7 @@ void TradingHouse::showOffer(Node& cell, const MarketItemInfo& offer, View whose
   bubble(cell, {.bubble = {.text = goods::tipOf(offer), .size = {280, 200}}, .effect = true, .release = [this, offer, whose](const Touch& touch, bool held) {
                   if (touch.phase != Touch::ended || held) return;
                   removePopSelf();
-                  doors::tradingBankNewBuy(whose, offer, path_);
+                  doors::tradingBankNewBuy(whose, offer, self_);
                 }});
 }
 
@@ -87,7 +88,7 @@ void TradingHouse::showShelves(const Offers& own) {
   const int open = market::openShelves();
   const auto list = sale_panel_->child<List>("list_all");
   list->removeItems();
-  list->fill(market::all_shelves, [this, own, open](Node& cell, size_t i) {
+  list->fill(limits::shelves, [this, own, open](Node& cell, size_t i) {
     if (int(i) < std::min(open, own.list_size())) return showOffer(cell, own.list(int(i)), shelves);
     cell.setName("shelf_" + std::to_string(i + 1));
     const bool locked = int(i) >= open;

@@ -1,7 +1,7 @@
 // What every trading house has: others' offers and one's own shelves in one place, and a button that changes between them.
 #pragma once
 
-#include <string>
+#include <string_view>
 
 #include "app/app.h"
 #include "app/csv/tables/item.h"
@@ -11,7 +11,7 @@
 
 class TradingHouse : public PopupLayer {
  protected:
-  TradingHouse(std::string_view layout, std::string path);
+  TradingHouse(std::string_view layout, Back self);
   virtual bool fits(const csv::Item& item) const = 0;  // do the filters leave it
   virtual void unlock(int fee) = 0;                    // asks for another shelf
   void onEnter() override;
@@ -29,7 +29,7 @@ class TradingHouse : public PopupLayer {
   void showShelves(const Offers& own);
   void showOffer(stage::Node& cell, const LogicMsg_pb::MarketItemInfo& offer, View whose);
 
-  std::string path_;  // its own, for whoever leads back
+  Back self_;  // for whoever leads back
   stage::Ref<stage::Button> check_ = window_->child<stage::Button>("check_tab"), refresh_ = window_->child<stage::Button>("refresh_tab");
   Offers all_items_;
   View view_ = offers;

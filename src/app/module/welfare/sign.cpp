@@ -93,7 +93,7 @@ class Sign final : public PopupLayer {
     spend({{ITEM_POINT, price()}}, send,
           {.ask = {.title = LANG("WELFARE_SIGN_GOLD_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price()}})},
            .leave = leave,
-           .lack = {.pre_layer = doors::signIn.path}});
+           .lack = {.back = doors::signIn.back()}});
   }
 
   // Coins and gems are counted where everybody sees them.

@@ -199,7 +199,7 @@ class SuperMeal final : public PopupLayer {
     };
     spend({{int(row->item_id), row->item_count}}, send,
           {.ask = {.title = LANG("WELFARE_MEAL_EAT_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", row->item_count}})},
-           .lack = {.pre_layer = doors::meals.path, .pop_layer = 2}});
+           .lack = {.back = doors::meals.back(), .pop_layer = 2}});
   }
 
   void cook(const std::vector<int64_t>& order) {

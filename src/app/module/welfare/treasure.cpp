@@ -66,7 +66,7 @@ class Treasure final : public PopupLayer {
     if (missing({{ITEM_POINT, fee}}).empty()) return send();
     back = {};
     removePopSelf();
-    doors::shortfall({.need = missing({{ITEM_POINT, fee}}), .pre_layer = doors::bowl.path});
+    doors::shortfall({.need = missing({{ITEM_POINT, fee}}), .back = doors::bowl.back(false)});
   }
 
   void filled(int multiplier, int64_t coins) {

@@ -24,8 +24,8 @@ class Welfare final : public PopupLayer {
   Ref<Node> tile(int number) { return main_node->child("window/Welfare_name_" + std::to_string(number)); }
   void showRed() {
     constexpr RedLook look{.offset = {-10, -12}, .corner = 2};
-    global->red.checkRed(tile(1).get(), RedTypes::Sign, {.red_type = 1}, look);
-    global->red.checkRed(tile(2).get(), RedTypes::Welfare, {.red_type = 2}, look);
+    global->red.checkRed(tile(1).get(), RedTypes::Sign, {.red_type = red_type::sign_in}, look);
+    global->red.checkRed(tile(2).get(), RedTypes::Welfare, {.red_type = red_type::meals}, look);
   }
   void go(Back where) {
     back = std::move(where);

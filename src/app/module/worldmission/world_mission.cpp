@@ -154,7 +154,7 @@ class WorldMission final : public PopupLayer {
     Base_pb::Int64Array request;
     request.add_array(task);
     spend({{int(kind.need_id), kind.single_count}}, [request] { app.net.send<WORLD_TASK_SUBMIT>([&](Base_pb::Int64Array& wish) { wish = request; }); },
-          {.lack = {.pre_layer = doors::worldMission.path, .pop_layer = 2, .for_sale = false}});
+          {.lack = {.back = doors::worldMission.back(), .pop_layer = 2, .for_sale = false}});
   }
 
   void handedIn(const ConfigMsg_pb::MissionRewardList& rewards) {

@@ -127,8 +127,7 @@ class WorldMissionNode final : public PopupLayer {
     request.add_array(staged_.task.task_id());
     request.add_array(stage.id);
     const auto send = [request] { app.net.send<WORLD_TASK_SUBMIT>([&](Base_pb::Int64Array& wish) { wish = request; }); };
-    if (spend({{int(stage.need_item), stage.need_count}}, send, {.lack = {.pre_layer = doors::taskStages.path, .arg1 = {staged_}, .pop_layer = 3}}))
-      hold_.take();
+    if (spend({{int(stage.need_item), stage.need_count}}, send, {.lack = {.back = doors::taskStages.back(staged_), .pop_layer = 3}})) hold_.take();
   }
 
   StagedTask staged_;

@@ -9,8 +9,8 @@ namespace {
 class WorldShop final : public CoinShop {
  public:
   WorldShop()
-      : CoinShop({.shop = 11,
-                  .path = doors::worldShop.path,
+      : CoinShop({.shop = shop_type::world,
+                  .self = doors::worldShop.back(),
                   .fee = [] { return global->player.flag_worldtask_shop_refresh_fee(); },
                   .renewed = [] { return global->player.flag_worldtask_shop_refresh(); },
                   .owner = doors::worldMission.back()}) {}

@@ -32,9 +32,7 @@
 
 using namespace stage;
 
-namespace {
-enum House { travel = 4, talent_market = 6, trading = 8, company = 9, police = 10, bar = 11, altar = 12, recycling = 13, contest = 14, league = 15 };
-}  // namespace
+using namespace house;
 
 bool MainZone::onTouchLocation(Point on_map) {
   const std::string house = friend_id_ > 0 ? "" : scroll_child->houseAt(on_map);
@@ -65,7 +63,7 @@ void MainZone::onDoor(int id, Point at) {
   if (id == police) return void(doors::policeStation());
   if (id == league) return toLeague(at);
   const auto& building = global->zonebuild.getZone(id);
-  if (id == trading && building && building->lv() > 0) {
+  if (id == trading_house && building && building->lv() > 0) {
     if (helper::logic::levelOpens(feature::trading_house) && helper::logic::fameOpens(feature::trading_house)) doors::tradingBankMain();
     return;
   }
@@ -82,7 +80,7 @@ void MainZone::onClickBuild(int id) {
   if (building->is_close() == 1) return upward::toast(LANG("INTEREST_IS_CLOSE"));
   if (building->is_lv_up() == 1) return void(building->lv() > 0 ? doors::restaurantLevelUp(id) : doors::buildRestaurant(id));
   switch (id) {
-    case travel: return void(doors::outline());
+    case travel_club: return void(doors::outline());
     case altar: return void(doors::altar());
     case bar: return void(doors::bar());
     case contest: return void(doors::contest(0));

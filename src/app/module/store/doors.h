@@ -1,0 +1,9 @@
+// The ways from the bag to what lies in it.
+#pragma once
+
+#include "app/global/doors.h"
+
+namespace doors {
+inline constexpr Door<int> luckyCoin{"app.module.store.LuckyCoin"};  // an item
+inline constexpr Door<> horn{"app.module.store.BroadCastLayer"};     // says something to everybody
+}  // namespace doors
