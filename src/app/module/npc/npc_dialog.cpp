@@ -78,7 +78,7 @@ class NpcDialog final : public PopupLayer {
     const Ref<Node> kept(this);
     removePopFlag();
     remove();
-    doors::papaMission();
+    if (global->papa.getPapaMission()) doors::papaMission();
     global->papa.changeState();
   }
 
