@@ -1,6 +1,5 @@
 // The company has reached a new level: what that opens, and what it brings.
 #include "app/app.h"
-#include "app/component/more_below.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -21,7 +20,7 @@ using namespace stage;
 
 namespace {
 
-constexpr int group = 88, second_studio = 2;
+constexpr int group = 88, second_studio = 2, many_lines = 4;
 constexpr float counts_after = 50 / 60.f;
 
 class CompnyLv final : public PopupLayer {
@@ -79,14 +78,20 @@ class CompnyLv final : public PopupLayer {
 
   void showLines() {
     const auto list = panel_->child<List>("list");
-    for (const auto line : csv::texts(row_->doc)) {
+    const auto lines = csv::texts(row_->doc);
+    for (const auto line : lines) {
       const auto row = main_node->child("item")->clone();
       row->setVisible(true);
       setRich(*row->child<Label>("txt"), line);
       list->append(row);
     }
-    more_.show(*list);
-    list->onEvent([this](List&, List::Event event) { more_.hear(event); });
+    const auto more = panel_->child("down");
+    more->setVisible(int(lines.size()) >= many_lines);
+    more->setOpacity(200);
+    more->run(moveBy({0, -10}, 0.5f).then(moveBy({0, 10}, 0.5f)).forever());
+    list->onEvent([more](List&, List::Event event) {
+      if (event == List::atEnd || event == List::bouncedAtEnd) more->setVisible(false);
+    });
   }
 
   void showRewards() {
@@ -103,7 +108,6 @@ class CompnyLv final : public PopupLayer {
   const int level_ = global->player.level();
   const csv::Row<csv::CompanyExp> row_ = csv::company_exp(level_);
   Ref<Node> panel_ = main_node->child("panel");
-  MoreBelow more_;
 };
 
 WINDOW(doors::levelUp, CompnyLv);
