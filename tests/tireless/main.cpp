@@ -68,6 +68,9 @@ int main(int argc, char** argv) try {
     std::printf("after %.1f hours: %.1f MB in use, %zu nodes, %zu actions\n", rest.hour, rest.bytes / 1e6, rest.nodes, rest.actions);
   for (const auto& place : player.mute()) std::printf("nothing came of %s\n", place.c_str());
   for (const auto& wrong : player.wrong()) std::printf("\n---- %s\n", wrong.c_str());
+  const auto& last = player.compared();
+  std::printf("client and server equal %d times, at the end %s in %d lists of %d rows\n", player.equal(), last.differences.empty() ? "too," : "not,",
+              last.lists, last.rows);
   std::printf("%s, seed %u: %d steps, %zu faults\n", options.account.c_str(), options.seed, player.steps(), player.wrong().size());
   std::filesystem::remove_all(home);
   return player.wrong().empty() ? 0 : 3;

@@ -3,7 +3,6 @@
 #include <SDL2/SDL.h>
 #include <cxxabi.h>
 #include <fmt/format.h>
-#include <google/protobuf/util/message_differencer.h>
 #include <malloc.h>
 
 #include <algorithm>
@@ -12,25 +11,17 @@
 #include "app/app.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
-#include "app/csv/tables/item.h"
 #include "app/global/comm.h"
-#include "app/global/company.h"
-#include "app/global/develop.h"
-#include "app/global/employee.h"
 #include "app/global/global.h"
-#include "app/global/item.h"
 #include "app/global/player.h"
-#include "app/global/sale.h"
-#include "app/global/stall.h"
-#include "app/global/zonebuild.h"
 #include "app/net/command_table.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
-#include "server/worst.h"
 #include "stage/census.h"
 #include "stage/edit.h"
 #include "stage/fingers.h"
 #include "stage/scene.h"
+#include "tireless/equal.h"
 #include "tireless/lies.h"
 
 using namespace stage;
@@ -461,50 +452,20 @@ void TirelessPlayer::closeWindows() {
 }
 
 void TirelessPlayer::compare() {
-  using google::protobuf::Message;
-  const auto same = [this](const std::string& what, const Message& shown, const Message& held) {
-    google::protobuf::util::MessageDifferencer differencer;
-    std::string report;
-    differencer.ReportDifferencesToString(&report);
-    differencer.IgnoreField(LogicMsg_pb::PlayerInfo::descriptor()->FindFieldByName("last_login"));  // the client keeps the one before
-    if (!differencer.Compare(held, shown)) fault("the client knows otherwise of " + what + "\n" + report);
-  };
-  Player& me = server_.player(global->player.account(), global->player.sid());
-  if (worst::is(&me)) return;  // his client is told of more than he has
-  same("the player", global->player.getPlayerInfo(), me.see<LogicMsg_pb::PlayerInfo>());
-  same("the flags", global->player.getPlayerFlag(), me.see<LogicMsg_pb::PlayerFlag>());
-  const auto rows = [&](const std::string& what, const auto& list, const auto& find) {
-    for (const auto& row : list) {
-      const auto& shown = find(row);
-      if (shown)
-        same(what, *shown, row);
-      else
-        fault("the client doesn't know of " + what);
-    }
-  };
-  const auto count = [&](const std::string& what, size_t shown, int held) {
-    if (shown != size_t(held)) fault(fmt::format("the client shows {} {}, the server holds {}", shown, what, held));
-  };
-  rows("the bag", me.see<LogicMsg_pb::ItemInfoList>().list(), [](const auto& row) { return global->item.getItem64(row.id()); });
-  for (const auto& row : csv::item)
-    if (const auto id = int(row.item_id); id > 100 && global->item.getItemNum(id) != me.has(id))
-      fault(fmt::format("the client shows {} of item {}, the server holds {}", global->item.getItemNum(id), id, me.has(id)));
-  const auto& people = me.see<LogicMsg_pb::EmployeeInfoList>().list();
-  rows("the staff", people, [](const auto& row) { return global->employee.getEmployee(row.id()); });
-  count("employees", global->employee.getEmployeeList().size(), people.size());
-  const auto& studios = me.see<LogicMsg_pb::CompanyInfoList>().list();
-  rows("the studios", studios, [](const auto& row) { return global->company.getCompany(row.no()); });
-  count("studios", global->company.getCompanyList().size(), studios.size());
-  const auto& games = me.see<LogicMsg_pb::DevelopInfoList>().list();
-  rows("the games in the making", games, [](const auto& row) { return global->develop.getDevelop(row.id()); });
-  count("games in the making", global->develop.getDevelopList().size(), games.size());
-  const auto& sales = me.see<LogicMsg_pb::SaleInfoList>().list();
-  rows("the games on sale", sales, [](const auto& row) { return global->sale.getSale(row.id()); });
-  count("games on sale", global->sale.getSaleList().size(), sales.size());
-  const auto& stalls = me.see<LogicMsg_pb::StallInfoList>().list();
-  rows("the booths", stalls, [](const auto& row) { return global->stall.getStallinfo(row.id_employee()); });
-  const auto& houses = me.see<LogicMsg_pb::BuildingInfoList>().list();
-  rows("the district", houses, [](const auto& row) { return global->zonebuild.getZone(row.build_id()); });
+  auto compared = compareWithServer(server_.player(global->player.account(), global->player.sid()));
+  for (const auto& difference : compared.differences) fault(difference);
+  if (compared.differences.empty()) ++equal_;
+  compared_ = std::move(compared);
+}
+
+// Whatever was before: an honest server lets him in again, and he sees what it holds.
+void TirelessPlayer::comeBack() {
+  if (options_.lies && !inScene("LoginScene")) global->toggleAccount();
+  did("comes back once more");
+  for (int i = 0; i < patience && !(inGame() && linkIsBack()); ++i) inScene("LoginScene") ? logIn() : press();
+  pass(5);
+  if (!inGame()) return fault("he can't get in again from " + app.getCurSceneName());
+  compare();
 }
 
 void TirelessPlayer::rest() {
@@ -553,5 +514,6 @@ void TirelessPlayer::play() {
     guarded("the tireless player", [&] { inScene("LoginScene") && upTo(3) ? logIn() : (this->*habits[choose(chance_)].follow)(); });
   }
   calm();
+  comeBack();
   rest();
 }

@@ -16,6 +16,7 @@
 
 #include "server/server.h"
 #include "stage/node.h"
+#include "tireless/equal.h"
 
 class TirelessPlayer {
  public:
@@ -41,6 +42,8 @@ class TirelessPlayer {
   const std::vector<Rest>& rests() const { return rests_; }
   std::vector<std::string> mute() const;  // what he has pressed again and again, and nothing came of it: it may have its reasons
   int steps() const { return steps_; }
+  int equal() const { return equal_; }                        // how often the client showed all that the server held
+  const Comparison& compared() const { return compared_; }  // the last time
 
  private:
   using Nodes = std::vector<stage::Ref<stage::Node>>;
@@ -88,8 +91,8 @@ class TirelessPlayer {
   void calm();
   bool linkIsBack() const;
   void closeWindows();
-  void comeHome();
   void compare();
+  void comeBack();
   void rest();
 
   Server& server_;
@@ -107,5 +110,6 @@ class TirelessPlayer {
   std::vector<Rest> rests_;
   std::function<void(std::string_view)> log_before_;
   double begun_, played_to_ = 0;
-  int steps_ = 0, passes_ = 0;
+  Comparison compared_;
+  int steps_ = 0, passes_ = 0, equal_ = 0;
 };

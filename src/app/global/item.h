@@ -16,6 +16,7 @@ class ItemManager {
   int64_t getItemNum(int item) const;   // of all rows of that kind; coins and points lie in no bag, and count, too
   const Item& getItem(int item) const;  // the first row of that kind
   const Item& getItem64(int64_t id) const;
+  const Items& list() const { return page_list; }
   Items getBagItems(int tab) const;
   Items getGameOrItemList() const { return getBagItems(GAME); }
   Items getGameListByArg(int type, int subject, int64_t platform, int least_quality) const;
