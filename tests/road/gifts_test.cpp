@@ -8,6 +8,7 @@
 #include "app/module/box/doors.h"
 #include "app/module/furnace/doors.h"
 #include "app/module/welfare/doors.h"
+#include "app/net/commands/player.h"
 #include "proto/box.pb.h"
 #include "proto/config.pb.h"
 #include "road/hub.h"
@@ -108,6 +109,24 @@ TEST_F(Gifts, TheCanteenFeedsTheHungry) {
   picture("canteen_over");
   EXPECT_EQ(hungry.energy(), std::min(300, hungry.energy_max()));
   EXPECT_FALSE(global->pop.holds(&Held::coins));
+}
+
+TEST_F(Gifts, AMealIsSoonOverWhateverIsSaidToBeLeft) {
+  atHour(11);
+  enterHub("oldann");
+  server.tell("tired 0");
+  doors::meals();
+  play(2);
+  server.twist = [](int cmd, std::string_view body) {
+    LogicMsg_pb::PlayerFlag flags;
+    if (cmd != PLAYER_FLAG_CHANGE_NOTIFY || !flags.ParseFromArray(body.data(), int(body.size()))) return std::string(body);
+    flags.set_energy_get_left(std::numeric_limits<int>::min());
+    return flags.SerializeAsString();
+  };
+  tap(node<stage::List>("window/list")->items().front()->seek("face")->parent()->name());
+  tap("btn_meal");
+  play(5);
+  EXPECT_TRUE(shows("btn_ok"));
 }
 
 TEST_F(Gifts, TheBigMenuCostsPointsAndFeedsThreeTimesAsMany) {

@@ -50,11 +50,15 @@ Value::Value(std::string_view name, double number) : name(name), text(fmt::forma
 
 void load(std::string_view language) {
   static std::vector<Table> earlier;  // tables hold on to the translations that they were given
-  earlier.push_back(std::exchange(translations, {}));
+  if (!translations.empty()) earlier.push_back(std::exchange(translations, {}));
   texts.clear();
   translation::load(!language.empty() && language != "zh");
   for (const auto& file : stage::listFiles("text", ".csv")) add(file, stage::readFile(file).value_or(""), language);
   for (const auto& [key, text] : translation::texts()) texts[key] = text;
+  const auto same = std::ranges::find(earlier, translations);
+  if (same == earlier.end()) return;
+  translations = std::move(*same);  // once is enough, however often he changes the language
+  earlier.erase(same);
 }
 
 void add(std::string_view file, std::string_view content, std::string_view language) {

@@ -187,6 +187,7 @@ SERVE(DEVELOP_COST) {
   *answer.mutable_match() = known;
   *answer.mutable_match()->mutable_attr_hints() = hints(request.type(), known.piece());
   known.set_last_piece(known.piece());  // a new piece is shown once
+  me.pushAfter<DEV_MATCH_INFO_CHANGE_NOTIFY>(known);
   if (answer.record_num()) return;
   if (const auto first = csv::dev_first(request.subject(), request.type()))
     *answer.mutable_first_rewards() = shown({{std::atoll(std::string(first->id).c_str()), std::atoll(std::string(first->count).c_str())}});

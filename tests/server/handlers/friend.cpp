@@ -277,6 +277,7 @@ DAY(friend) {
   me.flags().set_friend_assist_ask_max(helps_a_day);
   me.flags().set_friend_assist_ask_times(0);
   for (auto& row : *me.of<FriendInfoList>().mutable_list()) row.set_gift_send(0);
+  if (me.of<FriendInfoList>().list_size()) me.push<FRIEND_LIST_CHANGE_NOTIFY>(friendsOf(me));
   if (me.info().level() >= neighbours_from) neighbourApplies(me);
 }
 

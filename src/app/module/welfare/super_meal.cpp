@@ -230,7 +230,7 @@ class SuperMeal final : public PopupLayer {
     unschedule(patience_);
     const float begin = fresh_ && kind() == premium ? bringFeast() : 0;
     const int64_t eaten = before_ - left();
-    const int steps = std::max(1, parts - int(left() * parts / std::max<int64_t>(1, poolOf(kind()))));
+    const auto steps = int(std::clamp<int64_t>(parts - left() * parts / poolOf(kind()), 1, parts));
     for (int step = 1; step <= steps; ++step)
       after(begin + 0.5f * float(step), [this, step, steps, eaten] {
         fillBox(before_ - eaten * step / steps);
