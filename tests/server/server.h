@@ -79,6 +79,7 @@ class Server {
   Player* chosen = nullptr;                                               // whom the console means
   nlohmann::json web_answers;                                             // a path's next answers, instead of its own
   std::function<std::string(int cmd, std::string_view body)> twist = {};  // what goes out instead of an answer
+  std::function<std::string(std::string_view body)> twist_web = {};       // and instead of a page
   Port& line() { return game_; }
   void touched(Keep& keep) { touched_.push_back(&keep); }
   void send(Caller& caller, int cmd, std::string_view body, int error = 0);

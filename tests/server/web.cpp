@@ -91,6 +91,7 @@ void Server::onWeb(Caller& caller) {
     page->second(fields, answer);
   }
   auto body = answer.is_string() ? answer.get<std::string>() : answer.dump();  // a text goes as it is: the bytes of a file
+  if (twist_web && !answer.is_string()) body = twist_web(body);
   if (const auto at = head.find("\r\nrange: bytes="); at != head.npos && answer.is_string() && status == 200) {
     const size_t from = std::strtoul(&head[at + 15], nullptr, 10);
     status = from < body.size() ? 206 : 416;

@@ -159,8 +159,7 @@ std::string difference(const Message& held, const Message& shown) {
   // The client keeps the login before, and of the friends only the rows; others' companies grow without a word.
   static const auto untold = {LogicMsg_pb::PlayerInfo::descriptor()->FindFieldByName("last_login"),
                               LogicMsg_pb::FriendInfoList::descriptor()->FindFieldByName("friend_max"),
-                              LogicMsg_pb::FriendInfo::descriptor()->FindFieldByName("info"),
-                              LogicMsg_pb::LeagueMember::descriptor()->FindFieldByName("info")};
+                              LogicMsg_pb::FriendInfo::descriptor()->FindFieldByName("info"), LogicMsg_pb::LeagueMember::descriptor()->FindFieldByName("info")};
   MessageDifferencer differencer;
   for (const auto* field : untold) differencer.IgnoreField(field);
   differencer.set_report_ignores(false);

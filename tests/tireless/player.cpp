@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <ctime>
 
 #include "app/app.h"
 #include "app/config/lang.h"
@@ -22,7 +23,6 @@
 #include "stage/fingers.h"
 #include "stage/scene.h"
 #include "tireless/equal.h"
-#include "tireless/lies.h"
 
 using namespace stage;
 
@@ -30,9 +30,12 @@ extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak)
 
 namespace {
 
-constexpr double frame = 1 / 20.;         // nobody looks: a third of the frames will do
-constexpr double between_calms = 5 * 60;  // seconds
-constexpr int patience = 90;              // taps until all windows must have closed
+constexpr double frame = 1 / 20.;               // nobody looks: a third of the frames will do
+constexpr double between_calms = 5 * 60;        // seconds
+constexpr unsigned one_lie_in[] = {4, 12, 40};  // words: who hears the truth for longer comes further
+constexpr int longest_step = 10;                // seconds of the machine's: an ordinary one takes a hundredth
+constexpr double most_bytes = 300e6;
+constexpr int patience = 90;  // taps until all windows must have closed
 
 size_t bytesInUse() {
   if (__sanitizer_get_current_allocated_bytes) return __sanitizer_get_current_allocated_bytes();
@@ -103,7 +106,12 @@ bool inGame() { return global && global->comm.logined && app.net.is_running; }
 }  // namespace
 
 TirelessPlayer::TirelessPlayer(Server& server, Options options)
-    : server_(server), options_(std::move(options)), chance_(options_.seed), log_before_(onLog), begun_(now()) {
+    : server_(server),
+      options_(std::move(options)),
+      chance_(options_.seed),
+      liar_(chance_, one_lie_in[options_.seed % std::size(one_lie_in)]),
+      log_before_(onLog),
+      begun_(now()) {
   onLog = [this](std::string_view line) { readLog(line); };
   MsgCenter::onPacket = [this](bool sent, std::string_view) { requests_ += sent; };
 }
@@ -123,6 +131,8 @@ std::vector<std::string> TirelessPlayer::mute() const {
 
 void TirelessPlayer::did(const std::string& what) {
   ++steps_;
+  const auto worked = std::clock();
+  if (worked - std::exchange(worked_, worked) > longest_step * CLOCKS_PER_SEC) fault("the client stood still for seconds");
   last_steps_.push_back(fmt::format("{:6} {:8.1f} s  {}", steps_, now() - begun_, what));
   if (options_.tells) {
     std::printf("%s\n", last_steps_.back().c_str());
@@ -348,10 +358,22 @@ void TirelessPlayer::trouble() {
 
 void TirelessPlayer::believe(bool lies) {
   server_.twist = {};
-  if (lies) server_.twist = [this](int cmd, std::string_view body) { return lie(chance_, cmd, body); };
+  server_.twist_web = {};
+  if (!lies) return;
+  server_.twist = [this](int cmd, std::string_view body) { return liar_.tell(cmd, body); };
+  server_.twist_web = [this](std::string_view body) { return liar_.tellWeb(body); };
+}
+
+void TirelessPlayer::lieUnasked() {
+  if (!server_.chosen) return;
+  const auto word = liar_.unasked();
+  did("hears unasked " + std::string(commandRow(word.command)->name));
+  server_.chosen->say(word.command, word.body);
+  pass(0.3);
 }
 
 void TirelessPlayer::surprise() {
+  if (options_.lies && upTo(2)) return lieUnasked();
   if (!inGame() || !upward::isForceOver()) return;
   static const std::vector<std::string> all = {"give 1 100000", "give 2 200", "give 6 3000", "visitor", "hack 1",     "hack 2",  "hack 3",
                                                "hacked",        "protest",    "errand",      "spy",     "mail 1 500", "box 1",   "box 4",
@@ -404,6 +426,7 @@ void TirelessPlayer::calm() {
                       : running() != app.getCurScene() ? "its scene"
                                                        : "the link"));
   closeWindows();
+  if (bytesInUse() > most_bytes) fault("the client takes more than 300 MB");
   if (options_.lies) return believe(true);
   if (inGame()) compare();
 }
@@ -460,6 +483,7 @@ void TirelessPlayer::compare() {
 
 // Whatever was before: an honest server lets him in again, and he sees what it holds.
 void TirelessPlayer::comeBack() {
+  believe(false);
   if (options_.lies && !inScene("LoginScene")) global->toggleAccount();
   did("comes back once more");
   for (int i = 0; i < patience && !(inGame() && linkIsBack()); ++i) inScene("LoginScene") ? logIn() : press();

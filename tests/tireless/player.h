@@ -6,6 +6,7 @@
 // nothing may wait, and the client must show what the server holds.
 #pragma once
 
+#include <ctime>
 #include <deque>
 #include <functional>
 #include <map>
@@ -17,6 +18,7 @@
 #include "server/server.h"
 #include "stage/node.h"
 #include "tireless/equal.h"
+#include "tireless/lies.h"
 
 class TirelessPlayer {
  public:
@@ -42,7 +44,7 @@ class TirelessPlayer {
   const std::vector<Rest>& rests() const { return rests_; }
   std::vector<std::string> mute() const;  // what he has pressed again and again, and nothing came of it: it may have its reasons
   int steps() const { return steps_; }
-  int equal() const { return equal_; }                        // how often the client showed all that the server held
+  int equal() const { return equal_; }                      // how often the client showed all that the server held
   const Comparison& compared() const { return compared_; }  // the last time
 
  private:
@@ -83,6 +85,7 @@ class TirelessPlayer {
   // ---- What happens to him ----
   void trouble();
   void believe(bool lies);
+  void lieUnasked();
   void surprise();
   void logIn();
   void speak(const std::string& language);
@@ -98,6 +101,7 @@ class TirelessPlayer {
   Server& server_;
   Options options_;
   std::mt19937 chance_;
+  Liar liar_;
   std::map<std::string, int> pressed_;  // how often, by name and place
   struct Answer {
     int heard = 0, mute = 0;
@@ -109,7 +113,8 @@ class TirelessPlayer {
   std::vector<std::string> wrong_;
   std::vector<Rest> rests_;
   std::function<void(std::string_view)> log_before_;
-  double begun_, played_to_ = 0;
+  double begun_;
+  std::clock_t worked_ = std::clock();  // the machine, until the last step began
   Comparison compared_;
   int steps_ = 0, passes_ = 0, equal_ = 0;
 };
