@@ -23,6 +23,7 @@
 #include "road/hub.h"
 #include "road/legible.h"
 #include "road/window_arguments.h"
+#include "tireless/lies.h"
 
 using namespace stage;
 using legible::measure;
@@ -181,6 +182,23 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
     }
     for (const auto& text : wrong) ADD_FAILURE() << name << text;
   }
+  // Opens it whenever it has gone. `also` happens before each tap.
+  void playAtRandom(std::mt19937& chance, const std::function<void()>& also) {
+    for (int i = 0; i < taps; ++i) {
+      std::vector<Ref<Node>> buttons;
+      if (i && running() == scene_.get()) collect(*scene_, buttons);
+      if (buttons.empty()) {
+        scene_ = make<Scene>();
+        stage::enter(scene_);
+        openModule(GetParam(), arguments());
+        play(1.5);
+        continue;
+      }
+      also();
+      const auto button = buttons[chance() % buttons.size()];
+      press(button->toWorld(button->centre()));
+    }
+  }
 
  private:
   const char* account_ = "";
@@ -301,6 +319,23 @@ TEST_P(Windows, MakeNothingUpBeforeTheServerAnswers) {
   std::set<std::string> wrong;
   findMadeUp(wrong);
   for (const auto& text : wrong) ADD_FAILURE() << GetParam() << " " << text;
+}
+
+// Whatever the server says, when it is asked and when it isn't. --gtest_random_seed=N tells other lies.
+TEST_P(Windows, BearNonsense) {
+  RecordProperty("missing", "expected");
+  enter("oldann");
+  std::mt19937 chance{unsigned(GTEST_FLAG_GET(random_seed))};
+  Liar liar(chance, 2);
+  for (const char* language : {"", "en"}) {
+    speak(language);
+    server.twist = [&](int command, std::string_view body) { return liar.tell(command, body); };
+    playAtRandom(chance, [&] {
+      const auto word = liar.unasked();
+      server.player("oldann").say(word.command, word.body);
+    });
+    server.twist = {};
+  }
 }
 
 // The longest names, sums of nine digits, and more of everything than a window has room for. English takes the most of it.

@@ -15,7 +15,7 @@ constexpr const char* help = R"(build/tireless [options]  plays the game at rand
   --in-peace    the link holds, and the server refuses nothing
   --lies        the server talks nonsense
   --blind       draws nothing: many times as quick, and all memory is the game's own
-  --steps       tells each step: the last ones before a crash, say
+  --steps       tells each step, and at the end which windows he was in and what he asked the server for
 )";
 }
 
@@ -66,6 +66,8 @@ int main(int argc, char** argv) try {
   player.play();
   for (const auto& rest : player.rests())
     std::printf("after %.1f hours: %.1f MB in use, %zu nodes, %zu actions\n", rest.hour, rest.bytes / 1e6, rest.nodes, rest.actions);
+  if (options.tells)
+    for (const auto& [what, times] : player.reached()) std::printf("%s, %d times\n", what.c_str(), times);
   for (const auto& place : player.mute()) std::printf("nothing came of %s\n", place.c_str());
   for (const auto& wrong : player.wrong()) std::printf("\n---- %s\n", wrong.c_str());
   const auto& last = player.compared();

@@ -16,6 +16,7 @@
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/net/command_table.h"
+#include "app/net/packet.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 #include "stage/census.h"
@@ -113,7 +114,11 @@ TirelessPlayer::TirelessPlayer(Server& server, Options options)
       log_before_(onLog),
       begun_(now()) {
   onLog = [this](std::string_view line) { readLog(line); };
-  MsgCenter::onPacket = [this](bool sent, std::string_view) { requests_ += sent; };
+  MsgCenter::onPacket = [this](bool sent, std::string_view bytes) {
+    if (!sent) return;
+    ++requests_;
+    if (const auto* row = commandRow(packet::number(bytes, 0))) ++reached_["sent " + std::string(row->name)];
+  };
 }
 TirelessPlayer::~TirelessPlayer() {
   onLog = log_before_;
@@ -131,6 +136,7 @@ std::vector<std::string> TirelessPlayer::mute() const {
 
 void TirelessPlayer::did(const std::string& what) {
   ++steps_;
+  if (const auto* window = running() ? topWindow() : nullptr) ++reached_["in " + kindOf(*window)];
   const auto worked = std::clock();
   if (worked - std::exchange(worked_, worked) > longest_step * CLOCKS_PER_SEC) fault("the client stood still for seconds");
   last_steps_.push_back(fmt::format("{:6} {:8.1f} s  {}", steps_, now() - begun_, what));

@@ -43,6 +43,7 @@ class TirelessPlayer {
   };
   const std::vector<Rest>& rests() const { return rests_; }
   std::vector<std::string> mute() const;  // what he has pressed again and again, and nothing came of it: it may have its reasons
+  const std::map<std::string, int>& reached() const { return reached_; }  // the windows that he was in, and what he asked the server for
   int steps() const { return steps_; }
   int equal() const { return equal_; }                      // how often the client showed all that the server held
   const Comparison& compared() const { return compared_; }  // the last time
@@ -108,6 +109,7 @@ class TirelessPlayer {
   };
   std::map<std::string, Answer> answers_;
   size_t requests_ = 0;
+  std::map<std::string, int> reached_;
   std::deque<std::string> last_steps_, log_;
   std::set<std::string> told_;
   std::vector<std::string> wrong_;
