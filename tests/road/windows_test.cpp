@@ -33,16 +33,19 @@ namespace {
 
 constexpr int taps = 12;
 
-// Where the letters of each text stand, and who else stands there. What a list or a frame cuts off isn't seen.
-struct Written {
+// Where each text has its letters, and each button its picture, and who else stands there. What a list or a frame cuts off isn't seen.
+struct Seen {
   const Node* node;
   Rect box;
+};
+struct Sights {
+  std::vector<Seen> texts, buttons;
 };
 Rect common(Rect a, Rect b) {
   const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
   return {x, y, std::max(0.f, std::min(a.right(), b.right()) - x), std::max(0.f, std::min(a.top(), b.top()) - y)};
 }
-void gather(const Node& node, Rect seen, std::vector<Written>& all) {
+void gather(const Node& node, Rect seen, Sights& all) {
   if (!node.visible() || node.opacity() == 0) return;
   const auto placed = [&](Rect box) { return node.world().bounds(box); };
   if (node.clipping() || dynamic_cast<const List*>(&node)) seen = common(seen, placed({0, 0, node.size().w, node.size().h}));
@@ -50,18 +53,24 @@ void gather(const Node& node, Rect seen, std::vector<Written>& all) {
     const Size has = label->size(), takes{std::min(label->laid().size.w, has.w), std::min(label->laid().size.h, has.h)};
     const float left = label->align() == Align::left ? 0 : (has.w - takes.w) * (label->align() == Align::right ? 1 : 0.5f);
     const Rect box = common(seen, placed({left, (has.h - takes.h) / 2, takes.w, takes.h}));
-    if (box.w > 0 && box.h > 0) all.push_back({&node, box});
+    if (box.w > 0 && box.h > 0) all.texts.push_back({&node, box});
   }
+  if (dynamic_cast<const Button*>(&node) && node.hasTouch() && node.touchable()) all.buttons.push_back({&node, common(seen, placed({0, 0, node.size().w, node.size().h}))});
   for (const auto& child : node.children()) gather(*child, seen, all);
 }
 bool onKnob(const Node& text) { return text.parent() && text.parent()->name() == "img_btn"; }  // which covers one side of a switch
-void findCollisions(const Node& scene, std::set<std::string>& wrong) {
-  std::vector<Written> all;
-  gather(scene, {0, 0, view().size.w, view().size.h}, all);
+template <class Test>
+void findPairs(const std::vector<Seen>& all, const char* what, std::set<std::string>& wrong, Test test) {
   for (size_t i = 0; i < all.size(); ++i)
     for (size_t j = i + 1; j < all.size(); ++j)
-      if (const Rect both = common(all[i].box, all[j].box); both.w > 6 && both.h > std::min(all[i].box.h, all[j].box.h) * 0.4f && !onKnob(*all[j].node))
-        wrong.insert(pathOf(*all[j].node) + " is written over " + pathOf(*all[i].node));
+      if (test(all[i].box, all[j].box, common(all[i].box, all[j].box)) && !onKnob(*all[j].node)) wrong.insert(pathOf(*all[j].node) + what + pathOf(*all[i].node));
+}
+void findCollisions(const Node& scene, std::set<std::string>& wrong) {
+  Sights all;
+  gather(scene, {0, 0, view().size.w, view().size.h}, all);
+  findPairs(all.texts, " is written over ", wrong, [](Rect a, Rect b, Rect both) { return both.w > 6 && both.h > std::min(a.h, b.h) * 0.4f; });
+  // One that lies wholly on another is part of it.
+  findPairs(all.buttons, " takes fingers from ", wrong, [](Rect a, Rect b, Rect both) { return both.w > 6 && both.h > 6 && both != a && both != b; });
 }
 
 void gatherTexts(const Node& node, std::vector<std::pair<Ref<Label>, std::string>>& texts) {
@@ -106,13 +115,19 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
     startBehindTheDoor();
     logInToStay(server, account_ = account);
   }
-  // In each language, lying and standing.
-  void each(std::initializer_list<const char*> languages, const std::function<void(const std::string& name)>& look) {
+  struct Shape {
+    int width, height;
+    const char* name;
+  };
+  static constexpr Shape lying{960, 640, ""}, standing{640, 960, "_tall"}, long_lying{1387, 640, "_long"}, long_standing{640, 1387, "_long_tall"};
+  // In each language and shape.
+  void each(std::initializer_list<const char*> languages, const std::function<void(const std::string& name)>& look,
+            std::initializer_list<Shape> shapes = {lying, standing}) {
     for (const char* language : languages) {
       speak(language);
-      for (const bool lying : {true, false}) {
-        lying ? stage::fit(960, 640) : stage::fit(640, 960);
-        look(GetParam() + (lying ? "" : "_tall") + (*language ? "_en" : ""));
+      for (const Shape& shape : shapes) {
+        stage::fit(shape.width, shape.height);
+        look(GetParam() + shape.name + (*language ? "_en" : ""));
         if (HasFatalFailure()) return;
       }
     }
@@ -341,7 +356,7 @@ TEST_P(Windows, BearNonsense) {
 // The longest names, sums of nine digits, and more of everything than a window has room for. English takes the most of it.
 TEST_P(WorstWindows, HoldTheMostThatThereIs) {
   enter("worstann");
-  each({"en"}, [this](const std::string& name) { glance(name + "_worst"); });
+  each({"en"}, [this](const std::string& name) { glance(name + "_worst"); }, {lying, standing, long_lying, long_standing});
 }
 
 TEST_P(NewWindows, HaveAWordForANewCompany) {

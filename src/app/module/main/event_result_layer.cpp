@@ -26,10 +26,9 @@ class EventResultLayer final : public PopupLayer {
       : PopupLayer("Rule", {.mask_closable = true, .pop_layer = 6801}), rewards_(outcome.rewards()) {
     const auto window = main_node->child("img_bg");
     window->child<Plaque>("img_title/title")->setText(LANG("EVENT_TITLE_2"));
-    const auto story = make<PropertyView>(Size{505, 292});
-    story->pushText({.text = "<bb>" + helper::mystring::format(csv::protest(outcome.id())->result, helper::mystring::grouped(money())), .size = 25});
+    story_->pushText({.text = "<bb>" + helper::mystring::format(csv::protest(outcome.id())->result, helper::mystring::grouped(money())), .size = 25});
     const auto content = window->child("panel_content");
-    helper::layout::addChildCenter(*content, story);
+    helper::layout::addChildCenter(*content, story_);
     const auto player = helper::armature::createByName("huanhuhejushang");
     player->setScale(2);
     player->setPosition(content->size().w / 2, 24);
@@ -43,6 +42,8 @@ class EventResultLayer final : public PopupLayer {
   }
 
  private:
+  void landScapeLayoutRevise() override { story_->setPosition(story_->parent()->centre()); }
+  void portraitLayoutRevise() override { landScapeLayoutRevise(); }
   int64_t money() const {
     int64_t money = 0;
     for (const auto& reward : rewards_.list())
@@ -59,6 +60,7 @@ class EventResultLayer final : public PopupLayer {
   }
 
   ConfigMsg_pb::MissionRewardList rewards_;
+  Ref<PropertyView> story_ = make<PropertyView>(Size{505, 292});
 };
 
 WINDOW(doors::eventResult, EventResultLayer);
