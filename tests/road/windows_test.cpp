@@ -55,7 +55,8 @@ void gather(const Node& node, Rect seen, Sights& all) {
     const Rect box = common(seen, placed({left, (has.h - takes.h) / 2, takes.w, takes.h}));
     if (box.w > 0 && box.h > 0) all.texts.push_back({&node, box});
   }
-  if (dynamic_cast<const Button*>(&node) && node.hasTouch() && node.touchable()) all.buttons.push_back({&node, common(seen, placed({0, 0, node.size().w, node.size().h}))});
+  if (dynamic_cast<const Button*>(&node) && node.hasTouch() && node.touchable())
+    all.buttons.push_back({&node, common(seen, placed({0, 0, node.size().w, node.size().h}))});
   for (const auto& child : node.children()) gather(*child, seen, all);
 }
 bool onKnob(const Node& text) { return text.parent() && text.parent()->name() == "img_btn"; }  // which covers one side of a switch
@@ -63,7 +64,8 @@ template <class Test>
 void findPairs(const std::vector<Seen>& all, const char* what, std::set<std::string>& wrong, Test test) {
   for (size_t i = 0; i < all.size(); ++i)
     for (size_t j = i + 1; j < all.size(); ++j)
-      if (test(all[i].box, all[j].box, common(all[i].box, all[j].box)) && !onKnob(*all[j].node)) wrong.insert(pathOf(*all[j].node) + what + pathOf(*all[i].node));
+      if (test(all[i].box, all[j].box, common(all[i].box, all[j].box)) && !onKnob(*all[j].node))
+        wrong.insert(pathOf(*all[j].node) + what + pathOf(*all[i].node));
 }
 void findCollisions(const Node& scene, std::set<std::string>& wrong) {
   Sights all;
