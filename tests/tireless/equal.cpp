@@ -163,6 +163,7 @@ std::string difference(const Message& held, const Message& shown) {
   MessageDifferencer differencer;
   for (const auto* field : untold) differencer.IgnoreField(field);
   differencer.set_report_ignores(false);
+  differencer.set_message_field_comparison(MessageDifferencer::EQUIVALENT);  // a 0 may be left out
   differencer.set_repeated_field_comparison(MessageDifferencer::AS_SMART_SET);
   std::string report;
   differencer.ReportDifferencesToString(&report);

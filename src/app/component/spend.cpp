@@ -14,7 +14,7 @@
 Cost missing(const Cost& cost) {
   Cost lacks;
   for (const auto& [item, count] : cost)
-    if (const int64_t missing = count - global->item.getItemNum(item); missing > 0) lacks.emplace_back(item, missing);
+    if (const int64_t owned = global->item.getItemNum(item); count > owned) lacks.emplace_back(item, int64_t(uint64_t(count) - uint64_t(owned)));
   return lacks;
 }
 
