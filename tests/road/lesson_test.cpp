@@ -282,3 +282,22 @@ TEST_P(LeftLessons, EndWithTheirWindow) {
 
 INSTANTIATE_TEST_SUITE_P(Consoles, LeftLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Master)), testing::Bool()));
 INSTANTIATE_TEST_SUITE_P(Staff, LeftLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Investor)), testing::Bool()));
+
+class InterruptedLessons : public Lessons {};
+
+TEST_P(InterruptedLessons, GoOnAfterACelebration) {
+  const Course& course = std::get<Course>(GetParam());
+  begin(course);
+  enter(course);
+  play(1.5);
+  ASSERT_TRUE(shows("DialogLayer"));
+  server.tell("give 6 100000000");
+  play(4);
+  ASSERT_TRUE(shows("special_lv_up"));
+  EXPECT_FALSE(shows("DialogLayer")) << "she speaks of what lies below it";
+  tapAt({8, 8});
+  play(1);
+  EXPECT_TRUE(follow(course.lesson));
+}
+
+INSTANTIATE_TEST_SUITE_P(Bar, InterruptedLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Bar)), testing::Bool()));

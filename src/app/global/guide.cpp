@@ -75,6 +75,13 @@ PopupLayer* window() {
   return top;
 }
 
+void leave(GuideManager& guide) {
+  removeStep();
+  if (const auto end = std::exchange(guide.guide_end_fun, {})) end();
+  guide.slg_resetState();
+  guide.slg_startGuide();
+}
+
 }  // namespace
 
 GuideManager::~GuideManager() { cancel(care_); }
@@ -322,6 +329,7 @@ void GuideManager::takeCare() {
   const bool waits = step->node_name.empty() && window();  // for him
   if (waits || now() - seen_ < let_go) return;
   if (!isForceOver()) return beginAnew();
+  if (!window()) return leave(*this);  // that which the lesson is about has gone: it comes back with it
   if (!shown) point(*step, nullptr);
   guide_touch_limit = false;
 }
@@ -338,12 +346,9 @@ void GuideManager::beginAnew() {
 
 void GuideManager::slg_stopGuide() {
   if (skipped() || !now_guide) return;
-  removeStep();
-  if (const auto end = std::exchange(guide_end_fun, {})) end();
   if (now_guide <= lastForced()) last_guide = now_guide;
   slg_GuideOver();
-  slg_resetState();
-  slg_startGuide();
+  leave(*this);
 }
 
 void GuideManager::slg_resetState() { now_guide = now_stage = now_dialog = 0; }

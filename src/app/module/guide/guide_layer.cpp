@@ -43,7 +43,7 @@ class GuideLayer final : public GuideSheet {
       const float size = step.scale_quan > 0 ? float(step.scale_quan) : 1;
       if (step.lingxing || step.id == visitor) {
         ring_ = helper::animation::createByName("yindaoshouzhi");
-        ring_->setScale(step.lingxing ? Point{2.8f * size, 1.5f * size} : Point{size, size});  // on the ground it lies
+        ring_->setScale(size);
       } else {
         ring_ = frame_ = make<Sprite>("#guide/frame");
         ring_->run(scaleTo(1.04f, 0.4f).ease(sineInOut).then(scaleTo(1, 0.4f).ease(sineInOut)).forever());
@@ -121,6 +121,7 @@ class GuideLayer final : public GuideSheet {
     const Node& target = *target_.get();
     const Point middle = target.toWorld(area().middle());
     if (ring_) ring_->setPosition(middle);
+    if (ring_ && step_.lingxing) lie(target);
     if (frame_) surround(target.world().bounds(area()));
     if (frame_ && hint_->visible()) besideButton(target.world().bounds(area()));
     if (finger_) finger_->setPosition(middle);
@@ -130,6 +131,13 @@ class GuideLayer final : public GuideSheet {
     const Matrix& world = target.world();
     copy_->setScale(Point{std::hypot(world.x[0], world.x[1]), std::hypot(world.y[0], world.y[1])});
     copy_->setPosition(target.toWorld({target.anchor().x * target.size().w, target.anchor().y * target.size().h}));
+  }
+
+  // On the ground, as wide as the plot seems from here, so that the names of the houses stay free.
+  void lie(const Node& plot) {
+    constexpr float inner = 126, narrow = 1.3f, wide = 2.8f, flat = 0.54f;
+    const float seen = std::clamp(plot.world().bounds({0, 0, plot.size().w, plot.size().h}).w / inner, narrow, wide);
+    ring_->setScale(Point{seen, seen * flat});
   }
 
   // A few points outside a button, the hand at its lower right corner, or at the upper one from above.
