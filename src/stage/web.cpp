@@ -98,6 +98,7 @@ void finish(const std::shared_ptr<Fetch>& fetch, CURLcode code, const char* erro
     status = fetch->status();
   else
     answer.error = error;
+  answer.full = code == CURLE_WRITE_ERROR && !fetch->tooLong();
   if (fetch->file) {
     if (status == rest) status = whole;
     std::error_code failure;
@@ -106,6 +107,7 @@ void finish(const std::shared_ptr<Fetch>& fetch, CURLcode code, const char* erro
     if (!written || failure) {
       status = 0;
       answer.error = "the file can't be written";
+      answer.full = true;
     }
   }
   answer.status = int(status);

@@ -1,6 +1,7 @@
 #include <SDL2/SDL_image.h>
 #include <SDL2/SDL_ttf.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "stage/clock.h"
@@ -14,7 +15,9 @@ Signal<const std::string&> typed, composed;
 
 namespace {
 bool going = false;
-}
+// A phone that slept, or a process that was stopped, goes on where it was: nothing plays a whole day in one frame.
+constexpr double longest_frame = 1;
+}  // namespace
 void quit() { going = false; }
 
 Window::Window(const Options& options) : options_(options) {
@@ -127,7 +130,7 @@ void Window::loop() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) guarded("event", [&] { handle(event); });
     const uint64_t begin = SDL_GetPerformanceCounter();
-    step(double(begin - last) * unit);
+    step(std::min(double(begin - last) * unit, longest_frame));
     last = begin;
     followClock();
     guarded("drawing", [&] { frame(); });

@@ -4,7 +4,9 @@
 #include <sys/resource.h>
 
 #include <csignal>
+#include <cstdlib>
 #include <filesystem>
+#include <fstream>
 
 #include "app/comm/md5.h"
 #include "app/config/lang.h"
@@ -55,6 +57,7 @@ struct Update : Walk {
     play(1);
   }
   std::string question() { return shows("_messagebox_") ? read("_messagebox_/img_bg/text_title") : ""; }
+  std::string reason() { return read("_messagebox_/img_bg/label_content"); }
   std::string installed() { return stage::readFile("news.txt").value_or("old"); }
 
   const std::string home = helper::file::writablePath() + "resources";
@@ -109,10 +112,11 @@ TEST_F(Update, GoesOnWhereItWasCut) {
     update::arrives = cut - had;
     fetch("android");
     EXPECT_EQ(question(), LANG("UPDATE_FAILED"));
+    EXPECT_EQ(reason(), LANG("UPDATE_FAILED_1"));
     EXPECT_EQ(installed(), "old");
     EXPECT_EQ(app.profile.getUpdateVersion(), "000");
     std::error_code none;
-    had = cut ? fs::file_size(home + "/" + update::packages()[0].md5 + ".tar.gz.part", none) : 0;
+    had = cut ? fs::file_size(home + "/" + update::packages()[0].md5 + ".archive.part", none) : 0;
     EXPECT_EQ(had, cut);
     phone().calls.clear();
     tap("btn_1");
@@ -124,6 +128,27 @@ TEST_F(Update, GoesOnWhereItWasCut) {
   EXPECT_EQ(phone().calls.back(), "GameActivity.restartGame([])");
   package::useAll();
   EXPECT_EQ(md5(installed()), md5(noise(30'000)));
+}
+
+TEST_F(Update, PackagesAreWhatCommonToolsMake) {
+  const fs::path folder = fs::path(home).parent_path() / "made";
+  const std::string deep = std::string(60, 'a') + "/" + std::string(60, 'b');
+  fs::create_directories(folder / "in" / deep);
+  std::ofstream(folder / "in/news.txt") << "new";
+  std::ofstream(folder / "in" / deep / "far.txt") << "away";
+  for (const char* tool : {"tar -czf ../out .", "tar --format=pax -czf ../out .", "tar -cf ../out .", "python3 -m zipfile -c ../out *"}) {
+    SCOPED_TRACE(tool);
+    ASSERT_EQ(std::system(("cd '" + (folder / "in").string() + "' && " + tool).c_str()), 0);
+    fs::remove_all(home);
+    update::packages().clear();
+    update::offer(stage::readWhole(folder / "out").value());
+    app.profile.setUpdateVersion("000");
+    fetch();
+    EXPECT_EQ(question(), "");
+    package::useAll();
+    EXPECT_EQ(stage::readFile(deep + "/far.txt"), "away");
+  }
+  fs::remove_all(folder);
 }
 
 TEST_F(Update, NothingIsInstalledThatIsntWhatWasAnnounced) {
@@ -173,6 +198,7 @@ TEST_F(Update, AFullDiskCostsNothingThatWasThere) {
     setrlimit(RLIMIT_FSIZE, &before);
     std::signal(SIGXFSZ, handler);
     EXPECT_EQ(question(), LANG("UPDATE_FAILED"));
+    EXPECT_EQ(reason(), LANG("UPDATE_FAILED_2"));
     EXPECT_EQ(app.profile.getUpdateVersion(), "1");
     package::useAll();
     EXPECT_EQ(installed(), "first");

@@ -1,5 +1,6 @@
 #include "app/global/global_listen.h"
 
+#include <cstdlib>
 #include <utility>
 
 #include "app/app.h"
@@ -43,6 +44,7 @@ void GlobalListen::startListen() {
   for (const auto& [cmd, all] : hears::inGame())
     for (size_t i = 0; i < all.size(); ++i) app.net.addListen(cmd, this, all[i], int(i));
   _server_time_count = 0;
+  device_time_ = stage::deviceTime();
   serverTimeHandle = stage::every(1, [this] { getServerTime(); });
   looking = stage::poll([] {
     if (auto* scene = app.getCurScene(); std::exchange(hears::told, false) && scene) scene->checkRed();
@@ -58,7 +60,10 @@ void GlobalListen::stopListen() {
 }
 
 void GlobalListen::getServerTime() {
-  if (++_server_time_count == app.config.game.HEARTBEAT_INTERVAL) {
+  constexpr int64_t gap = 3;  // longer: the phone slept, or its clock was set, and only the server knows how late it is
+  const int64_t before = std::exchange(device_time_, stage::deviceTime());
+  const bool lost_track = std::abs(device_time_ - before) > gap;
+  if (++_server_time_count >= app.config.game.HEARTBEAT_INTERVAL || lost_track) {
     _server_time_count = 0;
     app.net.heartBeat();
     askServerTime();

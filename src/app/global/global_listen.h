@@ -1,6 +1,8 @@
 // Keeps the model up to date while the player is in the game: it hears all that hears.h knows of, and runs the game's clock.
 #pragma once
 
+#include <cstdint>
+
 namespace logic_msg {
 class LoginResp;
 }
@@ -19,4 +21,5 @@ class GlobalListen {
  private:
   void getServerTime();  // every second
   int _server_time_count = 0, serverTimeHandle = 0, looking = 0;
+  int64_t device_time_ = 0;  // a second ago
 };

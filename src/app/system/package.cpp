@@ -1,11 +1,12 @@
 #include "app/system/package.h"
 
+#include <archive.h>
+#include <archive_entry.h>
 #include <fcntl.h>
 #include <unistd.h>
-#include <zlib.h>
 
 #include <algorithm>
-#include <charconv>
+#include <cerrno>
 #include <filesystem>
 #include <fstream>
 #include <memory>
@@ -24,12 +25,12 @@
 #include "stage/web.h"
 
 namespace fs = std::filesystem;
+using package::Result;
 
 namespace {
 
 constexpr int64_t most = int64_t(2) << 30;  // bytes of a package, packed or not
 constexpr int64_t least = 64 << 10;         // what each file counts for: a disk runs out of names, too
-constexpr size_t block = 512;
 
 std::string home() { return helper::file::writablePath() + "resources/"; }
 std::string listFile() { return home() + "installed.json"; }
@@ -54,66 +55,59 @@ bool isDigest(std::string_view text) {
 
 // ---- The archive ----
 
-using Archive = std::unique_ptr<gzFile_s, decltype(&gzclose)>;
-
-bool readWhole(gzFile from, char* to, size_t size) { return gzread(from, to, unsigned(size)) == int(size); }
-
-std::string_view field(const char* head, size_t at, size_t size) {
-  const std::string_view all(head + at, size);
-  return all.substr(0, all.find('\0'));
-}
-
-int64_t octal(std::string_view text) {
-  text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
-  int64_t value = 0;
-  const auto end = std::from_chars(text.data(), text.data() + text.size(), value, 8);
-  return end.ec == std::errc{} ? value : -1;
-}
-
-bool sumIsRight(const char* head) {
-  int64_t sum = 0;
-  for (size_t i = 0; i < block; ++i) sum += i >= 148 && i < 156 ? ' ' : uint8_t(head[i]);
-  return octal(field(head, 148, 8)) == sum;
-}
+using Archive = std::unique_ptr<archive, decltype(&archive_read_free)>;
 
 // Where a file of the archive goes; empty if it would leave the folder.
-fs::path placeOf(const char* head, const std::string& folder) {
-  const fs::path name = fs::path(field(head, 345, 155)) / field(head, 0, 100);
+fs::path placeOf(archive_entry* entry, const std::string& folder) {
+  const char* text = archive_entry_pathname_utf8(entry);
+  if (!text) text = archive_entry_pathname(entry);  // some tools don't say what letters they use
+  const fs::path name = text ? text : "";
   const bool leaves = name.is_absolute() || std::ranges::any_of(name, [](const fs::path& part) { return part == ".."; });
   return leaves || name.empty() ? fs::path() : (folder / name).lexically_normal();
 }
 
-bool writeFrom(gzFile archive, int64_t size, const fs::path& path) {
+// What it holds may be more than it says, so `room` shrinks with each byte.
+Result writeFrom(archive* from, const fs::path& path, int64_t& room) {
   std::error_code failure;
   fs::create_directories(path.parent_path(), failure);
   const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC, 0644);
-  bool good = file >= 0;
-  std::vector<char> bytes(128 * block);
-  for (size_t part; good && size > 0; size -= int64_t(part)) {
-    part = size_t(std::min(size, int64_t(bytes.size())));
-    const size_t padded = (part + block - 1) / block * block;
-    good = readWhole(archive, bytes.data(), padded) && ::write(file, bytes.data(), part) == ssize_t(part);
+  if (file < 0) return errno == ENOSPC || failure == std::errc::no_space_on_device ? Result::full : Result::broken;
+  auto result = Result::good;
+  std::vector<char> bytes(1 << 16);
+  while (result == Result::good) {
+    const auto part = archive_read_data(from, bytes.data(), bytes.size());
+    if (part == 0) break;
+    if (part < 0 || (room -= part) < 0)
+      result = Result::broken;
+    else if (::write(file, bytes.data(), size_t(part)) != part)
+      result = Result::full;
   }
-  good = good && ::fsync(file) == 0;
-  if (file >= 0) ::close(file);
-  return good;
+  if (result == Result::good && ::fsync(file) != 0) result = Result::full;
+  ::close(file);
+  return result;
 }
 
 // ---- In place ----
 
-std::string putInPlace(const package::Source& source, const std::string& archive, int version_app) {
+void removeAllBut(const std::vector<std::string>& names) {
+  std::error_code failure;
+  for (const auto& left : fs::directory_iterator(home(), failure))
+    if (std::ranges::find(names, left.path().filename().string()) == names.end()) fs::remove_all(left, failure);
+}
+
+Result putInPlace(const package::Source& source, const std::string& archive, int version_app) {
   const std::string folder = home() + source.md5, draft = folder + "~";
   std::error_code failure;
-  const bool right = fs::file_size(archive, failure) == uintmax_t(source.size) && md5File(archive) == source.md5;
-  if (!right) {
-    fs::remove(archive, failure);
-    return "it isn't what was announced";
-  }
-  fs::remove_all(draft, failure);
-  if (!fs::exists(folder, failure)) {  // else a try before this one has come so far
-    if (!package::unpack(archive, draft)) {
+  if (!fs::exists(folder, failure)) {
+    const bool right = fs::file_size(archive, failure) == uintmax_t(source.size) && md5File(archive) == source.md5;
+    if (!right) {
+      fs::remove(archive, failure);
+      return Result::broken;
+    }
+    fs::remove_all(draft, failure);
+    if (const auto result = package::unpack(archive, draft); result != Result::good) {
       fs::remove_all(draft, failure);
-      return "it can't be unpacked";  // the disk may be full: the archive needn't come again
+      return result;  // the archive needn't come again
     }
     fs::rename(draft, folder, failure);
   }
@@ -122,31 +116,34 @@ std::string putInPlace(const package::Source& source, const std::string& archive
   std::erase(all.packages, source.md5);
   all.packages.push_back(source.md5);
   const nlohmann::json list = {{"version_app", version_app}, {"packages", all.packages}};
-  if (failure || !stage::writeWhole(listFile(), list.dump())) return "it can't be put in place";
-  for (const auto& left : fs::directory_iterator(home(), failure))
-    if (left.is_regular_file(failure) && left.path() != listFile()) fs::remove(left, failure);  // the archive, and what was never fetched to its end
-  return "";
+  if (failure || !stage::writeWhole(listFile(), list.dump())) return Result::full;
+  all.packages.push_back("installed.json");
+  removeAllBut(all.packages);  // the archive, and what was never fetched or unpacked to its end
+  return Result::good;
 }
 
 }  // namespace
 
 namespace package {
 
-bool unpack(const std::string& path, const std::string& folder) {
-  const Archive archive(gzopen(path.c_str(), "rb"), gzclose);
+Result unpack(const std::string& path, const std::string& folder) {
+  const Archive archive(archive_read_new(), archive_read_free);
+  archive_read_support_filter_gzip(archive.get());
+  archive_read_support_format_tar(archive.get());
+  archive_read_support_format_zip_seekable(archive.get());
+  if (archive_read_open_filename(archive.get(), path.c_str(), 1 << 16) != ARCHIVE_OK) return Result::broken;
   int64_t room = most;
-  char head[block];
-  while (archive && readWhole(archive.get(), head, block)) {
-    if (std::ranges::all_of(head, [](char c) { return c == 0; })) return true;
-    const int64_t size = octal(field(head, 124, 12));
-    const auto place = placeOf(head, folder);
-    if (!sumIsRight(head) || size < 0 || (room -= std::max(size, least)) < 0 || place.empty()) return false;
-    constexpr char file = '0', old_file = '\0', directory = '5';
-    const char kind = head[156];
-    const bool good = kind == directory ? size == 0 : (kind == file || kind == old_file) && writeFrom(archive.get(), size, place);
-    if (!good) return false;
+  archive_entry* entry = nullptr;
+  int state;
+  while ((state = archive_read_next_header(archive.get(), &entry)) == ARCHIVE_OK || state == ARCHIVE_WARN) {
+    const auto place = placeOf(entry, folder);
+    if ((room -= least) < 0 || place.empty() || archive_entry_hardlink(entry)) return Result::broken;
+    const auto kind = archive_entry_filetype(entry);
+    if (kind == AE_IFDIR) continue;
+    const auto result = kind == AE_IFREG ? writeFrom(archive.get(), place, room) : Result::broken;
+    if (result != Result::good) return result;
   }
-  return false;
+  return state == ARCHIVE_EOF ? Result::good : Result::broken;
 }
 
 void useAll() {
@@ -161,19 +158,23 @@ void useAll() {
   if (!all.packages.empty()) fs::remove_all(home(), failure);
 }
 
-void install(const Source& source, std::function<void(double)> progress, std::function<void(const std::string&)> done) {
+void install(const Source& source, std::function<void(double)> progress, std::function<void(Result)> done) {
   std::error_code failure;
   fs::create_directories(home(), failure);
-  if (!isDigest(source.md5) || source.size <= 0 || source.size > most) return done("no such package can be");
-  const std::string file = home() + source.md5 + ".tar.gz";
+  if (!isDigest(source.md5) || source.size <= 0 || source.size > most) return done(Result::broken);
+  const std::string folder = home() + source.md5, file = folder + ".archive";
   const auto check = [source, file, done] {
-    const auto why_not = std::make_shared<std::string>();
-    stage::aside([=, version_app = app.config.game.VERSION_APP] { *why_not = putInPlace(source, file, version_app); }, [=] { done(*why_not); });
+    const auto result = std::make_shared<Result>();
+    stage::aside([=, version_app = app.config.game.VERSION_APP] { *result = putInPlace(source, file, version_app); }, [=] { done(*result); });
   };
-  if (fs::exists(file, failure)) return check();
+  if (fs::exists(folder, failure) || fs::exists(file, failure)) return check();  // a try before this one has come so far
   stage::fetch(
       {.url = source.url, .file = file, .most = size_t(source.size), .progress = [=](double now, double) { progress(now * 100 / double(source.size)); }},
-      [=](const stage::WebAnswer& answer) { answer.good() ? check() : done(fmt::format("{} {}", answer.status, answer.error)); });
+      [=](const stage::WebAnswer& answer) {
+        if (answer.good()) return check();
+        printft("a package hasn't come: {} {}", answer.status, answer.error);
+        done(answer.full ? Result::full : Result::cut);
+      });
 }
 
 }  // namespace package

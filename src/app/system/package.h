@@ -14,11 +14,16 @@ struct Source {
   std::string url, md5;
   int64_t size = 0;
 };
-// Downloads, goes on where an earlier try has ended, checks, unpacks, and puts it in place in one step. `done` is told why not, or "".
-void install(const Source& source, std::function<void(double percent)> progress, std::function<void(const std::string& why_not)> done);
+enum class Result : uint8_t {
+  good,
+  cut,     // the line broke, or nobody answered; what has come is kept
+  full,    // the phone has no room for it
+  broken,  // it isn't what was announced, or nothing that can be unpacked
+};
+// Downloads, goes on where an earlier try has ended, checks, unpacks, and puts it in place in one step.
+void install(const Source& source, std::function<void(double percent)> progress, std::function<void(Result)> done);
 
-// A compressed tar of files into a folder; false, and there may be a part of it, unless all is well. Links, devices and ways out
-// of the folder are refused.
-bool unpack(const std::string& archive, const std::string& folder);
+// A tar or a zip into a folder. Unless all is well there may be a part of it. Links, devices and ways out of the folder are refused.
+Result unpack(const std::string& archive, const std::string& folder);
 
 }  // namespace package

@@ -7,7 +7,6 @@
 #include "app/sdk/platform.h"
 #include "app/system/loading.h"
 #include "app/system/log.h"
-#include "app/system/package.h"
 #include "app/system/profile.h"
 
 using namespace stage;
@@ -52,11 +51,9 @@ void UpdateLayer::next() {
       [here](double percent) {
         if (here && percent < 100) CppLoading("percent", percent);
       },
-      [this, here](const std::string& why_not) {
+      [this, here](package::Result result) {
         if (!here) return;
-        if (why_not.empty()) return onSuccess();
-        printft("an update has failed: {}", why_not);
-        fail();
+        result == package::Result::good ? onSuccess() : fail(result);
       });
 }
 
@@ -75,14 +72,15 @@ void UpdateLayer::onSuccess() {
 }
 
 // What has come stays, and the next start goes on behind it.
-void UpdateLayer::fail() {
+void UpdateLayer::fail(package::Result why) {
+  printft("an update has failed: {}", int(why));
   const auto leave = [] {
     if (helper::platform::name() == "android")
       helper::AndroidCallHelper::KillProcessOrExit();
     else
       app.exitGame();
   };
-  helper::pop::alert({.title = LANG("UPDATE_FAILED"), .first = {LANG("OK"), leave, true}, .closable = false});
+  helper::pop::alert({.title = LANG("UPDATE_FAILED"), .text = LANG("UPDATE_FAILED_", int(why)), .first = {LANG("OK"), leave, true}, .closable = false});
 }
 
 // A phone's system starts the application anew; elsewhere the next login screen goes on with this account.

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "app/module/login/service.h"
+#include "app/system/package.h"
 #include "stage/node.h"
 
 class UpdateLayer final : public stage::Node {
@@ -18,7 +19,7 @@ class UpdateLayer final : public stage::Node {
   void showTip();
   void next();
   void onSuccess();
-  void fail();
+  void fail(package::Result why);
   void restart();
 
   std::string account_, original_account_;
