@@ -14,6 +14,7 @@
 #include "app/system/file.h"
 #include "app/system/profile.h"
 #include "road/walk.h"
+#include "stage/clock.h"
 #include "stage/sound.h"
 
 namespace {
@@ -303,9 +304,36 @@ TEST_F(LoginRoad, InTheGameTheLinkComesBackByItself) {
   EXPECT_FALSE(shows("_net_status_node_"));
   EXPECT_TRUE(global->comm.logined);
 
+  server.tell("delay 4000");  // slower than a first try is patient
+  server.tell("cut");
+  play(25);
+  EXPECT_FALSE(shows("_net_status_node_"));
+  EXPECT_TRUE(global->comm.logined);
+  server.tell("delay 0");
+
   server.tell("result 5");  // the account is no longer let in
   server.tell("cut");
   play(3);
   EXPECT_EQ(app.getCurSceneName(), "LoginScene");
   app.config.game.HEARTBEAT_TIME = 30;
+}
+
+// The phone sleeps: no frame passes, and the world goes on.
+TEST_F(LoginRoad, WhoWakesUpKnowsHowLateItIs) {
+  signIn("rip");
+  tap("btn_login");
+  ASSERT_TRUE(inCompany());
+  const auto sleep = [this](int64_t seconds) {
+    stage::setClock(stage::deviceTime() + seconds);
+    play(1.5);
+  };
+  for (const int64_t nap : {10, 100}) {
+    sleep(nap);
+    EXPECT_NEAR(double(global->comm.server_time), double(server.now()), 2) << nap;
+    EXPECT_FALSE(shows("_net_status_node_"));
+  }
+  sleep(86400);
+  EXPECT_EQ(app.getCurSceneName(), "LoginScene");
+  EXPECT_NE(told().find(LANG("AWAY_TOO_LONG")), std::string::npos);
+  stage::followClock();
 }

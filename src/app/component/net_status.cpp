@@ -1,5 +1,7 @@
 #include "app/component/net_status.h"
 
+#include <algorithm>
+
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/config.h"
@@ -16,7 +18,8 @@ namespace {
 
 constexpr const char* node_name = "_net_status_node_";
 constexpr int above_all = 9'999'999, reconnect_tag = 12345;
-constexpr float patience = 3, breath = 0.5f;  // seconds for an answer; between a refusal and the next try
+constexpr float patience = 3, breath = 0.5f;  // seconds for a first answer; between a refusal and the next try
+constexpr int most_patient = 4;               // times as long at last: on a slow line each answer would come to a link that is gone
 
 }  // namespace
 
@@ -55,14 +58,16 @@ void NetStatus::setStatus(std::string_view state) {
   stop(reconnect_tag);
   if (state == "closed") return say("NET_RECONNECT");
   if (state == "failure") return say("NET_FAILURE");
-  say("NET_LOGIN");
+  say(unheard_ > 1 ? "NET_FAILURE" : "NET_LOGIN");
+  unheard_ = std::min(unheard_ + 1, most_patient);
   app.net.login(global->player.account(), global->player.sid(), true);
-  run(wait(patience).then(call([] { app.net.reconnect(); })).tagged(reconnect_tag));
+  run(wait(patience * float(unheard_)).then(call([] { app.net.reconnect(); })).tagged(reconnect_tag));
 }
 
 // What the record in the answer says is stored by the model, which also shows the door to an account that is no longer let in.
 void NetStatus::onLoginResp(std::string_view body, int error) {
   stop(reconnect_tag);
+  unheard_ = 0;
   constexpr int busy = 2, full = 6;
   LogicMsg_pb::LoginResp answer;
   if (error == 0 && readAnswer(answer, body, error, true) && answer.result() == 0) {

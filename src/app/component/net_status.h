@@ -18,4 +18,5 @@ class NetStatus final : public PopupLayer {
   void onLoginResp(std::string_view body, int error);
   void say(std::string_view key);
   std::string state_;
+  int unheard_ = 0;  // logins in a row that nobody answered
 };

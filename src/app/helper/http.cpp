@@ -41,7 +41,7 @@ namespace helper::http {
 void setAddresses(std::vector<std::string> to) { bases = std::move(to); }
 
 void getDomain(std::function<void(const std::string&)> callback, size_t index) {
-  stage::fetch({.url = addresses().at(index) + "/api/v1/test"}, [callback = std::move(callback), index](const stage::WebAnswer& answer) {
+  stage::fetch({.url = addresses().at(index) + "/api/v1/test", .seconds = 5}, [callback = std::move(callback), index](const stage::WebAnswer& answer) {
     if (isService(read(answer)))
       callback(addresses().at(index));
     else if (index + 1 < addresses().size())

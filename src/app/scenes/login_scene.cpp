@@ -117,14 +117,18 @@ class LoginScene final : public GameScene, LoginDesk {
     showPanel(false);
     helper::sdk().login(*this);
   }
+  void askWeb(bool on) {
+    asks_web_ = on;
+    helper::pop::waiting(on);
+  }
   void loginWebServer() {
     account_ = original_account_;
     if (helper::platform::name() == "windows") return afterLogin();
-    helper::pop::waiting();
+    askWeb(true);
     login::registerUser(original_account_, asked([this](const login::Registration& answer) { onRegResponse(answer); }));
   }
   void onRegResponse(const login::Registration& answer) {
-    helper::pop::waiting(false);
+    askWeb(false);
     account_ = answer.account;
     original_account_ = app.original_account = answer.original_account;
     if (answer.next == login::Registration::enter) {
@@ -146,11 +150,11 @@ class LoginScene final : public GameScene, LoginDesk {
     if (const auto played = app.profile.getLoginZoneList(account_); !played.empty()) return setZone(played.front());
     zone_.reset();  // another account's is none of his
     label_zone_->setText("");
-    helper::pop::waiting();
+    askWeb(true);
     login::getBigZoneList(account_, asked([this](const auto& answer) { onBigZoneResp(answer); }));
   }
   void onBigZoneResp(const std::optional<login::Zones>& answer) {
-    helper::pop::waiting(false);
+    askWeb(false);
     if (answer && !answer->top_zones.empty()) setZone(answer->top_zones.front());
   }
   void showPanel(bool on) {
@@ -296,6 +300,7 @@ class LoginScene final : public GameScene, LoginDesk {
     heard_at_ = now();
   }
   void watch() {
+    if (asks_web_) helper::pop::waiting();  // all its addresses may take longer than a spinner lasts
     const bool lost = step_ >= linked && !app.net.isConnected();
     const bool silent = step_ != idle && step_ < queueing && now() - heard_at_ >= patience;  // the lists look after that themselves
     if (lost || silent) fail();
@@ -312,6 +317,7 @@ class LoginScene final : public GameScene, LoginDesk {
   }
   void hangUp() {
     ++attempt_;
+    asks_web_ = false;
     if (std::exchange(step_, idle) == lists) global.renew();  // and with it the requests that are still out
     app.net.disconnect();
   }
@@ -336,5 +342,6 @@ class LoginScene final : public GameScene, LoginDesk {
   Step step_ = idle;
   double heard_at_ = 0;
   int attempt_ = 0;
+  bool asks_web_ = false;
 };
 SCENE("LoginScene", LoginScene);

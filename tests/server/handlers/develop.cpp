@@ -238,7 +238,7 @@ SERVE(DEVELOP_CHALLENGE) {
   auto& notes = me.notes("develop");
   const auto challenge = noted(notes, "challenge", nlohmann::json());
   answer.set_type(0);
-  notes.erase("challenge");
+  if (notes.is_object()) notes.erase("challenge");  // nobody may have boasted
   if (request.is_quit()) return;
   if (challenge.is_null() || challenge["studio"] != request.company_no()) refuse("没有人要挑战");
   const int stake = request.data_point();
