@@ -10,8 +10,8 @@ constexpr int bobbing = 1;
 
 PageArrow::PageArrow(float distance, Turn turn, std::string_view picture)
     : distance_(distance),
-      left_arrow_(make<Sprite>(picture)),
-      right_arrow_(make<Sprite>(picture)),
+      left_arrow_(make<Button>(picture)),
+      right_arrow_(make<Button>(picture)),
       toucher_(
           [this, turn = std::move(turn)](Node& sender, int) {
             turn(&sender == left_arrow_.get(), *this);

@@ -20,9 +20,9 @@ class PageArrow : public stage::Node {
   void onExit() override { toucher_.stop(); }
 
  private:
-  stage::Sprite& arrow(bool left) { return *(left ? left_arrow_ : right_arrow_); }
+  stage::Button& arrow(bool left) { return *(left ? left_arrow_ : right_arrow_); }
   float x(bool left) const { return (left ? -1 : 1) * (distance_ / 2 + 5); }
   float distance_;
-  stage::Ref<stage::Sprite> left_arrow_, right_arrow_;
+  stage::Ref<stage::Button> left_arrow_, right_arrow_;
   LongToucher toucher_;
 };
