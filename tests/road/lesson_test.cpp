@@ -95,6 +95,18 @@ TEST_F(Lesson, AnArrowAtAVisitorLeavesWithHim) {
   EXPECT_FALSE(shows("fun_guide_node"));
 }
 
+// They come to the map a moment after it.
+TEST_F(Lesson, AnArrowFindsPeopleOnTheWayBackFromTheDistrict) {
+  server.tell("lesson " + std::to_string(FunGuideType::Scop));
+  enterHub("oldann");
+  helper::links::toLoading({.company = false}, true);
+  play(2);
+  helper::links::toLoading({});
+  play(6);
+  ASSERT_EQ(app.getCurSceneName(), "MainScene");
+  EXPECT_TRUE(shows("fun_guide_node"));
+}
+
 // ---- Every lesson, from the arrow that announces it to its last word ----
 
 namespace {

@@ -27,7 +27,7 @@ void MainScene::onEnter() {
 
 void MainScene::onEntered() {
   if (welcome()) after(0.5f, [] { app.net.send<NOTICE_INFO_LIST>(); });
-  resumeGuide();
+  after(0.1f, [this] { resumeGuide(); });  // some lessons point at people, who take their places on the map in its first moment
 }
 
 // Over everything; the tutorial begins below it, and is silent so long.
