@@ -64,6 +64,7 @@ TEST_F(Crayfish, WhoeverHasHadEnoughGoesBackToWorkHoweverSlowTheAnswers) {
   sneakOut();
   const int away = out();
   ASSERT_GT(away, 1);
+  server.tell("set feed_item_num: 500");
   openGame();
   server.tell("delay 800");
   server.heard.clear();
@@ -78,7 +79,9 @@ TEST_F(Crayfish, WhoeverHasHadEnoughGoesBackToWorkHoweverSlowTheAnswers) {
   EXPECT_EQ(asked(COMPANY_FEED_COST), throws);
   EXPECT_EQ(out(), 0);
   EXPECT_FALSE(studio().is_employee_out());
-  EXPECT_EQ(global->player.flag_feed_item_num(), std::max(0, crayfish - throws));
+  const int left = std::max(0, crayfish - throws);
+  EXPECT_EQ(global->player.flag_feed_item_num(), left);
+  EXPECT_EQ(plain(read("feed_end/txt_time")), plain(LANG("INTEREST_GAME_BUYCRAY_SY", {{"num", left}})));
 }
 
 TEST_F(Crayfish, GivingUpTellsWhoIsStillOut) {

@@ -63,7 +63,8 @@ class FeedGame final : public PopupLayer {
     playing,
     leaving,  // one still plays until the server has said how long those who are out stay there
     fed,      // all of them; they are on their way back
-    over
+    back,
+    given_up
   };
   struct Walker {
     Ref<Node> hero;
@@ -130,7 +131,11 @@ class FeedGame final : public PopupLayer {
     lookAround();
     play_->every(0.1f, [this] { lookAround(); });
   }
-  void showCount() { setRich(*play_->child<Label>("txt_count"), LANG("INTEREST_GAME_CRAYFISH_KC") + " " + std::to_string(std::min(crayfish(), most_shown))); }
+  // The last throws may be paid for only after the end.
+  void showCount() {
+    setRich(*play_->child<Label>("txt_count"), LANG("INTEREST_GAME_CRAYFISH_KC") + " " + std::to_string(std::min(crayfish(), most_shown)));
+    if (at_ == At::fed || at_ == At::back) setRich(*end_->child<Label>("txt_time"), left());
+  }
 
   void sendOut(int64_t id, int seat, float speed) {
     const auto& who = global->employee.getEmployee(id);
@@ -245,16 +250,16 @@ class FeedGame final : public PopupLayer {
   static std::string left() { return LANG("INTEREST_GAME_BUYCRAY_SY", {{"num", crayfish()}}); }
 
   void allBack() {
-    if (at_ == At::over) return;
+    if (at_ >= At::back) return;
     while (const auto bill = bills_->find("bill")) bill->remove();
     const bool fed = at_ == At::fed;
     play_->remove();
-    show(At::over, fed ? "" : LANG("INTEREST_GAME_CRAYFISH_ALL"), "", fed ? LANG("INTEREST_GAME_BUYCRAY_GETALL") : "", left(), 80);
+    show(At::back, fed ? "" : LANG("INTEREST_GAME_CRAYFISH_ALL"), "", fed ? LANG("INTEREST_GAME_BUYCRAY_GETALL") : "", left(), 80);
   }
   void gaveUp() {
     const int out = int(walkers_.size());
     play_->remove();
-    show(At::over, LANG("INTEREST_GAME_CRAYFISH_GET", {{"num1", std::max(0, all_ - out)}}), LANG("INTEREST_GAME_CRAYFISH_NOGET", {{"num1", out}}), "",
+    show(At::given_up, LANG("INTEREST_GAME_CRAYFISH_GET", {{"num1", std::max(0, all_ - out)}}), LANG("INTEREST_GAME_CRAYFISH_NOGET", {{"num1", out}}), "",
          LANG("INTEREST_GAME_CRAYFISH_TIME") + "<*999991>" + helper::time::intToCountDown(std::max<int64_t>(0, info_->end_time() - global->comm.server_time)),
          80);
   }
