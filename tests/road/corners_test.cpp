@@ -16,6 +16,7 @@
 #include "app/net/commands/develop.h"
 #include "app/net/commands/staff.h"
 #include "app/net/commands/studio.h"
+#include "app/net/commands/unopened.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
 #include "stage/list.h"
@@ -238,16 +239,22 @@ TEST_F(Corners, AGameIsHurriedByTheSecondTapAndCollectedWhenItIsDone) {
     game.set_begin_time(int32_t(global->comm.server_time) - 60);
     game.set_end_time(int32_t(global->comm.server_time) + left);
   }
-  work->show(LogicMsg_pb::SaleInfoList());
+  LogicMsg_pb::SaleInfoList sales;
+  auto& sale = *sales.add_list();
+  sale.set_item_id(1001);
+  sale.set_end_time(int32_t(global->comm.server_time) + 600);
   work->show(games);
+  work->show(sales);
   const auto asked = [this](int cmd) { return std::ranges::count(server.heard, cmd, &Server::Request::cmd); };
-  tap("btn1");
-  EXPECT_EQ(asked(DEVELOP_SPEED_UP), 0);
-  tap("btn1");
-  EXPECT_EQ(asked(DEVELOP_SPEED_UP), 1);
-  tap("btn2");
+  for (const auto& [button, hurry] : {std::pair("btn1", SALE_SPEED_UP), {"btn2", DEVELOP_SPEED_UP}}) {
+    tap(button);
+    EXPECT_EQ(asked(hurry), 0) << button;
+    tap(button);
+    EXPECT_EQ(asked(hurry), 1) << button;
+  }
+  tap("btn3");
   play(1);
-  tap("btn2");
+  tap("btn3");
   play(1);
   EXPECT_EQ(asked(DEVELOP_FINISH), 1);
 }

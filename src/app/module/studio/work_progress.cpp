@@ -5,6 +5,8 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
+#include "app/component/tab_control.h"
+#include "app/config/const.h"
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/company.h"
@@ -16,6 +18,8 @@
 #include "app/module/studio/sale_doors.h"
 #include "app/net/commands/develop.h"
 #include "app/net/commands/sale.h"
+#include "app/net/commands/unopened.h"
+#include "app/system/node_ext.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -71,13 +75,25 @@ void WorkProgress::layOut() {
     icon->setScale(48 / std::max(1.f, icon->size().h));
     icon->setPosition(button->child("icon")->centre());
     button->child("icon")->add(icon);
-    button->onTouch(app.commClickHandler([this, button = button.get(), task = tasks[i]] { press(*button, task); }));
+    button->onTouch(app.commClickHandler([this, button = button.get(), task = tasks[i], index = int(i) + 1] {
+      press(*button, task);
+      emit(event::TAB_CHANGED, TabChange{index});
+    }));
     add(button, 100);
     watch(*button, tasks[i]);
   }
 }
 
 void WorkProgress::watch(Node& button, const Task& task) {
+  showState(button, task);
+  if (global->comm.server_time >= task.end) return;
+  button.after(1, [this, &button, task] {
+    watch(button, task);
+    if (global->comm.server_time >= task.end) app.net.send<DEVELOP_LIST>();  // what has come of it
+  });
+}
+
+void WorkProgress::showState(Node& button, const Task& task) {
   const int64_t now = global->comm.server_time, all = std::max<int64_t>(1, task.end - task.begin);
   const int percent = int(std::clamp(std::ceil(100. * double(now - task.begin) / double(all)), 0., 100.));
   const bool done = now >= task.end;
@@ -87,20 +103,31 @@ void WorkProgress::watch(Node& button, const Task& task) {
   if (done) text = LANG(task.sale ? "DEVELOP_NEED_SHOU" : "DEVELOP_NEED_GET");
   if (!done && button.data<Chosen>().once) text = "<*500000>" + std::to_string(helper::logic::getPrice(task.end, now));
   setRich(*button.child<Label>("text"), text);
-  if (!done) button.after(1, [this, &button, task] { watch(button, task); });
 }
 
 void WorkProgress::press(Node& button, const Task& task) {
-  const int64_t now = global->comm.server_time;
   const bool again = std::exchange(button.data<Chosen>().once, true);
+  if (global->comm.server_time < task.end) return again ? hurry(task) : choose(button, task);
   if (task.sale) return void(doors::saleLayer());  // where all sales are collected
-  if (now >= task.end) {
-    if (!again) button.after(0.5f, [id = task.id] { app.net.send<DEVELOP_FINISH>([=](auto& request) { request.set_id(id); }); });
-    return;
-  }
-  if (again)
-    return void(spend({{ITEM_POINT, helper::logic::getPrice(task.end, now)}},
-                      [id = task.id] { app.net.send<DEVELOP_SPEED_UP>([=](auto& request) { request.set_id(id); }); }));
+  if (!again) button.after(0.5f, [id = task.id] { app.net.send<DEVELOP_FINISH>([=](auto& request) { request.set_id(id); }); });
+}
+
+// What it would cost to hurry it, and the panel that stops it. The others step back.
+void WorkProgress::choose(Node& button, const Task& task) {
+  for (const auto& one : children())
+    if (one != main_node_) grays(*one, one.get() != &button);
+  const auto light = button.child("light");
+  light->setVisible(true);
+  light->run(fadeTo(120, 0.5f).then(fadeTo(255, 0.5f)).forever());
+  showState(button, task);
   for (const auto& who : global->company.studioEmployee(task.studio))
     if (who) return void(doors::staffPanel(who->id()));
+}
+
+void WorkProgress::hurry(const Task& task) {
+  const auto send = [id = task.id, sale = task.sale] {
+    const auto which = [=](auto& request) { request.set_id(id); };
+    sale ? app.net.send<SALE_SPEED_UP>(which) : app.net.send<DEVELOP_SPEED_UP>(which);
+  };
+  spend({{ITEM_POINT, helper::logic::getPrice(task.end, global->comm.server_time)}}, send);
 }

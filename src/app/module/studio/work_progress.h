@@ -1,4 +1,5 @@
-// Every game that is made or sold, as a round button for a hub: how far it is. A tap collects it; a second one hurries it.
+// Every game that is made or sold, as a round button for a hub: how far it is. A tap collects it, or asks what to do with it; a second one
+// hurries it. Each tap is a "TAB_CHANGED".
 #pragma once
 
 #include "app/net/listens.h"
@@ -25,7 +26,10 @@ class WorkProgress final : public stage::Node, protected Listens {
   void onEnter() override { onReflash(); }
   void layOut();
   void watch(stage::Node& button, const Task& task);
+  static void showState(stage::Node& button, const Task& task);
   void press(stage::Node& button, const Task& task);
+  void choose(stage::Node& button, const Task& task);
+  static void hurry(const Task& task);
 
   LogicMsg_pb::DevelopInfoList develop_list_;
   LogicMsg_pb::SaleInfoList sale_list_;
