@@ -18,6 +18,13 @@ class Restaurant : public Hub {
  protected:
   int times(int cmd) { return int(std::ranges::count(server.heard, cmd, &Server::Request::cmd)); }
   SalonItemInfoList& guests() { return server.player("oldann").of<SalonItemInfoList>(); }
+  void visitMarket() {  // as a tap on its building does
+    if (app.getCurSceneName() != "ZoneScene") {
+      helper::links::toLoading({.company = false}, true);
+      play(2);
+    }
+    app.net.send<SALON_ITEM_LIST>();
+  }
   void meet() {  // the card of whoever is new, or leaves pieces
     play(8);
     tap("tap");
@@ -52,7 +59,7 @@ OPENED_WITH(doors::fairEnd.path, [](Player&) {
 
 TEST_F(Restaurant, FromTheFeeToTheLastContract) {
   enterHub("oldann");
-  visitTalentMarket();
+  visitMarket();
   play(1.5);
   picture("fairs");
   stage::fit(640, 960);
@@ -119,7 +126,7 @@ TEST_F(Restaurant, AFairEndsByItself) {
   picture("fair_left");
   tap("btn_close");  // it goes on without him
   play(1.5);
-  visitTalentMarket();
+  visitMarket();
   play(1.5);
   EXPECT_TRUE(shows("Shalon_getStaff"));
   tapAt({4, 4});

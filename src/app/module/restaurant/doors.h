@@ -19,4 +19,3 @@ inline constexpr Door<Guests, int> fairEnd{"app.module.restaurant.RecruitmentEnd
 
 // What a tap on its building leads to, as its guests say: false if all of them have signed, and the building itself has more to tell.
 bool enterTalentMarket(const Guests& guests);
-void visitTalentMarket();  // asks who is there, and enters

@@ -1,9 +1,6 @@
 #include <algorithm>
 
-#include "app/app.h"
 #include "app/module/restaurant/doors.h"
-#include "app/net/commands/restaurant.h"
-#include "app/net/message.h"
 
 bool enterTalentMarket(const Guests& guests) {
   if (!guests.list_size()) {
@@ -15,13 +12,4 @@ bool enterTalentMarket(const Guests& guests) {
   if (!free.list_size()) return false;
   doors::interview(free);
   return true;
-}
-
-void visitTalentMarket() {
-  static int visit;
-  app.net.addListen(SALON_ITEM_LIST, &visit, [](int, std::string_view body, int error) {
-    app.net.removeListenByObj(&visit);
-    if (Guests guests; readAnswer(guests, body, error) && !enterTalentMarket(guests)) doors::fairs();
-  });
-  app.net.send<SALON_ITEM_LIST>();
 }

@@ -19,7 +19,6 @@
 #include "app/helper/links.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
-#include "app/module/restaurant/doors.h"
 #include "app/module/staff/doors.h"
 #include "app/module/staff/staff_tip.h"
 #include "app/net/commands/staff.h"
@@ -191,7 +190,6 @@ class StaffList final : public PopupLayer {
   void btnGetStaff() {
     if (!global->guide.isForceOver()) return;
     removePopSelf();
-    if (!Registry<GameScene>::all().contains("ZoneScene")) return visitTalentMarket();  // as long as there is no way to its building
     helper::links::toTalentMarket();
   }
 
