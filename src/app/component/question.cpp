@@ -2,16 +2,16 @@
 
 #include "app/component/rich_text.h"
 #include "app/component/tone.h"
+#include "app/helper/armature.h"
 
 using namespace stage;
 
 void showQuestion(Node& window, const Question& question) {
   const auto text = [&](std::string_view name, std::string_view words) { setRich(*window.child<Label>(name), words); };
-  const auto body = window.child<Label>("bg/text"), yes = window.child<Label>("btn2/name");
+  const auto yes = window.child<Label>("btn2/name");
   window.child("bg/img")->setVisible(false);
   window.child("btn2/text1")->setVisible(false);
-  body->setPosition(body->parent()->centre());
-  body->setSize({body->parent()->size().w - 40, body->size().h});
+  helper::armature::createHalf(question.who, *window.child("bg/who"), true)->play(0);
   yes->setPosition(yes->parent()->centre() + Point{0, 4});
   yes->setFont(32);
   setTone(*window.child<Button>("btn2"), question.tone);

@@ -7,6 +7,6 @@
 #include "stage/node.h"
 
 struct Question {
-  std::string_view title, text, no, yes, tone = "go";  // of the second button
+  std::string_view who = "secretary_half", title, text, no, yes, tone = "go";  // of the second button
 };
 void showQuestion(stage::Node& window, const Question& question);

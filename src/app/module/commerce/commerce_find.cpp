@@ -164,7 +164,6 @@ class CommerceCreate final : public PopupLayer {
   CommerceCreate() : PopupLayer("commerce/CommerceCreate", {.mask_closable = true}) {
     const bool rich = missing({{ITEM_MONEY, fee}}).empty();
     const auto button = window_->child<Button>("btn");
-    button->label().setPosition(button->centre() + Point{0, 16});
     setRich(*button->child<Label>("price"), LANG(rich ? "COMMERCE_CREATE_BTN_MONEY" : "COMMERCE_CREATE_BTN_NO_MONEY"));
     button->onTouch(app.commClickHandler([this] { found(); }));
     helper::action::panelComeIn(*main_node);

@@ -4,12 +4,14 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
+#include "app/component/tone.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/company_random_event.h"
 #include "app/csv/tables/item.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
+#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/module/company/doors.h"
 #include "app/net/commands/event.h"
@@ -41,12 +43,19 @@ class CompanyEvent final : public PopupLayer {
     setRich(*window->child<Label>("txt_title"), event->title);
     setRich(*window->child<Label>("txt"), event->doc);
     const Choice choices[] = {{event->name1, event->cost_id1, event->cost_num1}, {event->name2, event->cost_id2, event->cost_num2}, {event->name3, 0, 0}};
-    if (choices[1].name.empty()) window->child("btn_1")->setPosition(window->size().w / 2, 116);
+    if (choices[1].name.empty()) {  // it only tells
+      const auto text = window->child("txt"), last = window->child("btn_3");
+      text->setPosition(text->position().x, 250);
+      text->setSize({text->size().w, 230});
+      window->child("btn_1")->setPosition(last->position());
+    }
     for (int n = 1; n <= 3; ++n) {
       const auto& choice = choices[n - 1];
       const auto button = window->child<Button>("btn_" + std::to_string(n));
       button->setVisible(!choice.name.empty());
-      setRich(button->label(), choice.cost ? fmt::format("{}(<*{}>{})", choice.name, choice.item, choice.cost) : std::string(choice.name));
+      setRich(button->label(),
+              choice.cost ? fmt::format("{}(<*{}>{})", choice.name, choice.item, helper::mystring::grouped(choice.cost)) : std::string(choice.name));
+      if (!choice.cost) setTone(*button, n < 3 ? "go" : "calm");
       button->onTouch(app.commClickHandler([n, choice] { choose(n, choice); }));
     }
   }

@@ -66,7 +66,8 @@ class DevelopGoLock final : public PopupLayer {
   DevelopGoLock(Back from, int type) : PopupLayer("staff/Recover_energy", {.mask_closable = true}) {
     back = std::move(from);
     const auto window = main_node->child("img_bg");
-    showQuestion(*window, {.title = LANG("HACK_LOCK_LOCK"), .text = LANG("HACK_NEED_", type), .no = LANG("CANCEL"), .yes = LANG("HACK_NEED_LOCK")});
+    showQuestion(*window,
+                 {.who = "coder_half", .title = LANG("HACK_LOCK_LOCK"), .text = LANG("HACK_NEED_", type), .no = LANG("CANCEL"), .yes = LANG("HACK_NEED_LOCK")});
     window->child("btn1")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     window->child("btn2")->onTouch(app.commClickHandler([this] { go(); }));
     helper::action::panelComeIn(*main_node);

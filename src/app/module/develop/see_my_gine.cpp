@@ -120,7 +120,8 @@ class AuthConfirm final : public PopupLayer {
  public:
   AuthConfirm(int64_t id, int money, int times) : PopupLayer("staff/Recover_energy", {.mask_closable = true, .pop_layer = 3}) {
     const auto window = main_node->child("img_bg");
-    showQuestion(*window, {.title = LANG("DEVELOP_MARKET_MY_QUEDING"),
+    showQuestion(*window, {.who = "coder_half",
+                           .title = LANG("DEVELOP_MARKET_MY_QUEDING"),
                            .text = LANG("DEVELOP_MARKET_MY_SQ_TEXT", {{"num1", helper::mystring::grouped(money)}, {"num2", times}}),
                            .no = LANG("DEVELOP_MARKET_MY_SQ_BTN1"),
                            .yes = LANG("DEVELOP_MARKET_MY_SQ_BTN2")});

@@ -256,7 +256,7 @@ class Friend final : public PopupLayer {
                        return LANG("FRIEND_TUI_TXT3", {{"tag", 999991}, {"time", helper::time::intToCountDown(left, {.color = "bb", .brief = true})}});
                      }});
     constexpr std::pair<const char*, const char*> nothing[] = {
-        {}, {"FRIEND_NOT_HAVE", "messenger_half"}, {}, {"FRIEND_NO_INFO", "postman_half"}, {"FRIEND_NO_AID", "intern_half"}, {"FRIEND_NO_GIFT", "daogou_half"}};
+        {}, {"FRIEND_NOT_HAVE", "messenger"}, {}, {"FRIEND_NO_INFO", "postman"}, {"FRIEND_NO_AID", "intern"}, {"FRIEND_NO_GIFT", "shopkeeper"}};
     const bool empty = rows_.empty() && !no_faces;
     panel_->child("no_friend")->setVisible(empty);
     panel_->child("tips")->setVisible(empty);
@@ -267,7 +267,10 @@ class Friend final : public PopupLayer {
       helper::armature::createHalf(who, *panel_->child("no_friend/who"), true)->play(0);
     }
     panel_->child("last_day")->setVisible(now_panel_ == GIFT && !rows_.empty());
-    const char* remark = now_panel_ == GIFT ? "FRIEND_FEW_GIFTS" : now_panel_ == AGREEN ? "FRIEND_FEW_APPLIES" : nullptr;
+    const char* remark = now_panel_ == GIFT      ? "FRIEND_FEW_GIFTS"
+                         : now_panel_ == AGREEN  ? "FRIEND_FEW_APPLIES"
+                         : now_panel_ == REQUEST ? "FRIEND_FEW_WISHES"
+                                                 : nullptr;
     const bool few = remark && !rows_.empty() && rows_.size() <= 2;  // who says it leaves room for the others
     panel_->child("few")->setVisible(few);
     if (few) say(*panel_->child("few"), LANG(remark));

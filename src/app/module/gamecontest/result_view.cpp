@@ -42,10 +42,6 @@ void ResultView::fit() {
 Ref<Node> ResultView::showStars(int stars) {
   layout_ = app.loadJson(this, "gamecontest/CheckPointSucceed");
   const auto panel = layout_->child("img_bg");
-  panel->child("title")->setVisible(false);
-  panel->child("reward_bg")->setVisible(false);
-  panel->child<Label>("doc")->setText(LANG("PASS_POINT_SUCCEED"));
-  panel->child<Label>("star_doc")->setText(LANG("PASS_POINT_GET_STAR"));
   for (int i = 1; i <= std::min(3, stars); ++i)
     after(0.3f * float(i), [star = panel->child("star" + std::to_string(i))] {
       helper::action::bigToSmall(*star);
@@ -57,10 +53,7 @@ Ref<Node> ResultView::showStars(int stars) {
 Ref<Node> ResultView::comfort(const What& what) {
   layout_ = app.loadJson(this, "gamecontest/PassFailed");
   const auto panel = layout_->child("bg");
-  panel->child("title")->setVisible(false);
-  panel->child<Label>("txt1")->setText(LANG("PASS_FAILED_TEXT1"));
   panel->child<Label>("txt2")->setText(LANG(what.failed));
-  panel->child<Label>("txt3")->setText(LANG("PASS_FAILED_2"));
   panel->child("btn_train")->setVisible(bool(what.train));
   panel->child("btn_train")->onTouch(app.commClickHandler(what.train));
   return panel;

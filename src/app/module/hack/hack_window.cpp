@@ -18,6 +18,7 @@ using namespace stage;
 namespace {
 
 constexpr float card_scale = 0.81f;
+constexpr size_t few_records = 3;  // they leave half of a standing page free
 
 void say(Node& parent, std::string_view name, const std::string& text) {
   const auto label = parent.child<Label>(name);
@@ -43,7 +44,7 @@ void HackWindow::turn() { list_->setWay(tabs_.selected() == slots && view().lyin
 // ---- The places ----
 
 void HackWindow::clearSlots() {
-  window_->child("empty")->setVisible(false);
+  for (const char* remark : {"empty", "few"}) window_->child(remark)->setVisible(false);
   list_->removeItems();
   list_->setBounce(false);
   list_->jumpTo(0);
@@ -126,7 +127,11 @@ Node& HackWindow::addRecord(const std::string& what, const std::string& result) 
   list_->append(record);
   return *record;
 }
-void HackWindow::logDone() { window_->child("empty")->setVisible(list_->items().empty()); }
+void HackWindow::logDone() {
+  const size_t count = list_->items().size();
+  window_->child("empty")->setVisible(!count);
+  window_->child("few")->setVisible(count && count <= few_records);
+}
 
 int HackWindow::pictureOf(int type) {
   constexpr int fans = 105;
