@@ -116,10 +116,7 @@ TEST_F(Tavern, TheBestOfFriendsHaveAFullBar) {
   doors::grace(one, 0);
   play(1);
   EXPECT_EQ(node<stage::Bar>("window/bar")->percent(), 100);
-  const int held = int(global->item.getItemNum(candy));
-  tap("gift_1/btn_one");
-  play(1);
-  EXPECT_EQ(global->item.getItemNum(candy), held);
+  EXPECT_FALSE(node<stage::Button>("gift_1/btn_one")->enabled()) << "no gift could bring them closer";
 }
 
 TEST_F(Tavern, AwardsAreClaimedOnce) {
