@@ -36,7 +36,9 @@ class Edges final : public Node {
  private:
   static constexpr float widest = 24, dark = 0.42f;
   void draw(Canvas& canvas) override {
-    const Rect all = static_cast<List&>(*parent()).inner().box();
+    auto& list = static_cast<List&>(*parent());
+    if (list.items().empty()) return;  // margins alone are nothing to look for
+    const Rect all = list.inner().box();
     const auto [w, h] = size();
     shadow(canvas, all.top() - h, {0, h}, {w, h}, {0, -1});
     shadow(canvas, -all.y, {0, 0}, {w, 0}, {0, 1});

@@ -33,7 +33,7 @@ class OutLine final : public PopupLayer {
  public:
   OutLine() : PopupLayer("outline/OutLine", {.mask_closable = true}) {
     const auto all = window_->child<Button>("btn_all");
-    all->setTitle(LANG("OUTLINE_GET_ALL_1") + " " + LANG("OUTLINE_GET_ALL_2"));
+    all->setTitle(LANG("OUTLINE_GET_ALL_1") + LANG("OUTLINE_GET_ALL_2"));
     all->onTouch(app.commClickHandler([this] { collectAll(); }));
     helper::action::panelComeIn(*main_node);
 

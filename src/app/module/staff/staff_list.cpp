@@ -87,12 +87,12 @@ class StaffList final : public PopupLayer {
     chosen_.clear();
     cards_.clear();
     work_->setEnabled(true);
-    showWages();
     showChoice(false);
     const auto staff = everybody();
     const bool nobody = global->employee.getEmployeeList().empty();
     main_node->child("employee_nil")->setVisible(nobody && !studio_);
     hire_nobody_->setVisible(nobody && !studio_);
+    showWages(nobody);
     list_->removeItems();
     list_->jumpTo(0);
     if (!studio_) place();
@@ -107,9 +107,9 @@ class StaffList final : public PopupLayer {
     });
   }
 
-  void showWages() {
+  void showWages(bool nobody) {
     const std::string wages = LANG("SALE_ALL_WAGE", {{"num1", helper::mystring::grouped(global->employee.getAllStaffWage())}});
-    main_node->child("all_wage")->setVisible(!studio_);
+    main_node->child("all_wage")->setVisible(!studio_ && !nobody);
     main_node->child("change_wage")->setVisible(studio_);
     setRich(*main_node->child<Label>("all_wage/money"), LANG("STAFF_NOW_WAGE") + wages);
     setRich(*main_node->child<Label>("change_wage/txt_wage"), wages);

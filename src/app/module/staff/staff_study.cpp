@@ -48,9 +48,10 @@ class StudyPage final : public StaffPage {
     gray(*layout_->child("btn_save"), !learnt());
     const auto study = csv::employee_culture(int64_t(who().cul_times()) + 1);
     setRich(*study_->child<Label>("need"),
-            study ? fmt::format("<*{}>", study->item_id) +
-                        LANG("STAFF_DEVELOP_NEED", {{"num1", global->item.getItemNum(int(study->item_id))}, {"num2", study->consume}})
-                  : "MAX");
+            study
+                ? fmt::format("<*{}>", study->item_id) +
+                      LANG("STAFF_DEVELOP_NEED", {{"num1", helper::mystring::grouped(global->item.getItemNum(int(study->item_id)))}, {"num2", study->consume}})
+                : "MAX");
   }
 
   bool unsaved() const override { return learnt() && who().id() != kept_; }

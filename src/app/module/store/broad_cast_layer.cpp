@@ -54,8 +54,9 @@ class BroadCastLayer final : public PopupLayer {
 
   void showNeed() {
     const bool tired = since() <= breath;
-    const std::string need = tired ? LANG("STORE_TIME", {{"num", std::min<int64_t>(breath, breath - since())}})
-                                   : "<*" + std::to_string(ITEM_HORN) + "> " + LANG("STORE_NEED", {{"num", global->item.getItemNum(ITEM_HORN)}});
+    const std::string need =
+        tired ? LANG("STORE_TIME", {{"num", std::min<int64_t>(breath, breath - since())}})
+              : "<*" + std::to_string(ITEM_HORN) + "> " + LANG("STORE_NEED", {{"num", helper::mystring::grouped(global->item.getItemNum(ITEM_HORN))}});
     setRich(*button_->child<Label>("txt_need"), need);
     gray(*button_, tired, true);
   }

@@ -122,6 +122,7 @@ class SaleLayer final : public PopupLayer {
     list_->removeItems();
     unschedule(counters_timer_);
     main_node->child("img_nil")->setVisible(sales.empty());
+    main_node->child("bg_1")->setVisible(!sales.empty());
     if (sales.empty()) return;
     constexpr float between = 0.05f;
     counters_timer_ = every(between, [this, all = sales.size()] {  // below the last game

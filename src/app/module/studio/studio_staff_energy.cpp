@@ -18,11 +18,13 @@
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
+#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "app/module/staff/staff_sheet.h"
 #include "app/module/studio/making.h"
 #include "app/net/commands/staff.h"
+#include "app/system/node_ext.h"
 #include "stage/bars.h"
 #include "stage/list.h"
 
@@ -89,7 +91,8 @@ class StudioStaffEnergy final : public PopupLayer {
   }
   void showPrice() {
     window_->child<Label>("tips")->setText(LANG(cost() ? "STUDIO_WORK_STAFF_ENERGY_TIP" : "STUDIO_WORK_STAFF_ENERGY_OK"));
-    setRich(*window_->child<Label>("btn/money"), cost() ? "<*2>" + std::to_string(cost()) : LANG("STAFF_ENERGY_FULL"));
+    setRich(*window_->child<Label>("btn/money"), cost() ? "<*2>" + helper::mystring::grouped(cost()) : LANG("STAFF_ENERGY_FULL"));
+    gray(*window_->child("btn"), !cost());
     const auto ball = window_->child("ball_progress_bg");
     setRich(*ball->child<Label>("xiaohao"), LANG("STUDIO_WORK_STAFF_ENERGY_XH", {{"num", std::ceil(need_ * 10) / 10}}));
     ball->child<Bar>("progress")->setPercent(target_ ? std::min(100.f, float(sum()) * 100 / float(target_)) : 100);

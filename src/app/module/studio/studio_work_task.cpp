@@ -13,6 +13,7 @@
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/component.h"
+#include "app/helper/mystring.h"
 #include "app/helper/quality.h"
 #include "app/module/studio/making.h"
 #include "app/net/commands/staff.h"
@@ -36,7 +37,8 @@ class StudioWorkTask final : public PopupLayer {
     const int64_t held = global->item.getItemNum(need_.first);
     setRich(*window_->child<Label>("img_dialog/text"), "<b>" + std::string(wish->doc));
     helper::logic::setQualityName(*window_->child<Label>("name"), item->name, int(item->quality));
-    setRich(*window_->child<Label>("img_num/num"), (held >= need_.second ? "<g>" : "<r>") + std::to_string(held) + "/" + std::to_string(need_.second));
+    setRich(*window_->child<Label>("img_num/num"),
+            (held >= need_.second ? "<g>" : "<r>") + helper::mystring::grouped(held) + "/" + std::to_string(need_.second));
     helper::component::showItem(*window_->child<Sprite>("img_icon"), need_.first);
     if (held < need_.second) window_->child("img_icon")->onTouch(app.commClickHandler([this] { give(); }));
     helper::armature::createHalf(csv::employee(EmployeeManager::kindOf(one->employee_id()))->ui_action, *main_node->child("img_half"), true);

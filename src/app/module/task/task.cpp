@@ -18,6 +18,7 @@
 #include "app/global/red.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/helper/mystring.h"
 #include "app/helper/rewards.h"
 #include "app/module/task/mission_ways.h"
 #include "app/system/popup_layer.h"
@@ -30,7 +31,7 @@ namespace {
 
 std::string shortened(int64_t number) {
   if (number >= 100'000'000) return std::to_string(number / 100'000'000) + LANG("MISSION_NUM_YI");
-  return number >= 10'000 ? std::to_string(number / 10'000) + LANG("MISSION_NUM_WAN") : std::to_string(number);
+  return number >= 10'000 ? std::to_string(number / 10'000) + LANG("MISSION_NUM_WAN") : helper::mystring::grouped(number);
 }
 
 class Task final : public PopupLayer {

@@ -51,7 +51,7 @@ class Treasure final : public PopupLayer {
     for (const int offer : {large, small}) {
       const auto terms = termsOf(offer);
       const std::string price = terms.fee ? "<*500000>" + std::to_string(terms.fee) : LANG("WELFARE_BOWL_FREE");
-      setTone(*bowl(offer)->child<Button>("btn"), terms.used < terms.most ? "price" : "off");
+      setTone(*bowl(offer)->child<Button>("btn"), terms.used >= terms.most ? "off" : terms.fee ? "price" : "go");
       setRich(*bowl(offer)->child<Label>("btn/price"), price);
       const bool closed = offer == large && global->player.level() < prices::large_bowl;
       setRich(*bowl(offer)->child<Label>("days"), closed ? LANG("SYSTEM_LOCK_LV", {{"num", prices::large_bowl}})

@@ -20,6 +20,7 @@
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
 #include "app/helper/logic.h"
+#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/rewards.h"
 #include "app/helper/time.h"
@@ -128,7 +129,7 @@ class WorldMission final : public PopupLayer {
     const bool enough = have >= kind.single_count;
     setTone(button, enough ? "go" : "calm");
     name->setText(LANG("WORLD_MISSION_SUBMIT"));
-    setRich(*need, LANG("WORLD_MISSION_SUBMIT_NUM", {{"num", have}, {"text", kind.single_count}, {"color", enough ? "j" : "w"}}));
+    setRich(*need, LANG("WORLD_MISSION_SUBMIT_NUM", {{"num", helper::mystring::grouped(have)}, {"text", kind.single_count}, {"color", enough ? "j" : "w"}}));
     button.onTouch(app.commClickHandler([this, id = task.task_id(), &kind] { handIn(id, kind); }));
   }
 

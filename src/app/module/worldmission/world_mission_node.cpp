@@ -15,6 +15,7 @@
 #include "app/global/item.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/rewards.h"
 #include "app/helper/time.h"
@@ -117,7 +118,7 @@ class WorldMissionNode final : public PopupLayer {
     button->setVisible(!done);
     row.child("img")->setVisible(done);
     button->child<Label>("name")->setText(LANG("WORLD_MISSION_SUBMIT"));
-    setRich(*button->child<Label>("jindu"), fmt::format("<w>({}/{})", have, stage.need_count));
+    setRich(*button->child<Label>("jindu"), fmt::format("<w>({}/{})", helper::mystring::grouped(have), stage.need_count));
     button->onTouch(app.commClickHandler([this, &stage] { handIn(stage); }));
   }
 
