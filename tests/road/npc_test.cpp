@@ -3,6 +3,7 @@
 
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/item.h"
+#include "app/global/comm.h"
 #include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/item.h"
@@ -74,6 +75,23 @@ TEST_F(Visitor, IsSentAwayForNothingTenTimes) {
   play(1.5);
   EXPECT_FALSE(waits(order));
   EXPECT_EQ(global->player.flag_npc_mission_refuse_times(), 1);
+}
+
+TEST_F(Visitor, InAHurryTakesEverythingWithHim) {
+  auto order = open(true);
+  helper::logic::removeChildPop();
+  play(1);
+  constexpr int poster = 22016, in_a_hurry = 1;
+  order.mutable_complete_list()->mutable_list(0)->set_type_id(poster);
+  order.set_subtype(in_a_hurry);
+  order.set_expire_time(int32_t(global->comm.server_time) + 4);
+  doors::visitorsOrder("tourist_half", order);
+  play(1);
+  tap("btn_sale");
+  play(0.5);
+  EXPECT_TRUE(shows("Shop_Enter"));
+  play(5);
+  EXPECT_FALSE(shows("Shop_Enter") || shows("npc_bg"));
 }
 
 // Friends give it, and anybody's studio leads there, if there is nothing else to do.

@@ -111,7 +111,7 @@ class Commerce final : public PopupLayer {
     listen<LEAGUE_LOG_LIST>([this](const LeagueLogList& log) { drawLog(log); });
   }
   void hearMembers() {
-    listen<LEAGUE_GET_MEMBER_LIST>([this](const LeagueMemberList& list) { take(list); });
+    listen<LEAGUE_GET_MEMBER_LIST>([this](const LeagueMemberList& list) { take(list); }, [this] { wants_vote_ = false; });
     listen<LEAGUE_CHANGE_POS>([this](const LeagueMemberList& list) {
       if (!told_.empty()) helper::pop::message(std::exchange(told_, ""));
       take(list);

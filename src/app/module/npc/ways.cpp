@@ -29,6 +29,7 @@
 #include "app/module/npc/doors.h"
 #include "app/module/npc/order.h"
 #include "app/module/studio/making.h"
+#include "stage/layout.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -80,8 +81,19 @@ void Ways::show(const ConfigMsg_pb::MissionCondition& wanted) {
   pop_bg1_->setVisible(!friends && !game);
   for (const char* only : {"friend_btn", "percent"}) pop_bg_->child(only)->setVisible(friends);
   pop_bg_->child("level")->setVisible(game);
+  fitList(game);
   if (friends) return showFriends(item);
   game ? showGame(item) : showProduct(item);
+}
+
+// Lying, it reaches down to where friends are asked.
+void Ways::fitList(bool to_the_foot) {
+  constexpr float foot = 112;
+  const auto list = pop_bg_->child<List>("list");
+  reviseLayout(*list);
+  if (!to_the_foot || !view().lying()) return;
+  list->setSize({list->size().w, list->size().h + foot});
+  list->setPosition(list->position() - Point{0, foot / 2});
 }
 
 void Ways::showGame(int64_t item) {

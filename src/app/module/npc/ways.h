@@ -18,6 +18,7 @@ class Ways {
     int kind;
     int state;  // as the rows are sorted: idle, at work, without a desk, not hired
   };
+  void fitList(bool to_the_foot);
   void showGame(int64_t item);
   void showFriends(int64_t item);
   void showProduct(int64_t item);
