@@ -18,7 +18,7 @@ using namespace stage;
 namespace {
 
 constexpr float card_scale = 0.81f;
-constexpr size_t few_records = 3;  // they leave half of a standing page free
+constexpr size_t few_records = 2;  // they leave half of the page free
 
 void say(Node& parent, std::string_view name, const std::string& text) {
   const auto label = parent.child<Label>(name);
