@@ -1,6 +1,5 @@
 // Is the client's model still what the server has, after all that may happen?
 #include <fmt/format.h>
-#include <sanitizer/allocator_interface.h>
 
 #include "app/component/net_status.h"
 #include "app/csv/tables/item.h"
@@ -31,6 +30,7 @@
 #include "app/net/commands/task.h"
 #include "app/net/commands/zone.h"
 #include "app/net/message.h"
+#include "bytes_in_use.h"
 #include "global/in_game.h"
 
 namespace {
@@ -248,11 +248,11 @@ TEST_F(InGame, AnHourWithTwoHundredCutsCostsNothing) {
 TEST_F(InGame, AThousandAccountsLeaveNothingBehind) {
   size_t before = 0;
   for (int i = 0; i < 1000; ++i) {
-    if (i == 100) before = __sanitizer_get_current_allocated_bytes();
+    if (i == 100) before = bytesInUse();
     login(i % 2 ? "ann" : "old");
     ASSERT_EQ(entered, i + 1);
     global->toggleAccount();
     log = {};
   }
-  EXPECT_LT(__sanitizer_get_current_allocated_bytes(), before + 100'000);
+  EXPECT_LT(bytesInUse(), before + 100'000);
 }

@@ -2,9 +2,9 @@
 #include "app/helper/action.h"
 
 #include <gtest/gtest.h>
-#include <sanitizer/allocator_interface.h>
 
 #include "app/system/upward.h"
+#include "bytes_in_use.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -66,15 +66,14 @@ TEST_F(Moves, NumbersCountToTheirEndAndNoFurther) {
 
 TEST_F(Moves, ANumberThatChangesEachFrameKeepsNothing) {
   const auto label = put(make<Label>("", 24.f));
-  const auto bytes = [] { return __sanitizer_get_current_allocated_bytes(); };
   const auto second = [&] {
     rollNum(*label, 100'000, 999'999, {.time = 1, .rich = true});
     for (int i = 0; i < 70; ++i) step(1 / 60.);
   };
   second();
-  const size_t before = bytes();
+  const size_t before = bytesInUse();
   for (int i = 0; i < 10; ++i) second();
-  EXPECT_LE(bytes(), before + 2'000);
+  EXPECT_LE(bytesInUse(), before + 2'000);
 }
 
 TEST_F(Moves, ABarStaysWithinItsEnds) {

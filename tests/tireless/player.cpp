@@ -3,7 +3,6 @@
 #include <SDL2/SDL.h>
 #include <cxxabi.h>
 #include <fmt/format.h>
-#include <malloc.h>
 
 #include <algorithm>
 #include <cstdio>
@@ -19,6 +18,7 @@
 #include "app/net/packet.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
+#include "bytes_in_use.h"
 #include "stage/census.h"
 #include "stage/edit.h"
 #include "stage/fingers.h"
@@ -26,8 +26,6 @@
 #include "tireless/equal.h"
 
 using namespace stage;
-
-extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));  // there in the checked build
 
 namespace {
 
@@ -37,12 +35,6 @@ constexpr unsigned one_lie_in[] = {4, 12, 40};  // words: who hears the truth fo
 constexpr int longest_step = 10;                // seconds of the machine's: an ordinary one takes a hundredth
 constexpr double most_bytes = 300e6;
 constexpr int patience = 90;  // taps until all windows must have closed
-
-size_t bytesInUse() {
-  if (__sanitizer_get_current_allocated_bytes) return __sanitizer_get_current_allocated_bytes();
-  const auto heap = mallinfo2();
-  return heap.uordblks + heap.hblkhd;
-}
 
 size_t nodesOf(const Node& node) {
   size_t all = 1;
