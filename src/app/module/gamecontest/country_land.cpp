@@ -23,6 +23,8 @@ constexpr Point foot{0, -29};  // of a marker, from its middle
 const std::map<int, const char*> layouts{{1, "Germany_1"}, {2, "Canada"}, {3, "Russia"},  {4, "Australia"}, {5, "Korea"},   {6, "China"},
                                          {7, "Japan"},     {8, "Brazil"}, {9, "Germany"}, {10, "China_2"},  {11, "America"}};
 
+auto firstStageOf(const PassCityInfo& city) { return csv::pass(city.nodes_size() ? city.nodes(0).pass_id() : 0); }  // none: it came after this client
+
 void tellWhatIsMissing(const csv::Pass& stage) {
   if (global->player.level() < stage.player_lv) return helper::pop::message(LANG("PASS_LEVEL_D", {{"num", stage.player_lv}}));
   if (global->player.fame() < stage.prestige) helper::pop::message(LANG("PASS_FAME_D", {{"num", stage.prestige}}));
@@ -52,9 +54,10 @@ Ref<Button> CountryLand::marker(int city) const { return map_->find<Button>("nod
 
 void CountryLand::showCity(const PassCityInfo& city) {
   const auto mark = marker(city.index());
-  if (!mark || !city.nodes_size()) return;
+  const auto first = firstStageOf(city);
+  if (!mark || !first) return;
   mark->setZ(9999);
-  mark->child<Label>("name")->setText(csv::pass(city.nodes(0).pass_id())->index_name);
+  mark->child<Label>("name")->setText(first->index_name);
   if (city.star() == locked) return;
   mark->setPicture(city.index() == country_->citys_size() ? "#GameContest/math_point3" : "#GameContest/math_point1");
   mark->onTouch(app.commClickHandler([tap = tap_, city] { tap(city); }));
@@ -97,8 +100,8 @@ void CountryLand::showNextCity(List& place) {
   const float wide = place.items()[0]->size().w, hidden = wide - place.size().w;
   const float wanted = wide * mark->position().x / map_->size().w - place.size().w / 2;
   if (hidden > 1) place.jumpTo(std::clamp(100 * wanted / hidden, 0.f, 100.f));
-  if (mark->hasTouch()) return;
+  const auto stage = firstStageOf(country_->citys(next - 1));
+  if (mark->hasTouch() || !stage) return;
   mark->setPicture("#GameContest/math_point1");
-  const auto stage = csv::pass(country_->citys(next - 1).nodes(0).pass_id());
   mark->onTouch(app.commClickHandler([stage] { tellWhatIsMissing(*stage); }));
 }
