@@ -136,7 +136,8 @@ void serveFetches() {
     curl_easy_getinfo(fetch->easy, CURLINFO_HEADER_SIZE, &head);
     curl_easy_getinfo(fetch->easy, CURLINFO_REQUEST_SIZE, &asked);
     const curl_off_t got = number(fetch->easy, CURLINFO_SIZE_DOWNLOAD_T);
-    const curl_off_t seen = got + head + asked + number(fetch->easy, CURLINFO_SIZE_UPLOAD_T) + number(fetch->easy, CURLINFO_CONNECT_TIME_T);
+    const curl_off_t grown = fetch->file ? got >> 10 : got;  // a file that trickles would never be whole
+    const curl_off_t seen = grown + head + asked + number(fetch->easy, CURLINFO_SIZE_UPLOAD_T) + number(fetch->easy, CURLINFO_CONNECT_TIME_T);
     if (std::exchange(fetch->seen, seen) != seen) {
       fetch->moved_at = now();
       fetch->quiet = 0;

@@ -33,7 +33,7 @@ struct Update : Walk {
   }
   ~Update() override {
     update::packages().clear();
-    update::arrives = std::string::npos;
+    update::arrives.clear();
     fs::remove_all(home);
     app.profile.setUpdateVersion("");
     app.profile.setUpdateAccount("");
@@ -102,14 +102,24 @@ TEST_F(Update, TwoPackagesOneAfterTheOtherThenTheAccountGoesOn) {
   EXPECT_EQ(app.profile.getUpdateVersion(), "000");
 }
 
-// Wherever the line breaks, the alert ends the game; the next try fetches only the rest.
+// As after a minute in the background.
+TEST_F(Update, ALineThatBreaksOnTheWayIsOpenedAnew) {
+  update::offer(update::packed({{"news.txt", noise(30'000)}}));
+  update::arrives = {9999, 1, 4096};
+  fetch();
+  EXPECT_EQ(question(), "");
+  package::useAll();
+  EXPECT_EQ(md5(installed()), md5(noise(30'000)));
+}
+
+// Wherever it stays broken, the alert ends the game; the next try fetches only the rest.
 TEST_F(Update, GoesOnWhereItWasCut) {
   const auto bytes = update::packed({{"news.txt", noise(30'000)}});
   update::offer(bytes);
   size_t had = 0;
   for (const size_t cut : {size_t(0), size_t(1), size_t(4096), size_t(9999), bytes.size() - 1}) {
     SCOPED_TRACE(cut);
-    update::arrives = cut - had;
+    update::arrives = {cut - had, 0};
     fetch("android");
     EXPECT_EQ(question(), LANG("UPDATE_FAILED"));
     EXPECT_EQ(reason(), LANG("UPDATE_FAILED_1"));
@@ -122,7 +132,7 @@ TEST_F(Update, GoesOnWhereItWasCut) {
     tap("btn_1");
     EXPECT_EQ(phone().calls, std::vector<std::string>{"GameActivity.onKillProcessOrExit([])"});
   }
-  update::arrives = 1;  // all that is left
+  update::arrives = {1};  // all that is left
   fetch("android");
   EXPECT_EQ(question(), "");
   EXPECT_EQ(phone().calls.back(), "GameActivity.restartGame([])");
@@ -245,7 +255,7 @@ TEST_F(Update, ShowsHowFarItIs) {
     update::offer(update::packed({{"news.txt", noise(400'000)}}));
     update::offer(update::packed({{"news.txt", "second"}}));
     for (const size_t more : {250'000, 1}) {  // the second time most of it is there already
-      update::arrives = more;
+      update::arrives = {more, 0};
       fetch("ios", lying);
     }
     EXPECT_NEAR(node<stage::Bar>("progress")->percent(), 62.5, 0.1);

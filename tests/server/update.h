@@ -17,6 +17,6 @@ using Files = std::vector<std::pair<std::string, std::string>>;  // name and con
 std::string packed(const Files& files, char kind = '0');         // kind: as in a tar's head
 void offer(std::string bytes);
 
-inline size_t arrives = std::string::npos;  // bytes of the next package; then the line breaks
+inline std::vector<size_t> arrives;  // bytes of the next downloads, before the line of each breaks
 
 }  // namespace update

@@ -98,7 +98,10 @@ void Server::onWeb(Caller& caller) {
     body.erase(0, from);
   }
   const auto whole = body.size();
-  if (path == "update/package") body.resize(std::min(whole, std::exchange(update::arrives, body.npos)));
+  if (auto& arrives = update::arrives; path == "update/package" && !arrives.empty()) {
+    body.resize(std::min(whole, arrives.front()));
+    arrives.erase(arrives.begin());
+  }
   caller.say(fmt::format("HTTP/1.1 {} Answer\r\nContent-Length: {}\r\nConnection: close\r\n\r\n{}", status, whole, body));
   caller.in.clear();
   caller.hangUp();

@@ -186,13 +186,14 @@ TEST(Fetch, AnswersFailuresAndFiles) {
   std::filesystem::remove(file);
 }
 
-// An answer in memory has a megabyte, however small it comes, and twelve seconds, however busy it is.
+// An answer in memory has a megabyte, however small it comes, and twelve seconds, however busy it is. A file mustn't trickle.
 TEST(Fetch, NobodyFillsTheMemoryOrHoldsTheLine) {
   const std::string body = packed(std::string(2 << 20, 0));
-  for (const bool slow : {false, true}) {
+  const std::string file = std::filesystem::temp_directory_path() / ("trickle" + std::to_string(getpid()));
+  for (const auto& [slow, into] : {std::pair<bool, std::string>{false, ""}, {true, ""}, {true, file}}) {
     Peer peer;
     WebAnswer answer;
-    fetch({.url = "http://127.0.0.1:" + std::to_string(peer.port)}, [&](const WebAnswer& got) { answer = got; });
+    fetch({.url = "http://127.0.0.1:" + std::to_string(peer.port), .file = into}, [&](const WebAnswer& got) { answer = got; });
     settled();
     ASSERT_TRUE(peer.take());
     settled();
@@ -207,6 +208,7 @@ TEST(Fetch, NobodyFillsTheMemoryOrHoldsTheLine) {
     EXPECT_LE(seconds, 14);
     EXPECT_EQ(fetching(), 0u);
   }
+  std::filesystem::remove(file + ".part");
 }
 
 TEST(Fetch, ANamesSecondAddressIsTriedWhenTheFirstIsSilent) {

@@ -122,6 +122,23 @@ Result putInPlace(const package::Source& source, const std::string& archive, int
   return Result::good;
 }
 
+// A line that breaks, as when the phone has slept, is opened anew as long as each one brings something.
+void download(const package::Source& source, const std::string& file, const std::function<void(double)>& progress, const std::function<void(Result)>& done) {
+  const auto arrived = [file] {
+    std::error_code none;
+    const auto size = fs::file_size(file + ".part", none);
+    return none ? 0 : size;
+  };
+  stage::fetch(
+      {.url = source.url, .file = file, .most = size_t(source.size), .progress = [=](double now, double) { progress(now * 100 / double(source.size)); }},
+      [=, before = arrived()](const stage::WebAnswer& answer) {
+        if (answer.good()) return done(Result::good);
+        printft("a package hasn't come: {} {}", answer.status, answer.error);
+        if (!answer.full && arrived() > before) return download(source, file, progress, done);
+        done(answer.full ? Result::full : Result::cut);
+      });
+}
+
 }  // namespace
 
 namespace package {
@@ -168,13 +185,7 @@ void install(const Source& source, std::function<void(double)> progress, std::fu
     stage::aside([=, version_app = app.config.game.VERSION_APP] { *result = putInPlace(source, file, version_app); }, [=] { done(*result); });
   };
   if (fs::exists(folder, failure) || fs::exists(file, failure)) return check();  // a try before this one has come so far
-  stage::fetch(
-      {.url = source.url, .file = file, .most = size_t(source.size), .progress = [=](double now, double) { progress(now * 100 / double(source.size)); }},
-      [=](const stage::WebAnswer& answer) {
-        if (answer.good()) return check();
-        printft("a package hasn't come: {} {}", answer.status, answer.error);
-        done(answer.full ? Result::full : Result::cut);
-      });
+  download(source, file, progress, [=](Result result) { result == Result::good ? check() : done(result); });
 }
 
 }  // namespace package
