@@ -11,7 +11,7 @@
 #include "app/global/comm.h"
 #include "app/global/company.h"
 #include "app/global/global.h"
-#include "app/helper/component.h"
+#include "app/helper/action.h"
 #include "app/helper/icons.h"
 #include "app/helper/logic.h"
 #include "app/module/staff/doors.h"
@@ -41,6 +41,10 @@ WorkProgress::WorkProgress() : main_node_(app.loadJson(nullptr, "studio/Progress
   add(main_node_);
   listen<DEVELOP_LIST>([this](const DevelopInfoList& games) { show(games); });
   listen<SALE_LIST>([this](const SaleInfoList& sales) { show(sales); });
+  for (const GameCmd change : {DEVELOP_SPEED_UP, DEVELOP_FINISH, DEVELOP_CANCEL, SALE_SPEED_UP, SALE_CANCEL})
+    listenTo(change, [this](int, std::string_view, int error) {
+      if (!error) onReflash();
+    });
 }
 
 void WorkProgress::onReflash() {
@@ -81,6 +85,7 @@ void WorkProgress::layOut() {
     }));
     add(button, 100);
     watch(*button, tasks[i]);
+    if (global->comm.server_time <= tasks[i].begin) helper::action::addStarEffect(*button);
   }
 }
 
