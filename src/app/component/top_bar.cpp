@@ -216,26 +216,22 @@ void TopBar::showLevel() {
 void TopBar::setHackBuff() {
   const auto row = level_->child("panel_point");
   row->clear();
-  float x = 20;
   const auto add = [&](int kind, int end, std::string tip) {
-    const auto icon = make<Sprite>(fmt::format("#main/hack_{}", kind));
-    icon->setSize({36, 36});
-    icon->setPosition(x, row->size().h / 2);
-    x += 72;
-    bubble(*icon, {.bubble = {.text = std::move(tip)}});
-    row->add(icon);
-    if (!end) return;
-    const auto rich = make<Label>("", 20.f);
-    rich->setName("rich");
-    rich->setOutline({{16, 24, 46, 255}, 2});
-    rich->setPosition(18, -8);
-    const auto count = [icon = icon.get(), rich = rich.get(), end] {
-      icon->setVisible(end > global->comm.server_time);
-      setRich(*rich, helper::time::intToCountDown(std::max<int64_t>(0, end - global->comm.server_time), {.color = "j", .brief = true}));
+    constexpr size_t side_by_side = 3;  // beyond them stands what the company owns
+    const auto plate = app.loadJson(nullptr, "hack/Running");
+    const size_t place = row->children().size();
+    plate->setAnchor({0, 1});
+    plate->setPosition(float(place % side_by_side) * (plate->size().w + 5), row->size().h - float(place / side_by_side) * (plate->size().h + 5));
+    plate->child<Sprite>("icon")->setPicture(fmt::format("#main/hack_{}", kind));
+    bubble(*plate, {.bubble = {.text = std::move(tip)}});
+    row->add(plate);
+    const auto count = [plate = plate.get(), end] {
+      const int64_t left = end - global->comm.server_time;
+      plate->setVisible(left > 0);
+      setRich(*plate->child<Label>("rich"), helper::time::intToCountDown(left, {.color = "j", .brief = true}));
     };
-    icon->add(rich);
     count();
-    rich->every(1, count);
+    plate->every(1, count);
   };
   for (int kind = 1; kind <= 3; ++kind)
     if (global->hack.isAttacked(kind))
