@@ -107,7 +107,7 @@ void drive(Town& town, const Lane& lane, float part) {
 
 // ---- The sky: gulls now and then, and always some clouds, of which only the shadows are seen ----
 
-constexpr int above = INT_MAX - 1;
+constexpr int above = INT_MAX - 20;  // of the houses; what somebody says or makes hangs higher
 
 void drift(Town& town, float x, float y, float size) {
   const auto cloud = make<Node>(), shadow = Ref<Node>(make<Figure>("yunying"));

@@ -75,7 +75,7 @@ MainCityNew::MainCityNew() {
   enliven(*scroll_child);
   scroll_parent->setLimits({.least = 0, .most = 3});
   scroll_parent->scaleByPoint({}, 0.5f);
-  scroll_parent->scrollToCenter({view().lying() ? 1980.f : 2240.f, 1100}, 0);  // the first studio, clear of the buttons
+  scroll_parent->scrollToCenter(view().lying() ? Point{1980, 1050} : Point{2240, 1100}, 0);  // the first studio, clear of the buttons
   listenToStudios();
   listen<FOUNTAIN_GET>([](const auto& won) {
     if (won.id()) doors::getLuckyCoin(won.id(), won.value());
@@ -195,7 +195,7 @@ bool MainCityNew::scrollToBuild(std::string_view name, bool ring) {
     return false;
   }
   const Point spot{box.x + box.w / 2, box.y + box.h / 2};
-  scroll_parent->scrollToCenter(spot);
+  scroll_parent->scrollToCenter(name.starts_with("studio_") ? spot + Point{0, 110} : spot);  // what there is to do hangs over an office
   if (ring) scroll_parent->ring(spot, std::max(box.w, box.h));
   return true;
 }
