@@ -37,10 +37,10 @@ namespace {
 
 constexpr int parts = 6;
 constexpr float bar_length = 203;
-constexpr Point over_office{0, 48};       // where a bar hangs, seen from the back corner of its plot
-constexpr int review_from = 80;           // who skips reviews still sees those of good games
-constexpr int in_front = INT32_MAX - 10;       // of all that stands on the map
-constexpr int over_words = INT32_MAX - 1;      // of those who talk beside it
+constexpr Point over_office{0, 48};        // where a bar hangs, seen from the back corner of its plot
+constexpr int review_from = 80;            // who skips reviews still sees those of good games
+constexpr int in_front = INT32_MAX - 10;   // of all that stands on the map
+constexpr int over_words = INT32_MAX - 1;  // of those who talk beside it
 
 int64_t serverTime() { return global->comm.server_time; }
 float part(int64_t done, int64_t all) { return all <= 0 ? 100 : std::clamp(float(done) * 100 / float(all), 0.f, 100.f); }
