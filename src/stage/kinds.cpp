@@ -124,7 +124,8 @@ const Text& Label::laid() const {
   // Text in a box too low for a second line shrinks to fit; in a higher one it wraps, and shrinks if that isn't enough
   // or would break a word.
   const bool one = lines_ == 1 || (fixed_ && lines_ == 0 && size().h < look_.size * 2.3f && !wrap_);
-  const float width = wrap_ > 0 ? wrap_ : fixed_ && !one ? size().w : 0;
+  float width = wrap_ > 0 ? wrap_ : fixed_ && !one ? size().w : 0;
+  if (fixed_ && size().w > 0) width = std::min(width, size().w);  // the box may have become narrower since
   const auto runs = runs_.empty() ? std::span(&look_, 1) : std::span<const Run>(runs_);
   laid_ = layOut(runs, width, across_);
   written_ = look_.size;

@@ -1,5 +1,6 @@
 #include "app/component/question.h"
 
+#include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
 #include "app/component/tone.h"
 #include "app/helper/armature.h"
@@ -16,7 +17,8 @@ void showQuestion(Node& window, const Question& question) {
   yes->setFont(32);
   setTone(*window.child<Button>("btn2"), question.tone);
   text("title", question.title);
-  text("bg/text", question.text);
+  const auto body = window.child<Label>("bg/text");
+  setEven(*body, question.text, body->size().w);
   text("btn1/name", question.no);
   text("btn2/name", question.yes);
 }

@@ -1,5 +1,6 @@
 #include "app/component/speaker.h"
 
+#include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
 #include "app/helper/armature.h"
 
@@ -47,7 +48,8 @@ void say(Node& speaker, std::string_view line) {
   bubble->stop(opening);
   bubble->setVisible(!line.empty());
   if (line.empty()) return move(speaker, "front_stand");
-  setRich(*bubble->child<Label>("txt"), line);
+  const auto text = bubble->child<Label>("txt");
+  setEven(*text, line, text->size().w);
   bubble->setScale(0.6f);
   bubble->run(scaleTo(1, 0.2f).ease(backOut).tagged(opening));
   move(speaker, "front_talk");

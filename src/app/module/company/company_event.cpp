@@ -2,6 +2,7 @@
 #include <array>
 
 #include "app/app.h"
+#include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/component/tone.h"
@@ -41,14 +42,15 @@ class CompanyEvent final : public PopupLayer {
     if (!event || event->id <= 0) return remove();  // it is over
     const auto window = main_node->child("window");
     setRich(*window->child<Label>("txt_title"), event->title);
-    setRich(*window->child<Label>("txt"), event->doc);
     const Choice choices[] = {{event->name1, event->cost_id1, event->cost_num1}, {event->name2, event->cost_id2, event->cost_num2}, {event->name3, 0, 0}};
+    const auto text = window->child<Label>("txt");
     if (choices[1].name.empty()) {  // it only tells
-      const auto text = window->child("txt"), last = window->child("btn_3");
+      const auto last = window->child("btn_3");
       text->setPosition(text->position().x, 250);
       text->setSize({text->size().w, 230});
       window->child("btn_1")->setPosition(last->position());
     }
+    setEven(*text, event->doc, text->size().w);
     for (int n = 1; n <= 3; ++n) {
       const auto& choice = choices[n - 1];
       const auto button = window->child<Button>("btn_" + std::to_string(n));
