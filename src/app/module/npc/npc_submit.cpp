@@ -30,7 +30,7 @@ using LogicMsg_pb::MissionInfo;
 
 namespace {
 
-constexpr int hall_of_fame = 100;
+constexpr int hall_of_fame = 100, above_the_picture = 101;
 
 // One of the things that he wants, and the games that are ticked for it.
 struct Group {
@@ -109,7 +109,7 @@ class NPCSubmitLayer final : public PopupLayer {
       tick->setName("img_gou");
       tick->setPosition(icon->size().w - 18, icon->size().h - 18);
       tick->setVisible(false);
-      icon->add(tick);
+      icon->add(tick, above_the_picture);
       icon->onTouch(app.commClickHandler([this, group, id = game->id(), tick = tick.get()] { pick(groups_[group], id, *tick); }, 0));
       list.append(icon);
     }
