@@ -70,13 +70,15 @@ TEST_F(Hub, AHeldCounterShowsTheRightFigureInTheEnd) {
   EXPECT_EQ(money("money: 70000 type: 100"), "40,000");
   play(3);
   EXPECT_EQ(coins(), "40,000");  // until the level has been celebrated
+  global->pop.letGo(claim);
+  EXPECT_EQ(money("money: 70500"), "40,500");  // and what comes meanwhile is all that shows
   global->pop.linkLost();
   play(0.5);
   tapAt({20, 320});
   play(2.5);
-  EXPECT_EQ(coins(), "70,000");
+  EXPECT_EQ(coins(), "70,500");
   global->pop.salary_told = true;
-  EXPECT_EQ(money("money: 10"), "70,000");
+  EXPECT_EQ(money("money: 10"), "70,500");
   global->pop.salary_told = false;
   hub().top_bar->moneyChangeNotify_old();
   EXPECT_EQ(coins(), "10");

@@ -127,7 +127,10 @@ void TopBar::setRank(int rank) { level_->child<Sprite>("icon")->setPicture(fmt::
 TopBar::Counter TopBar::counter(std::string_view block, std::function<int64_t()> now) { return {main_Node->child<Label>(block), std::move(now)}; }
 
 void TopBar::show(Counter& counter) {
-  const int64_t value = counter.now();
+  int64_t value = counter.now();
+  std::erase_if(counter.awaited, [](const auto& gain) { return gain.expired(); });
+  for (const auto& gain : counter.awaited)
+    if (const int64_t part = *gain.lock(); part > 0 && part <= value) value -= part;  // unless it is spent already
   counter.label->setText(value < 0 ? "-" + grouped(value == INT64_MIN ? INT64_MAX : -value) : grouped(value));
 }
 
@@ -144,9 +147,17 @@ void TopBar::showWithSound(Counter& counter) {
 void TopBar::changed(Counter& counter, int type) {
   const int64_t before = std::exchange(counter.last, counter.now());
   if (counter.last == before) return;
+  if (counter.last < before) counter.awaited.clear();
   if (counter.last < before || (type <= 0 && !global->pop.holds(&Held::coins))) return showWithSound(counter);
-  global->pop.hold(type, [self = Weak<TopBar>(this), &counter] {
-    if (const auto bar = self.lock()) bar->after(money_waits, [bar = bar.get(), &counter] { bar->showWithSound(counter); });
+  const auto gain = std::make_shared<int64_t>(counter.last - std::max<int64_t>(0, before));
+  counter.awaited.push_back(gain);
+  global->pop.hold(type, [self = Weak<TopBar>(this), &counter, gain] {
+    const auto bar = self.lock();
+    if (!bar) return;
+    bar->after(money_waits, [bar = bar.get(), &counter, gain] {
+      *gain = 0;
+      bar->showWithSound(counter);
+    });
   });
 }
 

@@ -24,8 +24,9 @@ class TopBar final : public stage::Node, public Orientable, protected Listens {
  private:
   struct Counter {
     stage::Ref<stage::Label> label;
-    std::function<int64_t()> now;  // in the model
-    int64_t last = 0;              // as far as the bar knows; what it shows may wait for a celebration
+    std::function<int64_t()> now;                      // in the model
+    int64_t last = 0;                                  // as far as the bar knows
+    std::vector<std::weak_ptr<int64_t>> awaited = {};  // gains that it doesn't show yet: their celebration is still to come
   };
   void attached() override { hear(); }
   void detached() override { hush(); }
