@@ -160,6 +160,30 @@ TEST_F(Guide, WhoReadsSlowlyIsLedOn) {
   ASSERT_TRUE(follow(8));
 }
 
+// Our own server gives no level there, another may.
+TEST_F(Guide, ALevelOutOfTurnIsCelebratedBeforeSheGoesOn) {
+  fumbles_ = false;
+  enterHub("newann");
+  ASSERT_TRUE(follow(10));
+  play(1);
+  server.tell("give 6 30");
+  play(1);
+  EXPECT_FALSE(shows("DialogLayer") || shows("GuideLayer"));
+  tap("panel_lv_close");
+  ASSERT_TRUE(follow(11));
+}
+
+TEST_F(Guide, WhoIsInTheDistrictIsNotAskedToGoThere) {
+  fumbles_ = false;
+  enterHub("newann");
+  ASSERT_TRUE(follow(10));
+  while (app.getCurSceneName() != "ZoneScene") obey();
+  play(2);
+  guide().slg_resetState();
+  guide().slg_startGuide();
+  ASSERT_TRUE(follow(12));
+}
+
 // The first mission takes a chair, and the arrow shows where it stands.
 TEST_F(Guide, AfterPayDayTheSecondColleagueIsSeated) {
   fumbles_ = false;

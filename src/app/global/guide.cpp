@@ -178,6 +178,13 @@ int GuideManager::waitingFor(std::string_view what) const {
   return 0;
 }
 
+// Who is in the district already isn't asked to go there.
+int GuideManager::firstHere() const {
+  for (int number = 1; const auto* step = stageAt(number); ++number)
+    if (step->scene_name == app.getCurSceneName()) return number;
+  return 1;
+}
+
 // ---- From step to step ----
 
 bool GuideManager::slg_FunStart(int id) {
@@ -216,7 +223,8 @@ void GuideManager::slg_startGuide(int id) {
     now_guide = last_guide + 1;
   }
   if (slg_checkGuideEnd(now_guide)) return;
-  now_stage = now_dialog = 0;
+  now_dialog = firstHere();
+  now_stage = now_dialog - 1;
   slg_nextStage();
 }
 
@@ -306,6 +314,11 @@ void GuideManager::dialogPlayMusic() {
 void GuideManager::takeCare() {
   if (!running() || !now_guide || onScene("_waiting_")) return void(seen_ = now());  // an answer is on its way, or soon given up
   const auto* step = stageNow();
+  if (onScene("special_lv_up") && !waitingFor("level.celebrated")) {  // a level out of turn: afterwards she goes on where she was
+    removeStep();
+    deleteGuideMask();
+    return void(seen_ = now());
+  }
   const bool building = csv::guide(now_guide)->pertain == studio_built;
   if (onScene("DialogLayer") || now_dialog == now_stage) {
     if (onScene("DialogLayer")) seen_ = now();
@@ -340,7 +353,10 @@ void GuideManager::beginAnew() {
   slg_resetState();  // before the windows go: some of them mean the next step by that
   const auto all = running()->children();
   for (const auto& child : all)
-    if (dynamic_cast<PopupLayer*>(child.get())) child->remove();
+    if (dynamic_cast<PopupLayer*>(child.get())) {
+      PopLayerManager::closed(*child);
+      child->remove();
+    }
   slg_startGuide();
 }
 

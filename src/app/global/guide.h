@@ -115,6 +115,7 @@ class GuideManager {
  private:
   void hear(const std::string& what);
   int waitingFor(std::string_view what) const;
+  int firstHere() const;
   const csv::GuideStage* stageNow() const { return stageAt(now_stage); }
   const csv::GuideStage* stageAt(int number) const;
   bool slg_checkGuideEnd(int id);
