@@ -131,9 +131,9 @@ class DialogLayer final : public GuideSheet {
     const auto isWindow = [](const Node& node) { return bool(dynamic_cast<const PopupLayer*>(&node)); };
     const bool tall = stage::view().size.h > stage::view().size.w;  // then she looks over her words, otherwise she stands beside them
     const auto words = main_node->child("img_dialog"), she = main_node->child("img_half");
-    float size = !isWindow(windowOf(nullptr)) ? 1 : tall ? smallest : 0.7f;
+    float size = !isWindow(Room::windowOf(nullptr)) ? 1 : tall ? smallest : 0.7f;
     const Node* node = meant();
-    const bool window = node && isWindow(windowOf(node));
+    const bool window = node && isWindow(Room::windowOf(node));
     constexpr float apart = 36, ribbon = 25;
     const Rect what = window ? node->world().bounds({0, 0, node->size().w, node->size().h}) : Rect{};
     const bool covered = window && what.y < words_at_.y + words->size().h + apart;
@@ -265,26 +265,18 @@ class DialogLayer final : public GuideSheet {
     if (what == beside_ && now() - born_ > settled) return;
     beside_ = what;
     if (node) bringIntoView(*node);
-    const Room::Place place = Room(windowOf(node), node).best(size);
+    const Room::Place place = Room(Room::windowOf(node), node).best(size, Room::her_face);
     const Point to = what.middle() - place.at;
     const float half = size.w / 2, high = size.h / 2, corner = 30;
     all->setPosition(place.at);
-    across->setVisible(place.side == Room::Place::left);
-    across->setRotation(-90);
-    across->setPosition(size.w + 4, high + std::clamp(to.y, corner - high, high - corner));
+    const bool left = place.side == Room::Place::left;
+    across->setVisible(left || place.side == Room::Place::right);
+    across->setRotation(left ? -90 : 90);
+    across->setPosition(left ? size.w + 4 : -4, high + std::clamp(to.y, corner - high, high - corner));
     arrow->setVisible(place.side == Room::Place::above || place.side == Room::Place::below);
     const bool above = place.side == Room::Place::above;
     arrow->setScale(Point{1, above ? 1.f : -1.f});
     arrow->setPosition(half + std::clamp(to.x, corner - half, half - corner), above ? -4 : size.h + 4);
-  }
-
-  // The window that holds it, or else the topmost; the scene, if none is open.
-  static const Node& windowOf(const Node* node) {
-    const Node* window = node;
-    while (window && !dynamic_cast<const PopupLayer*>(window)) window = window->parent();
-    for (const auto& child : stage::running()->children())
-      if (!node && dynamic_cast<const PopupLayer*>(child.get())) window = child.get();
-    return window ? *window : *stage::running();
   }
 
   const csv::GuideStage& step_;

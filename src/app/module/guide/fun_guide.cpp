@@ -63,11 +63,13 @@ class FunGuide final : public Node {
     setRich(bubble->child<Plaque>("img_bg")->label(), row.text);
     words_->setSize(words_->size());  // as wide as its text at once
     bubble->child("arrow")->run(moveBy(shape.way, 0.5f).then(moveBy(shape.way * -1, 0.5f)).forever());
+    if (row.node_name == "img_floor") sign_ = searchNodeGuide("img_bubble");
     keepUp();
   }
 
  private:
   void onEnter() override {
+    if (sign_) sign_->setVisible(false);
     every(1 / 60.f, [this] { keepUp(); });
     watch_ = touches.add([this, born = now()](const Touch& touch) {
       constexpr double seen = 1;  // by then
@@ -75,7 +77,10 @@ class FunGuide final : public Node {
       if (touch.phase == Touch::ended && meant_ && !covered()) global->guide.deleteTouchLayer();
     });
   }
-  void onExit() override { touches.remove(watch_); }
+  void onExit() override {
+    touches.remove(watch_);
+    if (sign_) sign_->setVisible(true);
+  }
   void keepUp() {
     const auto* target = target_.get();
     if (target && target->onStage()) setPosition(target->toWorld({target->anchor().x * target->size().w, target->anchor().y * target->size().h}) + offset_);
@@ -87,6 +92,7 @@ class FunGuide final : public Node {
   Weak<Node> target_;
   Point offset_, home_;
   Ref<Node> words_;  // stay on the screen, wherever the arrow points
+  Ref<Node> sign_;   // above a studio that waits for work, where the arrow is now
   int watch_ = 0;
   bool meant_ = false;  // the finger that is down
 };

@@ -11,6 +11,7 @@
 #include "app/global/guide.h"
 #include "app/helper/animation.h"
 #include "app/module/city/walker.h"
+#include "app/module/guide/room.h"
 #include "app/module/guide/sheet.h"
 #include "app/system/upward.h"
 #include "stage/scene.h"
@@ -23,6 +24,7 @@ constexpr float armed_after = 0.5f;  // a finger that was on its way down means 
 constexpr int visitor = 154;         // a stage whose target isn't copied: he moves, and is smaller than a finger
 constexpr float finger = 72;
 constexpr int first_free_stage = 101;
+constexpr float settled = 1;  // by then all that comes into a window is there
 
 class GuideLayer final : public GuideSheet {
  public:
@@ -149,17 +151,13 @@ class GuideLayer final : public GuideSheet {
     hand_->setScale(Point{0.8f, low ? -0.8f : 0.8f});
   }
 
-  // Its place is reckoned from the middle of the view: where that lies on what it is about, it makes way.
   void besideButton(const Rect& box) {
-    arrange();
-    const Size all = view().size, half = hint_->child("img_content")->size() * 0.5f;
-    const Point at = hint_->position();
-    constexpr float apart = 40, rim = 12;
-    if (!Rect{at.x - half.w, at.y - half.h, 2 * half.w, 2 * half.h}.meets(box)) return;
-    if (const float y = box.top() + apart + half.h; y + half.h < all.h)
-      hint_->setPosition(std::clamp(box.middle().x, rim + half.w, std::max(rim + half.w, all.w - rim - half.w)), y);
-    else
-      hint_->setPosition(std::min(box.right() + apart + half.w, all.w - rim - half.w), at.y);
+    if (box == beside_ && now() - born_ > settled) return;
+    beside_ = box;
+    const Node* target = target_.get();
+    constexpr float hand = 60;  // reaches out of the frame
+    const Size hint = hint_->child("img_content")->size();
+    hint_->setPosition(Room(Room::windowOf(target), target).best({hint.w, hint.h + hand}).at);
   }
 
   void turnTail(Point middle) {
@@ -207,6 +205,8 @@ class GuideLayer final : public GuideSheet {
   Ref<Node> hint_ = main_node->child("img_guide"), copy_, ring_, finger_, hand_;  // she is read above the ring
   Ref<Sprite> frame_;
   Ref<Node> sign_;  // above a studio that waits for work: meanwhile it isn't what is meant
+  Rect beside_;     // where the hint was placed for its button
+  const double born_ = now();
   bool armed_ = false, began_in_ = false, held_back_ = false;
   int watch_ = 0;
 };

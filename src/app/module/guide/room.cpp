@@ -4,6 +4,7 @@
 
 #include "app/component/map_view.h"
 #include "app/module/guide/sheet.h"
+#include "app/system/popup_layer.h"
 #include "stage/kinds.h"
 #include "stage/scene.h"
 
@@ -12,7 +13,6 @@ using namespace stage;
 namespace {
 
 constexpr float rim = 12, apart = 36;  // points
-constexpr float face = 60, hair = 28;  // how far she looks out of her bubble, at the left and above
 
 Rect boxOf(const Node& node) { return node.world().bounds({0, 0, node.size().w, node.size().h}); }
 float areaOf(const Rect& box) { return box.empty() ? 0 : box.w * box.h; }
@@ -35,13 +35,21 @@ void Room::gather(const Node& node, Rect seen) {
   for (const auto& child : node.children()) gather(*child, seen);
 }
 
-// What she would be first, if nothing were in the way, comes first.
-std::vector<Room::Place> Room::places(Size bubble) const {
+const Node& Room::windowOf(const Node* node) {
+  const Node* window = node;
+  while (window && !dynamic_cast<const PopupLayer*>(window)) window = window->parent();
+  for (const auto& child : running()->children())
+    if (!node && dynamic_cast<const PopupLayer*>(child.get())) window = child.get();
+  return window ? *window : *running();
+}
+
+// The usual ones come first: there it stands if nothing is in the way.
+std::vector<Room::Place> Room::places(Size bubble, Size face) const {
   const Size all = view().size;
   const float half = bubble.w / 2, high = bubble.h / 2;
   const auto inside = [&](Point at) {
-    return Point{std::clamp(at.x, rim + face + half, std::max(rim + face + half, all.w - rim - half)),
-                 std::clamp(at.y, rim + high, std::max(rim + high, all.h - hair - high))};
+    return Point{std::clamp(at.x, rim + face.w + half, std::max(rim + face.w + half, all.w - rim - half)),
+                 std::clamp(at.y, rim + high, std::max(rim + high, all.h - std::max(rim, face.h) - high))};
   };
   std::vector<Place> found;
   if (!about_) {
@@ -57,23 +65,25 @@ std::vector<Room::Place> Room::places(Size bubble) const {
       found.push_back({inside({x, y}), above ? Place::above : Place::below});
     }
   for (const float aside : {0.f, 1.f, -1.f}) found.push_back({inside({what_.x - apart - half, middle.y + aside * (high - apart)}), Place::left});
+  for (const float aside : {0.f, 1.f, -1.f})
+    found.push_back({inside({what_.right() + apart + face.w + half, middle.y + aside * (high - apart)}), Place::right});
   return found;
 }
 
 float Room::hidden(const Rect& bubble) const {
-  constexpr float whole = 4;  // what she speaks of counts for more than the rest
+  constexpr float whole = 20;  // what it is about counts for more than all the rest
   float sum = about_ ? whole * areaOf(bubble.common(what_)) : 0;
   for (const Rect& box : taken_) sum += areaOf(bubble.common(box));
   return sum;
 }
 
-Room::Place Room::best(Size bubble) const {
+Room::Place Room::best(Size bubble, Size face) const {
   constexpr float habit = 200;  // square points that a less usual place has to be better by
   Place best;
   float least = INFINITY, unusual = 0;
-  for (const Place& place : places(bubble)) {
+  for (const Place& place : places(bubble, face)) {
     const Point at = place.at;
-    const float cost = hidden({at.x - bubble.w / 2 - face, at.y - bubble.h / 2, bubble.w + face, bubble.h + hair}) + unusual;
+    const float cost = hidden({at.x - bubble.w / 2 - face.w, at.y - bubble.h / 2, bubble.w + face.w, bubble.h + face.h}) + unusual;
     unusual += habit;
     if (cost >= least) continue;
     least = cost;

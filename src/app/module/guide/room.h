@@ -1,4 +1,4 @@
-// Where the secretary's bubble may stand in a window: where it hides least of what else there is to read and to tap.
+// Where the secretary's bubble, or a hint, may stand in a window: where it hides least of what else there is to read and to tap.
 #pragma once
 
 #include <vector>
@@ -9,19 +9,24 @@ class Room {
  public:
   struct Place {
     stage::Point at;  // the middle of the bubble
-    enum Side { anywhere, above, below, left } side = anywhere;
+    enum Side { anywhere, above, below, left, right } side = anywhere;
   };
 
-  // Around what she speaks of, if that is anywhere.
+  static constexpr stage::Size her_face{60, 28};  // how far she looks out of her bubble, at the left and above
+
+  // Around what it is about, if that is anywhere.
   Room(const stage::Node& window, const stage::Node* about);
-  Place best(stage::Size bubble) const;
+  Place best(stage::Size bubble, stage::Size face = {}) const;
+
+  // The window that holds it, or else the topmost; the scene, if none is open.
+  static const stage::Node& windowOf(const stage::Node*);
 
  private:
   void gather(const stage::Node&, stage::Rect seen);
-  std::vector<Place> places(stage::Size bubble) const;
+  std::vector<Place> places(stage::Size bubble, stage::Size face) const;
   float hidden(const stage::Rect& bubble) const;
 
   const stage::Node* about_;
-  stage::Rect what_;                // she speaks of
+  stage::Rect what_;                // it is about
   std::vector<stage::Rect> taken_;  // by words and buttons
 };
