@@ -260,8 +260,8 @@ class DialogLayer final : public GuideSheet {
     const Rect what = node ? node->world().bounds({0, 0, node->size().w, node->size().h}) : Rect{};
     const auto all = main_node->child("dialog_guide"), arrow = all->child("dialog_bg/arrow1"), across = all->child("dialog_bg/arrow2");
     const Size size = all->size();
-    setVisible(!node || &windowOf(node) == &windowOf(nullptr));  // she waits until a celebration above it is over
-    constexpr float settled = 1;                                 // by then all that comes into its window is there
+    setVisible(!node || &Room::windowOf(node) == &Room::windowOf(nullptr));  // she waits until a celebration above it is over
+    constexpr float settled = 1;                                             // by then all that comes into its window is there
     if (what == beside_ && now() - born_ > settled) return;
     beside_ = what;
     if (node) bringIntoView(*node);
