@@ -20,6 +20,7 @@
 #include "app/system/upward.h"
 #include "bytes_in_use.h"
 #include "stage/census.h"
+#include "stage/clock.h"
 #include "stage/edit.h"
 #include "stage/fingers.h"
 #include "stage/scene.h"
@@ -305,11 +306,12 @@ void TirelessPlayer::turnPhone() {
   pass(0.3);
 }
 
+// No frame passes meanwhile.
 void TirelessPlayer::leaveForAWhile() {
-  const int seconds = upTo(3) ? upTo(10) : upTo(250);
+  const int seconds = upTo(3) ? upTo(10) : upTo(9) ? upTo(250) : 86400;
   did(fmt::format("looks at something else for {} s", seconds));
   active(false);
-  if (seconds) server_.play(seconds, seconds);  // no frame is drawn meanwhile
+  setClock(deviceTime() + seconds);
   active(true);
   pass(0.3);
 }
@@ -322,7 +324,17 @@ void TirelessPlayer::waitLong() {
 
 // ---- What happens to him ----
 
+// The phone's clock, and nobody else's.
+void TirelessPlayer::setPhonesClock() {
+  static const std::vector<int64_t> all = {3600, -3600, 86400, -86400, 31'536'000, -31'536'000};
+  const int64_t seconds = oneOf(all);
+  did(fmt::format("trouble: the phone's clock is set by {} s", seconds));
+  setClock(deviceTime() + seconds);
+  server_.jumped -= seconds;
+}
+
 void TirelessPlayer::trouble() {
+  if (!upTo(20)) return setPhonesClock();
   static const std::vector<std::string> faults = {"delay 300",
                                                   "delay 3000",
                                                   "delay 0",

@@ -84,6 +84,7 @@ class TirelessPlayer {
   Nodes pressable() const;
 
   // ---- What happens to him ----
+  void setPhonesClock();
   void trouble();
   void believe(bool lies);
   void lieUnasked();
