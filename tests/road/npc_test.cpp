@@ -6,6 +6,7 @@
 #include "app/global/comm.h"
 #include "app/global/doors.h"
 #include "app/global/employee.h"
+#include "app/global/guide.h"
 #include "app/global/item.h"
 #include "app/global/mission.h"
 #include "app/global/papa.h"
@@ -46,6 +47,12 @@ class Visitor : public Hub {
 };
 
 }  // namespace
+
+TEST_F(Visitor, IsOnHisWayWhereNobodyWaits) {
+  enterHub("ann");
+  ASSERT_FALSE(waitingVisitor());
+  EXPECT_EQ(toastOf([this] { hub().main_city->scrollToBuild("panel_npc"); }), LANG("NPC_RES_TIME_DES"));
+}
 
 TEST_F(Visitor, GetsWhatIsThereAndNothingElse) {
   const auto order = open(false);

@@ -5,6 +5,7 @@
 
 #include "app/app.h"
 #include "app/component/street_life.h"
+#include "app/config/lang.h"
 #include "app/csv/tables/armature.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/announce.h"
@@ -12,6 +13,7 @@
 #include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
+#include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/global/worldmis.h"
 #include "app/helper/animation.h"
@@ -197,5 +199,6 @@ bool MainCityNew::scrollToBuild(std::string_view name, bool ring) {
   const Point spot{box.x + box.w / 2, box.y + box.h / 2};
   scroll_parent->scrollToCenter(name.starts_with("studio_") ? spot + Point{0, 110} : spot);  // what there is to do hangs over an office
   if (ring) scroll_parent->ring(spot, std::max(box.w, box.h));
+  if (name == "panel_npc" && !waitingVisitor()) upward::toast(LANG("NPC_RES_TIME_DES"));
   return true;
 }

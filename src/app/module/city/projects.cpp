@@ -41,7 +41,7 @@ constexpr Point over_office{0, 48};        // where a bar hangs, seen from the b
 constexpr int review_from = 80;            // who skips reviews still sees those of good games
 constexpr int in_front = INT32_MAX - 10;   // of all that stands on the map
 constexpr int over_words = INT32_MAX - 1;  // of those who talk beside it
-constexpr float landed = 2.4f;             // seconds after a review, when all that was won has flown to its counter
+constexpr float landed = 3;                // seconds after a review, when all that was won has flown to its counter
 
 int64_t serverTime() { return global->comm.server_time; }
 float part(int64_t done, int64_t all) { return all <= 0 ? 100 : std::clamp(float(done) * 100 / float(all), 0.f, 100.f); }
