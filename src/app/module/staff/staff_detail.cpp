@@ -126,7 +126,7 @@ void StaffDetail::showRed() {
   for (const Tab& tab : tabs)
     if (tab.red)
       global->red.checkRed(window_->child(tab.button).get(), RedTypes::Employee, {.red_type = tab.red, .id = info()->employee_id()},
-                           {.offset = {-16, -12}, .corner = 2});
+                           {.offset = {-11, -10}, .corner = 2});
 }
 
 // ---- Tabs ----

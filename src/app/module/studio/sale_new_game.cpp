@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/component/games_window.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/sale_pos_unlock.h"
@@ -15,14 +16,12 @@
 #include "app/helper/pop.h"
 #include "app/module/studio/sale_doors.h"
 #include "app/net/commands/sale.h"
-#include "stage/layout.h"
 
 using namespace stage;
 
 namespace {
 
 constexpr int perfect = 100;  // games above this score shine
-constexpr size_t columns = 3;
 
 class SaleNewGame final : public PopupLayer {
  public:
@@ -59,14 +58,7 @@ class SaleNewGame final : public PopupLayer {
 
   void landScapeLayoutRevise() override { fit(); }
   void portraitLayoutRevise() override { fit(); }
-  // No higher than its games.
-  void fit() {
-    const size_t rows = (items_.size() + columns - 1) / columns;
-    const float high = float(rows) * (list_->itemTemplate()->size().h + 8), spare = list_->size().h - std::max(280.f, high);
-    if (spare <= 0) return;
-    main_node->setSize({main_node->size().w, main_node->size().h - spare});
-    reviseLayout(*window_);
-  }
+  void fit() { fitGames(*main_node, *list_, items_.size()); }
 
   void show(Node& cell, size_t i) {
     const auto& game = items_[i];

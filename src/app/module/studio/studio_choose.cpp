@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "app/app.h"
+#include "app/component/games_window.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/item.h"
@@ -29,13 +30,19 @@ class StudioChoose final : public PopupLayer {
     window_->child("no_game")->setVisible(games_.empty());
     window_->child("btn_next")->setVisible(!games_.empty());
     window_->child("btn_next")->onTouch(app.commClickHandler([this] { onBtnNext(); }));
-    const auto list = window_->child<List>("list");
-    list->setInertia(upward::isForceOver());
-    helper::component::fillInTurn(*list, games_.size(), 0.1f, [this](Node& cell, size_t i) { show(cell, i); });
+    list_->setInertia(upward::isForceOver());
+    helper::component::fillInTurn(*list_, games_.size(), 0.1f, [this](Node& cell, size_t i) { show(cell, i); });
+    fit();
     helper::action::panelComeIn(*main_node);
   }
 
  private:
+  void landScapeLayoutRevise() override { fit(); }
+  void portraitLayoutRevise() override { fit(); }
+  void fit() {
+    if (!games_.empty()) fitGames(*main_node, *list_, games_.size());
+  }
+
   void show(Node& cell, size_t i) {
     const auto& game = games_[i];
     cell.setName(i || upward::isForceOver() ? "StudioChooseItem_" + std::to_string(i + 1) : "StudioChooseItem_special");
@@ -65,6 +72,7 @@ class StudioChoose final : public PopupLayer {
 
   int studio_;
   Ref<Node> window_ = main_node->child("img_stuio");
+  Ref<List> list_ = window_->child<List>("list");
   ItemManager::Items games_ = global->item.getBagItems(ItemManager::GAME);
   Weak<Node> last_sender_;
   int64_t chosen_ = 0;

@@ -4,6 +4,7 @@
 #include "app/app.h"
 #include "app/comm/markup.h"
 #include "app/component/countdown.h"
+#include "app/component/games_window.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
@@ -226,13 +227,18 @@ class ChoseGame final : public PopupLayer {
     window_->child("tip_bg")->setVisible(!none);
     window_->child("img_nil")->setVisible(none);
     chosen_.resize(wanted_.games.size());
-    window_->child<List>("list_all")->fill(wanted_.games.size(), [this](Node& cell, size_t i) { showGame(cell, i); });
+    list_->fill(wanted_.games.size(), [this](Node& cell, size_t i) { showGame(cell, i); });
     tell();
+    fit();
     helper::action::panelComeIn(*main_node);
     listen<WORLD_TASK_SUBMIT>([this](const auto&) { removePopSelf(); });
   }
 
  private:
+  void landScapeLayoutRevise() override { fit(); }
+  void portraitLayoutRevise() override { fit(); }
+  void fit() { fitGames(*main_node, *list_, wanted_.games.size()); }
+
   int64_t chosen() const { return std::ranges::count(chosen_, true); }
   void tell() { setRich(*window_->child<Label>("tip_bg/text"), LANG("WORLD_MISSION_CHOSE_GAME_NUM", {{"num", wanted_.count - chosen()}})); }
 
@@ -263,6 +269,7 @@ class ChoseGame final : public PopupLayer {
   GamesWanted wanted_;
   std::vector<bool> chosen_;
   Ref<Node> window_ = main_node->child("img_bg");
+  Ref<List> list_ = window_->child<List>("list_all");
 };
 
 }  // namespace
