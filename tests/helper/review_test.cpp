@@ -30,3 +30,11 @@ TEST(Review, EveryGameFindsTwoDifferentLinesOfEachKind) {
         EXPECT_NE(two[0], two[1]);
       }
 }
+
+TEST(Review, NobodyRepeatsHimselfWhileHeHasAnotherLine) {
+  using namespace helper::review;
+  for (int again = 0; again < 20; ++again) {
+    const auto before = lines(70, 1, strict, 2), after = lines(70, 1, strict, 2);
+    for (const auto* line : after) EXPECT_EQ(std::ranges::count(before, line), 0) << line->doc;
+  }
+}

@@ -3,6 +3,7 @@
 
 #include "app/global/company.h"
 #include "app/global/employee.h"
+#include "app/global/mission.h"
 #include "app/global/player.h"
 #include "app/net/commands/guide.h"
 #include "app/net/commands/login.h"
@@ -206,6 +207,15 @@ TEST_F(Guide, AfterPayDayTheSecondColleagueIsSeated) {
   play(1);
   ASSERT_TRUE(follow(FunGuideType::EmployeeIn));
   EXPECT_TRUE(shows("btn_gz")) << "she has led him to the list";
+  tap("caed_panel161");
+  tap("btn_gz");
+  play(1);
+  tap("img_mission");
+  play(1);
+  tap("btn");  // his reward; the next mission speaks of somebody on the sofa
+  play(1);
+  const auto& missions = server.player("newann").see<LogicMsg_pb::MissionInfoList>().list();
+  EXPECT_EQ(std::ranges::count(missions, int(MissionManager::order), &LogicMsg_pb::MissionInfo::mission_type), 1);
 }
 
 // The old companies, and all that tests begin with, are behind it.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <map>
 #include <string>
 
 #include "app/csv/csv.h"
@@ -38,8 +39,12 @@ std::vector<const csv::GameFullScore*> lines(int score, int type, Kind who, size
     const int of = std::atoi(std::string(row.type).c_str());
     if (fits && (!type || of == type || of == all_types) && (!who || row.expert_type == who)) fitting.push_back(&row);
   }
+  static std::map<int64_t, int> said;  // when each line was read last: nobody repeats himself while he has another
+  static int time = 0;
   std::ranges::shuffle(fitting, stage::chance());
+  std::ranges::stable_sort(fitting, {}, [](const auto* line) { return said[line->id]; });
   fitting.resize(std::min(fitting.size(), count));
+  for (const auto* line : fitting) said[line->id] = ++time;
   return fitting;
 }
 

@@ -139,6 +139,13 @@ void begin(Player& me, const csv::PapaMission& row) {
   }
 }
 
+int64_t waiting(Player& me) { return std::ranges::count(me.see<MissionInfoList>().list(), MissionManager::order, &MissionInfo::mission_type); }
+
+// What comes after this mission is a deal.
+bool leadsToVisitors(int mission) {
+  return std::ranges::any_of(csv::mission, [=](const auto& next) { return next.pre_mission == mission && next.co_type_1 == "trade_num"; });
+}
+
 }  // namespace
 
 SERVE_LIST(MISSION_GET_LIST)
@@ -161,6 +168,7 @@ SERVE(MISSION_COMPLETE) {
   }
   reward(me, pairsOf(answer.reward_list()));
   recount(me);
+  if (!waiting(me) && leadsToVisitors(answer.mission_id())) visitorComes(me);  // or the sofa that it speaks of is empty
 }
 
 // The order, 0, and the games that are handed in.
@@ -180,9 +188,7 @@ SERVE(MISSION_NPC_COMPLETE) {
   recount(me);
 }
 
-static bool crowded(Player& me) {
-  return std::ranges::count(me.of<MissionInfoList>().list(), MissionManager::order, &MissionInfo::mission_type) >= economy::visitors_at_once;
-}
+static bool crowded(Player& me) { return waiting(me) >= economy::visitors_at_once; }
 
 // The second colleague gets his chair first.
 static bool settling(Player& me) {

@@ -112,6 +112,15 @@ bool say(Walker& who, std::string_view rich, float seconds) {
   return true;
 }
 
+bool isTalk(const Walker& around) {
+  constexpr float wide = 380, high = 90;
+  return std::ranges::any_of(around.parent()->children(), [&](const auto& node) {
+    auto* other = dynamic_cast<Walker*>(node.get());
+    const Point apart = node->position() - around.position();
+    return other && std::abs(apart.x) < wide && std::abs(apart.y) < high && other->data<Over>().words.lock();
+  });
+}
+
 void hush(Walker& who) { take(who.data<Over>().words); }
 
 void wish(Walker& who, int64_t item, int rare, float beside) {

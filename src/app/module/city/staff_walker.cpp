@@ -271,7 +271,7 @@ void StaffWalker::StaffSay(int situation) {
       lines.push_back(&line);
       all += line.weight;
     }
-  if (all <= 0 || !visible()) return;
+  if (all <= 0 || !visible() || overhead::isTalk(*this)) return;
   int64_t drawn = random(1, int(all));
   for (const auto* line : lines)
     if ((drawn -= line->weight) <= 0) return void(overhead::say(*this, line->content_1));

@@ -4,6 +4,7 @@
 
 #include "app/app.h"
 #include "app/comm/abilities.h"
+#include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/game_subject.h"
@@ -104,7 +105,8 @@ void GameMark::showCritics() {
     const auto row = panel_->child("img_" + std::to_string(critic + 1));
     const auto* line = all[size_t(critic)];
     row->child<Sprite>("img_head")->setPicture(line ? "#avator/" + std::string(line->icon) : "");
-    setRich(*row->child<Label>("Text_3"), line ? "<bb>" + std::string(line->doc) : "");
+    const auto words = row->child<Label>("Text_3");
+    setEven(*words, line ? "<bb>" + std::string(line->doc) : "", words->size().w);
     row->child<Label>("mark")->setText("0");
     for (const char* part : {"img_head", "Text_3"}) {
       const auto node = row->child(part);

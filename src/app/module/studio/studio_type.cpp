@@ -227,7 +227,7 @@ class StudioType final : public GameSetup {
     left_->stop(sliding);
     left_->run(moveTo(first ? middle : aside, seconds).tagged(sliding));
     left_->child("mask")->setVisible(!first);
-    main_node->child("adviser")->setVisible(lying && first);
+    main_node->child("adviser")->setVisible(lying && first && upward::isForceOver());  // in the tutorial she stands at the other side
     right_->setVisible(!first);
     right_->setZ(priced ? 55 : 88);  // the catcher lies between
     right_->child("mask")->setVisible(priced);
