@@ -154,7 +154,12 @@ class Scope final : public PopupLayer {
       button->child<Sprite>("head_img")->setGrey(!active);
       button->child("img")->setVisible(possible);
       const auto name = button->child<Label>("name");
-      name->setSize({std::min(2 * side, 2 * room) - 6, name->size().h});  // those beside it are on the other side of the way
+      name->setSize({std::min(2 * side, 2 * room) - 6, name->size().h});
+      if (step % 2) {  // outside of the way: those beside it are on the other side
+        name->setAnchor({0.5f, 0});
+        name->setPosition(name->position().x, button->size().h + 2);
+        name->setAlign(Align::middle, Align::left);  // its lower edge
+      }
       name->setText(row->scope_name);
       if (possible) button->run(scaleTo(1.08f, 0.6f).ease(sineInOut).then(scaleTo(1, 0.6f).ease(sineInOut)).forever());
       button->onTouch([this, platform, step](Node& self, const Touch& touch) {
