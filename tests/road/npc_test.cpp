@@ -158,6 +158,9 @@ TEST_F(Hub, TheChairmanWritesAgainOnceHisRewardHasBeenSeen) {
   play(3);
   EXPECT_TRUE(shows("NpcDialog"));
   EXPECT_EQ(global->papa.getPapaMission()->id(), first + 1);
+  tapAt(stage::view().centre());
+  play(1);
+  EXPECT_TRUE(shows("letter")) << "he doesn't stand there until somebody asks";
 }
 
 TEST_F(Visitor, ComesAtOnceForPoints) {

@@ -1,5 +1,6 @@
 // A new mission of the chairman: the messenger says a word, then the old man's letter is read, a line for each tap.
 #include "app/app.h"
+#include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
 #include "app/csv/tables/papa_lead.h"
 #include "app/global/global.h"
@@ -56,6 +57,9 @@ class NpcDialog final : public PopupLayer {
     letter_->setVisible(true);
     letter_->child("letter")->setVisible(false);
     comeIn("papa", 1200);
+    after(0.8f, [this] {
+      if (!step_) next();  // he doesn't wait to be asked
+    });
   }
   void comeIn(const char* name, float from) {
     const auto half = letter_->child(name);
@@ -69,7 +73,7 @@ class NpcDialog final : public PopupLayer {
     if (step_ >= lines_.size()) return leave();
     if (!step_) comeIn("letter", -1200);
     const auto text = letter_->child<Label>("letter/text");
-    setRich(*text, "<bb>" + std::string(lines_[step_++]));
+    setEven(*text, "<bb>" + std::string(lines_[step_++]), text->size().w);
     text->setOpacity(0);
     text->run(fadeIn(0.3f));
   }
