@@ -21,6 +21,7 @@ namespace {
 struct Told {
   std::string text;
 };
+constexpr float apart = 4, between = 8;  // a picture and its count; what a reward and the next have more
 }  // namespace
 
 float addReward(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rewards, bool centred, std::string_view prefix) {
@@ -40,19 +41,18 @@ float addReward(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rew
     put(icon);
     put(make<RichText>(std::string(prefix) + "x" + mystring::grouped(count), RichLook{.color = COLOR_ORANGE}));
   }
-  layout::link(centred ? layout::Link::center : layout::Link::right, row, centred ? 0 : edge);
-  constexpr float between = 12;  // a reward and the next
+  layout::link(centred ? layout::Link::center : layout::Link::right, row, centred ? 0 : edge, apart);
   if (centred)
     for (size_t i = 0; i < row.size(); ++i) row[i]->setPosition(row[i]->position() + Point{between * (float(i / 2) - float(rewards.size() - 1) / 2), 0});
-  return half + (centred ? between * float(rewards.size() - 1) / 2 : 0);
+  if (row.empty()) return 0;
+  return half + (apart * float(row.size() - 1) + (centred ? between * float(rewards.size() - 1) : 0)) / 2;
 }
 
 void addRewardLeft(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rewards, std::string_view prefix) {
   addReward(panel, rewards, false, prefix);
   std::vector<Node*> row;
   for (const auto& child : panel.children()) row.push_back(child.get());
-  layout::link(layout::Link::left, row, 4);
-  constexpr float between = 14;  // a reward and the next
+  layout::link(layout::Link::left, row, 4, apart);
   for (size_t i = 2; i < row.size(); ++i) row[i]->setPosition(row[i]->position() + Point{between * float(i / 2), 0});
 }
 
