@@ -34,6 +34,7 @@ struct Update : Walk {
   ~Update() override {
     update::packages().clear();
     update::arrives.clear();
+    update::forgets = false;
     fs::remove_all(home);
     app.profile.setUpdateVersion("");
     app.profile.setUpdateAccount("");
@@ -55,6 +56,10 @@ struct Update : Walk {
     play(0.1);
     layer->checkUpdate();
     play(1);
+  }
+  static void startAnew() {
+    package::useAll();
+    package::startedWell();
   }
   std::string question() { return shows("_messagebox_") ? read("_messagebox_/img_bg/text_title") : ""; }
   std::string reason() { return read("_messagebox_/img_bg/label_content"); }
@@ -85,7 +90,7 @@ TEST_F(Update, TwoPackagesOneAfterTheOtherThenTheAccountGoesOn) {
   EXPECT_TRUE(app.restarts);
   EXPECT_EQ(app.profile.getUpdateVersion(true), "20180401.001.2");
   EXPECT_EQ(installed(), "old");  // until the start
-  package::useAll();
+  startAnew();
   EXPECT_EQ(installed(), "second");
   EXPECT_EQ(stage::readFile("deep/er/old.txt"), "stays");
 
@@ -96,7 +101,7 @@ TEST_F(Update, TwoPackagesOneAfterTheOtherThenTheAccountGoesOn) {
   EXPECT_FALSE(shows("panel_account"));
 
   app.config.game.VERSION_APP += 1;  // a newer client brings its own
-  package::useAll();
+  startAnew();
   app.config.game.VERSION_APP -= 1;
   EXPECT_EQ(installed(), "old");
   EXPECT_EQ(app.profile.getUpdateVersion(), "000");
@@ -108,7 +113,7 @@ TEST_F(Update, ALineThatBreaksOnTheWayIsOpenedAnew) {
   update::arrives = {9999, 1, 4096};
   fetch();
   EXPECT_EQ(question(), "");
-  package::useAll();
+  startAnew();
   EXPECT_EQ(md5(installed()), md5(noise(30'000)));
 }
 
@@ -136,7 +141,7 @@ TEST_F(Update, GoesOnWhereItWasCut) {
   fetch("android");
   EXPECT_EQ(question(), "");
   EXPECT_EQ(phone().calls.back(), "GameActivity.restartGame([])");
-  package::useAll();
+  startAnew();
   EXPECT_EQ(md5(installed()), md5(noise(30'000)));
 }
 
@@ -155,7 +160,7 @@ TEST_F(Update, PackagesAreWhatCommonToolsMake) {
     app.profile.setUpdateVersion("000");
     fetch();
     EXPECT_EQ(question(), "");
-    package::useAll();
+    startAnew();
     EXPECT_EQ(stage::readFile(deep + "/far.txt"), "away");
   }
   fs::remove_all(folder);
@@ -186,15 +191,25 @@ TEST_F(Update, NothingIsInstalledThatIsntWhatWasAnnounced) {
     EXPECT_EQ(app.profile.getUpdateVersion(), "000");
     EXPECT_FALSE(fs::exists(home + "/installed.json"));
     for (const auto& left : fs::recursive_directory_iterator(fs::path(home).parent_path())) EXPECT_NE(left.path().filename(), "evil.txt");
-    package::useAll();
+    startAnew();
     EXPECT_EQ(installed(), "old");
   }
+}
+
+TEST_F(Update, APackageThatNothingStartsWithGoes) {
+  update::offer(update::packed({{"news.txt", "new"}}));
+  fetch();
+  for (const char* has : {"new", "new", "old"}) {
+    package::useAll();
+    EXPECT_EQ(installed(), has);
+  }
+  EXPECT_EQ(app.profile.getUpdateVersion(), "000");
 }
 
 TEST_F(Update, AFullDiskCostsNothingThatWasThere) {
   update::offer(update::packed({{"news.txt", "first"}}));
   fetch();
-  package::useAll();
+  startAnew();
   for (const size_t size : {100'000, 300'000}) {  // no room for the archive; none for what is in it
     const bool packs = size > 200'000;
     update::packages().resize(1);
@@ -210,12 +225,12 @@ TEST_F(Update, AFullDiskCostsNothingThatWasThere) {
     EXPECT_EQ(question(), LANG("UPDATE_FAILED"));
     EXPECT_EQ(reason(), LANG("UPDATE_FAILED_2"));
     EXPECT_EQ(app.profile.getUpdateVersion(), "1");
-    package::useAll();
+    startAnew();
     EXPECT_EQ(installed(), "first");
   }
   fetch();  // there is room again
   EXPECT_EQ(question(), "");
-  package::useAll();
+  startAnew();
   EXPECT_EQ(installed().size(), 300'000u);
 }
 
@@ -247,6 +262,18 @@ TEST_F(Update, EveryAnswerLeadsSomewhere) {
   tap("btn_1");
   tap("btn_1");
   EXPECT_EQ(std::ranges::count(phone().calls, R"(GameActivity.openUrl(["https://store.example/studio"]))"), 2);
+}
+
+TEST_F(Update, WhatIsThereIsNotInstalledForEver) {
+  for (const char* content : {"first", "second"}) update::offer(update::packed({{"news.txt", content}}));
+  for (int start = 0; start < 3; ++start) {
+    app.restarts = false;
+    asked_again = 0;
+    fetch();
+    EXPECT_EQ(app.restarts, start == 0);
+    EXPECT_EQ(asked_again, start > 0);
+    update::forgets = true;  // that it has been told
+  }
 }
 
 TEST_F(Update, ShowsHowFarItIs) {

@@ -17,6 +17,7 @@ using Files = std::vector<std::pair<std::string, std::string>>;  // name and con
 std::string packed(const Files& files, char kind = '0');         // kind: as in a tar's head
 void offer(std::string bytes);
 
+inline bool forgets = false;         // what a phone has: all is new to it each time
 inline std::vector<size_t> arrives;  // bytes of the next downloads, before the line of each breaks
 
 }  // namespace update

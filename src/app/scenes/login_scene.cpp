@@ -20,6 +20,7 @@
 #include "app/sdk/platform.h"
 #include "app/sdk/sdk.h"
 #include "app/system/log.h"
+#include "app/system/package.h"
 #include "stage/edit.h"
 
 using namespace stage;
@@ -82,6 +83,7 @@ class LoginScene final : public GameScene, LoginDesk {
 
   void onEnter() override {
     app.login_desk = this;
+    guarded("packages", package::startedWell);
     every(0.25f, [this] { watch(); });
     const std::string account = app.profile.getUpdateAccount();
     if (account.empty()) return helper::sdk().login(*this);

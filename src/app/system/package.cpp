@@ -17,6 +17,7 @@
 #include "app/app.h"
 #include "app/comm/md5.h"
 #include "app/config/config.h"
+#include "app/config/keys.h"
 #include "app/system/file.h"
 #include "app/system/log.h"
 #include "app/system/profile.h"
@@ -34,6 +35,17 @@ constexpr int64_t least = 64 << 10;         // what each file counts for: a disk
 
 std::string home() { return helper::file::writablePath() + "resources/"; }
 std::string listFile() { return home() + "installed.json"; }
+
+std::string startsFile() { return home() + "starts"; }  // a dot for each one since the login was last reached
+
+// Counts this one, too. A player may have closed the game once before the login came.
+bool startsInVain() {
+  constexpr uintmax_t most_starts = 2;
+  std::error_code none;
+  const auto starts = fs::file_size(startsFile(), none);
+  std::ofstream(startsFile(), std::ios::app) << '.';
+  return !none && starts >= most_starts;
+}
 
 struct Installed {
   int version_app = 0;
@@ -167,12 +179,23 @@ void useAll() {
   const auto all = installed();
   std::error_code failure;
   const bool whole = std::ranges::all_of(all.packages, [&](const auto& one) { return isDigest(one) && fs::is_directory(home() + one, failure); });
-  if (whole && all.version_app == app.config.game.VERSION_APP) {
+  if (whole && all.version_app == app.config.game.VERSION_APP && !startsInVain()) {
     for (const auto& one : all.packages) stage::addPath(home() + one, true);
     return;
   }
   if (!app.profile.getUpdateVersion().empty()) app.profile.setUpdateVersion("000");  // what is wanted comes again
   if (!all.packages.empty()) fs::remove_all(home(), failure);
+}
+
+void startedWell() {
+  keys();  // throws if they are damaged: the web service couldn't be asked for others
+  std::error_code none;
+  fs::remove(startsFile(), none);
+}
+
+bool has(const std::string& md5) {
+  const auto all = installed();
+  return all.version_app == app.config.game.VERSION_APP && std::ranges::find(all.packages, md5) != all.packages.end();
 }
 
 void install(const Source& source, std::function<void(double)> progress, std::function<void(Result)> done) {

@@ -8,7 +8,9 @@
 
 namespace package {
 
-void useAll();  // at start, those of this client; an older client's go
+void useAll();       // at start, those of this client; an older client's go, and those that it can't start with
+void startedWell();  // a better one could be fetched now
+bool has(const std::string& md5);
 
 struct Source {
   std::string url, md5;

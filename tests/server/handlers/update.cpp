@@ -20,7 +20,7 @@ std::vector<update::Package>& update::packages() {
 }
 
 std::vector<size_t> update::since(const std::string& version) {
-  const size_t has = std::strtoul(version.substr(version.rfind('.') + 1).c_str(), nullptr, 10);
+  const size_t has = forgets ? 0 : std::strtoul(version.substr(version.rfind('.') + 1).c_str(), nullptr, 10);
   std::vector<size_t> newer(packages().size() - std::min(has, packages().size()));
   std::iota(newer.begin(), newer.end(), has);
   return newer;

@@ -1,5 +1,7 @@
 #include "app/module/login/update_layer.h"
 
+#include <algorithm>
+
 #include "app/app.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
@@ -34,6 +36,9 @@ void UpdateLayer::onVersions(const login::Updates& answer) {
     return void(helper::pop::alert(
         {.title = answer.content, .first = {LANG("OK"), [url = answer.game_url] { helper::platform::openUrl(url); }, true}, .closable = false}));
   list_ = answer.versions;
+  // A service that goes on offering what is here would have the client start anew for ever.
+  const bool is_here = std::ranges::all_of(list_, [](const auto& version) { return package::has(version.md5); });
+  if (is_here && !list_.empty() && list_.back().version_res_no == app.profile.getUpdateVersion()) list_.clear();
   update_count_ = list_.size();
   if (!list_.empty()) return next();
   CppLoading("remove");
