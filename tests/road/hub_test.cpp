@@ -111,6 +111,22 @@ TEST_F(Hub, ATapOnTheTopBarStaysThere) {
   EXPECT_EQ(toastOf([&] { tap("img_coin_unlock"); }), "");  // nor does a studio behind the money open
 }
 
+TEST_F(Hub, WhoeverLeavesAQuestionOutIsShownWhichOne) {
+  enterHub("oldann");
+  tap("img_question");
+  play(1);
+  const auto list = node<stage::List>("bg/list");
+  tap("option_1_1");
+  list->showItem(list->items().size() - 1);
+  play(0.1);
+  tap("bnt");
+  play(0.5);
+  const auto second = node("option_2_1");
+  const Point at = second->toWorld(second->centre());
+  EXPECT_EQ(hindrance(*second, at), "");
+  EXPECT_TRUE(list->world().bounds({0, 0, list->size().w, list->size().h}).holds(at));
+}
+
 TEST_F(Hub, TheMapIsDraggedAndKeepsItsMiddleInATurn) {
   enterHub("ann");
   const Point finger{480, 330}, under = map().map().toLocal(finger);

@@ -200,6 +200,22 @@ TEST_F(Rank, AResultWaitsForTheLevelUp) {
   EXPECT_EQ(coins(), helper::mystring::grouped(me().info().money()));
 }
 
+TEST_F(Rank, WhoeverSleptThroughTheSeasonsEndHearsOfItInTheMorning) {
+  enterHub("oldann");
+  app.net.is_running = false;
+  app.net.disconnect();
+  app.net.reset();
+  play(0.2);
+  for (int nights = 0; nights < 2; ++nights) server.tell("season");
+  enterHub("oldann");
+  play(1);
+  ASSERT_TRUE(shows("RankLayer_texiao"));
+  play(3);
+  tap("diban_2/diban_3");
+  play(5);
+  EXPECT_FALSE(shows("RankLayer_texiao"));  // one result, the last
+}
+
 TEST(Pie, SlicesFillTheCircle) {
   EXPECT_EQ(pie::angles({5000, 3000, 2000}), (std::vector{180, 108, 72}));
   EXPECT_EQ(pie::angles({9990, 10, 0}), (std::vector{359, 1, 0}));

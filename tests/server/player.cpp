@@ -12,6 +12,7 @@
 #include "app/csv/tables/studio.h"
 #include "app/global/employee.h"
 #include "app/net/commands/player.h"
+#include "app/net/commands/rank.h"
 #include "app/net/commands/staff.h"
 #include "app/net/commands/store.h"
 #include "proto/logic.pb.h"
@@ -438,7 +439,7 @@ PlayerInfo Player::enter(Caller& caller, bool again) {
   ready_ = greets_ = false;
   settle(nullptr);
   if (!again)
-    waiting_.clear();  // the record and the lists hold it all
+    forgetAllButNews();
   else if (!known_)
     told_flags_.Clear();  // nobody asks for the flags again, so they are told whole
   known_ = true;
@@ -452,6 +453,12 @@ PlayerInfo Player::enter(Caller& caller, bool again) {
   info().set_last_login(int32_t(Server::one().now()));
   told_info_ = info();
   return record;
+}
+
+// The record and the lists hold all that has happened, but not that it did: who slept through a season's end hears of it in the morning.
+void Player::forgetAllButNews() {
+  std::erase_if(waiting_, [](const Word& word) { return word.cmd != RANK_CHANGE_NOTIFY; });
+  if (waiting_.size() > 1) waiting_.erase(waiting_.begin(), std::prev(waiting_.end()));
 }
 
 void Player::ready() {

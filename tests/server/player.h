@@ -116,6 +116,7 @@ class Player final : public Keep {
   void learn(int64_t experience);
   void tellItems();
   void dawn();  // DAY of every domain, once a day
+  void forgetAllButNews();
   void pay(int item, int64_t count);
   Caller* caller_ = nullptr;
   bool ready_ = false;        // the client stands in the game

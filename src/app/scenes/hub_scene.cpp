@@ -115,9 +115,13 @@ void HubScene::showFlags() {
 // Where a button or a counter stands.
 std::vector<Rect> HubScene::pieces() const {
   std::vector<Rect> all;
+  const auto take = [&all](const Node& piece) {
+    if (piece.visible()) all.push_back(piece.world().bounds({0, 0, piece.size().w, piece.size().h}));
+  };
   for (const Node* layer : {main_node.get(), top_bar->children().front().get()})
     for (const auto& piece : layer->children())
-      if (piece->visible() && piece->name().starts_with("img_")) all.push_back(piece->world().bounds({0, 0, piece->size().w, piece->size().h}));
+      if (piece->name().starts_with("img_")) take(*piece);
+  for (const auto& attack : top_bar->seek("panel_point")->children()) take(*attack);
   return all;
 }
 

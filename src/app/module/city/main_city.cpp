@@ -77,7 +77,7 @@ MainCityNew::MainCityNew() {
   enliven(*scroll_child);
   scroll_parent->setLimits({.least = 0, .most = 3});
   scroll_parent->scaleByPoint({}, 0.5f);
-  scroll_parent->scrollToCenter(view().lying() ? Point{1980, 1050} : Point{2240, 1100}, 0);  // the first studio, clear of the buttons
+  scroll_parent->scrollToCenter({view().lying() ? 1980.f : 2240.f, 1100}, 0);  // the first studio, clear of the buttons
   listenToStudios();
   listen<FOUNTAIN_GET>([](const auto& won) {
     if (won.id()) doors::getLuckyCoin(won.id(), won.value());

@@ -53,6 +53,7 @@ class Question final : public PopupLayer {
 
   void build(const MissionRewardList& rewards) {
     answers_.clear();
+    places_.clear();
     list_->removeItems();
     for (int row = 1; row <= most_rows; ++row) {
       const auto ask = csv::ask(id_, row);
@@ -62,6 +63,7 @@ class Question final : public PopupLayer {
         continue;
       }
       answers_.emplace_back();
+      places_.push_back(list_->items().size());
       setRich(*append("panel_q")->child<Label>("txt"), "<bb>" + std::string(ask->name));
       if (ask->type == text)
         addField(answers_.size() - 1);
@@ -118,7 +120,10 @@ class Question final : public PopupLayer {
   }
 
   void post() {
-    if (std::ranges::any_of(answers_, &std::string::empty)) return helper::pop::message(LANG("QUESTION_NOT_ALL"));
+    if (const auto open = std::ranges::find_if(answers_, &std::string::empty); open != answers_.end()) {
+      list_->showItem(places_[size_t(open - answers_.begin())], 0.3f);
+      return helper::pop::message(LANG("QUESTION_NOT_ALL"));
+    }
     auto form = helper::http::signedForm();
     form.insert(
         form.end(),
@@ -152,6 +157,7 @@ class Question final : public PopupLayer {
   int id_;
   Ref<List> list_ = main_node->child<List>("bg/list");
   std::vector<std::string> answers_;  // of each question
+  std::vector<size_t> places_;        // where in the list they stand
 };
 
 }  // namespace
