@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "app/comm/markup.h"
+#include "app/component/even_lines.h"
 #include "app/config/game.h"
 
 using namespace stage;
@@ -117,6 +118,14 @@ TEST(RichText, TakesALabelsLookAndBox) {
   EXPECT_EQ(richOf(*free), "plain");
   setRich(*fixed, "<r+5>A long story <*1> that <g>needs more lines than its box has room for, so all of it grows smaller");
   EXPECT_LE(fixed->laid().size.h, 80);
+}
+
+TEST(RichText, EvenLinesDontMakeLettersSmaller) {
+  const auto say = make<Label>("", 21);
+  say->setSize({318, 62});
+  setEven(*say, "I named every worker. I know their birthdays.", 318);
+  EXPECT_EQ(say->written(), 21);
+  EXPECT_EQ(say->laid().lines, 2);
 }
 
 TEST(RichText, HasEveryPicture) {  // one that is missing fails the test

@@ -29,10 +29,10 @@ void setEven(Label& label, std::string_view text, float most) {
     return label.laid().size.h;
   };
   constexpr float step = 12;
-  const float high = height(most);
+  const float high = height(most), letters = label.written();
   if (label.laid().lines < 2) return;
   float width = most;
   const float least = std::max(most / 2, longestWord(label.text(), label.font()) + step);
-  while (width > least && height(width - step) <= high) width -= step;
+  while (width > least && height(width - step) <= high && label.written() >= letters) width -= step;
   height(width);
 }

@@ -3,6 +3,7 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/config/lang.h"
 #include "app/csv/tables/item.h"
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
@@ -94,7 +95,9 @@ class BoxOpenAnim final : public PopupLayer {
     after(0.5f, [] { upward::sound("prize_shown"); });
     after(0.7f, [this] {
       busy_ = false;
-      main_node->child("txt_next")->run(fadeTo(220, 0.4f));
+      const auto next = main_node->child<Label>("txt_next");
+      if (shown_ >= rewards_.list_size()) next->setText(LANG("GAME_TIP_3"));  // that was all
+      next->run(fadeTo(220, 0.4f));
     });
   }
 
