@@ -13,7 +13,6 @@
 #include "app/helper/reward_pairs.h"
 #include "app/helper/rewards.h"
 #include "app/module/rank/doors.h"
-#include "stage/bars.h"
 #include "stage/scene.h"
 #include "stage/track.h"
 
@@ -113,7 +112,7 @@ class RankLayer final : public PopupLayer {
   void showPlace() {
     const auto words = panel_->child<Label>("txt_des1");
     const auto place = panel_->child("Atlas_text")->clone();
-    dynamic_cast<Digits&>(*place).setText(std::to_string(news_.index()));
+    dynamic_cast<Label&>(*place).setText(std::to_string(news_.index()));
     place->setVisible(true);
     place->setAnchor({0, 0.5f});
     place->setPosition(words->size().w + 5, 20);
