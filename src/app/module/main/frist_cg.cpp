@@ -10,6 +10,7 @@
 #include "app/helper/layout.h"
 #include "app/system/popup_layer.h"
 #include "app/system/profile.h"
+#include "stage/large.h"
 
 using namespace stage;
 
@@ -42,8 +43,8 @@ class FristCg final : public PopupLayer {
   static std::string pictureOf(int number) { return fmt::format("ui/asset/first_cg_{}{}.png", number, view().lying() ? "" : "_p"); }
   void landScapeLayoutRevise() override {
     const int page = (shown_ - 1) / a_page * a_page;
-    for (int place = 1; page + place <= shown_; ++place) frame(place)->setPicture(pictureOf(page + place));
     sketch();
+    for (int place = 1; page + place <= shown_; ++place) frame(place)->setPicture(pictureOf(page + place));
     picture_->setScale(std::min(1.f, view().size.w / picture_->size().w));  // a narrow view shows all of the page, too
     helper::layout::adaptation(*picture_);
     helper::layout::align(*picture_, "hv", {0, 0});
@@ -53,6 +54,7 @@ class FristCg final : public PopupLayer {
   // What is still to come on this page, in pencil.
   void sketch() {
     const int page = (shown_ - 1) / a_page * a_page;
+    const auto opened = openPictures({pictureOf(page + 1), pictureOf(page + 2), pictureOf(page + 3)});  // side by side
     for (int place = 1; place <= a_page; ++place) {
       const auto pale = picture_->child<Sprite>("sketch_" + std::to_string(place));
       pale->setPicture(pictureOf(page + place));
