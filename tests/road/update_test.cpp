@@ -176,6 +176,7 @@ TEST_F(Update, NothingIsInstalledThatIsntWhatWasAnnounced) {
       {"a wrong sum", offered(good, std::string(32, '0'))},
       {"a sum that is a path", offered(good, "../../../../tmp/evil")},
       {"no archive", offered("MZ")},
+      {"no file", offered(update::packed({}))},
       {"half an archive", offered(good.substr(0, good.size() / 2))},
       {"a way up", offered(update::packed({{"news.txt", "new"}, {"../evil.txt", "evil"}}))},
       {"a way up, later", offered(update::packed({{"deep/../../../evil.txt", "evil"}}))},
@@ -188,6 +189,7 @@ TEST_F(Update, NothingIsInstalledThatIsntWhatWasAnnounced) {
     update::packages() = {package};
     fetch();
     EXPECT_EQ(question(), LANG("UPDATE_FAILED"));
+    EXPECT_EQ(reason(), LANG("UPDATE_FAILED_3"));
     EXPECT_EQ(app.profile.getUpdateVersion(), "000");
     EXPECT_FALSE(fs::exists(home + "/installed.json"));
     for (const auto& left : fs::recursive_directory_iterator(fs::path(home).parent_path())) EXPECT_NE(left.path().filename(), "evil.txt");

@@ -35,7 +35,6 @@ constexpr int64_t least = 64 << 10;         // what each file counts for: a disk
 
 std::string home() { return helper::file::writablePath() + "resources/"; }
 std::string listFile() { return home() + "installed.json"; }
-
 std::string startsFile() { return home() + "starts"; }  // a dot for each one since the login was last reached
 
 // Counts this one, too. A player may have closed the game once before the login came.
@@ -122,13 +121,14 @@ Result putInPlace(const package::Source& source, const std::string& archive, int
       return result;  // the archive needn't come again
     }
     fs::rename(draft, folder, failure);
+    if (failure) return Result::broken;  // there was no file in it
   }
   auto all = installed();
   if (all.version_app != version_app) all.packages.clear();
   std::erase(all.packages, source.md5);
   all.packages.push_back(source.md5);
   const nlohmann::json list = {{"version_app", version_app}, {"packages", all.packages}};
-  if (failure || !stage::writeWhole(listFile(), list.dump())) return Result::full;
+  if (!stage::writeWhole(listFile(), list.dump())) return Result::full;
   all.packages.push_back("installed.json");
   removeAllBut(all.packages);  // the archive, and what was never fetched or unpacked to its end
   return Result::good;
