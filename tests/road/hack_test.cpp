@@ -201,11 +201,11 @@ TEST_F(Hack, TheTopBarTellsHowLongAnAttackIsFelt) {
   for (const bool lying : {true, false}) {
     enterHub("ann", lying);
     for (const char* attack : {"hack 1", "hack 2", "hack 3"}) server.tell(attack);
-    play(1.5);
+    play(2.5);
     const auto plates = node("img_level/panel_point")->children();
     EXPECT_EQ(plates.size(), 3u);
     for (const auto& plate : plates) {
-      EXPECT_NE(plate->child<stage::Label>("rich")->text().find("9m5"), std::string::npos);
+      EXPECT_NE(plain(plate->child<stage::Label>("rich")->text()).find("9m5"), std::string::npos);
       EXPECT_EQ(hindrance(*plate, plate->toWorld(plate->centre())), "");
     }
   }

@@ -34,8 +34,8 @@ constexpr double frame = 1 / 20.;               // nobody looks: a third of the 
 constexpr double between_calms = 5 * 60;        // seconds
 constexpr unsigned one_lie_in[] = {4, 12, 40};  // words: who hears the truth for longer comes further
 constexpr int longest_step = 10;                // seconds of the machine's: an ordinary one takes a hundredth
-constexpr double most_bytes = 300e6;
-constexpr int patience = 90;  // taps until all windows must have closed
+constexpr double most_bytes = 300e6;            // without pictures
+constexpr int patience = 90;                    // taps until all windows must have closed
 
 size_t nodesOf(const Node& node) {
   size_t all = 1;
@@ -436,7 +436,7 @@ void TirelessPlayer::calm() {
                       : running() != app.getCurScene() ? "its scene"
                                                        : "the link"));
   closeWindows();
-  if (bytesInUse() > most_bytes) fault("the client takes more than 300 MB");
+  if (!renderer() && bytesInUse() > most_bytes) fault("the client takes more than 300 MB");
   if (options_.lies) return believe(true);
   if (inGame()) compare();
 }

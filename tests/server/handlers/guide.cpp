@@ -14,7 +14,9 @@
 namespace {
 
 constexpr int first_gift = 22201, ended = 2, invitation = 104;
-int64_t unheard = 0;  // a lesson that companies with a past haven't had yet
+
+// The lesson that companies with a past haven't had yet.
+auto& unheard() { return Server::one().world().notes("guide")["unheard"]; }
 
 bool first(Player& me, const char* gift) {
   auto& given = me.notes("guide")[gift];
@@ -25,7 +27,7 @@ void endLessons(Player& me) {
   auto& guides = me.of<LogicMsg_pb::GuideStatusList>();
   guides.Clear();
   for (const auto& row : csv::guide) {
-    if (row.id == invitation || row.id == unheard) continue;  // the invitation lies on the table until it has been answered
+    if (row.id == invitation || row.id == unheard()) continue;  // the invitation lies on the table until it has been answered
     auto& guide = *guides.add_list();
     guide.set_guide_id(int32_t(row.id));
     guide.set_guide_status(ended);
@@ -48,7 +50,7 @@ LIVED(guide) {
   if (learning(me)) endLessons(me);
 }
 
-ORDER(lesson, "ID  whoever comes from now on hasn't had this lesson yet") { unheard = order.number(); }
+ORDER(lesson, "ID  whoever comes from now on hasn't had this lesson yet") { unheard() = order.number(); }
 
 SERVE_LIST(GUIDE_LIST)
 
