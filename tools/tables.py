@@ -61,11 +61,15 @@ class Tables:
 
 game, server = Tables("app/csv/tables"), Tables("server/tables")
 current = game
+named = set()
 for line in (folder / "tables.txt").read_text().splitlines():
     if line == "[server]":
         current = server
     elif not line.startswith("#"):
         name, *keys = line.replace(",", " ").split()
         current.add(name, keys)
+        named.add(name)
+if unnamed := {file.name.split(".")[0] for file in folder.glob("*.csv")} - named:
+    sys.exit(f"{folder / 'tables.txt'}: has no line for {', '.join(sorted(unnamed))}: the table's name and the columns that make its key")
 game.finish("tables.cpp", "tables")
 server.finish("server_tables.cpp", "serverTables")

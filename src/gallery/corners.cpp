@@ -4,6 +4,7 @@
 #include "app/app.h"
 #include "app/global/comm.h"
 #include "app/global/company.h"
+#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/player.h"

@@ -4,6 +4,7 @@
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/studio.h"
+#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/player.h"
 #include "app/global/scope.h"

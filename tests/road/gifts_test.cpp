@@ -2,6 +2,7 @@
 #include <ctime>
 
 #include "app/csv/tables/employee.h"
+#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/player.h"

@@ -1,6 +1,7 @@
 // From a finished game in the bag to its money.
 #include "app/global/sale.h"
 
+#include "app/global/doors.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
 #include "app/helper/sale.h"

@@ -5,6 +5,7 @@
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/employee_star.h"
 #include "app/global/company.h"
+#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/player.h"

@@ -1,10 +1,14 @@
 #!/usr/bin/env python3
-"""The stages of the tutorial and the secretary's lines, from tutorial.txt."""
+"""The tutorial and the lessons, their stages, and the secretary's lines, from tutorial.txt."""
+import sys
+
 from make import english, pair, sections, table
 
 FLAGS = {"only": "dialog_only", "diamond": "lingxing", "follow": "fallow", "deal": "deal_node", "early": "preact_bug", "quiet": "special_close",
          "free": "is_free"}
 VALUES = {"says": "dialog_id", "scroll": "scene_move", "opens": "again_panel", "gift": "talk_end", "done": "done"}
+GUIDE = ("id:number,type:number,args:number,args1:text,pertain:number,pertain_args:number,force:number,end_lv:number,check:number,voice:number," +
+         "".join(f"stage{number}:number," for number in range(1, 15)) + "begins:text")
 STAGE = ("id:number,dialog_id:number,dialog_only:number,leap:number,scene_name:text,node_name:text,parent_name:text,lingxing:number,scene_move:text,guide_say:text,"
          "say_pos:text,again:number,again_panel:text,scale_quan:real,talk_end:number,fallow:number,finger:number,finger_pose:text,transparency:number,deal_node:number,"
          "preact_bug:number,special_close:number,is_free:number,done:text")
@@ -12,10 +16,21 @@ LINE = ("id:number,armature:text,content_1:text,is_icon:number,is_turn:number,po
         "finger_move:text")
 in_person = 15  # up to this line she stands there herself, in a window, too
 
-stages, said, texts = [], [], []
-for guide in sections("tutorial.txt").values():
+
+def rows(columns, found):
+    columns = [column.split(":") for column in columns.split(",")]
+    for row in found:
+        if unknown := row.keys() - dict(columns):
+            sys.exit(f"tutorial.txt, {row['id']}: nothing is called {', '.join(unknown)}")
+    return ([row.get(name, "" if kind == "text" else 0) for name, kind in columns] for row in found)
+
+
+guides, stages, said, texts = [], [], [], []
+for heading, guide in sections("tutorial.txt").items():
     for line in guide:
-        if line.startswith(":"):
+        if line.startswith("when "):
+            guides.append({"id": heading.split()[0], **dict(word.split("=") for word in line.split()[1:])})
+        elif line.startswith(":"):
             id, voice, end, text = line[1:].split(maxsplit=3)
             text, _, bubble = text.partition(" @ ")
             place, side, offset = bubble.split() if bubble else ("", 0, 0)
@@ -37,10 +52,11 @@ for guide in sections("tutorial.txt").values():
             for word in how:
                 name, _, value = word.partition("=")
                 if name not in ("zone", "dim"):
-                    stage[VALUES[name] if value else FLAGS[name]] = value or 1
+                    stage[(VALUES if value else FLAGS).get(name, name)] = value or 1
             stages.append(stage)
+            guides[-1][f"stage{sum(name.startswith('stage') for name in guides[-1]) + 1}"] = id
 
-columns = [column.split(":") for column in STAGE.split(",")]
-table("guide_stage", STAGE, ([stage.get(name, "" if kind == "text" else 0) for name, kind in columns] for stage in sorted(stages, key=lambda stage: int(stage["id"]))))
+table("guide", GUIDE, rows(GUIDE, guides))
+table("guide_stage", STAGE, rows(STAGE, sorted(stages, key=lambda stage: int(stage["id"]))))
 table("dialog", LINE, sorted(said))
 english("guide", texts)

@@ -42,17 +42,15 @@
 
 template <class T>
 T& GlobalObj::own() {
-  const auto manager = std::make_shared<T>();
-  managers_.push_back(manager);
-  return *manager;
+  return of<T>();
 }
 
 GlobalObj::GlobalObj() = default;
 
 void GlobalObj::initRequest(std::function<void()> done, std::function<void()> failed) {
-  first_lists_.go(
+  of<InitRequest>().go(
       [this, done = std::move(done)] {
-        global_listen.startListen();  // before any screen, so that screens find the model up to date
+        of<GlobalListen>().startListen();  // before any screen, so that screens find the model up to date
         done();
       },
       std::move(failed));
@@ -62,7 +60,7 @@ void GlobalObj::done(std::string_view what) { guide.done(what); }
 
 void GlobalObj::toggleAccount() {
   helper::sdk().onLog(4);
-  global_listen.stopListen();
+  of<GlobalListen>().stopListen();
   guide.changeSceneDo();
   pop.resetPopLayer();
   app.net.is_running = false;  // first: the end of this link is no loss

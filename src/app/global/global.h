@@ -8,12 +8,14 @@
 #include <functional>
 #include <memory>
 #include <string_view>
+#include <typeindex>
+#include <utility>
 #include <vector>
 
 class GlobalObj {
-  std::vector<std::shared_ptr<void>> managers_;
+  std::vector<std::pair<std::type_index, std::shared_ptr<void>>> known_;
   template <class T>
-  T& own();  // makes a manager that goes with the model
+  T& own();  // as of(), for a class that this file has only heard of
 
  public:
   GlobalObj();
@@ -22,6 +24,18 @@ class GlobalObj {
   // Asks for every list; `done` when the last one is stored, `failed` when the server falls silent or the link breaks before that.
   void initRequest(std::function<void()> done, std::function<void()> failed = {});
   void toggleAccount();  // out of the game, to the login scene
+
+  // What one feature alone knows needs no line here: a message that the server sends, or a class. It is made when first asked for.
+  //   ALWAYS(SWEET_JAR) { global->of<SweetJar>() = answer; }
+  template <class T>
+  T& of() {
+    for (const auto& [type, one] : known_)
+      if (type == typeid(T)) return *static_cast<T*>(one.get());
+    const auto one = std::make_shared<T>();
+    known_.emplace_back(typeid(T), one);
+    return *one;
+  }
+
   // What the player has just done, or which window has opened for him: "studio.begun". A lesson may wait for it.
   void done(std::string_view what);
 
@@ -56,10 +70,6 @@ class GlobalObj {
   class DevelopMatchManager& devMatch = own<DevelopMatchManager>();   // how subjects and types go together, as far as he knows
   class DevelopTipsManager& tips = own<DevelopTipsManager>();         // tips that he has seen
   class CommerceManager& commerce = own<CommerceManager>();           // his league
-  class GlobalListen& global_listen = own<GlobalListen>();            // what keeps all this up to date
-
- private:
-  class InitRequest& first_lists_ = own<InitRequest>();
 };
 
 // Empty before the first login; reading through an empty one throws.

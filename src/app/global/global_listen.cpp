@@ -101,7 +101,7 @@ void GlobalListen::guideChangeScene() {
   upward::toReplaySence("MainScene");
 }
 
-IN_GAME(LOGIN_RESP) { global->global_listen.onLoginResp(answer); }
+IN_GAME(LOGIN_RESP) { global->of<GlobalListen>().onLoginResp(answer); }
 
 // Any answer shows that the server is there.
 [[maybe_unused]] static const bool hears_server_time = hears::add(
@@ -119,5 +119,5 @@ IN_GAME(GUIDE_LIST) {
   global->guide.setData(answer, true);
   if (global->guide.isForceOver() && !global->guide.isFunGuide()) return;
   global->guide.slg_resetState();
-  global->global_listen.guideChangeScene();
+  global->of<GlobalListen>().guideChangeScene();
 }

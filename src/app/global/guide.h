@@ -129,6 +129,7 @@ class GuideManager {
   std::set<int> login_is_guide_;     // arrows that were tapped away
   stage::Weak<stage::Node> target_;  // what the player is asked to tap
   bool known_ = false;               // the server has told what is over
+  int lost_ = 0;                     // the last stage whose target never came
   double seen_ = 0;                  // when there was last something to tap, or to read
   int care_ = 0;                     // the timer
 };

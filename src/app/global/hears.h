@@ -5,7 +5,8 @@
 //   IN_GAME(SALE_START) { global->sale.saleAdd(answer.list()); }            only after them
 //   IN_GAME(BROADCAST_NOTIFY, aloud) { ... }                                a refusal shows its text
 //
-// Several files may hear the same command in the game; they hear it in the order of their names. One alone stores a first list.
+// Several files may hear the same command in the game; they hear it in the order of their names. One alone stores a first list,
+// and init_request.cpp asks for it.
 //
 // A refusal changes nothing, and shows nothing either: the screen that asked does that.
 #pragma once

@@ -3,6 +3,7 @@
 
 #include "app/app.h"
 #include "app/component/top_bar.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/module/welfare/doors.h"

@@ -9,6 +9,7 @@
 #include "app/csv/tables/guide_function.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/comm.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"

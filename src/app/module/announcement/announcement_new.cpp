@@ -1,6 +1,7 @@
 // The notice board: a tab for each notice.
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/module/announcement/doors.h"
 #include "stage/list.h"

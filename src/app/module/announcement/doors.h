@@ -1,7 +1,7 @@
 // The way to the notice board.
 #pragma once
 
-#include "app/global/doors.h"
+#include "app/system/popup_layer.h"
 #include "proto/announcement.pb.h"
 
 namespace doors {

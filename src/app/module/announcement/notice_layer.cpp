@@ -3,6 +3,7 @@
 #include "app/component/rank_button_list.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/helper/pop.h"
 #include "app/module/announcement/doors.h"

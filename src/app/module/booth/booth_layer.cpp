@@ -5,6 +5,7 @@
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/stall_dialog.h"
+#include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/helper/mystring.h"
 #include "app/module/booth/doors.h"

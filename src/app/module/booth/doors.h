@@ -1,7 +1,7 @@
 // The ways to the booths in the street.
 #pragma once
 
-#include "app/global/doors.h"
+#include "app/system/popup_layer.h"
 #include "proto/booth.pb.h"
 
 namespace doors {

@@ -8,6 +8,7 @@
 #include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/global/comm.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"
 #include "app/helper/animation.h"

@@ -5,6 +5,7 @@
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/item.h"
+#include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/icons.h"

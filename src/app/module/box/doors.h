@@ -1,7 +1,7 @@
 // The ways to the treasure boxes.
 #pragma once
 
-#include "app/global/doors.h"
+#include "app/system/popup_layer.h"
 #include "proto/box.pb.h"
 #include "proto/config.pb.h"
 

@@ -6,6 +6,7 @@
 #include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/employee.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/papa.h"
 #include "app/global/player.h"

@@ -2,6 +2,7 @@
 #include "app/app.h"
 #include "app/component/spend.h"
 #include "app/config/prices.h"
+#include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/module/city/doors.h"
 #include "app/net/commands/studio.h"

@@ -12,6 +12,7 @@
 #include "app/global/announce.h"
 #include "app/global/comm.h"
 #include "app/global/company.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/go_to.h"

@@ -13,6 +13,7 @@
 #include "app/config/lang.h"
 #include "app/csv/tables/game_console_init.h"
 #include "app/global/comm.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"

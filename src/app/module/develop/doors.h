@@ -1,7 +1,7 @@
 // The ways to the console workshop and to the windows around it.
 #pragma once
 
-#include "app/global/doors.h"
+#include "app/system/popup_layer.h"
 #include "proto/console.pb.h"
 
 namespace doors {

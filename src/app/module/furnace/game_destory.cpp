@@ -10,6 +10,7 @@
 #include "app/csv/csv.h"
 #include "app/csv/tables/furnace.h"
 #include "app/csv/tables/item.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
 #include "app/helper/action.h"

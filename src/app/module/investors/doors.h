@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "app/global/doors.h"
+#include "app/system/popup_layer.h"
 #include "proto/investors.pb.h"
 
 namespace doors {

@@ -1,4 +1,5 @@
 // What the investors' medals can buy.
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/module/investors/doors.h"

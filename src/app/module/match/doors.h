@@ -1,7 +1,7 @@
 // The ways to the game match.
 #pragma once
 
-#include "app/global/doors.h"
+#include "app/system/popup_layer.h"
 #include "proto/match.pb.h"
 
 namespace doors {

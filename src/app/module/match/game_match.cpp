@@ -4,6 +4,7 @@
 #include "app/component/countdown.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"
 #include "app/helper/pop.h"

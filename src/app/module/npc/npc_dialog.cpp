@@ -3,6 +3,7 @@
 #include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
 #include "app/csv/tables/papa_lead.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/papa.h"
 #include "app/module/npc/papa_doors.h"

@@ -1,7 +1,7 @@
 // The chairman's missions, and the letter that brings a new one.
 #pragma once
 
-#include "app/global/doors.h"
+#include "app/system/popup_layer.h"
 
 namespace doors {
 inline constexpr Door<> papaMission{"app.module.npc.PapaMission"};

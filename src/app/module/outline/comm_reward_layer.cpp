@@ -3,6 +3,7 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/module/outline/doors.h"

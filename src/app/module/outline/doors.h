@@ -4,7 +4,7 @@
 #include <string>
 
 #include "app/component/staff_picker.h"
-#include "app/global/doors.h"
+#include "app/system/popup_layer.h"
 #include "proto/config.pb.h"
 
 namespace doors {

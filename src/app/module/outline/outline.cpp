@@ -7,6 +7,7 @@
 #include "app/component/countdown.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/travel.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/action.h"

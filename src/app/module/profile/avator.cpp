@@ -7,6 +7,7 @@
 #include "app/component/rich_text.h"
 #include "app/config/ids.h"
 #include "app/config/lang.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/icons.h"

@@ -1,7 +1,7 @@
 // The player's card, and what it leads to.
 #pragma once
 
-#include "app/global/doors.h"
+#include "app/system/popup_layer.h"
 
 namespace doors {
 inline constexpr Door<> changeName{"app.module.profile.ChangeNameLayer"};

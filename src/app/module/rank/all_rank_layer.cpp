@@ -8,6 +8,7 @@
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/ranking.h"
+#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"

@@ -1,7 +1,7 @@
 // The ways to the rankings.
 #pragma once
 
-#include "app/global/doors.h"
+#include "app/system/popup_layer.h"
 #include "proto/rank.pb.h"
 
 namespace doors {

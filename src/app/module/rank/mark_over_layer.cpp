@@ -2,6 +2,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/layout.h"

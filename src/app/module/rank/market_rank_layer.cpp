@@ -10,6 +10,7 @@
 #include "app/config/lang.h"
 #include "app/csv/tables/game_subject.h"
 #include "app/csv/tables/game_type.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"

@@ -10,6 +10,7 @@
 #include <functional>
 
 #include "app/component/spend.h"
+#include "app/global/doors.h"
 #include "proto/config.pb.h"
 #include "stage/list.h"
 

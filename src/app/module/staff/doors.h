@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "app/global/doors.h"
+#include "app/system/popup_layer.h"
 
 // Whose card, of all that its arrows lead to, and who of them sits in the studio that is looked at.
 struct StaffCards {

@@ -9,6 +9,7 @@
 #include "app/component/staff_cards.h"
 #include "app/config/lang.h"
 #include "app/global/company.h"
+#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"

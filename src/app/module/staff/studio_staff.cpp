@@ -4,6 +4,7 @@
 #include "app/config/lang.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/company.h"
+#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"

@@ -1,7 +1,7 @@
 // The ways from the bag to what lies in it.
 #pragma once
 
-#include "app/global/doors.h"
+#include "app/system/popup_layer.h"
 
 namespace doors {
 inline constexpr Door<int> luckyCoin{"app.module.store.LuckyCoin"};  // an item

@@ -13,6 +13,7 @@
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/item.h"
+#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/item.h"

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "app/global/doors.h"
 #include "app/global/item.h"
 #include "app/module/studio/promotion.h"
+#include "app/system/popup_layer.h"
 #include "proto/sale.pb.h"
 
 enum class SaleEnd { deficit, boom };  // how a sale went that was far from what one expected

@@ -11,6 +11,7 @@
 #include "app/csv/tables/item.h"
 #include "app/csv/tables/sale_pos_unlock.h"
 #include "app/global/comm.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/item.h"

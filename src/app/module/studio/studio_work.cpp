@@ -8,6 +8,7 @@
 #include "app/config/lang.h"
 #include "app/csv/tables/studio.h"
 #include "app/global/company.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"
 #include "app/helper/pop.h"

@@ -10,6 +10,7 @@
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/company.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"
 #include "app/helper/icons.h"

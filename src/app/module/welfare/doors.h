@@ -1,7 +1,7 @@
 // The ways to what the company gives away every day.
 #pragma once
 
-#include "app/global/doors.h"
+#include "app/system/popup_layer.h"
 
 namespace doors {
 inline constexpr Door<> signIn{"app.module.welfare.Sign"};

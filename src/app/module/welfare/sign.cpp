@@ -10,6 +10,7 @@
 #include "app/config/prices.h"
 #include "app/csv/tables/sign_in.h"
 #include "app/global/comm.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"

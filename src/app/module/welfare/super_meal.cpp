@@ -11,6 +11,7 @@
 #include "app/csv/tables/combo.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/comm.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"

@@ -1,5 +1,6 @@
 // What there is for free today: the monthly gifts, and the canteen.
 #include "app/app.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/red.h"
 #include "app/helper/action.h"

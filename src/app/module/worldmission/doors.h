@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "app/global/doors.h"
+#include "app/system/popup_layer.h"
 #include "proto/store.pb.h"
 #include "proto/worldmission.pb.h"
 

@@ -14,6 +14,7 @@
 #include "app/csv/tables/item.h"
 #include "app/csv/tables/world_task.h"
 #include "app/global/comm.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
 #include "app/global/player.h"

@@ -1,4 +1,5 @@
 // What the world's thanks can buy.
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/module/shop/coin_shop.h"
