@@ -169,11 +169,19 @@ Ref<Node> named(const std::string& name) {
   throw std::invalid_argument(fmt::format("nothing is called {}; these hear taps: {}", name, fmt::join(names, " ")));
 }
 
+// What keeps it out of sight; nothing: it can be seen.
+const Node* hides(const Node& node, Point at) {
+  for (const Node* up = &node; up; up = up->parent())
+    if (!up->visible() || (up->clipping() && !Rect{0, 0, up->size().w, up->size().h}.holds(up->toLocal(at)))) return up;
+  return nullptr;
+}
+
 void tap(const std::string& name) {
   Point at;
   if (std::sscanf(name.c_str(), "%f,%f", &at.x, &at.y) != 2) {
     const auto node = named(name);
     at = node->toWorld(node->centre());
+    if (const auto* what = hides(*node, at)) throw std::invalid_argument(fmt::format("{} can't be tapped: {} is closed, or hides it", name, what->name()));
   }
   touch(Touch::began, 0, at);
   touch(Touch::ended, 0, at);
