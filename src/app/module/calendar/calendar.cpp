@@ -97,7 +97,7 @@ class Calendar final : public PopupLayer {
   void choose(Node& cell, int place, bool pay, bool event) {
     if (pay) return chooser_->setVisible(false);  // it is that day already
     const int changed = global->player.flag_pay_day_change_times();
-    chooser_->child<Label>("btn_pay/txt_act")->setText(LANG("CALENDAR_SET_PAY_DAY"));
+    chooser_->child<Label>("btn_pay/txt_act")->setText(LANG("CALENDAR_SET_PAY_DAY", {{"num", place}}));
     setRich(*chooser_->child<Label>("btn_pay/txt_price"), changed ? "<*5><w>" + std::to_string(prices::payDay(changed)) : LANG("CALENDAR_FREE"));
     chooser_->child("btn_goto")->setVisible(event);
     chooser_->setSize({chooser_->size().w, event ? 190.f : 112.f});
