@@ -4,11 +4,9 @@
 #include <SDL2/SDL_opengl.h>
 
 #include <algorithm>
-#include <array>
 #include <atomic>
 #include <climits>
 #include <deque>
-#include <fstream>
 #include <functional>
 #include <future>
 #include <map>
@@ -25,23 +23,9 @@
 
 namespace stage {
 
-// Without a screen a picture has its size, and nothing in it: its file begins with it.
-static SDL_Surface* sizeOnly(const std::string& path) {
-  std::array<char, 26> head{};
-  std::ifstream(path, std::ios::binary).read(head.data(), head.size());
-  if (!std::string_view(head.data(), head.size()).substr(1).starts_with("PNG")) return nullptr;
-  const auto number = [&](size_t at) {
-    int value = 0;
-    for (size_t i = at; i < at + 4; ++i) value = value << 8 | uint8_t(head[i]);
-    return value;
-  };
-  const int w = number(16), h = number(20), bytes = head[25] == 0 ? 1 : 4;
-  return SDL_CreateRGBSurfaceWithFormatFrom(nullptr, w, h, bytes * 8, w * bytes, bytes == 1 ? SDL_PIXELFORMAT_INDEX8 : SDL_PIXELFORMAT_ARGB8888);
-}
-
 static SDL_Surface* open(const std::string& path, bool colour) {
   if (!renderer())
-    if (SDL_Surface* surface = sizeOnly(path)) return surface;
+    if (SDL_Surface* surface = sizeOfPng(path)) return surface;
   if (SDL_Surface* surface = readPlainPng(path, colour)) return surface;
   SDL_Surface* surface = IMG_Load(path.c_str());
   if (!surface || !colour) return surface;

@@ -2,7 +2,9 @@
 
 #include <libdeflate.h>
 
+#include <array>
 #include <cstring>
+#include <fstream>
 #include <memory>
 #include <string_view>
 
@@ -17,11 +19,13 @@ namespace {
 constexpr size_t head = 33, frame = 12;  // of the file, and what stands around each part of it
 constexpr uint64_t most = 4096 * 4096;   // pixels
 
-uint32_t numberAt(const std::string& file, size_t at) {
+uint32_t numberAt(std::string_view file, size_t at) {
   uint32_t value = 0;
   for (size_t i = at; i < at + 4; ++i) value = value << 8 | uint8_t(file[i]);
   return value;
 }
+
+bool canBe(uint64_t w, uint64_t h) { return w && h && w * h <= most; }
 
 // Joins the parts that hold the picture at the file's beginning. How long they are together; 0: the file is cut off.
 size_t joinParts(std::string& file) {
@@ -52,11 +56,21 @@ void premultiplied(const uint8_t* from, uint32_t* to, size_t pixels) {
 
 }  // namespace
 
+SDL_Surface* sizeOfPng(const std::string& path) {
+  std::array<char, 26> begin{};
+  std::ifstream(path, std::ios::binary).read(begin.data(), begin.size());
+  const std::string_view file(begin.data(), begin.size());
+  const uint32_t w = numberAt(file, 16), h = numberAt(file, 20);
+  if (!file.starts_with("\x89PNG") || !canBe(w, h)) return nullptr;
+  const int bytes = begin[25] == 0 ? 1 : 4;
+  return SDL_CreateRGBSurfaceWithFormatFrom(nullptr, int(w), int(h), bytes * 8, int(w) * bytes, bytes == 1 ? SDL_PIXELFORMAT_INDEX8 : SDL_PIXELFORMAT_ARGB8888);
+}
+
 SDL_Surface* readPlainPng(const std::string& path, bool colour) {
   auto file = readWhole(path);
   if (!file || file->size() < head || !file->starts_with("\x89PNG")) return nullptr;
   const size_t w = numberAt(*file, 16), h = numberAt(*file, 20), row = 1 + w * (colour ? 4 : 1);
-  if (file->compare(24, 5, colour ? "\x08\x06\0\0\0"sv : "\x08\0\0\0\0"sv) != 0 || uint64_t(w) * h > most) return nullptr;
+  if (file->compare(24, 5, colour ? "\x08\x06\0\0\0"sv : "\x08\0\0\0\0"sv) != 0 || !canBe(w, h)) return nullptr;
 
   const size_t packed = joinParts(*file);
   const auto rows = std::make_unique_for_overwrite<uint8_t[]>(row * h);

@@ -64,13 +64,15 @@ TEST_F(Damage, APictureIsTheSameHoweverItsRowsAreTold) {
   write("plain.png", plain);
   write("differences.png", png({"\1\xc8\x64\x32\x80\x37\x9d\xd0\x83\1\0\0\0\0\xff\xfe\xfd\xff", 18}));
   write("cut.png", plain.substr(0, 50));
-  const auto read = readPictures({"plain.png", "differences.png", "cut.png"});
+  write("empty.png", png(""));
+  const auto read = readPictures({"plain.png", "differences.png", "cut.png", "empty.png"});
   for (const size_t i : {0, 1}) {
     ASSERT_TRUE(read[i]);
     const auto row = [&](int y) { return reinterpret_cast<const uint32_t*>(static_cast<const char*>(read[i]->pixels) + y * read[i]->pitch); };
     EXPECT_EQ(std::vector({row(0)[0], row(0)[1], row(1)[0], row(1)[1]}), (std::vector<uint32_t>{0x80643219, 0x03030000, 0, 0xfffffefd}));
   }
   EXPECT_FALSE(read[2]);
+  EXPECT_FALSE(read[3]) << "it has no rows";
   for (SDL_Surface* surface : read) SDL_FreeSurface(surface);
 }
 
