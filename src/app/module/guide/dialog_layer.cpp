@@ -258,25 +258,27 @@ class DialogLayer final : public GuideSheet {
   void besideNode() {
     const Node* node = meant();
     const Rect what = node ? node->world().bounds({0, 0, node->size().w, node->size().h}) : Rect{};
-    const auto all = main_node->child("dialog_guide"), arrow = all->child("dialog_bg/arrow1"), across = all->child("dialog_bg/arrow2");
-    const Size size = all->size();
     setVisible(!node || &Room::windowOf(node) == &Room::windowOf(nullptr));  // she waits until a celebration above it is over
-    constexpr float settled = 1;                                             // by then all that comes into its window is there
-    if (what == beside_ && now() - born_ > settled) return;
-    beside_ = what;
+    if (!hasMoved(what)) return;
     if (node) bringIntoView(*node);
-    const Room::Place place = Room(Room::windowOf(node), node).best(size, Room::her_face);
-    const Point to = what.middle() - place.at;
-    const float half = size.w / 2, high = size.h / 2, corner = 30;
+    const auto all = main_node->child("dialog_guide");
+    const Room::Place place = Room(Room::windowOf(node), node).best(all->size(), Room::her_face);
     all->setPosition(place.at);
-    const bool left = place.side == Room::Place::left;
-    across->setVisible(left || place.side == Room::Place::right);
-    across->setRotation(left ? -90 : 90);
-    across->setPosition(left ? size.w + 4 : -4, high + std::clamp(to.y, corner - high, high - corner));
-    arrow->setVisible(place.side == Room::Place::above || place.side == Room::Place::below);
-    const bool above = place.side == Room::Place::above;
-    arrow->setScale(Point{1, above ? 1.f : -1.f});
-    arrow->setPosition(half + std::clamp(to.x, corner - half, half - corner), above ? -4 : size.h + 4);
+    pointTo(what.middle() - place.at, place.side);
+  }
+  // One arrow stands above or below her bubble, the other one beside it.
+  void pointTo(Point way, Room::Place::Side side) {
+    using enum Room::Place::Side;
+    const auto bubble = main_node->child("dialog_guide/dialog_bg"), upright = bubble->child("arrow1"), across = bubble->child("arrow2");
+    const Size size = main_node->child("dialog_guide")->size();
+    constexpr float corner = 30, apart = 4;
+    const float half = size.w / 2, high = size.h / 2;
+    across->setVisible(side == left || side == right);
+    across->setRotation(side == left ? -90 : 90);
+    across->setPosition(side == left ? size.w + apart : -apart, high + std::clamp(way.y, corner - high, high - corner));
+    upright->setVisible(side == above || side == below);
+    upright->setScale(Point{1, side == above ? 1.f : -1.f});
+    upright->setPosition(half + std::clamp(way.x, corner - half, half - corner), side == above ? -apart : size.h + apart);
   }
 
   const csv::GuideStage& step_;
@@ -284,9 +286,7 @@ class DialogLayer final : public GuideSheet {
   Ref<Figure> sp_;
   Ref<Node> finger_;
   Weak<Node> node_;          // what her step is about
-  Rect beside_;              // ... where her bubble was placed for it
   Point words_at_, she_at_;  // where nothing is in the way
-  const double born_ = now();
   bool dialog_can_out_ = false, said_ = false;
   int click_times_ = 0, calm_ = 0, sound_id_ = 0;
 };

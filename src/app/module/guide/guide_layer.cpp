@@ -24,7 +24,6 @@ constexpr float armed_after = 0.5f;  // a finger that was on its way down means 
 constexpr int visitor = 154;         // a stage whose target isn't copied: he moves, and is smaller than a finger
 constexpr float finger = 72;
 constexpr int first_free_stage = 101;
-constexpr float settled = 1;  // by then all that comes into a window is there
 
 class GuideLayer final : public GuideSheet {
  public:
@@ -152,8 +151,7 @@ class GuideLayer final : public GuideSheet {
   }
 
   void besideButton(const Rect& box) {
-    if (box == beside_ && now() - born_ > settled) return;
-    beside_ = box;
+    if (!hasMoved(box)) return;
     const Node* target = target_.get();
     constexpr float hand = 60;  // reaches out of the frame
     const Size hint = hint_->child("img_content")->size();
@@ -205,8 +203,6 @@ class GuideLayer final : public GuideSheet {
   Ref<Node> hint_ = main_node->child("img_guide"), copy_, ring_, finger_, hand_;  // she is read above the ring
   Ref<Sprite> frame_;
   Ref<Node> sign_;  // above a studio that waits for work: meanwhile it isn't what is meant
-  Rect beside_;     // where the hint was placed for its button
-  const double born_ = now();
   bool armed_ = false, began_in_ = false, held_back_ = false;
   int watch_ = 0;
 };

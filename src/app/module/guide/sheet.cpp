@@ -7,7 +7,7 @@
 
 using namespace stage;
 
-GuideSheet::GuideSheet(std::string_view layout) {
+GuideSheet::GuideSheet(std::string_view layout) : born_(now()) {
   setAnchor({0, 0});
   setSize(view().size);
   main_node = app.loadJson(this, layout);
@@ -19,6 +19,11 @@ void GuideSheet::revise() {
   reviseLayout(*main_node);
   main_node->setPosition(view().centre());
   arrange();
+}
+
+bool GuideSheet::hasMoved(const Rect& what) {
+  constexpr float settled = 1;  // by then all that comes into its window is there
+  return std::exchange(seen_at_, what) != what || now() - born_ <= settled;
 }
 
 Ref<Node> pointingFinger(std::string_view way) {

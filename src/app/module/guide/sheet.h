@@ -10,13 +10,16 @@ class GuideSheet : public stage::Node, public Orientable {
   explicit GuideSheet(std::string_view layout);
 
  protected:
-  virtual void arrange() {}  // after the layout: also whenever the view has turned
+  virtual void arrange() {}                // after the layout: also whenever the view has turned
+  bool hasMoved(const stage::Rect& what);  // so that what stands beside it looks for its place again
   stage::Ref<stage::Node> main_node;
 
  private:
   void landScapeLayoutRevise() override { revise(); }
   void portraitLayoutRevise() override { revise(); }
   void revise();
+  stage::Rect seen_at_;
+  const double born_;
 };
 
 // Its tip stands where the node does. "80;-20" lets it slide there, again and again; without, it taps.
