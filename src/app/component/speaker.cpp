@@ -1,7 +1,6 @@
 #include "app/component/speaker.h"
 
 #include "app/component/even_lines.h"
-#include "app/component/rich_text.h"
 #include "app/helper/armature.h"
 
 using namespace stage;

@@ -5,7 +5,6 @@
 #include "app/app.h"
 #include "app/component/hub_buttons.h"
 #include "app/component/map_view.h"
-#include "app/config/lang.h"
 #include "app/csv/tables/guide_function.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/comm.h"

@@ -4,6 +4,7 @@
 #include "app/comm/random_name.h"
 #include "app/comm/set_abilities.h"
 #include "app/comm/staff_status.h"
+#include "app/config/limits.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/employee_culture.h"
@@ -111,7 +112,7 @@ ItemInfo game(int type, int subject, int score) {
 // What the tutorial gives step by step, as far as it hasn't yet. The first has his chair; a mission finds one for the second.
 void settleIn(Player& me) {
   if (me.info().name().empty()) me.info().set_name(RandomName_Client());
-  for (const int kind : {111, 161})
+  for (const int kind : {person::first, 161})
     if (std::ranges::none_of(me.employees().list(), [=](const auto& one) { return one.employee_id() == kind; })) hire(me, kind, 1, 1);
   if (me.see<CompanyInfoList>().list().empty()) seat(me, build(me, 1, white_walls, 1), 1, idle);
 }
@@ -174,8 +175,8 @@ CROWNED(company) {
     if (!std::ranges::count(me.employees().list(), person.employee_id, &EmployeeInfo::employee_id)) me.hire(int(person.employee_id));
   for (auto& employee : *me.employees().mutable_list()) {
     employee.set_level(me.info().level());
-    employee.set_star(5);
-    employee.set_quality(40);
+    employee.set_star(limits::star);
+    employee.set_quality(limits::quality);
     employee.set_like_lv(50);
     employee.set_like_exp(0);
     employee.set_cul_times(int32_t(csv::employee_culture.size()));

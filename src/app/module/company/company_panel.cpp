@@ -12,7 +12,6 @@
 #include "app/global/player.h"
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
-#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/module/company/doors.h"

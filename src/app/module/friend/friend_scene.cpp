@@ -9,7 +9,6 @@
 #include "app/component/tabs.h"
 #include "app/config/lang.h"
 #include "app/helper/component.h"
-#include "app/helper/icons.h"
 #include "app/helper/pop.h"
 #include "app/module/friend/player_row.h"
 #include "app/net/commands/friend.h"

@@ -20,7 +20,6 @@
 #include "app/global/mission.h"
 #include "app/global/player.h"
 #include "app/global/scope.h"
-#include "app/global/zonebuild.h"
 #include "app/helper/icons.h"
 #include "app/helper/links.h"
 #include "app/helper/pop.h"

@@ -1,6 +1,5 @@
 // Whom of the staff the police hold, and who got away from there the fastest.
 #include <algorithm>
-#include <tuple>
 #include <vector>
 
 #include "app/app.h"

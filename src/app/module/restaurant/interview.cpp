@@ -88,8 +88,7 @@ class Interview final : public PopupLayer {
       const bool sent = app.net.send<SALON_HIRE>([=](auto& request) { request.set_id(id); });
       if (const auto interview = self.lock(); interview && sent) interview->hired_ = id;
     };
-    const Back again = doors::interview.back(guests_);
-    spend({{forMoney() ? ITEM_MONEY : ITEM_POINT, guest().price()}}, send, {.lack = {.back = again, .pop_layer = 2}});
+    spend({{forMoney() ? ITEM_MONEY : ITEM_POINT, guest().price()}}, send, {.lack = {.back = doors::interview.back(guests_), .pop_layer = 2}});
   }
 
   // The answer doesn't say who; meanwhile another one may be shown.

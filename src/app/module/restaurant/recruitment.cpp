@@ -94,8 +94,7 @@ class Recruitment final : public PopupLayer {
 
   void onBtnClick() {
     const auto send = [kind = kind_] { fairs::open(kind); };
-    const Back again = doors::fair.back(kind_, guests_);
-    const Lack lack{.back = again};
+    const Lack lack{.back = doors::fair.back(kind_, guests_)};
     if (fairs::forPoints(kind_)) {
       const int64_t price = fairs::price(kind_)[0].second;
       spend(fairs::price(kind_), send,

@@ -7,7 +7,6 @@
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/helper/logic.h"
-#include "app/helper/mystring.h"
 #include "app/helper/time.h"
 #include "app/system/upward.h"
 #include "stage/bars.h"

@@ -17,7 +17,6 @@
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
 #include "app/helper/music.h"
-#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/module/studio/making.h"
 #include "app/net/commands/scope.h"

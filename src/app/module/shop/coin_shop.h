@@ -2,8 +2,7 @@
 //
 //   class WorldShop final : public CoinShop {
 //    public:
-//     WorldShop() : CoinShop({.shop = shop_type::world, .self = doors::worldShop.back(), .fee = [] { return global->player.flag_worldtask_shop_refresh_fee();
-//     }, ...
+//     WorldShop() : CoinShop({.shop = shop_type::world, .self = doors::worldShop.back(), ...
 #pragma once
 
 #include <array>

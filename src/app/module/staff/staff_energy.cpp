@@ -1,7 +1,6 @@
 // Energy, and whatever else points buy at once; and the tray of snacks that everybody is fed from.
 #include <algorithm>
 #include <map>
-#include <tuple>
 
 #include "app/app.h"
 #include "app/comm/best_first.h"
@@ -175,12 +174,11 @@ class StaffEnergy final : public PopupLayer {
   void restoreAll() {
     const int64_t price = all_lose_energy();
     if (!price) return helper::pop::message(LANG("STAFF_ENERGY_FULL"));
-    const Back again = doors::snacks.back(item_id_, back);
     const auto leave = [this] {
       back = {};
       removePopSelf();
     };
-    spend({{ITEM_POINT, price}}, [] { app.net.send<EMPLOYEE_ENERGY_RECOVER_ALL>(); }, {.leave = leave, .lack = {.back = again}});
+    spend({{ITEM_POINT, price}}, [] { app.net.send<EMPLOYEE_ENERGY_RECOVER_ALL>(); }, {.leave = leave, .lack = {.back = doors::snacks.back(item_id_, back)}});
   }
 
   int item_id_;

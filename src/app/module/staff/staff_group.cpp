@@ -144,10 +144,9 @@ class GroupPage final : public StaffPage {
     if (ids.empty()) return helper::pop::message(LANG("STAFF_TRAIN_MORE_CHOSE_STAFF"));
     if (!train_more_project_) return helper::pop::message(LANG("STAFF_TRAIN_NO_TRAINTYPE"));
     ids.insert(ids.begin(), train_more_project_);
-    const Back back = card_.reopen();
     spend({{ITEM_MONEY, price_}},
           [ids] { app.net.send<EMPLOYEE_TRAIN_MULTI>([&](auto& request) { request.mutable_array()->Assign(ids.begin(), ids.end()); }); },
-          {.lack = {.back = back, .pop_layer = 2}});
+          {.lack = {.back = card_.reopen(), .pop_layer = 2}});
   }
 
   std::vector<Candidate> train_staff_list_;

@@ -14,7 +14,6 @@
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/red.h"
-#include "app/global/zonebuild.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/links.h"

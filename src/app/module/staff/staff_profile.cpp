@@ -136,8 +136,7 @@ class ProfilePage final : public StaffPage {
     if (at_top && who().quality() >= limits::quality) return helper::pop::message(LANG("STAFF_STAR_MAX"));
     if (!at_top && rise == quality) return helper::pop::message(LANG("STAFF_STAR_MIN"));
     if (at_top && rise == star) return helper::pop::message(LANG("STAFF_STAR_UP_WITH_QUALITY"));
-    const Back back = card_.reopen();
-    Lack lack{.back = back};
+    Lack lack{.back = card_.reopen()};
     if (const int64_t few = cost->piece_count - pieces(); few > 0) {  // only fairs bring more of them
       lack.need = {{EmployeeManager::kindOf(who().employee_id()), few}};
       doors::shortfall(lack);

@@ -87,8 +87,7 @@ class StudyPage final : public StaffPage {
     const auto study = csv::employee_culture(int64_t(who().cul_times()) + 1);
     const auto send = [id = who().id()] { app.net.send<EMPLOYEE_CULTURE>([=](auto& request) { request.set_id(id); }); };
     if (!study) return send();  // the server says why not
-    const Back back = card_.reopen();
-    spend({{int(study->item_id), study->consume}}, send, {.lack = {.back = back, .pop_layer = 2}});
+    spend({{int(study->item_id), study->consume}}, send, {.lack = {.back = card_.reopen(), .pop_layer = 2}});
   }
 
   void saveBtn() {

@@ -60,14 +60,13 @@ class TrainingPage final : public StaffPage {
     if (!train_id_) return helper::pop::message(LANG("STAFF_TRAIN_NO_TRAINTYPE"));
     if (std::ranges::min(abilities(who().attrs())) >= float(who().attr_max())) return helper::pop::message(LANG("STAFF_TRAIN_SIX_HAVE_MAX"));
     if (!left()) return helper::pop::message(LANG("STAFF_TRAIN_TIMES_OVER"));
-    const Back back = card_.reopen();
     const auto send = [id = who().id(), ability = train_id_] {
       app.net.send<EMPLOYEE_TRAIN>([=](auto& request) {
         request.set_id(id);
         request.set_value(ability);
       });
     };
-    spend({{ITEM_MONEY, price()}}, send, {.lack = {.back = back, .pop_layer = 2}});
+    spend({{ITEM_MONEY, price()}}, send, {.lack = {.back = card_.reopen(), .pop_layer = 2}});
   }
 
   int train_id_ = card_.onStage() ? 1 : 0;  // nothing is chosen where the card opens here

@@ -6,7 +6,6 @@
 #include "app/csv/tables/studio.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"
-#include "app/helper/mystring.h"
 #include "app/helper/time.h"
 #include "app/module/studio/build_doors.h"
 #include "app/net/commands/studio.h"

@@ -11,7 +11,6 @@
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
-#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/module/studio/build_doors.h"

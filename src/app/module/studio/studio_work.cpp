@@ -1,6 +1,5 @@
 // What to do with a studio: raise it, give people a desk in it, make a game.
 #include <algorithm>
-#include <array>
 
 #include "app/app.h"
 #include "app/comm/can_work.h"

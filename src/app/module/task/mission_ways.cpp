@@ -3,12 +3,10 @@
 #include <algorithm>
 
 #include "app/app.h"
-#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
-#include "app/global/player.h"
 #include "app/helper/go_to.h"
 #include "app/helper/links.h"
 #include "app/helper/pop.h"
