@@ -352,7 +352,7 @@ void GuideManager::takeCare() {
 void GuideManager::beginAnew() {
   if (isGuideOver(now_guide)) last_guide = now_guide;
   removeStep();
-  slg_resetState();  // before the windows go: some of them mean the next step by that
+  slg_resetState();
   const auto all = running()->children();
   for (const auto& child : all)
     if (dynamic_cast<PopupLayer*>(child.get())) {

@@ -38,7 +38,6 @@ class StudioWork final : public PopupLayer {
   }
 
  private:
-  // Its two lessons: who sits where, and what a better studio is good for.
   void onEnter() override { global->done("studio.opened"); }
 
   void press(Button& button, std::function<void()> act) {
