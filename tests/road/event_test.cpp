@@ -1,7 +1,7 @@
 // What happens to a company: told in the dark, on the news, or with something to decide.
 #include "app/net/commands/event.h"
 
-#include "app/global/doors.h"
+#include "app/component/hub_doors.h"
 #include "app/global/player.h"
 #include "app/global/zonebuild.h"
 #include "app/module/company/doors.h"

@@ -1,4 +1,5 @@
 // The player's letters, awards, calendar, options and missions.
+#include "app/component/hub_doors.h"
 #include "app/csv/tables/world_task.h"
 #include "app/global/commerce.h"
 #include "app/global/doors.h"

@@ -1,5 +1,6 @@
 #include "app/component/hub_buttons.h"
 
+#include "app/component/hub_doors.h"
 #include "app/config/ids.h"
 #include "app/global/doors.h"
 #include "app/global/global.h"

@@ -1,5 +1,6 @@
-// The ways that begin below the windows: in the model, at the buttons of the hubs, in lists of ways. The others lie beside the
-// feature's windows, in a doors.h of its own. A door that takes a Back is told who opens again when its window closes.
+// The ways that begin below the windows: in the model, in lists of ways, at the buttons of the hubs. Those that only a button leads
+// to lie in component/hub_doors.h, the others beside the feature's windows, in a doors.h of its own. A door that takes a Back is
+// told who opens again when its window closes.
 #pragma once
 
 #include <functional>
@@ -35,11 +36,6 @@ inline constexpr Door<logic_msg::NoticeInfoList> notices{"app.module.Announcemen
 inline constexpr Door<bool> noticeList{"app.module.main.NoticeLayer"};  // true: nobody has asked for it, so it says nothing if there are none
 inline constexpr Door<Back> settings{"app.module.set.SetMain"};
 inline constexpr Door<Back> mail{"app.module.mail.MailMain"};
-inline constexpr Door<Back> calendar{"app.module.calendar.Calendar"};
-inline constexpr Door<int> powerCut{"app.module.company.CompanyCutOff"};  // an event, as the player's flag names it
-inline constexpr Door<int> questions{"app.module.main.Question"};         // a questionnaire, the same
-inline constexpr Door<> openSoon{"app.module.main.OpenSoon"};             // what the next levels bring
-inline constexpr Door<> moreButtons{"app.module.main.BtnLayer"};          // of the hub, on a standing screen
 
 // ---- Work ----
 inline constexpr Door<int> staffList{"app.module.staff.StaffList"};         // a studio, to give them its desks; 0: to look at them
@@ -59,8 +55,6 @@ inline constexpr Door<std::function<void()>> buyCoffee{"app.module.main.AddEnerg
 // ---- Gifts ----
 inline constexpr Door<> boxes{"app.module.box.BoxList"};
 inline constexpr Door<> welfare{"app.module.welfare.Welfare"};
-inline constexpr Door<Back> giftCode{"app.module.main.CDKRewardLayer"};
-inline constexpr Door<> invitation{"app.module.emailopen.EmailOpen"};
 inline constexpr Door<config_msg::MissionRewardList, std::string, std::string> rewards{"app.module.outline.CommRewardLayer"};
 
 // ---- Other players ----

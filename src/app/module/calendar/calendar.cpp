@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/app.h"
+#include "app/component/hub_doors.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
@@ -12,7 +13,6 @@
 #include "app/csv/tables/calendar_activity.h"
 #include "app/csv/tables/calendar_effects.h"
 #include "app/global/comm.h"
-#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/player.h"

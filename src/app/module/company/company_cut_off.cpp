@@ -1,8 +1,8 @@
 // Something has happened to the company: first a moment of dark, then what it was.
 #include "app/app.h"
+#include "app/component/hub_doors.h"
 #include "app/component/rich_text.h"
 #include "app/csv/tables/company_random_event.h"
-#include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/net/commands/event.h"
 #include "app/system/popup_layer.h"

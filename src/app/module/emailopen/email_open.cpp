@@ -1,8 +1,8 @@
 // The letter that invites the company to a country of the contest.
 #include "app/app.h"
+#include "app/component/hub_doors.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/map.h"
-#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/pass.h"
 #include "app/helper/links.h"

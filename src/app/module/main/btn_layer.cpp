@@ -1,10 +1,10 @@
 // What has no place of its own on a standing screen: whoever competes, mail, options, awards, the calendar.
 #include "app/app.h"
 #include "app/component/hub_buttons.h"
+#include "app/component/hub_doors.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/system_unlock.h"
-#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/global/red.h"

@@ -1,7 +1,7 @@
 // A gift code is typed here; what it brings comes as everything else does.
 #include "app/app.h"
+#include "app/component/hub_doors.h"
 #include "app/config/lang.h"
-#include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/helper/pop.h"
 #include "app/net/commands/mail.h"

@@ -3,11 +3,11 @@
 
 #include "app/app.h"
 #include "app/component/even_lines.h"
+#include "app/component/hub_doors.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/system_unlock.h"
-#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"

@@ -5,11 +5,11 @@
 #include <nlohmann/json.hpp>
 
 #include "app/app.h"
+#include "app/component/hub_doors.h"
 #include "app/component/rich_text.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/ask.h"
-#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
