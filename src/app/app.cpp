@@ -159,13 +159,12 @@ void ClientApp::enterScene(std::string_view name, const Args& args, Switch how) 
   const auto kind = std::find_if(std::begin(kinds), std::end(kinds), [&](const auto& k) { return k.first == how.transition; });
   if (kind == std::end(kinds)) printft("there is no transition {}", how.transition);
   enter(scene, {kind == std::end(kinds) ? Transition::cut : kind->second, how.time, how.more});
-  net::pause(true);
   static int arrival;
   cancel(arrival);
-  arrival = poll([this] {
+  arrival = poll([this, pause = net::pause()] {
     if (cur_scene && running() != cur_scene.get()) return;
     cancel(std::exchange(arrival, 0));
-    net::pause(false);
+    net::resume(pause);
   });
 }
 

@@ -278,6 +278,23 @@ TEST_F(Hub, NothingIsLostBetweenTwoScenes) {
   }
 }
 
+TEST_F(Hub, NothingIsLostWhenTheNextChangeBeginsBeforeTheLastHasEnded) {
+  enterHub("oldann");
+  for (const double moment : {0., 0.05}) {
+    SCOPED_TRACE(moment);
+    helper::links::toLoading({.company = false}, true);
+    play(moment);
+    helper::links::toLoading({});
+    play(0.6);
+    server.tell(fmt::format("set level: {}", global->player.level() + 1));
+    play(5);
+    EXPECT_EQ(app.getCurSceneName(), "MainScene");
+    ASSERT_TRUE(shows("special_lv_up"));
+    tapAt({3, 3});
+    play(2);
+  }
+}
+
 // Whoever asks twice, or for a scene that can't be made, has a screen that he can use in the end.
 TEST_F(Hub, CloudsAlwaysOpen) {
   Registry<GameScene>::all()["BrokenScene"] = [](const Args&) -> stage::Ref<GameScene> { throw std::runtime_error("no such building"); };

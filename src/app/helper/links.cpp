@@ -26,10 +26,11 @@ namespace {
 
 int change = 0;        // the latest one; what an earlier one still had in mind is void
 bool closing = false;  // the clouds, in front of a scene that is to come
+int silence = 0;       // the pause since somebody last left
 
 // No finger reaches the old scene while the new one is on its way, and no news: the new one shows it.
 void leave() {
-  net::pause(true);
+  silence = net::pause();
   SCREEN_LOCK(true);
   pop::waiting(true, "global", {.no_dim = true});
 }
@@ -41,7 +42,7 @@ void enter(std::string_view scene, const Args& args, ClientApp::Switch how) try 
 } catch (...) {  // the old one stays; behind clouds it has gone, and comes back
   pop::waiting(false, "global");
   SCREEN_LOCK(false);
-  net::pause(false);
+  net::resume(silence);
   if (!app.getCurScene()) app.enterScene(app.getCurSceneName());
   resumeTune();
   throw;

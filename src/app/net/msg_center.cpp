@@ -34,6 +34,7 @@ struct MsgCenter::Parts {
 
 namespace {
 MsgCenter* last = nullptr;
+int pauses = 0;      // so far
 bool waits = false;  // what the link brings
 }  // namespace
 
@@ -194,8 +195,12 @@ void MsgCenter::onData(std::string_view bytes) {
     parts_->buf = bytes.substr(at);
 }
 
-void net::pause(bool on) {
-  if (std::exchange(waits, on) && !on && last) last->onData({});
+int net::pause() {
+  waits = true;
+  return ++pauses;
+}
+void net::resume(int pause) {
+  if (pause == pauses && std::exchange(waits, false) && last) last->onData({});
 }
 bool net::paused() { return waits; }
 

@@ -3,7 +3,8 @@
 
 namespace net {
 
-void pause(bool on);
+int pause();  // its number: only the end of the latest one is heard, for another scene may be on its way by then
+void resume(int pause);
 bool paused();
 
 }  // namespace net
