@@ -41,22 +41,18 @@ struct Seen {
 struct Sights {
   std::vector<Seen> texts, buttons;
 };
-Rect common(Rect a, Rect b) {
-  const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-  return {x, y, std::max(0.f, std::min(a.right(), b.right()) - x), std::max(0.f, std::min(a.top(), b.top()) - y)};
-}
 void gather(const Node& node, Rect seen, Sights& all) {
   if (!node.visible() || node.opacity() == 0) return;
   const auto placed = [&](Rect box) { return node.world().bounds(box); };
-  if (node.clipping() || dynamic_cast<const List*>(&node)) seen = common(seen, placed({0, 0, node.size().w, node.size().h}));
+  if (node.clipping() || dynamic_cast<const List*>(&node)) seen = seen.common(placed({0, 0, node.size().w, node.size().h}));
   if (const auto* label = dynamic_cast<const Label*>(&node); label && label->text().find_first_not_of(' ') != std::string::npos) {
     const Size has = label->size(), takes{std::min(label->laid().size.w, has.w), std::min(label->laid().size.h, has.h)};
     const float left = label->align() == Align::left ? 0 : (has.w - takes.w) * (label->align() == Align::right ? 1 : 0.5f);
-    const Rect box = common(seen, placed({left, (has.h - takes.h) / 2, takes.w, takes.h}));
+    const Rect box = seen.common(placed({left, (has.h - takes.h) / 2, takes.w, takes.h}));
     if (box.w > 0 && box.h > 0) all.texts.push_back({&node, box});
   }
   if (dynamic_cast<const Button*>(&node) && node.hasTouch() && node.touchable())
-    all.buttons.push_back({&node, common(seen, placed({0, 0, node.size().w, node.size().h}))});
+    all.buttons.push_back({&node, seen.common(placed({0, 0, node.size().w, node.size().h}))});
   for (const auto& child : node.children()) gather(*child, seen, all);
 }
 bool onKnob(const Node& text) { return text.parent() && text.parent()->name() == "img_btn"; }  // which covers one side of a switch
@@ -64,7 +60,7 @@ template <class Test>
 void findPairs(const std::vector<Seen>& all, const char* what, std::set<std::string>& wrong, Test test) {
   for (size_t i = 0; i < all.size(); ++i)
     for (size_t j = i + 1; j < all.size(); ++j)
-      if (test(all[i].box, all[j].box, common(all[i].box, all[j].box)) && !onKnob(*all[j].node))
+      if (test(all[i].box, all[j].box, all[i].box.common(all[j].box)) && !onKnob(*all[j].node))
         wrong.insert(pathOf(*all[j].node) + what + pathOf(*all[i].node));
 }
 void findCollisions(const Node& scene, std::set<std::string>& wrong) {

@@ -14,10 +14,11 @@ namespace {
 
 constexpr float rim = 12, apart = 36;  // points
 
-Rect boxOf(const Node& node) { return node.world().bounds({0, 0, node.size().w, node.size().h}); }
 float areaOf(const Rect& box) { return box.empty() ? 0 : box.w * box.h; }
 
 }  // namespace
+
+Rect boxOf(const Node& node) { return node.world().bounds({0, 0, node.size().w, node.size().h}); }
 
 Room::Room(const Node& window, const Node* about) : about_(about) {
   if (about) what_ = boxOf(*about);

@@ -5,6 +5,8 @@
 
 #include "stage/node.h"
 
+stage::Rect boxOf(const stage::Node&);  // on the screen
+
 class Room {
  public:
   struct Place {

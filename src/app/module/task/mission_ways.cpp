@@ -54,7 +54,7 @@ const std::pair<int, Back> windows[] = {{1, doors::boxes.back()},          {8, d
                                         {28, doors::investorMatch.back()}, {29, doors::gameMatch.back()}};
 
 // The window that asked still slides away: it has given its group free.
-void openWindow(const Back& window, const std::function<void()>& close) {
+void leaveFor(const Back& window, const std::function<void()>& close) {
   close();
   window.open();
 }
@@ -69,12 +69,12 @@ void goToMission(int position, const std::function<void()>& close) {
     return void(app.net.send<RANK_COMPANY_NOTIFYS>());
   }
   if (position == staff) {
-    if (!global->employee.getEmployeeList().empty()) return openWindow(doors::staffList.back(0), close);
+    if (!global->employee.getEmployeeList().empty()) return leaveFor(doors::staffList.back(0), close);
     helper::pop::message(LANG("STAFF_EMPLOYEE_NIL"));
     return close();
   }
   if (const auto* window = std::ranges::find(windows, position, &std::pair<int, Back>::first); window != std::end(windows))
-    return openWindow(window->second, close);
+    return leaveFor(window->second, close);
   close();
   if (const auto* place = std::ranges::find(places, position, &Place::position); place != std::end(places))
     helper::links::toLoading({.company = place->company, .parent = place->company ? "main_city" : "panel_studio", .child = place->node});
