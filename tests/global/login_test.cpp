@@ -4,6 +4,7 @@
 #include "app/global/hears.h"
 #include "app/global/item.h"
 #include "app/global/sale.h"
+#include "app/net/command_table.h"
 #include "app/net/commands/ceo.h"
 #include "app/net/commands/studio.h"
 #include "global/in_game.h"
@@ -44,6 +45,13 @@ TEST_F(InGame, TheListsAreAskedForOneByOneAndFillTheModel) {
   EXPECT_EQ(global->sale.getSaleNum(), 3);
   EXPECT_TRUE(global->sale.hasNotGetMoney());
   EXPECT_EQ(global->company.studioEmployee(2).size(), 4u);
+}
+
+TEST_F(InGame, WhatIsKeptFromTheLoginOnIsAskedFor) {
+  login("old ann");
+  const auto asked = sinceLogin(server);
+  for (const auto& [cmd, store] : hears::atLogin())
+    EXPECT_TRUE(commandRow(cmd)->push || std::ranges::count(asked, cmd)) << "init_request.cpp doesn't ask for " << commandRow(cmd)->name;
 }
 
 // One list is refused, one comes unasked in between: all are asked for once, and none is lost.
