@@ -9,6 +9,7 @@ FLAGS = {"only": "dialog_only", "diamond": "lingxing", "follow": "fallow", "deal
 VALUES = {"says": "dialog_id", "scroll": "scene_move", "opens": "again_panel", "gift": "talk_end", "done": "done"}
 GUIDE = ("id:number,type:number,args:number,args1:text,pertain:number,pertain_args:number,force:number,end_lv:number,check:number,voice:number," +
          "".join(f"stage{number}:number," for number in range(1, 15)) + "begins:text")
+ARROW = "id:number,scene:number,guide_id:number,node_name:text,parent_name:text,text:text,direct:number,open_menu:number,pos:text"
 STAGE = ("id:number,dialog_id:number,dialog_only:number,leap:number,scene_name:text,node_name:text,parent_name:text,lingxing:number,scene_move:text,guide_say:text,"
          "say_pos:text,again:number,again_panel:text,scale_quan:real,talk_end:number,fallow:number,finger:number,finger_pose:text,transparency:number,deal_node:number,"
          "preact_bug:number,special_close:number,is_free:number,done:text")
@@ -25,11 +26,27 @@ def rows(columns, found):
     return ([row.get(name, "" if kind == "text" else 0) for name, kind in columns] for row in found)
 
 
-guides, stages, said, texts = [], [], [], []
+def by_id(row):
+    return int(row["id"])
+
+
+def named(line):
+    return dict(word.split("=") for word in line.split()[1:])
+
+
+def hint(text):
+    return tuple("<pw>" + language for language in pair(text))
+
+
+guides, arrows, stages, said, texts = [], [], [], [], []
 for heading, guide in sections("tutorial.txt").items():
     for line in guide:
         if line.startswith("when "):
-            guides.append({"id": heading.split()[0], **dict(word.split("=") for word in line.split()[1:])})
+            guides.append({"id": heading.split()[0], **named(line)})
+        elif line.startswith("arrow "):
+            how, text = line.split(" : ")
+            texts.append(hint(text))
+            arrows.append({"guide_id": guides[-1]["id"], "text": texts[-1][0], **named(how)})
         elif line.startswith(":"):
             id, voice, end, text = line[1:].split(maxsplit=3)
             text, _, bubble = text.partition(" @ ")
@@ -42,7 +59,7 @@ for heading, guide in sections("tutorial.txt").items():
                 stages[-1]["dialog_id"] = id
         elif line.startswith(">"):
             place, text = line[1:].split(maxsplit=1)
-            texts.append(tuple("<pw>" + language for language in pair(text)))
+            texts.append(hint(text))
             stages[-1].update(guide_say=texts[-1][0], say_pos=place)
         else:
             id, node, parent, *how = line.split()
@@ -57,6 +74,7 @@ for heading, guide in sections("tutorial.txt").items():
             guides[-1][f"stage{sum(name.startswith('stage') for name in guides[-1]) + 1}"] = id
 
 table("guide", GUIDE, rows(GUIDE, guides))
-table("guide_stage", STAGE, rows(STAGE, sorted(stages, key=lambda stage: int(stage["id"]))))
+table("guide_function", ARROW, rows(ARROW, sorted(arrows, key=by_id)))
+table("guide_stage", STAGE, rows(STAGE, sorted(stages, key=by_id)))
 table("dialog", LINE, sorted(said))
 english("guide", texts)
