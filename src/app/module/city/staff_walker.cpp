@@ -12,6 +12,7 @@
 #include "app/csv/tables/employee_random_event.h"
 #include "app/global/comm.h"
 #include "app/global/company.h"
+#include "app/global/develop.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/stall.h"
@@ -271,7 +272,9 @@ void StaffWalker::StaffSay(int situation) {
       lines.push_back(&line);
       all += line.weight;
     }
-  if (all <= 0 || !visible() || overhead::isTalk(*this)) return;
+  const auto& game = global->develop.getDevelop(place_.where);
+  const bool finished = situation == at_work && game && game->debug_end_time() <= global->comm.server_time;  // it hangs where his words would
+  if (all <= 0 || !visible() || finished || overhead::isTalk(*this)) return;
   int64_t drawn = random(1, int(all));
   for (const auto* line : lines)
     if ((drawn -= line->weight) <= 0) return void(overhead::say(*this, line->content_1));
