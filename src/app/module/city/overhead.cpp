@@ -55,6 +55,17 @@ bool covers(const Node& node, Point world) {
   return node.visible() && (own.holds(node.toLocal(world)) || std::ranges::any_of(node.children(), [&](const auto& child) { return covers(*child, world); }));
 }
 
+bool hidesWords(const Node& said) {
+  const auto boxOf = [](const Node& hanging) {
+    const auto bubble = hanging.seek("img_touch");
+    return bubble ? bubble->world().bounds({0, 0, bubble->size().w, bubble->size().h}) : Rect{};
+  };
+  const Rect box = boxOf(said);
+  return std::ranges::any_of(said.parent()->children(), [&](const auto& other) {
+    return other.get() != &said && dynamic_cast<const Hanging*>(other.get()) && !boxOf(*other).common(box).empty();
+  });
+}
+
 void feelLater(Walker& who, std::string emote, bool to_right);
 void show(Walker& who, const std::string& emote, bool to_right) {
   const auto mood = helper::animation::createByName("biao_" + emote);
@@ -96,7 +107,7 @@ Walker* below(const Node& hung, Point on_map) {
   return hanging && covers(hung, hung.parent()->toWorld(on_map)) ? hanging->who() : nullptr;
 }
 
-bool say(Walker& who, std::string_view rich, float seconds) {
+bool say(Walker& who, std::string_view rich, float seconds, bool polite) {
   auto& over = who.data<Over>();
   if (over.words.lock()) return false;
   const auto box = app.loadJson(nullptr, "city/DialogSay"), bubble = box->child("img_touch");
@@ -107,18 +118,13 @@ bool say(Walker& who, std::string_view rich, float seconds) {
   text->setPosition(bubble->centre());
   box->setScale(said);
   const auto words = hang(who, box);
+  if (polite && hidesWords(*words)) {
+    words->remove();
+    return false;
+  }
   words->run(wait(seconds).then(removeSelf()));
   over.words = words;
   return true;
-}
-
-bool isTalk(const Walker& around) {
-  constexpr float wide = 380, high = 90;
-  return std::ranges::any_of(around.parent()->children(), [&](const auto& node) {
-    auto* other = dynamic_cast<Walker*>(node.get());
-    const Point apart = node->position() - around.position();
-    return other && std::abs(apart.x) < wide && std::abs(apart.y) < high && other->data<Over>().words.lock();
-  });
 }
 
 void hush(Walker& who) { take(who.data<Over>().words); }

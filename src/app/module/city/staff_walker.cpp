@@ -274,10 +274,10 @@ void StaffWalker::StaffSay(int situation) {
     }
   const auto& game = global->develop.getDevelop(place_.where);
   const bool finished = situation == at_work && game && game->debug_end_time() <= global->comm.server_time;  // it hangs where his words would
-  if (all <= 0 || !visible() || finished || overhead::isTalk(*this)) return;
+  if (all <= 0 || !visible() || finished) return;
   int64_t drawn = random(1, int(all));
   for (const auto* line : lines)
-    if ((drawn -= line->weight) <= 0) return void(overhead::say(*this, line->content_1));
+    if ((drawn -= line->weight) <= 0) return void(overhead::say(*this, line->content_1, 3, true));
 }
 
 void StaffWalker::staffSayState(int situation) {
