@@ -260,25 +260,30 @@ TEST_F(Hub, CloudsHideTheWayFromAnotherScene) {
   EXPECT_EQ(asked(CLIENT_LOGIN_OK) + asked(NOTICE_INFO_LIST), 0);  // once for each login
 }
 
-// Whatever happens on the way is shown by the scene that comes, in whichever of those seconds it does.
-TEST_F(Hub, NothingIsLostBetweenTwoScenes) {
+// Whatever happens on the way is shown by the scene that comes.
+struct ChangeOfScene : Hub {
+  void expectLevelUp(std::string_view scene) {
+    server.tell(fmt::format("set level: {}", global->player.level() + 1));
+    play(5);
+    EXPECT_EQ(app.getCurSceneName(), scene);
+    ASSERT_TRUE(shows("special_lv_up"));
+    tapAt({3, 3});
+    play(2);
+  }
+};
+
+TEST_F(ChangeOfScene, LosesNothingInWhicheverSecondItHappens) {
   enterHub("oldann");
-  int level = global->player.level();
   bool company = true;
   for (const double moment : {0.05, 0.6, 1.2, 1.8}) {
     SCOPED_TRACE(moment);
     helper::links::toLoading({.company = company = !company});
     play(moment);
-    server.tell(fmt::format("set level: {}", ++level));
-    play(4);
-    EXPECT_EQ(app.getCurSceneName(), company ? "MainScene" : "ZoneScene");
-    ASSERT_TRUE(shows("special_lv_up"));
-    tapAt({3, 3});
-    play(2);
+    expectLevelUp(company ? "MainScene" : "ZoneScene");
   }
 }
 
-TEST_F(Hub, NothingIsLostWhenTheNextChangeBeginsBeforeTheLastHasEnded) {
+TEST_F(ChangeOfScene, LosesNothingWhenTheNextOneBeginsBeforeItHasEnded) {
   enterHub("oldann");
   for (const double moment : {0., 0.05}) {
     SCOPED_TRACE(moment);
@@ -286,12 +291,7 @@ TEST_F(Hub, NothingIsLostWhenTheNextChangeBeginsBeforeTheLastHasEnded) {
     play(moment);
     helper::links::toLoading({});
     play(0.6);
-    server.tell(fmt::format("set level: {}", global->player.level() + 1));
-    play(5);
-    EXPECT_EQ(app.getCurSceneName(), "MainScene");
-    ASSERT_TRUE(shows("special_lv_up"));
-    tapAt({3, 3});
-    play(2);
+    expectLevelUp("MainScene");
   }
 }
 
