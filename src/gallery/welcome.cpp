@@ -19,8 +19,7 @@ void talk(Node& all) {
   const size_t next = all.data<Said>().lines++;
   all.child<Figure>("guide")->play(next ? "front_talk" : "front_wave");
   const auto bubble = all.child("bubble");
-  const auto text = bubble->child<Label>("txt");
-  setEven(*text, gallery::say(lines[next % std::size(lines)]), text->size().w);
+  setEven(*bubble->child<Label>("txt"), gallery::say(lines[next % std::size(lines)]));
   bubble->setScale(0.8f);
   bubble->run(scaleTo(1, 0.25f).ease(backOut));
 }

@@ -32,10 +32,10 @@ Alert::Alert(const upward::Box& box) : Asking({.mask_closable = box.closable, .p
     title_->setOutline({{140, 36, 32}, 2.5f});
     setRich(*title_, box.title);
   } else {
-    setEven(*title_, box.title, title_->size().w);
+    setEven(*title_, box.title);
   }
-  setEven(*subtitle_, box.subtitle, subtitle_->size().w);
-  setEven(*text_, box.text, text_->size().w);
+  setEven(*subtitle_, box.subtitle);
+  setEven(*text_, box.text);
   answers(*first_, box.first, true);
   upward::Choice second = box.second;
   if (second.press && second.caption.empty()) second.caption = LANG("CANCEL");

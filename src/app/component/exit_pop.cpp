@@ -10,8 +10,7 @@ using namespace stage;
 
 ExitPop::ExitPop(const upward::Box& box) : Asking({.mask_closable = box.closable, .pop_layer = box.group}) {
   setRich(window_->child<Plaque>("text_title")->label(), box.title);
-  const auto text = window_->child<Label>("text_content");
-  setEven(*text, box.text, text->size().w);
+  setEven(*window_->child<Label>("text_content"), box.text);
   const auto stay = window_->child<Button>("btn_cancel"), leave = window_->child<Button>("btn_sure");
   answers(*stay, {LANG("GAME_EXIT_BTN_NAME1"), box.first.press, box.first.keep_open});
   answers(*leave, {LANG("GAME_EXIT_BTN_NAME2"), box.second.press, box.second.keep_open});

@@ -18,7 +18,7 @@ GoldConfirm::GoldConfirm(const Offer& offer) : PopupLayer({.opacity = 100, .mask
   const auto cancel = window_->child<Button>("btn1"), sure = window_->child<Button>("btn2");
   setRich(window_->child<Plaque>("title")->label(), offer.title);
   const auto text = window_->child<Label>("bg/text");
-  setEven(*text, offer.text, text->size().w);
+  setEven(*text, offer.text);
   setRich(*tip, LANG("GOLD_CONFIRM_TIP"));
   setRich(cancel->label(), offer.cancel.empty() ? LANG("GOLD_CONFIRM_BTN1_NAME") : offer.cancel);
   setRich(sure->label(), offer.sure);

@@ -17,8 +17,7 @@ void ask(PopupLayer& box, std::string_view layout, const std::string& content, s
   box.main_node->setScale(0.8f);
   box.main_node->run(scaleTo(1, 0.2f).ease(backOut));
   const auto window = box.main_node->child("img_bg");
-  const auto text = window->child<Label>("label_content");
-  setEven(*text, content, text->size().w);
+  setEven(*window->child<Label>("label_content"), content);
   const auto one = window->child<Button>("btn_1"), two = window->child<Button>("btn_2");
   const auto wire = [&box](Button& button, auto& answer) {
     button.setTitle(answer.first.empty() ? LANG("OK") : answer.first);

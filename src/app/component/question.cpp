@@ -17,8 +17,7 @@ void showQuestion(Node& window, const Question& question) {
   yes->setFont(32);
   setTone(*window.child<Button>("btn2"), question.tone);
   text("title", question.title);
-  const auto body = window.child<Label>("bg/text");
-  setEven(*body, question.text, body->size().w);
+  setEven(*window.child<Label>("bg/text"), question.text);
   text("btn1/name", question.no);
   text("btn2/name", question.yes);
 }

@@ -20,8 +20,7 @@ ShareBox::ShareBox(int type) : PopupLayer({.mask_closable = true}) {
   main_node->setScale(0.8f);
   main_node->run(scaleTo(1, 0.2f).ease(backOut));
   const auto window = main_node->child("img_bg");
-  const auto content = window->child<Label>("label_content");
-  setEven(*content, row->suggest, content->size().w);
+  setEven(*window->child<Label>("label_content"), row->suggest);
   setRich(*window->child<Label>("label_reward"), LANG("SHARE_REWARD", {{"num", row->diamond}}));
   const auto share = window->child<Button>("btn_share");
   share->setTitle(LANG("SHARE_BTN"));

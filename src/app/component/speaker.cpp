@@ -47,8 +47,7 @@ void say(Node& speaker, std::string_view line) {
   bubble->stop(opening);
   bubble->setVisible(!line.empty());
   if (line.empty()) return move(speaker, "front_stand");
-  const auto text = bubble->child<Label>("txt");
-  setEven(*text, line, text->size().w);
+  setEven(*bubble->child<Label>("txt"), line);
   bubble->setScale(0.6f);
   bubble->run(scaleTo(1, 0.2f).ease(backOut).tagged(opening));
   move(speaker, "front_talk");

@@ -41,8 +41,7 @@ class CommerceExit final : public PopupLayer {
     const auto& [title, text, button] = words[std::clamp(way, 1, 3) - 1];
     const auto window = main_node->child("window");
     window->child<Plaque>("ribbon")->setText(LANG(title));
-    const auto body = window->child<Label>("txt");
-    setEven(*body, LANG(text) + (way == hand_over ? "\n" + LANG("COMMERCE_EXIT_OUT_GO_TEXT2") : ""), body->size().w);
+    setEven(*window->child<Label>("txt"), LANG(text) + (way == hand_over ? "\n" + LANG("COMMERCE_EXIT_OUT_GO_TEXT2") : ""));
     window->child<Button>("btn")->setTitle(LANG(button));
     window->child("btn")->onTouch(app.commClickHandler([this, way] { go(way); }));
     helper::action::panelComeIn(*main_node);

@@ -50,7 +50,7 @@ class CompanyEvent final : public PopupLayer {
       text->setSize({text->size().w, 230});
       window->child("btn_1")->setPosition(last->position());
     }
-    setEven(*text, event->doc, text->size().w);
+    setEven(*text, event->doc);
     for (int n = 1; n <= 3; ++n) {
       const auto& choice = choices[n - 1];
       const auto button = window->child<Button>("btn_" + std::to_string(n));

@@ -51,8 +51,7 @@ constexpr int64_t new_faces_after = 600;  // seconds
 class FriendDelete final : public PopupLayer {
  public:
   FriendDelete(int64_t id, const std::string& name) : PopupLayer("friend/FriendDelete", {.mask_closable = true, .pop_layer = 2}) {
-    const auto text = main_node->child<Label>("bg/txt");
-    setEven(*text, LANG("FRIEND_DELETE_TXT", {{"name", withoutTags(name)}}), text->size().w);
+    setEven(*main_node->child<Label>("bg/txt"), LANG("FRIEND_DELETE_TXT", {{"name", withoutTags(name)}}));
     main_node->child("bg/btn")->onTouch(app.commClickHandler([id] { app.net.send<FRIEND_DELETE>([=](auto& wish) { wish.set_id(id); }); }));
     helper::action::panelComeIn(*main_node);
     listen<FRIEND_DELETE>(

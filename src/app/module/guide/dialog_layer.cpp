@@ -174,7 +174,7 @@ class DialogLayer final : public GuideSheet {
     if (!global->guide.delay_play_music) dialogPlayMusic();
     if (line_.is_icon) return showDialogIcon();
     const auto text = main_node->child<Label>("img_dialog/text_content");
-    setEven(*text, "<bb>" + std::string(line_.content_1), text->size().w);
+    setEven(*text, "<bb>" + std::string(line_.content_1));
     fitWords();
     text->setOpacity(0);
     text->run(wait(0.3f).then(fadeIn(0.5f)));

@@ -105,8 +105,7 @@ void GameMark::showCritics() {
     const auto row = panel_->child("img_" + std::to_string(critic + 1));
     const auto* line = all[size_t(critic)];
     row->child<Sprite>("img_head")->setPicture(line ? "#avator/" + std::string(line->icon) : "");
-    const auto words = row->child<Label>("Text_3");
-    setEven(*words, line ? "<bb>" + std::string(line->doc) : "", words->size().w);
+    setEven(*row->child<Label>("Text_3"), line ? "<bb>" + std::string(line->doc) : "");
     row->child<Label>("mark")->setText("0");
     for (const char* part : {"img_head", "Text_3"}) {
       const auto node = row->child(part);

@@ -36,7 +36,7 @@ class OpenSoon final : public PopupLayer {
 
     setRich(*window->child<Label>("title"), std::string(next->name));
     const auto words = window->child<Label>("describe");
-    setEven(*words, "<bb>" + std::string(next->describe), words->size().w);
+    setEven(*words, "<bb>" + std::string(next->describe));
     window->child<Label>("need")->setText(LANG("SYSTEM_LOCK_LV", {{"num", next->lv}}));
     window->child<Sprite>("scene/icon")->setPicture("#lose_path/" + std::string(next->icon));
     const auto items = csv::numbers(next->item);

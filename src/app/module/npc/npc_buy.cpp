@@ -87,8 +87,7 @@ class NPCBuy final : public PopupLayer {
     for (const char* offer : {"btn_no_sale", "des2"}) npc_bg_->child(offer)->setVisible(!waits && !can_go);  // two buttons would do the same
     time->setVisible(waits && order_.expire_time() != -1);
     time->child<Label>("txt")->setText(LANG("NPC_BTN_TIME"));
-    const auto log = npc_bg_->child<Label>("log_bg/log");
-    setEven(*log, csv::npc_mission_dialog(order_.dialog_id())->notice, log->size().w);
+    setEven(*npc_bg_->child<Label>("log_bg/log"), csv::npc_mission_dialog(order_.dialog_id())->notice);
     if (!time->visible()) return;
     showTime();
     every(0.1f, [this] { showTime(); });

@@ -74,7 +74,7 @@ class NpcDialog final : public PopupLayer {
     if (step_ >= lines_.size()) return leave();
     if (!step_) comeIn("letter", -1200);
     const auto text = letter_->child<Label>("letter/text");
-    setEven(*text, "<bb>" + std::string(lines_[step_++]), text->size().w);
+    setEven(*text, "<bb>" + std::string(lines_[step_++]));
     text->setOpacity(0);
     text->run(fadeIn(0.3f));
   }

@@ -84,8 +84,7 @@ class CardGet final : public PopupLayer {
     text("panel_detail/txt_work", LANG("STAFF_SEX_AND_OCCUPA", {{"text1", LANG(row_.sex == 1 ? "STAFF_MAN" : "STAFF_WOMAN")}, {"text2", row_.profession}}));
     text("panel_detail/txt_salary", LANG("STAFF_SALARY", {{"num", who_.salary()}}));
     text("panel_detail/energy", fmt::format("{0}/{0}", who_.energy()));
-    const auto talent = panel_->child<Label>("panel_detail/txt_talent");
-    setEven(*talent, talentOf(who_), talent->size().w);
+    setEven(*panel_->child<Label>("panel_detail/txt_talent"), talentOf(who_));
     showSkills(*panel_->child("panel_detail/skills"), who_.attrs());
     panel_->child<Sprite>("glow")->setPicture(fmt::format("ui/asset/{}_guang.png", who_.quality() == golden   ? "golden"
                                                                                    : who_.quality() == purple ? "purple"

@@ -169,8 +169,7 @@ class StoreLayout final : public PopupLayer {
     const bool is_game = csv::item(info.item_id())->item_type == item_type::game;
     const auto icon = cell.child<Sprite>("img_item");
     helper::component::showItem(*icon, info.item_id(), {.count = is_game ? std::nullopt : std::optional<int64_t>(info.item_num())});
-    const auto name = cell.child<Label>("txt_name");
-    setEven(*name, "<bb>" + nameOf(info), name->size().w);
+    setEven(*cell.child<Label>("txt_name"), "<bb>" + nameOf(info));
     if (is_game && info.score() > 100) helper::component::addAnimation(*icon, "diantang", {}, {}, 8);
     if (selected_ == things) global->red.checkRed(icon.get(), RedTypes::Store, {.id = info.item_id()}, dot);
     cell.onTouch(app.tintClickHandler([this, info, icon = icon.get()] { onCell(info, *icon); }));
