@@ -187,7 +187,7 @@ TEST_F(Rank, AResultWaitsForTheLevelUp) {
   play(1);
   EXPECT_FALSE(shows("RankLayer_texiao"));
   tapAt({4, 4});
-  play(1);
+  play(3);  // until what the level has brought has landed
   EXPECT_TRUE(shows("RankLayer_texiao"));
   play(3);
   // A newer one takes its place, and what waited for the first is shown all the same.

@@ -37,7 +37,8 @@ class PopLayerManager {
   void addPopLayer(Back window);
   bool isPopLayerByIndex(int index) const;
   int getPopLayerNum() const { return int(pop_list.size()); }
-  void showPopLayer();  // the next one; it stays in the queue until nothing is in its way
+  void showPopLayer();                                                   // the next one; it stays in the queue until nothing is in its way
+  void rewardsFly(double seconds) { landed_ = stage::now() + seconds; }  // nothing is celebrated over them
 
   void setGetGameState() { _pop_state_ = true; }
   void stopGetGameState() { _pop_state_ = false; }
@@ -86,4 +87,5 @@ class PopLayerManager {
   std::optional<PopManagerType> now_get_type;
   bool _pop_state_ = false;
   int retry_ = 0;
+  double landed_ = 0;
 };

@@ -5,6 +5,8 @@
 
 #include "app/component/rich_text.h"
 #include "app/config/ids.h"
+#include "app/global/global.h"
+#include "app/global/pop.h"
 #include "app/helper/action.h"
 #include "app/helper/animation.h"
 #include "app/helper/icons.h"
@@ -132,6 +134,8 @@ void flash(Scene& scene, Point at) {
 void playRewardAnimNew(Point start, int64_t item, int64_t amount, const Flight& how) {
   Scene* scene = running();
   if (!scene) return;
+  constexpr double whole_flight = 2.6;
+  if (global) global->pop.rewardsFly(whole_flight);
   const Point land = landing(start, how);
   const auto big = pictureOf(item, 1.25f);
   big->setPosition(start);

@@ -41,7 +41,7 @@ constexpr Point over_office{0, 48};        // where a bar hangs, seen from the b
 constexpr int review_from = 80;            // who skips reviews still sees those of good games
 constexpr int in_front = INT32_MAX - 10;   // of all that stands on the map
 constexpr int over_words = INT32_MAX - 1;  // of those who talk beside it
-constexpr float landed = 3;                // seconds after a review, when all that was won has flown to its counter
+constexpr float take_off = 0.5f;           // seconds after a review, when what was won begins to fly
 
 int64_t serverTime() { return global->comm.server_time; }
 float part(int64_t done, int64_t all) { return all <= 0 ? 100 : std::clamp(float(done) * 100 / float(all), 0.f, 100.f); }
@@ -350,7 +350,7 @@ void Projects::onFinished(const DevelopFinishResp& answer) {
     const auto here = map.lock();
     if (!here) return global->pop.showPopLayer();
     here->projects->expAnim(no, item, rewards);
-    here->after(landed, [] { global->pop.showPopLayer(); });
+    here->after(take_off, [] { global->pop.showPopLayer(); });
   };
   const bool skips = upward::isForceOver() && app.profile.getMarkOn() && game.score() < review_from && !answer.is_legend();
   if (skips) {
@@ -366,13 +366,13 @@ void Projects::expAnim(int no, int item, const ConfigMsg_pb::MissionRewardList& 
   if (const auto plot = plots_.find(no); plot != plots_.end() && plot->second.bar) plot->second.bar->run(scaleTo(0, 0.5f));
   const Point from = map_.scroll_child->toWorld(corner(no) + over_office);
   auto& scene = *running();
-  scene.after(0.5f, [=] { helper::action::playRewardAnimNew(from, item, 1, {.flash = true}); });
+  scene.after(take_off, [=] { helper::action::playRewardAnimNew(from, item, 1, {.flash = true}); });
   for (int i = 0; i < rewards.list_size(); ++i) {
     const auto reward = rewards.list(i);
     if (reward.type_id() == ITEM_MONEY)
       scene.after(2.25f, [=] { helper::pop::message(LANG("STUDIO_FIRST_GET", {{"num", helper::mystring::grouped(reward.num())}})); });
     else
-      scene.after(0.5f, [=] {
+      scene.after(take_off, [=] {
         helper::action::playRewardAnimNew(from, reward.type_id(), reward.num(), {.side = reward.type_id() == ITEM_EXPERIENCE ? 1 : 2, .variant = i + 2});
       });
   }
