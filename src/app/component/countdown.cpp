@@ -8,7 +8,6 @@
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/helper/logic.h"
-#include "app/helper/mystring.h"
 #include "app/helper/time.h"
 
 using namespace stage;
@@ -51,7 +50,7 @@ void countdown(Label& label, int64_t end, Counting how) {
 void finishEarly(Node& button, Label& label, int64_t end, std::function<void()> request, GoldConfirm::Offer question) {
   const auto price = [end] { return helper::logic::getPrice(end, serverNow()); };
   tick(button, [&label, price, end] {
-    setRich(label, "<*2>" + helper::mystring::grouped(price()));
+    setRich(label, priceTag(ITEM_POINT, price()));
     return serverNow() >= end;
   });
   button.onTouch(app.commClickHandler([price, end, request = std::move(request), question = std::move(question)] {

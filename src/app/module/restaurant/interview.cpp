@@ -12,7 +12,6 @@
 #include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
-#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/module/restaurant/doors.h"
 #include "app/module/staff/staff_sheet.h"
@@ -69,7 +68,7 @@ class Interview final : public PopupLayer {
     at_ = std::clamp(at_ + way, 0, guests_.list_size() - 1);
     show();
   }
-  bool forMoney() const { return csv::employee(guest().item_id())->engage_type == 1; }
+  int coin() const { return currency(csv::employee(guest().item_id())->engage_type); }
 
   void show() {
     showSheet(*panel_, newcomer(guest().item_id()), false);
@@ -79,7 +78,7 @@ class Interview final : public PopupLayer {
     window_->child("img_left")->setVisible(at_ > 0);
     window_->child("img_right")->setVisible(at_ + 1 < guests_.list_size());
     setRich(*hire_->child<Label>("Text_24"), LANG("ZONE_RESTAURANT_BUY"));
-    setRich(*hire_->child<Label>("txt_need"), (forMoney() ? "<*1>" : "<*2>") + helper::mystring::grouped(guest().price()));
+    setRich(*hire_->child<Label>("txt_need"), priceTag(coin(), guest().price()));
   }
 
   void btnStaffBuy() {
@@ -88,7 +87,7 @@ class Interview final : public PopupLayer {
       const bool sent = app.net.send<SALON_HIRE>([=](auto& request) { request.set_id(id); });
       if (const auto interview = self.lock(); interview && sent) interview->hired_ = id;
     };
-    spend({{forMoney() ? ITEM_MONEY : ITEM_POINT, guest().price()}}, send, {.lack = {.back = doors::interview.back(guests_), .pop_layer = 2}});
+    spend({{coin(), guest().price()}}, send, {.lack = {.back = doors::interview.back(guests_), .pop_layer = 2}});
   }
 
   // The answer doesn't say who; meanwhile another one may be shown.

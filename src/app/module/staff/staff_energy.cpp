@@ -17,7 +17,6 @@
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/layout.h"
-#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "app/helper/time.h"
@@ -37,7 +36,7 @@ class StaffDetailEnergy : public PopupLayer {
  public:
   explicit StaffDetailEnergy(const PointOffer& offer) : PopupLayer("staff/Recover_energy", {.mask_closable = true, .pop_layer = 2}), offer_(offer) {
     const auto text = [&](std::string_view name, std::string_view words) { setRich(*window_->child<Label>(name), words); };
-    const std::string price = "<*2>" + helper::mystring::grouped(offer.price);
+    const std::string price = priceTag(ITEM_POINT, offer.price);
     if (offer.request) {
       showQuestion(*window_,
                    {.title = offer.title, .text = offer.text, .no = LANG("STAFF_ENERGY_BU_BTN1"), .yes = LANG("STAFF_ENERGY_BU_BTN2"), .tone = "price"});
@@ -78,7 +77,7 @@ class StaffEnergyRecover final : public StaffDetailEnergy {
       : StaffDetailEnergy({.price = price,
                            .employee = employee,
                            .title = LANG("STAFF_TRAIN_MIAO_TITLE"),
-                           .text = LANG("STAFF_TRAIN_MIAO_TEXT", {{"text", wait(train_time)}}) + "<|><*2>" + helper::mystring::grouped(price),
+                           .text = LANG("STAFF_TRAIN_MIAO_TEXT", {{"text", wait(train_time)}}) + "<|>" + priceTag(ITEM_POINT, price),
                            .request = [employee] { app.net.send<EMPLOYEE_TRAIN_CD_CLEAN>([=](auto& request) { request.set_id(employee); }); },
                            .close_time = train_time}) {
     listen<EMPLOYEE_TRAIN_CD_CLEAN>([this](auto&) { removePopSelf(); });
@@ -150,7 +149,7 @@ class StaffEnergy final : public PopupLayer {
   }
   void setOneOverBtn() {
     const int64_t price = all_lose_energy();
-    setRich(*window_->child<Label>("Btn/money"), price ? "<*2>" + helper::mystring::grouped(price) : LANG("STAFF_ENERGY_FULL"));
+    setRich(*window_->child<Label>("Btn/money"), price ? priceTag(ITEM_POINT, price) : LANG("STAFF_ENERGY_FULL"));
     gray(*window_->child("Btn"), !price);
     helper::component::showItem(*window_->child<Sprite>("img_item"), item_id_, {.count = global->item.getItemNum(item_id_)});
   }

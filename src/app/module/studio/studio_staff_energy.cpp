@@ -18,7 +18,6 @@
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
-#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "app/module/staff/staff_sheet.h"
@@ -91,7 +90,7 @@ class StudioStaffEnergy final : public PopupLayer {
   }
   void showPrice() {
     window_->child<Label>("tips")->setText(LANG(cost() ? "STUDIO_WORK_STAFF_ENERGY_TIP" : "STUDIO_WORK_STAFF_ENERGY_OK"));
-    setRich(*window_->child<Label>("btn/money"), cost() ? "<*2>" + helper::mystring::grouped(cost()) : LANG("STAFF_ENERGY_FULL"));
+    setRich(*window_->child<Label>("btn/money"), cost() ? priceTag(ITEM_POINT, cost()) : LANG("STAFF_ENERGY_FULL"));
     gray(*window_->child("btn"), !cost());
     const auto ball = window_->child("ball_progress_bg");
     setRich(*ball->child<Label>("xiaohao"), LANG("STUDIO_WORK_STAFF_ENERGY_XH", {{"num", std::ceil(need_ * 10) / 10}}));
