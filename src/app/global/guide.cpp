@@ -341,8 +341,8 @@ void GuideManager::takeCare() {
   if (const auto found = targetOf(*step); found && reached(found.get())) return point(*step, found.get());
   const bool waits = step->node_name.empty() && window();  // for him
   if (waits || now() - seen_ < let_go) return;
-  if (std::exchange(lost_, int(step->id)) != step->id)
-    log(fmt::format("missing target of stage {}: {} below {}", step->id, step->node_name, step->parent_name));
+  if (std::exchange(lost_, int(step->id)) != step->id && !step->node_name.empty())
+    log(fmt::format("stage {} of a lesson finds no {} below {}", step->id, step->node_name, step->parent_name));
   if (!isForceOver()) return beginAnew();
   if (!window()) return leave(*this);  // that which the lesson is about has gone: it comes back with it
   if (!shown) point(*step, nullptr);
