@@ -63,7 +63,7 @@ void MainScene::onBtnTask() {
   const auto figure = id < 0 ? main_city->scroll_child->seek("papa_npc") : global->employee.EmployeeNode(id);
   if (!figure || !figure->parent()) return;
   MapView& map = *main_city->scroll_parent;
-  map.scrollToCenter(figure->position());
+  map.scrollToCenter(figure->position() + Point{0, 100 / map.zoom()});  // his thanks stand clear of what tells the reward
   map.ring(figure->position(), figure->box().w);
 }
 
