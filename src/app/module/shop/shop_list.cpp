@@ -50,7 +50,16 @@ class ShopList final : public OpenShop {
     select(tab ? tab : goods);
     want(first ? first : goods);
     helper::action::panelComeIn(*main_node);
+    listenAll();
+  }
 
+  void onShopSwitchBtn(int shop) override {
+    if (shop != goods || helper::logic::levelOpens(feature::shops)) select(shop);
+  }
+
+ private:
+  void onEnter() override { ask(); }
+  void listenAll() {
     listenTo(ITEM_SHOP_LIST, [this](int, std::string_view body, int error) {
       ConfigShopList list;
       const bool told = readAnswer(list, body, error);
@@ -72,13 +81,6 @@ class ShopList final : public OpenShop {
       askAll();
     });
   }
-
-  void onShopSwitchBtn(int shop) override {
-    if (shop != goods || helper::logic::levelOpens(feature::shops)) select(shop);
-  }
-
- private:
-  void onEnter() override { ask(); }
 
   // ---- One shop after the other: the link takes no second request until the first is answered ----
   void ask() {

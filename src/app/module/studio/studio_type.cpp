@@ -62,7 +62,24 @@ class StudioType final : public GameSetup {
     subjects_ = subjects(studio);
     if (const auto row = csv::studio(studio.decorate(), studio.lv())) types_ = csv::numbers(row->game_type);
     std::ranges::sort(types_);
+    wire();
+    fill(*left_, true);
+    stand();
+    if (preset_) preset();
+    helper::action::panelComeIn(*main_node);
+    listenAll();
+  }
+  void platformsChanged() override {
+    setVisible(true);
+    picker_.fill();
+  }
+  void leave() override {
+    back = {};
+    removePopSelf();
+  }
 
+ private:
+  void wire() {
     for (const auto& [node, z] : {std::pair(left_, 66), {right_, 88}, {catcher_, 77}, {price_, 999}, {name_panel_, 999}, {rewards_, 999}}) node->setZ(z);
     name_->setName("StudioSetNameEditBox");
     name_->setHint(LANG("DEVELOP_NAME_NAME"));
@@ -75,11 +92,8 @@ class StudioType final : public GameSetup {
     catcher_->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) goBack(touch.at);
     });
-    fill(*left_, true);
-    stand();
-    if (preset_) preset();
-    helper::action::panelComeIn(*main_node);
-
+  }
+  void listenAll() {
     listenTo(PLAYER_CHECK_NAME, [this](int, std::string_view body, int error) { onChecked(body, error); });
     listenTo(DEVELOP_COST, [this](int, std::string_view body, int error) { onQuote(body, error); });
     listen<CONSOLE_LIST>([this](const auto& consoles) {
@@ -95,16 +109,6 @@ class StudioType final : public GameSetup {
         },
         true);
   }
-  void platformsChanged() override {
-    setVisible(true);
-    picker_.fill();
-  }
-  void leave() override {
-    back = {};
-    removePopSelf();
-  }
-
- private:
   void onEnter() override {
     app.net.send<CONSOLE_LIST>();
     global->done("new_game.opened");
