@@ -44,6 +44,7 @@ void RankButtonManager::select(Node& button, bool silent) {
     one.child("img_highlight")->run(fadeTo(on ? 255 : 0, seconds).tagged(lighting));
     one.child("img_normal")->run(fadeTo(on ? 0 : 255, seconds).tagged(lighting));
     one.child<Label>("label_name")->setTextColor(on ? COLOR_GOLDEN : COLOR_GRAY_BROWN);
+    one.child<Label>("label_name")->setOutline(on ? Outline{COLOR_INK, 2.4f} : Outline{});
   };
   if (cur_btn_) light(*cur_btn_, false, 0.3f);
   cur_btn_ = Ref<Node>(&button);

@@ -30,6 +30,7 @@ class NoticeLayer final : public PopupLayer {
   void landScapeLayoutRevise() override { stand(); }
   void portraitLayoutRevise() override { stand(); }
   void stand() {
+    titles_->setColumns(view().lying() ? 1 : 2);
     titles_->setSize(menu_->size());
     titles_->setPosition(menu_->centre());
   }
