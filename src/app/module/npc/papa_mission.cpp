@@ -48,6 +48,8 @@ class PapaMission final : public PopupLayer {
 
  private:
   void onEnter() override { endLesson(); }
+  void landScapeLayoutRevise() override { widen(); }
+  void portraitLayoutRevise() override { widen(); }
 
   void show(const PapaMissionInfo& mission) {
     window_->child<List>("big/list_big")->removeItems();
@@ -64,6 +66,16 @@ class PapaMission final : public PopupLayer {
     const auto list = window_->child<List>("list_mission");
     list->removeItems();
     list->fill(subs.size(), [this, subs, id = mission.id()](Node& row, size_t i) { showSub(row, subs[i], id); });
+    widen();
+  }
+
+  // Where no button stands, the words take its room.
+  void widen() {
+    for (const auto& row : window_->child<List>("list_mission")->items()) {
+      if (row->child("btn")->visible()) continue;
+      const auto words = row->child("des");
+      words->setSize({row->size().w - (row->child("reward_down")->visible() ? 240 : 130), words->size().h});
+    }
   }
 
   Ref<Button> showBig(int status) {

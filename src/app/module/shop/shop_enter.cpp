@@ -22,6 +22,7 @@
 #include "app/helper/logic.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
+#include "stage/layout.h"
 
 using namespace stage;
 
@@ -43,7 +44,22 @@ ShopEnter::ShopEnter(const Lack& lack) : PopupLayer({.mask_closable = true, .pop
     showCard(card->first, card->second);
   else
     showItems();
+  fit();
   helper::action::panelComeIn(*main_node);
+}
+
+// Once for each way the view is turned.
+void ShopEnter::fit() {
+  const auto all = window_->seek("btn_all");
+  if (!all) return;
+  if (constexpr float strip = 80; !view().lying() && !all->visible()) {  // nothing stands at its foot
+    main_node->setSize({main_node->size().w, main_node->size().h - strip});
+    reviseLayout(*window_);
+  }
+  if (lack_.need.size() > 1) return;
+  const auto big = window_->child("big");  // in the place of the strip, too
+  big->setScale(1.35f);
+  big->setPosition(big->position() - Point{0, 36});
 }
 
 void ShopEnter::close(bool back) {
@@ -106,11 +122,6 @@ void ShopEnter::showItems() {
   all->setVisible(forSale());
   setRich(all->label(), LANG("SHOP_ENTER_BUY_ALL_ITEM") + "  <*2>" + helper::mystring::grouped(std::max<int64_t>(1, thousandths() / 1000)));
   all->onTouch(app.commClickHandler([this] { buyAll(); }));
-  if (lack_.need.size() == 1) {  // in the place of the strip, too
-    const auto big = window_->child("big");
-    big->setScale(1.35f);
-    big->setPosition(big->position() - Point{0, 36});
-  }
   if (!lack_.need.empty()) choose(lack_.need.size() > 1 ? 1 : 0);
 }
 

@@ -17,6 +17,9 @@ class ShopEnter final : public PopupLayer {
 
  private:
   void onPopClose() override { close(lack_.go_back); }
+  void landScapeLayoutRevise() override { fit(); }
+  void portraitLayoutRevise() override { fit(); }
+  void fit();
   void close(bool back);
   void showGold();
   void showCard(int id, int64_t count);
