@@ -196,3 +196,20 @@ TEST_F(Shop, ANewDayBeginsAtMidnightAlsoForWhoeverWasAway) {
   server.play(1);
   EXPECT_EQ(flags.item_shop_refresh(), 0);
 }
+
+TEST_F(Shop, OnALongPhoneItIsNoHigherThanItsGoods) {
+  enterHub("ann");
+  stage::fit(640, 1387);
+  doors::shop(1, {}, 0, 0);
+  play(1);
+  picture("shop_small");
+  const auto shelf = node<stage::List>("list_1");
+  const float row = shelf->items().at(0)->size().h, high = shelf->size().h;
+  EXPECT_EQ(shelf->items().size(), 5);
+  EXPECT_TRUE(high > 2 * row && high < 2.5f * row) << high;
+  stage::fit(1387, 640);
+  play(0.3);
+  stage::fit(640, 1387);
+  play(0.3);
+  EXPECT_EQ(shelf->size().h, high);
+}

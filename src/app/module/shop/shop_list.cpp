@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "app/app.h"
+#include "app/component/games_window.h"
 #include "app/component/purse.h"
 #include "app/component/rich_text.h"
 #include "app/config/config.h"
@@ -66,6 +67,7 @@ class ShopList final : public OpenShop {
       if (std::exchange(sent_, false) && list.type() <= points) asked_.pop_front();  // else another shop has asked
       ask();
       if (told && list.type() >= goods) show(list);
+      if (asked_.empty()) fit();
     });
     listen<LOGIN_RESP>(
         [this](const auto& in) {
@@ -80,6 +82,15 @@ class ShopList final : public OpenShop {
       helper::action::runBlink(*shelf(goods), 0.1f, 0.3f);
       askAll();
     });
+  }
+
+  void landScapeLayoutRevise() override { fit(); }
+  void portraitLayoutRevise() override { fit(); }
+  // Standing, it is no higher than its fullest shelf.
+  void fit() {
+    size_t most = 0;
+    for (int shop : {goods, coins, points}) most = std::max(most, shelf(shop)->items().size());
+    if (most && !view().lying()) fitGames(*main_node, *shelf(goods), most);
   }
 
   // ---- One shop after the other: the link takes no second request until the first is answered ----

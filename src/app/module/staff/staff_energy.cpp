@@ -4,6 +4,7 @@
 
 #include "app/app.h"
 #include "app/comm/best_first.h"
+#include "app/component/games_window.h"
 #include "app/component/long_toucher.h"
 #include "app/component/question.h"
 #include "app/component/rich_text.h"
@@ -109,12 +110,16 @@ class StaffEnergy final : public PopupLayer {
     app.net.send<EMPLOYEE_LIST>();
   }
   void onExit() override { long_toucher_.stop(); }
+  void landScapeLayoutRevise() override { fit(); }
+  void portraitLayoutRevise() override { fit(); }
+  void fit() { fitGames(*window_, *window_->child<List>("list_all"), global->employee.getEmployeeList().size(), view().lying() ? 2 : 1); }
 
   void initList() {
     auto staff = global->employee.getEmployeeList();
     std::ranges::sort(staff, {}, [](const auto& who) { return starsFirst(*who); });
     cards_.clear();
     setOneOverBtn();
+    fit();
     const auto list = window_->child<List>("list_all");
     list->removeItems();
     helper::component::fillInTurn(*list, staff.size(), 0.1f, [this, staff](Node& card, size_t i) {
