@@ -334,9 +334,8 @@ TEST_P(Windows, MakeNothingUpBeforeTheServerAnswers) {
   for (const auto& text : wrong) ADD_FAILURE() << GetParam() << " " << text;
 }
 
-// Whatever the server says, when it is asked and when it isn't. Worth a walk after changes to many windows, with several seeds:
-// --gtest_also_run_disabled_tests --gtest_filter='*BearNonsense*' --gtest_random_seed=N
-TEST_P(Windows, DISABLED_BearNonsense) {
+// Whatever the server says, when it is asked and when it isn't. Other nonsense with --gtest_random_seed=N.
+TEST_P(Windows, BearNonsense) {
   RecordProperty("missing", "expected");
   enter("oldann");
   std::mt19937 chance{unsigned(GTEST_FLAG_GET(random_seed))};
