@@ -67,6 +67,8 @@ bool doneBefore(int guide) {
   }
 }
 
+bool builds(int guide) { return csv::guide(guide)->pertain == studio_built; }
+
 // The topmost that is open.
 PopupLayer* window() {
   PopupLayer* top = nullptr;
@@ -312,40 +314,48 @@ void GuideManager::dialogPlayMusic() {
 // Nobody is ever locked out. A screen may open later than its step begins, and a request may be refused: the step points at
 // its node as soon as that is there, and once more when nothing has come of a tap. Where no way leads on, the guide begins anew.
 void GuideManager::takeCare() {
-  if (!running() || !now_guide || onScene("_waiting_")) return void(seen_ = now());  // an answer is on its way, or soon given up
-  const auto* step = stageNow();
+  const bool waits = !running() || !now_guide || onScene("_waiting_");  // an answer is on its way, or soon given up
+  const auto* step = waits ? nullptr : stageNow();
+  if (!step) return void(seen_ = now());
   if (onScene("special_lv_up") && !waitingFor("level.celebrated")) {  // a level out of turn: afterwards she goes on where she was
     removeStep();
     deleteGuideMask();
     return void(seen_ = now());
   }
-  const bool building = csv::guide(now_guide)->pertain == studio_built;
-  if (onScene("DialogLayer") || now_dialog == now_stage) {
-    if (onScene("DialogLayer")) seen_ = now();
-    if (step && now() - seen_ > 0.9) return slg_doStage(*step);  // her words went with their scene
-    if (building && !window()) slg_checkGuideEnd(now_guide);     // no word of hurry any more
-    return;
-  }
+  if (onScene("DialogLayer") || now_dialog == now_stage) return careForWords(*step);
+  careForTarget(*step);
+}
+
+void GuideManager::careForWords(const csv::GuideStage& step) {
+  if (onScene("DialogLayer")) seen_ = now();
+  if (now() - seen_ > 0.9) return slg_doStage(step);                 // they went with their scene
+  if (builds(now_guide) && !window()) slg_checkGuideEnd(now_guide);  // no word of hurry any more
+}
+
+void GuideManager::careForTarget(const csv::GuideStage& step) {
   const auto shown = onScene("GuideLayer");
-  const auto reached = [step](const Node* target) {
-    const Node* top = step->is_free ? nullptr : window();
+  const auto reached = [&step](const Node* target) {
+    const Node* top = step.is_free ? nullptr : window();
     while (target && top && target != top) target = target->parent();
     return bool(target);
   };
   const auto* target = target_.get();
-  const bool there = step && shown && target && target->onStage() && reached(target);
+  const bool there = shown && target && target->onStage() && reached(target);
   // Builders may be done before anybody has hurried them.
-  if (step && building && (!there || step->lingxing) && slg_checkGuideEnd(now_guide)) return;
-  if (!step || there) return void(seen_ = now());
+  if (builds(now_guide) && (!there || step.lingxing) && slg_checkGuideEnd(now_guide)) return;
+  if (there) return void(seen_ = now());
   if (!shown && now() - seen_ < ask_again) return;
-  if (const auto found = targetOf(*step); found && reached(found.get())) return point(*step, found.get());
-  const bool waits = step->node_name.empty() && window();  // for him
-  if (waits || now() - seen_ < let_go) return;
-  if (std::exchange(lost_, int(step->id)) != step->id && !step->node_name.empty())
-    log(fmt::format("stage {} of a lesson finds no {} below {}", step->id, step->node_name, step->parent_name));
+  if (const auto found = targetOf(step); found && reached(found.get())) return point(step, found.get());
+  const bool waits = step.node_name.empty() && window();  // for him
+  if (!waits && now() - seen_ >= let_go) giveUp(step);
+}
+
+void GuideManager::giveUp(const csv::GuideStage& step) {
+  if (std::exchange(lost_, int(step.id)) != step.id && !step.node_name.empty())
+    log(fmt::format("stage {} of a lesson finds no {} below {}", step.id, step.node_name, step.parent_name));
   if (!isForceOver()) return beginAnew();
   if (!window()) return leave(*this);  // that which the lesson is about has gone: it comes back with it
-  if (!shown) point(*step, nullptr);
+  if (!onScene("GuideLayer")) point(step, nullptr);
   guide_touch_limit = false;
 }
 

@@ -122,6 +122,9 @@ class GuideManager {
   void slg_doStage(const csv::GuideStage& step);
   void point(const csv::GuideStage& step, stage::Node* target);
   void takeCare();
+  void careForWords(const csv::GuideStage& step);
+  void careForTarget(const csv::GuideStage& step);
+  void giveUp(const csv::GuideStage& step);
   void beginAnew();
 
   LogicMsg_pb::GuideStatusList status_list_;

@@ -3,6 +3,7 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/component/spend.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
@@ -47,7 +48,7 @@ class NPCRefresh final : public PopupLayer {
     setRich(*time_, helper::time::intToCountDown(std::max<int64_t>(0, left()), {.color = "g"}));
     clock_->setPosition(time_->position().x - time_->laid().size.w / 2 - 26, time_->position().y);
     const int price = helper::logic::getPrice(global->player.flag_sys_mission_time(), global->comm.server_time);
-    setRich(*window_->child<Label>("btn_ref/fee"), "<*2>" + std::to_string(price));
+    setRich(*window_->child<Label>("btn_ref/fee"), priceTag(ITEM_POINT, price));
   }
 
   void walk() {

@@ -213,7 +213,7 @@ class FoodMakeLayer final : public PopupLayer {
     for (const auto& node : {time, speed}) node->setPosition(place(busy->pos()).position().x, node->position().y);
     countdown(*time->child<Label>("txt_time"), busy->end_time());
     const int64_t end = busy->end_time();
-    countdown(*speed->child<Label>("price"), end, {.say = [end](int64_t) { return "<*2>" + std::to_string(priceToEnd(end)); }});
+    countdown(*speed->child<Label>("price"), end, {.say = [end](int64_t) { return priceTag(ITEM_POINT, priceToEnd(end)); }});
     speed->onTouch(app.commClickHandler([this, end] { hurry(end); }));
   }
   void showPlace(Node& place, int pos, const MakeInfo* make) {

@@ -35,7 +35,7 @@ class StudioSaleCancel final : public WorkWindow {
 
   void setContent() override {
     const bool over = develop_.end_time() <= global->comm.server_time;
-    setRich(*speed_->child<Label>("money"), over ? LANG("YUNYING_CANCEL") : "<*2>" + std::to_string(need_money()));
+    setRich(*speed_->child<Label>("money"), over ? LANG("YUNYING_CANCEL") : priceTag(ITEM_POINT, need_money()));
     if (!over) return;
     for (const auto& button : {speed_, cancel_}) grays(*button, true, false);
     if (!upward::isForceOver()) return;

@@ -42,7 +42,7 @@ class StudioWorkCancel final : public WorkWindow {
   void setContent() override {
     const bool over = left() <= 0;
     setRich(*speed_->child<Label>("text"), LANG(debug_ ? "STUDIO_WORK_COMPLETE_DEBUG" : "RESTAURANT_COMPLETE_NOW"));
-    setRich(*speed_->child<Label>("money"), over ? LANG("DEVELOP_CANCEL") : "<*2>" + std::to_string(price()));
+    setRich(*speed_->child<Label>("money"), over ? LANG("DEVELOP_CANCEL") : priceTag(ITEM_POINT, price()));
     if (over != over_) {
       over_ = over;
       grays(*speed_, over, !over);

@@ -18,7 +18,7 @@ class BuyCary final : public PopupLayer {
  public:
   BuyCary() : PopupLayer("suddenevent/BuyCray", {.mask_closable = true, .pop_layer = 2}) {
     const auto window = main_node->child("window");
-    setRich(*window->child<Label>("btn_buy/price"), "<*2>" + std::to_string(price));
+    setRich(*window->child<Label>("btn_buy/price"), priceTag(ITEM_POINT, price));
     window->child("btn_buy")->onTouch(app.commClickHandler([this] {
       spend({{ITEM_POINT, price}}, [] { app.net.send<COMPANY_FEED_ITEM_BUY>(); },
             {.leave = [this] { removePopSelf(); }, .lack = {.back = doors::buyCary.back(), .pop_layer = 4, .go_back = true}});
