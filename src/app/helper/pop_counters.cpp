@@ -30,14 +30,23 @@ void show(const char* name, const char* layout, int64_t gain, int64_t more, std:
   if (extra) extra->setText(more > 0 ? "+" + helper::mystring::grouped(more) : "");
   std::vector<Node*> row{icon.get(), num.get()};
   if (extra && more > 0) row.push_back(extra.get());
-  helper::layout::link(helper::layout::Link::center, row, 0, 6);
+  constexpr float gap = 6;
+  const bool beside = helper::pop::lowered > 0 && !view().lying();  // of the words that tell how to go on, which are read meanwhile
+  if (beside) {
+    constexpr float room = 232, rim = 20;
+    float wide = rim + gap * float(row.size() - 1);
+    for (const Node* part : row) wide += part->box().w;
+    ground->setSize({std::max(room, wide), ground->size().h});
+    ground->setScale(room / ground->size().w);
+  }
+  helper::layout::link(helper::layout::Link::center, row, 0, gap);
   num->setText("+0");
   if (extra && more > 0) extra->setText("+0");
   // The other counter may be there, too: below this one, or beside it at the foot of the screen.
   const bool is_fame = std::string_view(name) == "_fame_add_";
   const auto other = overlay().find(is_fame ? "_fans_add_" : "_fame_add_");
-  if (helper::pop::lowered > 0) {  // beside the words that tell how to go on
-    const Point foot = view().lying() ? Point{is_fame ? -360.f : -110.f, 65} : Point{is_fame ? -215.f : 215.f, 30};
+  if (helper::pop::lowered > 0) {
+    const Point foot = beside ? Point{is_fame ? -204.f : 204.f, 30} : Point{is_fame ? -360.f : -110.f, 65};
     counter->setPosition(counter->position() + foot - Point{0, view().size.h / 2});
   } else if (other)
     counter->setPosition(other->position() - Point{0, ground->size().h + 10});
