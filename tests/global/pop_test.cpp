@@ -115,11 +115,14 @@ TEST_F(Queue, ASequenceOutlivesACelebrationThatEndsInIt) {
   pop.popLayerByType(PlayerEvent);
   ASSERT_TRUE(open("rank"));
   EXPECT_EQ(static_cast<RankLayer*>(open("rank"))->rank, 2);
-  for (const auto& update : pop.getLayerFunc(PlayerEvent)) update();
+  pop.runLayerFunc(PlayerEvent);
   EXPECT_EQ(shown, 50);
 
+  pop.setLayerAim(PlayerEvent);
+  pop.addLayerFunc([&] { shown = 0; });
   pop.resetPopLayer();
-  EXPECT_TRUE(pop.getLayerFunc(PlayerEvent).empty());
+  pop.runLayerFunc(PlayerEvent);
+  EXPECT_EQ(shown, 50);
 }
 
 TEST_F(Queue, ALostAnswerHoldsNothingBack) {

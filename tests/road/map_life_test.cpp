@@ -130,9 +130,14 @@ TEST_F(MapLife, ATapWakesWhoNaps) {
   map().scrollToCenter(who->position() + Point{0, 60}, 0);
   play(0.1);
   const int64_t money = global->player.money();
+  const std::string counted = coins();
   tapAt(town().toWorld(who->position() + Point{0, 50}));
   EXPECT_EQ(global->player.money(), money + csv::employee_random_event(1)->reward_num1);
   picture("awake");
+  play(2.6);
+  EXPECT_EQ(coins(), counted) << "before they have flown there";
+  play(1);
+  EXPECT_NE(coins(), counted);
   wander(20);
   EXPECT_TRUE(dynamic_cast<StaffWalker&>(*who).seated() && !who->state_move);
 }

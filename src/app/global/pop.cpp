@@ -83,10 +83,7 @@ void PopLayerManager::addLayerFunc(Callback update) {
   if (now_get_type && update) get_list[*now_get_type].fun_list.push_back(std::move(update));
 }
 
-std::vector<Callback> PopLayerManager::getLayerFunc(PopManagerType type) const {
-  const auto sequence = get_list.find(type);
-  return sequence == get_list.end() ? std::vector<Callback>() : sequence->second.fun_list;
-}
+void PopLayerManager::runLayerFunc(PopManagerType type) { runAll(std::exchange(get_list[type].fun_list, {})); }
 
 void PopLayerManager::addLayerPop(PopManagerType type, Back window) { get_list[type].window = std::move(window); }
 

@@ -13,7 +13,8 @@
 
 class PopupLayer;
 
-enum PopManagerType { GetGame = 100, PlayerEvent = 101 };  // collecting a finished game or its sales; solving a player's event
+// Collecting a finished game or its sales; solving a player's event; helping one of the staff.
+enum PopManagerType { GetGame = 100, PlayerEvent = 101, StaffEvent = 102 };
 
 // What stands still between a claim and its answer: see component/hold.h.
 struct Held {
@@ -48,8 +49,7 @@ class PopLayerManager {
   void setLayerAim(std::optional<PopManagerType> type = {}) { now_get_type = type; }
   std::optional<PopManagerType> getLayerAim() const { return now_get_type; }
   void addLayerFunc(stage::Callback update);
-  std::vector<stage::Callback> getLayerFunc(PopManagerType type) const;
-  void deleteLayerFunc(PopManagerType type) { get_list[type].fun_list.clear(); }
+  void runLayerFunc(PopManagerType type);  // the result is seen: what has waited for it goes on
   void addLayerPop(PopManagerType type, Back window);  // the last one counts
   void popLayerByType(PopManagerType type);
 

@@ -345,8 +345,7 @@ void Projects::onFinished(const DevelopFinishResp& answer) {
 
   // What was won flies as the review closes; only then do the counters rise, and other celebrations have their turn.
   const auto closed = [map = Weak<MainCityNew>(&map_), no, item = game.item_id(), rewards = answer.rewards()] {
-    for (const auto& update : global->pop.getLayerFunc(GetGame)) guarded("held update", update);
-    global->pop.deleteLayerFunc(GetGame);
+    global->pop.runLayerFunc(GetGame);
     const auto here = map.lock();
     if (!here) return global->pop.showPopLayer();
     here->projects->expAnim(no, item, rewards);

@@ -51,8 +51,11 @@ struct Walkers::Ears final : Node, Listens {
     listen<EMPLOYEE_EVENT_FINISH>([this, &all](const auto& answer) {
       global->employee.changeEmplEventInfo(answer.employee_info());
       const auto who = all.figure(answer.employee_info().id());
-      if (!who) return;
-      after(1.4f, [rewards = answer.rewards(), at = onScreen(*who)] { helper::logic::flyRewards(rewards, at); });
+      if (!who) return global->pop.runLayerFunc(StaffEvent);
+      after(1.4f, [rewards = answer.rewards(), at = onScreen(*who)] {
+        global->pop.runLayerFunc(StaffEvent);
+        helper::logic::flyRewards(rewards, at);
+      });
       who->thank();
     });
     listen<PLAYER_COMPANY_EVENT_FINISH>([this](const auto& rewards) { helper::logic::flyRewards(rewards, tapped); });
@@ -64,7 +67,8 @@ struct Walkers::Ears final : Node, Listens {
   void onEnter() override { hear(); }
   void onExit() override { hush(); }
 
-  Hold hold{*this, {EMPLOYEE_EVENT_FINISH, PLAYER_COMPANY_EVENT_FINISH, TAP_REWARD_GET}, {.level = true}};
+  Hold hold{*this, {PLAYER_COMPANY_EVENT_FINISH, TAP_REWARD_GET}, {.level = true}};
+  Hold help{*this, {EMPLOYEE_EVENT_FINISH}, {.level = true, .aim = StaffEvent}};
   Point tapped;  // where the rewards come from
 };
 
@@ -234,5 +238,5 @@ void Walkers::onBtnStaff(StaffWalker& who) {
   hammer->play(0);
   hammer->setSpeed(2);
   overhead::hang(who, hammer)->run(wait(0.6f).then(removeSelf()));
-  ears_->hold.send<EMPLOYEE_EVENT_FINISH>([&](auto& request) { request.set_id(who.id_employee); });
+  ears_->help.send<EMPLOYEE_EVENT_FINISH>([&](auto& request) { request.set_id(who.id_employee); });
 }

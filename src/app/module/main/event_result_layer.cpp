@@ -53,8 +53,7 @@ class EventResultLayer final : public PopupLayer {
 
   // The counters that have waited go on, and the rewards fly to them.
   void onPopClose() override {
-    for (const auto& update : global->pop.getLayerFunc(PlayerEvent)) guarded("held update", update);
-    global->pop.deleteLayerFunc(PlayerEvent);
+    global->pop.runLayerFunc(PlayerEvent);
     removePopSelf();
     helper::logic::flyRewards(rewards_);
   }

@@ -51,7 +51,8 @@ class StudioWorkTask final : public PopupLayer {
  private:
   // The coins that he brings along fly from him, on the map.
   void give() {
-    const auto send = [id = id_employee_] {
+    const auto send = [id = id_employee_, self = Weak<StudioWorkTask>(this)] {
+      if (const auto here = self.lock()) here->hold_.take();
       app.net.send<EMPLOYEE_EVENT_FINISH>([=](auto& request) {
         request.set_id(id);
         request.set_value(0);
@@ -60,6 +61,7 @@ class StudioWorkTask final : public PopupLayer {
     spend({need_}, send, {.leave = [this] { removePopSelf(); }, .lack = {.back = doors::studioWorkTask.back(id_employee_), .go_back = true}});
   }
 
+  Hold hold_{*this, {EMPLOYEE_EVENT_FINISH}, {.level = true, .aim = StaffEvent}};
   int64_t id_employee_;
   std::pair<int, int64_t> need_;
   Ref<Node> window_ = main_node->child("img_studio");
