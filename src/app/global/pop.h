@@ -49,7 +49,7 @@ class PopLayerManager {
   void setLayerAim(std::optional<PopManagerType> type = {}) { now_get_type = type; }
   std::optional<PopManagerType> getLayerAim() const { return now_get_type; }
   void addLayerFunc(stage::Callback update);
-  void runLayerFunc(PopManagerType type);  // the result is seen: what has waited for it goes on
+  void runLayerFunc(PopManagerType type);              // the result is seen: what has waited for it goes on
   void addLayerPop(PopManagerType type, Back window);  // the last one counts
   void popLayerByType(PopManagerType type);
 
