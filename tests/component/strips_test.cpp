@@ -135,7 +135,7 @@ TEST_F(Strips, WhoeverHearsOfAChoiceMayCloseTheWindow) {
 TEST_F(Strips, OnlyTheLastOfTwoQuickChoicesIsTold) {
   std::vector<int> told;
   const auto titles = make<RankButtonManager>([&](Node& button) { told.push_back(button.tag()); });
-  put(titles, {400, 300}, {240, 130});
+  put(titles, {400, 300}, {240, 160});
   for (int i = 1; i <= 2; ++i) titles->addButton("title", 0.5, i);
   EXPECT_FALSE(titles->find("more"));
   titles->addButton("title", 0.5, 3);
