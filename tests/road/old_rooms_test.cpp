@@ -10,6 +10,7 @@
 #include "app/sdk/voice.h"
 #include "road/hub.h"
 #include "stage/list.h"
+#include "stage/sound.h"
 
 namespace {
 
@@ -156,6 +157,7 @@ TEST_F(OldRooms, AVoiceIsSpokenAndHeard) {
     tapAt(row->toWorld(row->centre()));
     play(0.6);
   };
+  stage::sound::stopEffects();  // the test is quicker than the sounds of its taps, and they take every channel
   line(before);
   EXPECT_TRUE(CppIsPlayingRecord());
   picture("voice");
