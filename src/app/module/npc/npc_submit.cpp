@@ -22,6 +22,7 @@
 #include "app/module/npc/doors.h"
 #include "app/module/npc/order.h"
 #include "app/net/commands/task.h"
+#include "app/system/node_ext.h"
 #include "app/system/popup_layer.h"
 #include "stage/list.h"
 
@@ -51,6 +52,7 @@ class NPCSubmitLayer final : public PopupLayer {
     window_->child("list2")->setVisible(!one);
     one ? showOne() : showAll();
     for (const Group& group : groups_) count(group);
+    gray(*window_->child("btn"), lacking() != groups_.end());
     helper::action::panelComeIn(*main_node);
     listen<MISSION_NPC_COMPLETE>([this](const MissionInfo& done) {
       helper::logic::flyRewards(done.reward_list());
@@ -122,14 +124,20 @@ class NPCSubmitLayer final : public PopupLayer {
     }
     tick.setVisible(std::ranges::count(group.picked, game) > 0);
     count(group);
+    gray(*window_->child("btn"), lacking() != groups_.end());
     global->done("delivery.game_picked");
   }
   static void count(const Group& group) { setRich(*group.number, fmt::format("<bb>{}/{}", group.picked.size(), group.count)); }
 
+  // The first of which too few are ticked.
+  std::vector<Group>::const_iterator lacking() const {
+    return std::ranges::find_if(groups_, [](const Group& group) { return group.picked.size() != group.count; });
+  }
+
   void submit() {
-    for (size_t i = 0; i < groups_.size(); ++i)
-      if (groups_[i].picked.size() != groups_[i].count)
-        return helper::pop::message(groups_.size() == 1 ? LANG("NPC_GAME_SUBMIT_TYPE_NO1") : LANG("NPC_GAME_SUBMIT_TYPE_NO", {{"num", int(i) + 1}}));
+    if (const auto group = lacking(); group != groups_.end())
+      return helper::pop::message(groups_.size() == 1 ? LANG("NPC_GAME_SUBMIT_TYPE_NO1")
+                                                      : LANG("NPC_GAME_SUBMIT_TYPE_NO", {{"num", int(group - groups_.begin()) + 1}}));
     hold_.send<MISSION_NPC_COMPLETE>([this](auto& request) {
       request.add_array(order_.mission_id());
       request.add_array(0);

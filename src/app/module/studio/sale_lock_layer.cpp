@@ -5,12 +5,14 @@
 #include "app/config/lang.h"
 #include "app/csv/tables/sale_pos_unlock.h"
 #include "app/global/global.h"
+#include "app/global/player.h"
 #include "app/global/sale.h"
 #include "app/helper/action.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/module/studio/sale_doors.h"
 #include "app/net/commands/sale.h"
+#include "app/system/node_ext.h"
 
 using namespace stage;
 
@@ -30,6 +32,7 @@ class SaleLockLayer final : public PopupLayer {
     setRich(*level, row->lv > 0 ? LANG("SALE_LOCK_DES_3", {{"num", row->lv}}) : "");
     setRich(*price, LANG("SALE_LOCK_DES_4", {{"tag", row->type}, {"num", helper::mystring::grouped(row->count)}}));
     if (row->lv <= 0) price->setPosition(price->position() - Point{0, 20});
+    gray(*window_->child("btn_ok"), global->player.level() < row->lv);
     window_->child("btn_cancel")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     window_->child("btn_ok")->onTouch(app.commClickHandler([this, cost = Cost{{int(row->type), row->count}}] {
       const auto close = [this] { removePopSelf(); };
