@@ -103,7 +103,10 @@ class StaffList final : public PopupLayer {
         global->guide.temp_name = row.name();
         global->done("staff.shown");
       }
-      if (i + 1 == staff.size() && studio_) global->done("desks.shown");
+      if (i + 1 < staff.size() || !studio_) return;
+      const size_t next = seated_.size();  // whoever still has no desk is in sight while one is free here
+      if (next < desks && next < staff.size() && staff[next]->status() == unseated) after(0.1f, [this, next] { list_->showItem(next, 0.3f); });
+      global->done("desks.shown");
     });
   }
 
