@@ -50,6 +50,14 @@ std::string costText(const csv::EmployeeStar* row) {
 class ProfilePage final : public StaffPage {
  public:
   explicit ProfilePage(StaffDetail& card) : StaffPage(card, "staff/deail_panel") {
+    const bool dismisses = global->player.level() >= csv::system_unlock(dismissals)->lv;
+    layout_->child("btn_fire")->setVisible(dismisses);
+    if (!dismisses) {  // standing, the button beside it has the row for itself
+      layout_->child("btn_level")->remove();
+      const auto alone = layout_->child("btn_level_alone");
+      alone->setName("btn_level");
+      alone->setVisible(true);
+    }
     const auto on = [&](const char* name, std::function<void()> fn) { layout_->child(name)->onTouch(app.commClickHandler(std::move(fn))); };
     on("btn_level", [this] { onBtnLevel(); });
     on("btn_fire", [this] { doors::dismissal(who().id()); });
@@ -57,7 +65,6 @@ class ProfilePage final : public StaffPage {
     on("star_up", [this] { btnStaffStarUp("star_up", star); });
     on("quality_up", [this] { btnStaffStarUp("quality_up", quality); });
     for (const char* one : {"Shalon_getStaff", "top_star"}) on(one, [this, one] { btnStaffStarUp(one, star); });
-    layout_->child("btn_fire")->setVisible(global->player.level() >= csv::system_unlock(dismissals)->lv);
     layout_->child("catcher")->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) showSnacks(false);
     });
