@@ -4,6 +4,7 @@
 
 #include "app/app.h"
 #include "app/comm/abilities.h"
+#include "app/component/even_lines.h"
 #include "app/component/long_toucher.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
@@ -75,7 +76,7 @@ class StudioWorkChallenge final : public Challenge {
   StudioWorkChallenge(int64_t who, int part, const DevelopStart& game) : Challenge({.pop_layer = 2}, who, part, game) {
     setName("StudioWorkChallenge");
     showHero();
-    if (const auto row = csv::challenge(part_, stage::random(1, lines))) setRich(*window_->child<Label>("guide_bg/tex1"), "<bb>" + std::string(row->doc));
+    if (const auto row = csv::challenge(part_, stage::random(1, lines))) setEven(*window_->child<Label>("guide_bg/tex1"), "<bb>" + std::string(row->doc));
     if (const auto& one = global->employee.getEmployee(who)) {
       const auto values = abilities(one->attrs());
       for (int i = 1; i <= parts; ++i)
