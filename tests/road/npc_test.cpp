@@ -54,6 +54,17 @@ TEST_F(Visitor, IsOnHisWayWhereNobodyWaits) {
   EXPECT_EQ(toastOf([this] { hub().main_city->scrollToBuild("panel_npc"); }), LANG("NPC_RES_TIME_DES"));
 }
 
+TEST_F(Visitor, IsWhereATaskAboutVisitorsLeads) {
+  enterHub("oldann", false);
+  play(30);  // until they sit
+  const auto who = waitingVisitor();
+  ASSERT_TRUE(who);
+  map().scrollToCenter({0, 0}, 0);
+  hub().main_city->scrollToBuild("panel_npc");
+  play(1);
+  EXPECT_LT(stage::distance(who->parent()->toWorld(who->position()), stage::view().centre()), 20);
+}
+
 TEST_F(Visitor, GetsWhatIsThereAndNothingElse) {
   const auto order = open(false);
   const auto& wanted = order.complete_list().list(0);

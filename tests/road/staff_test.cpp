@@ -138,6 +138,7 @@ TEST_F(Staff, DesksAreGivenToThoseWhoAreFree) {
   EXPECT_EQ(std::vector(sent[0].ids().begin(), sent[0].ids().end()), (std::vector{here[0]->id(), here[1]->id()}));
   EXPECT_EQ(studio(3).size(), 2u);
   ASSERT_TRUE(shows("list_all"));  // and they can be seated at once
+  EXPECT_GT(node<stage::List>("list_all")->percent(), 0) << "whoever has no desk is brought into sight";
 
   reach(here[0]);
   reach(free);
