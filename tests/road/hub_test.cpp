@@ -209,6 +209,20 @@ TEST_F(Hub, GainsDoNotCoverTheNewLevel) {
   }
 }
 
+TEST_F(Hub, ATapOnWhatANewLevelBringsGoesOn) {
+  enterHub("ann");
+  for (const int level : {3, 4}) {  // two lines, and more than there is room for
+    server.tell(fmt::format("set level: {}", level - 1));
+    play(0.2);
+    server.tell(fmt::format("set level: {}", level));
+    play(3);
+    ASSERT_TRUE(shows("special_lv_up")) << level;
+    const auto lines = node("special_lv_up")->seek("list");
+    tapAt(lines->toWorld(lines->centre()));
+    EXPECT_FALSE(shows("special_lv_up")) << level;
+  }
+}
+
 TEST_F(Hub, StandingWhoeverCompetesIsBehindMore) {
   enterHub("oldann", false);
   for (const char* button : {"img_rank", "img_market", "img_match", "img_investors"}) {

@@ -85,8 +85,11 @@ class CompnyLv final : public PopupLayer {
       setRich(*row->child<Label>("txt"), line);
       list->append(row);
     }
+    const bool scrolls = int(lines.size()) >= many_lines;
+    list->setTouchable(scrolls);  // a tap on the lines goes on, too
+    list->onItem([this](Node&, size_t) { onPopClose(); });
     const auto more = panel_->child("down");
-    more->setVisible(int(lines.size()) >= many_lines);
+    more->setVisible(scrolls);
     more->setOpacity(200);
     more->run(moveBy({0, -10}, 0.5f).then(moveBy({0, 10}, 0.5f)).forever());
     list->onEvent([more](List&, List::Event event) {
