@@ -69,7 +69,7 @@ void GameMark::onExit() {
 }
 
 void GameMark::landScapeLayoutRevise() {
-  helper::pop::lowered = view().lying() ? 255 : 68;  // below the card, where nothing is read
+  helper::pop::lowered = view().lying() ? 271 : 68;  // below the card, where nothing is read
   main_node->child<Sprite>("game_mark_close")->setPicture(view().lying() ? "ui/asset/star_up_bg_l.jpg" : "ui/asset/star_up_p.jpg");
 }
 
