@@ -76,6 +76,7 @@ TEST_F(Guide, ANewCompanyHasNothingButANameOfItsOwnChoice) {
   picture("naming");
   type("input_name", "123456789012345");
   EXPECT_EQ(toastOf([this] { tap("btn_sure"); }), LANG("SET_NAME"));
+  EXPECT_FALSE(boxOf(*stage::overlay().child("msg_container")->children().back()).meets(boxOf(*node("input_name")))) << "it covers the name";
   type("input_name", server.robots()[0]->info().name());
   tap("btn_sure");
   play(0.5);

@@ -119,6 +119,8 @@ class Pupil : public Hub {
     if (hint && hint->onStage() && hint->parent()->visible()) EXPECT_FALSE(boxOf(*hint).holds(*middle)) << "the hint covers what it is about";
   }
 
+  static stage::Rect boxOf(const stage::Node& node) { return node.world().bounds({0, 0, node.size().w, node.size().h}); }
+
   std::string looks_ = "guide";  // how his pictures are called
   bool reads_ = false;           // with the time that it takes
 
@@ -130,8 +132,6 @@ class Pupil : public Hub {
     for (const char letter : line ? line->content_1 : std::string_view()) seconds += letter == ' ' ? 1 / 3. : (letter & 0xc0) == 0xc0 ? 1 / 4. : 0;
     return seconds;
   }
-
-  static stage::Rect boxOf(const stage::Node& node) { return node.world().bounds({0, 0, node.size().w, node.size().h}); }
 
   // Whose houses and people hear no fingers of their own.
   static bool onMap(const stage::Node* up) {
