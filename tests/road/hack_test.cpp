@@ -208,5 +208,15 @@ TEST_F(Hack, TheTopBarTellsHowLongAnAttackIsFelt) {
       EXPECT_NE(plain(plate->child<stage::Label>("rich")->text()).find("9m5"), std::string::npos);
       EXPECT_EQ(hindrance(*plate, plate->toWorld(plate->centre())), "");
     }
+
+    const auto places = [this] {
+      std::vector<std::pair<float, float>> all;
+      for (const auto& plate : node("img_level/panel_point")->children()) all.emplace_back(plate->position().x, plate->position().y);
+      return all;
+    };
+    const auto before = places();
+    lying ? stage::fit(640, 960) : stage::fit(960, 640);
+    play(0.5);
+    EXPECT_EQ(places(), before) << "the screen has turned";
   }
 }

@@ -101,6 +101,7 @@ TopBar::TopBar(int64_t friend_id) : friend_id_(friend_id) {
 void TopBar::baseLayout() {
   setSize(view().size);
   reviseLayout(*main_Node);
+  setHackBuff();  // their row places them, not their own layout
 }
 
 void TopBar::setAllFields() {
