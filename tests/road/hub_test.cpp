@@ -252,7 +252,11 @@ TEST_F(Hub, GoToCodesOpenBehindTheirGates) {
   const Point before = middle();
   EXPECT_EQ(says(13), "");
   play(0.5);
-  EXPECT_GT(distance(middle(), before), 100);  // the map went to the shop
+  const Point shop = middle();
+  EXPECT_GT(distance(shop, before), 100);  // the map went there
+  EXPECT_EQ(says(19), "");
+  play(0.5);
+  EXPECT_GT(distance(middle(), shop), 100);  // to where games are made
 }
 
 TEST_F(Hub, CloudsHideTheWayFromAnotherScene) {

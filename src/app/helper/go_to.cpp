@@ -55,6 +55,7 @@ const Way ways[] = {
     {16, {}, "panel_studio", "panel_travel"},
     {17, {}, "panel_studio", "panel_game"},
     {18, doors::worldMission.back()},
+    {19, {}, "main_city", "studio_1", true},
     {20, doors::saleLayer.back()},
     {22, doors::investorMatch.back(), "", "", false, arenaOpens},
     {23, doors::worldShop.back()},
