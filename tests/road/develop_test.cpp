@@ -369,6 +369,20 @@ TEST_F(Develop, ALostLinkCostsNoQuote) {
   EXPECT_TRUE(shows("StudioDistribution"));
 }
 
+TEST_F(Develop, PlatformsMayGoWhileTheirListFills) {
+  enterHub("oldann");
+  toSetup();
+  tap("StudioSubjectItem_1");
+  play(1.5);
+  tap("StudioTypeItem_2");
+  play(2);
+  tap("btn_guimo");
+  play(0.15);
+  server.tell("push CONSOLE_LIST");
+  play(2);
+  EXPECT_TRUE(shows("platform_2"));
+}
+
 TEST_F(Develop, AQuoteThatNobodyWaitsForBeginsNoGame) {
   enterHub("ann");
   toTeam();

@@ -117,7 +117,9 @@ class EmployeePromotoLayer final : public ContestStage {
   void landScapeLayoutRevise() override { log_.refit(); }
   void portraitLayoutRevise() override { log_.refit(); }
 
-  float percentOf(int heat) const { return float(std::min(100.0, helper::math::getPercent(double(marks_[0]), double(marks_[1]), double(marks_[2]), heat))); }
+  float percentOf(int heat) const {
+    return float(std::max(0.0, std::min(100.0, helper::math::getPercent(double(marks_[0]), double(marks_[1]), double(marks_[2]), heat))));
+  }
   void showHeat(int heat) {
     heat_->child<Label>("txt_des1")->setText(LANG("PASS_HOT_NUM", {{"num", grouped(heat)}}));
     for (size_t i = 0; i < stars; ++i) {

@@ -106,10 +106,10 @@ void PlatformPicker::fill() {
   const auto console = std::ranges::find_if_not(gine_list_, isPlatform);
   if (console != gine_list_.end()) global->guide.temp_name = nameOf(*console);
   for (size_t i = 0; i < count; ++i)
-    panel_->run(wait(0.1f * float(i)).then(call([this, i] {
+    panel_->run(wait(0.1f * float(i)).then(call([this, shown = gine_list_[i], striped = i % 2 > 0] {  // another list may come meanwhile
       const auto row = item_->clone();
       row->setVisible(true);
-      show(*row, gine_list_[i], i % 2);
+      show(*row, shown, striped);
       list_->append(row);
       row->setScale(0.8f);
       row->run(scaleTo(1, 0.15f).ease(backOut));
