@@ -14,7 +14,7 @@ class Claims final : public PopupLayer {
   Claims() : PopupLayer(Options{.pop_layer = 60}) {
     listen<ITEM_USE>([this](const auto&) { heard += "answer"; }, [this] { heard += hold.holds() ? "held" : "refusal"; });
   }
-  Hold hold{*this, {ITEM_USE}, {.level = true, .queue = true}};
+  Hold hold{*this, {ITEM_USE}, {.level = true, .queue = true, .aim = PlayerEvent}};
   std::string heard;
   bool claim() {
     return hold.send<ITEM_USE>([](auto& request) { request.set_id(1); });
@@ -33,19 +33,25 @@ TEST_F(Claim, LetsGoHoweverItEnds) {
   auto& window = popUp<Claims>();
   EXPECT_TRUE(window.claim());
   EXPECT_TRUE(held());
+  int shown = 0;  // counters that wait for what the claim brings
+  global->pop.addLayerFunc([&] { ++shown; });
   EXPECT_TRUE(global->pop.getGetGameState());
   EXPECT_FALSE(window.claim()) << "the first is still under way, and this one never leaves";
   EXPECT_TRUE(held() && global->pop.getGetGameState());
   play(0.5);
   EXPECT_EQ(window.heard, "refusal");
   EXPECT_FALSE(held() || global->pop.getGetGameState());
+  EXPECT_EQ(shown, 1);
 
   server.tell("silence 30");
   EXPECT_TRUE(window.claim());
+  global->pop.addLayerFunc([&] { ++shown; });
   play(9);
   EXPECT_TRUE(held());
+  EXPECT_EQ(shown, 1);
   play(2);
   EXPECT_FALSE(held() || global->pop.getGetGameState());
+  EXPECT_EQ(shown, 2);
 
   auto& other = popUp<Claims>();
   EXPECT_TRUE(other.refused());

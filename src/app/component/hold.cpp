@@ -5,13 +5,13 @@
 #include "app/system/upward.h"
 
 Hold::Hold(Listens& window, std::initializer_list<GameCmd> answers, What what) : what_(what) {
-  for (const GameCmd cmd : answers) window.listenTo(cmd, [this](int, std::string_view, int) { letGo(); });
-  window.listenTo(LOGIN_RESP, [this](int, std::string_view, int) { letGo(); });
+  for (const GameCmd cmd : answers) window.listenTo(cmd, [this](int, std::string_view, int error) { error ? giveUp() : letGo(); });
+  window.listenTo(LOGIN_RESP, [this](int, std::string_view, int) { giveUp(); });
 }
 
 void Hold::take() {
   letGo();
-  timer_ = stage::after(what_.patience, [this] { letGo(); });
+  timer_ = stage::after(what_.patience, [this] { giveUp(); });
   if (what_.spinner) upward::waiting("hold", true);
   if (!global) return;
   global->pop.take(what_);
@@ -27,4 +27,10 @@ void Hold::letGo() {
   if (!global) return;
   if (what_.queue && !global->pop.holds(&Held::queue)) global->pop.stopGetGameState();
   if (what_.aim && global->pop.getLayerAim() == what_.aim) global->pop.setLayerAim();
+}
+
+void Hold::giveUp() {
+  const bool held = holds();
+  letGo();
+  if (held && what_.aim && global) global->pop.runLayerFunc(*what_.aim);
 }

@@ -35,6 +35,7 @@ class Hold {
   bool holds() const { return timer_ != 0; }
 
  private:
+  void giveUp();  // no result will come: the counters that have waited for it go on
   What what_;
   int timer_ = 0;
 };
