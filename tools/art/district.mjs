@@ -35,7 +35,7 @@ const strip = (way, p, wide, fill, q = -3000, long = 9000, r = 0) => way == 'b' 
 const GAP = PITCH - F, WAYS = { canal: A(2) - GAP, tram: A(1) - GAP, park: A(3) - GAP, road: B(2) - GAP, market: B(3) - GAP, lane: B(1) - GAP, back: B(4) - GAP,
   south: B(5) - GAP, west: A(0) - GAP, east: A(4) - GAP, brim: A(5) - GAP };
 function road(way, p) {                          // two lanes
-  let s = strip(way, p, GAP, '#f1e6d3') + strip(way, p + 34, GAP - 68, '#c9bba9') + strip(way, p + 40, GAP - 80, '#a8a4b4');
+  let s = strip(way, p, GAP, '#e3d0ae') + strip(way, p + 34, GAP - 68, '#b7a68c') + strip(way, p + 40, GAP - 80, '#9a95aa');
   for (let q = -3000; q < 6000; q += 120) s += strip(way, p + GAP / 2 - 3, 6, '#d8d4de', q, 64);
   return s;
 }
@@ -48,27 +48,27 @@ function drawGround() {
   const tile = (id, n, c, d) => `<pattern id="${id}" width="${n}" height="${n}" patternUnits="userSpaceOnUse">
     ${rect(0, 0, n, n, d)}${rect(1, 1, n - 2, n - 2, c)}</pattern>`;
   const stops = (...list) => list.map(([at, c, k]) => `<stop offset="${at}" stop-color="${c}" stop-opacity="${k ?? 1}"/>`).join('');
-  const tiles = tile('slabs', 58, '#eadcc6', '#dccdb5') + tile('market', 44, '#f6e2c0', '#e6cda4') + tile('planks', 30, '#d9a069', '#c28a55');
+  const tiles = tile('slabs', 58, '#dfcca8', '#cdb890') + tile('market', 44, '#efd3a0', '#dcb87f') + tile('planks', 30, '#d9a069', '#c28a55');
   const s = `<defs>${tiles}
     <linearGradient id="water" x2="1" y2="0">${stops([0, '#4b9fd0'], [0.5, '#7fd0e4'], [1, '#5db4da'])}</linearGradient></defs>`;
   const { canal, tram, park, road: street, market, lane, back, south, west, east, brim } = WAYS;
   let g = rect(-3000, -3000, 9000, 9000, 'url(#slabs)');
   // green courts where no house stands, and around the plots
-  for (let i = -2; i < 7; i++) for (let j = -2; j < 7; j++) g += rect(A(i) - 12, B(j) - 12, F + 24, F + 24, '#d9c8ac', 26) + rect(A(i) - 4, B(j) - 4, F + 8,
-    F + 8, '#a9d678', 20);
+  for (let i = -2; i < 7; i++) for (let j = -2; j < 7; j++) g += rect(A(i) - 12, B(j) - 12, F + 24, F + 24, '#c9b58f', 26) + rect(A(i) - 4, B(j) - 4, F + 8,
+    F + 8, '#95cb60', 20);
   for (let i = 0; i < 900; i++) { const p = A(Math.floor(rnd(-2, 6))) + rnd(10, F - 10), q = B(Math.floor(rnd(-2, 7))) + rnd(10, F - 10);
-    g += disc(p, q, rnd(3, 15), i % 3 ? '#9bcb6c' : '#bfe58e'); }
+    g += disc(p, q, rnd(3, 15), i % 3 ? '#86bf55' : '#aeda78'); }
   // the alley and the promenade under trees
   for (const [way, p] of [['b', park], ['b', west], ['b', east], ['b', brim], ['a', lane], ['a', back], ['a', south]]) g += strip(way, p, GAP,
-    '#f1e6d3') + strip(way, p + 20, 76, '#a9d678') + strip(way, p + GAP - 96, 76, '#a9d678') + strip(way, p + 100, GAP - 200, 'url(#market)');
-  g += strip('a', market, GAP, 'url(#market)') + strip('a', market + 6, 8, '#e0bf90') + strip('a', market + GAP - 14, 8, '#e0bf90') + strip('a',
+    '#e3d0ae') + strip(way, p + 20, 76, '#95cb60') + strip(way, p + GAP - 96, 76, '#95cb60') + strip(way, p + 100, GAP - 200, 'url(#market)');
+  g += strip('a', market, GAP, 'url(#market)') + strip('a', market + 6, 8, '#cfa66d') + strip('a', market + GAP - 14, 8, '#cfa66d') + strip('a',
     market + GAP / 2 - 20, 40, '#f2b8a0');
   for (let q = -2000; q < 5600; q += 88) g += rect(q, market + GAP / 2 - 12, 24, 24, '#fff0d2', 4, `transform="rotate(45 ${q + 12} ${market + GAP / 2})"`);
   // the tram runs over a lawn
-  g += strip('b', tram, GAP, '#f1e6d3') + strip('b', tram + 92, 154, '#9fd070'); for (const x of [124, 206]) g += strip('b', tram + x - 6, 14,
+  g += strip('b', tram, GAP, '#e3d0ae') + strip('b', tram + 92, 154, '#8fc65e'); for (const x of [124, 206]) g += strip('b', tram + x - 6, 14,
     '#8d8799') + strip('b', tram + x, 5, '#e6e2ee');
   // the canal: its far wall, water, the edge of the near quay
-  g += strip('b', canal, GAP, '#f1e6d3') + strip('b', canal + 60, 34, '#a99a92') + strip('b', canal + 60, 5, '#cfc2b4') + strip('b', canal + 94, 176,
+  g += strip('b', canal, GAP, '#e3d0ae') + strip('b', canal + 60, 34, '#a99a92') + strip('b', canal + 60, 5, '#cfc2b4') + strip('b', canal + 94, 176,
     'url(#water)') + strip('b', canal + 94, 16, '#3f86bb') + strip('b', canal + 268, 12, '#cbbca6');
   for (let q = -2600; q < 4600; q += 46) g += strip('b', canal + 64, 30, '#9a8b86', q, 3);
   for (let i = 0; i < 420; i++) { const q = rnd(-2400, 3600), x = canal + rnd(112, 250), l = rnd(16, 54);
@@ -82,12 +82,12 @@ function drawGround() {
       'opacity=".35"');
   }
   // crossings
-  g += rect(tram, street + 34, GAP, GAP - 68, '#a8a4b4'); for (const x of [124, 206]) g += rect(tram + x, street, 5, GAP, '#e6e2ee') + rect(tram + x, market, 5,
+  g += rect(tram, street + 34, GAP, GAP - 68, '#9a95aa'); for (const x of [124, 206]) g += rect(tram + x, street, 5, GAP, '#e6e2ee') + rect(tram + x, market, 5,
     GAP, '#e6e2ee');
   for (const p of [tram - 66, tram + GAP + 12, canal - 66, canal + GAP + 12, park - 66, park + GAP + 12]) g += crossing(p, street + 44, 54, GAP - 88);
   // squares: the fountain, the wheel, a pond
-  for (const [a, b, r] of squares) g += disc(a, b, r + 14, '#d9bd93') + disc(a, b, r, '#f8e8c8') + disc(a, b, r * 0.8, '#eccfa2') + disc(a, b, r * 0.76,
-    '#fbf0d9');
+  for (const [a, b, r] of squares) g += disc(a, b, r + 14, '#d9bd93') + disc(a, b, r, '#f2dcb0') + disc(a, b, r * 0.8, '#e2bf88') + disc(a, b, r * 0.76,
+    '#f6e4c0');
   const land = `<g transform="matrix(1 .5 -1 .5 0 0)">${g}</g>`;
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${W}" height="${H}">${s}${land}</svg>`;
 }
@@ -142,7 +142,7 @@ export const things = [...new Set([...list.filter(p => p.key).map(p => p.key), .
 // ---- What the game loads ----
 // A picture with its shadow, which is half as large, on a canvas for both.
 export function pale(pic) {                      // the houses are what counts: what stands in the streets steps back
-  for (let k = 0; k < pic.data.length; k++) if (k % 4 < 3) pic.data[k] += ([238, 240, 222][k % 4] - pic.data[k]) * 0.3;
+  for (let k = 0; k < pic.data.length; k++) if (k % 4 < 3) pic.data[k] += ([214, 214, 196][k % 4] - pic.data[k]) * 0.2;
   return pic;
 }
 export function shaded(pic, dark) {
