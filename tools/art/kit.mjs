@@ -87,10 +87,11 @@ const shade = (hex, k) => '#' + each([1, 3, 5], i => Math.min(255, Math.round(pa
 // ---- Windows ----
 export const panel = (x, y, w, h, title) =>                  // wooden rim, cream body, perhaps a ribbon with the title across the rim
   rect(x, y + 8, w, h - 8, 32, '#1d0f0666') + rect(x + 1, y + 1, w - 2, h - 10, 31, fade('#f2bf82', '#bf7c3d'), '#8d5423') +
-  rect(x + 4.5, y + 4.5, w - 9, h - 17, 27, 'none', '#ffe3b566', 2) + rect(x + 12, y + 12, w - 24, h - 32, 21, colour.cream, wood) + (title ? ribbon(x + w / 2, y - 6, title) : '');
+  rect(x + 4.5, y + 4.5, w - 9, h - 17, 27, 'none', '#ffe3b566', 2) + rect(x + 12, y + 12, w - 24, h - 32, 21, colour.cream, wood) +
+  each([1, 2, 3, 4, 5, 6], i => rect(x + 12.5 + i * 1.5, y + 12.5 + i * 1.5, w - 25 - i * 3, h - 33 - i * 3, 20.5 - i * 1.5, 'none', '#b27a351a', 3)) + (title ? ribbon(x + w / 2, y - 6, title) : '');
 export const sheet = (x, y, w, h) => rect(x, y + 5, w, h - 5, 22, '#1d0f0655') + rect(x + 1.5, y + 1.5, w - 3, h - 8, 21, colour.cream, '#d9ab6c', 3);     // the small window
 export const inset = (x, y, w, h) => rect(x, y, w, h, 18, '#dcbc84') + rect(x, y + 2.5, w, h - 2.5, 17, colour.sand);      // a hollow for lists
-export const row = (x, y, w, h) => rect(x, y, w, h, 16, '#d3ad70') + rect(x, y, w, h - 4, 16, '#fffaf0');                  // what lies in the hollow
+export const row = (x, y, w, h) => rect(x, y, w, h, 16, '#d3ad70') + rect(x, y, w, h - 3.5, 16, '#ecd2a0') + rect(x + 1.5, y + 1.5, w - 3, h - 6.5, 14.5, '#fffcf5');                  // what lies in the hollow
 export function ribbon(cx, y, title, w = Math.max(180, wide(title, 28) + 70)) {
   const x = cx - w / 2, tail = (at, s) => path(`M${at - s * 22},${y + 14} h${s * 42} l${-s * 11},18 l${s * 11},18 h${-s * 42}z`, '#b23a33');
   return tail(x, -1) + tail(x + w, 1) + rect(x, y + 4, w, 48, 14, '#8c2420') + rect(x, y, w, 48, 14, fade('#ff8f7c', '#e04f43')) + rect(x + 10, y + 4, w - 20, 4, 2, '#ffffff70') +
