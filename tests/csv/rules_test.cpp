@@ -14,6 +14,7 @@
 #include "app/csv/csv.h"
 #include "app/csv/tables/arena_talk.h"
 #include "app/csv/tables/calendar_effects.h"
+#include "app/csv/tables/channels.h"
 #include "app/csv/tables/company_exp.h"
 #include "app/csv/tables/dialog.h"
 #include "app/csv/tables/employee.h"
@@ -88,6 +89,15 @@ TEST(Rules, StudiosOnlyEverAddTypes) {
   const std::string_view new_studio = csv::studio(31, 1)->decs, semicolon = "；";  // a headline and a line below it
   EXPECT_NE(new_studio.find(semicolon), std::string_view::npos);
   EXPECT_EQ(new_studio.find(semicolon), new_studio.rfind(semicolon));
+}
+
+TEST(Rules, WhatAStudioNeedsCanBeHadByThen) {
+  for (const auto& studio : csv::studio)
+    for (const auto item : numbers(studio.up_item)) {
+      const auto places = numbers(csv::item(item)->habitat);
+      EXPECT_TRUE(std::ranges::any_of(places, [&](auto place) { return csv::channels(place)->lv <= studio.need_lv; }))
+          << item << " at level " << studio.need_lv;
+    }
 }
 
 TEST(Rules, EveryScoreFindsItsCriticsAndNoneRepeatsAnother) {

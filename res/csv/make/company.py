@@ -66,9 +66,12 @@ APTITUDE = [1, 3, 5, 6, 7, 8, 9, 10, 15]
 
 
 EXP = {1: 4, 2: 22, 10: 540, 50: 53709}  # between these, each doubling of the level asks for the same times more
+FIRST_HOUR = {4: 95, 5: 150, 6: 170}  # what the missions there bring, and a game or two
 
 
 def exp(lv):
+    if lv in FIRST_HOUR:
+        return FIRST_HOUR[lv]
     low, high = max(at for at in EXP if at <= lv), min(at for at in EXP if at >= lv)
     return EXP[lv] if low == high else round(EXP[low] * (lv / low) ** math.log(EXP[high] / EXP[low], high / low))
 
