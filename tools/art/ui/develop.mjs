@@ -1,9 +1,9 @@
 // Games in the making: what rises from the heads of those who work, a bug to squash, the dice that finds a name.
 import { disc, emoji, fade, image, path, rect, text, tones } from '../kit.mjs';
 
-const parts = { 1: ['book', 'warn'], 2: ['paint', 'calm'], 3: ['note', 'go'], 4: ['bulb', 'price'], 5: ['target', 'calm'], 6: ['chip', 'go'], 7: ['1f41e', 'off'] };
-const idea = n => ({ w: 84, h: 46, draw: async () => { const [top, low, edge] = tones[parts[n][1]]; return rect(2, 5, 80, 38, 19, '#1d0f0650') + rect(2, 2, 80, 38, 19, fade(top, low), '#fff', 3) +
-  image(await emoji(parts[n][0]), 8, 5, 32) + text(59, 29, '+1', 22, { edge, width: 4 }); } });
+const parts = { 1: ['book', 'warn'], 2: ['paint', 'calm'], 3: ['note', 'price'], 4: ['bulb', 'calm'], 5: ['target', 'go'], 6: ['chip', 'price'], 7: ['1f41e', 'off'] };
+const idea = n => ({ w: 100, h: 60, draw: async () => { const [top, low, edge] = tones[parts[n][1]]; return rect(10, 14, 88, 40, 20, '#1d0f0650') + rect(10, 10, 88, 40, 20, fade(top, low), '#fff', 3) +
+  disc(29, 33, 27, '#1d0f0640') + disc(29, 29, 26, fade('#ffffff', '#fff0cd'), low, 3) + image(await emoji(parts[n][0]), 10, 10, 38) + text(75, 39, '+1', 25, { edge, width: 5 }); } });
 
 export const pictures = {
   ...Object.fromEntries(Object.keys(parts).map(n => [`idea_${n}`, idea(n)])),

@@ -24,6 +24,7 @@ using namespace LogicMsg_pb;
 namespace {
 
 constexpr float rush_seconds = 3.5f;
+constexpr float half_idea = 42;      // as large as it hangs in the air
 constexpr size_t most_at_once = 20;  // ideas of one rush
 constexpr size_t most_bugs = 10;
 constexpr int rush_tag = 9999888;
@@ -68,27 +69,29 @@ void Projects::popAnim(int no) {
   });
 }
 
-// From his head it rises behind the bar, which one wants to read, and flies on to the number that it belongs to.
+// From his head it rises until it hangs below the bar, and swings over to the number that it belongs to.
 void Projects::rise(const EmployeeInfo& who, int no, int kind) {
   const auto figure = map_.walkers->figure(who.id());
   if (!figure) return;
+  const auto& map = *map_.scroll_child;
+  const auto bar = plots_.at(no).bar, plate = bar->child("img_progress"),
+             number = plate->child("deail_bg/" + (kind == ideas::bug ? "bug_text" : "text" + std::to_string(kind + 1)));
+  const Point head = figure->head(), home = map.toLocal(number->toWorld(number->centre()));
+  const Point left = map.toLocal(plate->toWorld({-80, 0})), right = map.toLocal(plate->toWorld({248, 0}));
+  const bool below = head.x > left.x - half_idea && head.x < right.x + half_idea;
+  const Point top = head + Point{float(stage::random(-24, 24)), below ? std::clamp(left.y - half_idea - head.y, 30.f, 150.f) : 150};
+
   const auto idea = make<Sprite>("#develop/idea_" + std::to_string(kind + 1));
   idea->setName("yanfa_qipao");
-  idea->setScale(0.4f);
-  idea->setPosition(figure->head());
-  const auto bar = plots_.at(no).bar;
-  map_.scroll_child->add(idea, bar->z() - 1);
-  const auto number = bar->child("img_progress/deail_bg/" + (kind == ideas::bug ? "bug_text" : "text" + std::to_string(kind + 1)));
-  const Point home = map_.scroll_child->toLocal(number->toWorld(number->centre()));
-  idea->run(scaleTo(1.3f, 0.25f).ease(backOut));
-  idea->run(moveBy({float(stage::random(-24, 24)), 150}, 1)
+  idea->setScale(0.3f);
+  idea->setPosition(head);
+  map_.scroll_child->add(idea, bar->z() + 1);
+  idea->run(scaleTo(1.3f, 0.3f).ease(backOut).then(wait(0.7f)).then(scaleTo(0.6f, 0.66f).ease(easeIn())));
+  const float swing = home.x < top.x ? 70.f : -70.f;
+  idea->run(moveTo(top, 1)
                 .ease(backOut)
-                .then(call([idea = idea.get(), z = bar->z() + 1] {
-                  idea->setZ(z);
-                  idea->setScale(0.6f);
-                }))
-                .then(moveTo(home, 0.66f).ease(easeIn()).with(fadeTo(120, 0.66f).ease(easeIn())))
-                .then(call([number] { number->run(scaleTo(1.4f, 0.08f).then(scaleTo(1, 0.14f))); }))
+                .then(curveTo(top + Point{swing, -50}, home + Point{swing, -40}, home, 0.66f).ease(easeIn()).with(fadeTo(160, 0.66f).ease(easeIn(4))))
+                .then(call([number] { number->run(scaleTo(1.5f, 0.08f).then(scaleTo(1, 0.2f).ease(backOut)).tagged(1)); }))
                 .then(removeSelf()));
 }
 
