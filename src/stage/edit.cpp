@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 
+#include "stage/fingers.h"
 #include "stage/scene.h"
 
 namespace stage {
@@ -83,7 +84,7 @@ void Edit::open() {
   });
   keys_ = typedKeys.add([this](int code) { key(code); });
   touches_ = touches.add([this](const Touch& touch) {
-    if (touch.phase == Touch::began && !Rect{0, 0, size().w, size().h}.holds(toLocal(touch.at))) close();
+    if (touch.phase == Touch::began && touchedAt(touch.at) != this) close();
   });
   const Rect place = world().bounds({0, 0, size().w, size().h});
   const float k = view().scale;

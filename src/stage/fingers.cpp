@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "stage/list.h"
 #include "stage/scene.h"
 
 namespace stage {
@@ -54,18 +55,32 @@ class Fingers {
   }
   static std::vector<Ref<Node>> under(Point at) {
     std::vector<Ref<Node>> found;
-    const auto near = [at](const Node& node) { return node.bounds_.holds(at) || node.world_.bounds({0, 0, node.size_.w, node.size_.h}).holds(at); };
+    const auto near = [at](const Node& node) {
+      const Rect box = node.world_.bounds({0, 0, node.size_.w, node.size_.h});
+      constexpr float around = finger_room / 2;
+      return node.bounds_.holds(at) || Rect{box.x - around, box.y - around, box.w + 2 * around, box.h + 2 * around}.holds(at);
+    };
     const auto wanted = [=](Node& node) { return node.touch_ && node.touchable_ && near(node) && node.under(at); };
     for (Node* root : roots())
       if (gather(*root, at, found, wanted, swallows)) break;
     if (found.empty() || on(*found[0], at)) return found;
-    // A small button takes the fingers beside it, but for those on another button.
-    const auto others = [&](Node& node) { return &node != found[0].get() && wanted(node); };
+    // Something small takes the fingers beside it, but for those on another thing that doesn't lie behind both.
+    const auto others = [&](Node& node) { return &node != found[0].get() && wanted(node) && on(node, at); };
     std::vector<Ref<Node>> next;
     for (Node* root : roots())
       if (gather(*root, at, next, others, swallows)) break;
-    const bool another = !next.empty() && dynamic_cast<Button*>(next[0].get()) && on(*next[0], at) && !within(*found[0], *next[0]);
-    return another ? next : found;
+    if (next.empty()) return found[0]->hit(found[0]->toLocal(at)) || !followed(at) ? found : next;
+    return behind(*next[0], *found[0]) ? found : next;
+  }
+  // Where a map knows best what is meant, only buttons hear what lies beside them.
+  static bool followed(Point at) {
+    std::vector<Ref<Node>> found;
+    const auto follows = [](const Node& node) { return node.fingers_ && node.touchable_; };
+    for (Node* root : roots()) gather(*root, at, found, follows, nobody);
+    return !found.empty();
+  }
+  static bool behind(const Node& node, const Node& small) {
+    return dynamic_cast<const List*>(&node) || within(small, node) || on(node, small.toWorld(small.centre()));
   }
   static bool on(const Node& node, Point at) { return Rect{0, 0, node.size_.w, node.size_.h}.holds(node.toLocal(at)); }
   static bool within(const Node& node, const Node& outer) {

@@ -7,6 +7,8 @@ namespace stage {
 
 class Node;
 
+inline constexpr float finger_room = 72;  // what hears fingers and is smaller than this, hears them from around it too
+
 Node* touchedAt(Point);  // who would take a finger that comes down there; null: nobody
 
 double downSince(int finger);  // when it came down, by now()

@@ -1,5 +1,6 @@
 #include "stage/kinds.h"
 
+#include "stage/fingers.h"
 #include "stage/rims.h"
 
 namespace stage {
@@ -255,7 +256,7 @@ void Button::setPressedTitle(Color color) {
   show();
 }
 Rect Button::reach() const {
-  const float x = std::max(0.f, 72 - size().w) / 2, y = std::max(0.f, 72 - size().h) / 2;
+  const float x = std::max(0.f, finger_room - size().w) / 2, y = std::max(0.f, finger_room - size().h) / 2;
   return {-x, -y, size().w + 2 * x, size().h + 2 * y};
 }
 void Button::setTitle(std::string_view title) { title_->setText(title); }

@@ -224,10 +224,18 @@ void Node::onFingers(std::function<bool(std::span<const Touch>)> listener) {
   fingers_ = listener ? std::make_shared<std::function<bool(std::span<const Touch>)>>(std::move(listener)) : nullptr;
 }
 
-// A node scaled to nothing has no points to touch.
+// A finger beside something small touches the nearest point of it. A node scaled to nothing has no points to touch.
 bool Node::under(Point stage) const {
   const Matrix& m = world();
-  return std::abs(m.area()) > 1e-6f && hit(m.inverse()(stage));
+  if (std::abs(m.area()) <= 1e-6f) return false;
+  const Point local = m.inverse()(stage);
+  if (hit(local)) return true;
+  if (size_.w <= 0 || size_.h <= 0) return false;
+  const auto near = [](float at, float size, Pair step) {  // along one of its sides
+    const float scale = std::hypot(step[0], step[1]), room = std::max(size, finger_room / scale);
+    return std::abs(at - size / 2) <= room / 2;
+  };
+  return near(local.x, size_.w, m.x) && near(local.y, size_.h, m.y) && hit({std::clamp(local.x, 0.f, size_.w), std::clamp(local.y, 0.f, size_.h)});
 }
 
 void Node::touchNow(const Touch& touch) {

@@ -1,5 +1,7 @@
 // Every window that registers itself opens for an old company, lying and standing, in both languages, and bears a child that plays with
 // it. Whatever text it shows on the way fits its box. GTEST_TOTAL_SHARDS spreads them over several processes.
+#include <fmt/format.h>
+
 #include <array>
 #include <functional>
 #include <random>
@@ -23,6 +25,7 @@
 #include "road/hub.h"
 #include "road/legible.h"
 #include "road/window_arguments.h"
+#include "stage/fingers.h"
 #include "tireless/lies.h"
 
 using namespace stage;
@@ -39,7 +42,7 @@ struct Seen {
   Rect box;
 };
 struct Sights {
-  std::vector<Seen> texts, buttons;
+  std::vector<Seen> texts, buttons, touched;
 };
 void gather(const Node& node, Rect seen, Sights& all) {
   if (!node.visible() || node.opacity() == 0) return;
@@ -51,8 +54,11 @@ void gather(const Node& node, Rect seen, Sights& all) {
     const Rect box = seen.common(placed({left, (has.h - takes.h) / 2, takes.w, takes.h}));
     if (box.w > 0 && box.h > 0) all.texts.push_back({&node, box});
   }
-  if (dynamic_cast<const Button*>(&node) && node.hasTouch() && node.touchable())
-    all.buttons.push_back({&node, seen.common(placed({0, 0, node.size().w, node.size().h}))});
+  if (node.hasTouch() && node.touchable()) {
+    const Rect whole = placed({0, 0, node.size().w, node.size().h}), box = seen.common(whole);
+    if (dynamic_cast<const Button*>(&node)) all.buttons.push_back({&node, box});
+    if (box == whole) all.touched.push_back({&node, box});
+  }
   for (const auto& child : node.children()) gather(*child, seen, all);
 }
 bool onKnob(const Node& text) { return text.parent() && text.parent()->name() == "img_btn"; }  // which covers one side of a switch
@@ -63,9 +69,30 @@ void findPairs(const std::vector<Seen>& all, const char* what, std::set<std::str
       if (test(all[i].box, all[j].box, all[i].box.common(all[j].box)) && !onKnob(*all[j].node))
         wrong.insert(pathOf(*all[j].node) + what + pathOf(*all[i].node));
 }
+bool hears(const Node& node, Point at) {
+  const Node* taker = touchedAt(at);
+  while (taker && taker != &node) taker = taker->parent();
+  return taker;
+}
+// A finger finds what it means: neither a neighbour nor a rim leaves less than this of what it hears.
+void findTight(const std::vector<Seen>& all, std::set<std::string>& wrong) {
+  constexpr float least = 60, large = 200, step = 2;
+  for (const auto& one : all) {
+    const Point middle = one.box.middle();
+    if (std::min(one.box.w, one.box.h) > large || !hears(*one.node, middle)) continue;  // something lies over it
+    const auto room = [&](Point way) {
+      float far = 0;
+      while (far < least && hears(*one.node, middle + way * (far + step))) far += step;
+      return far;
+    };
+    const float across = room({-1, 0}) + room({1, 0}), up = room({0, -1}) + room({0, 1});
+    if (std::min(across, up) < least) wrong.insert(fmt::format("{} hears fingers only on {} x {}", pathOf(*one.node), across, up));
+  }
+}
 void findCollisions(const Node& scene, std::set<std::string>& wrong) {
   Sights all;
   gather(scene, {0, 0, view().size.w, view().size.h}, all);
+  findTight(all.touched, wrong);
   findPairs(all.texts, " is written over ", wrong, [](Rect a, Rect b, Rect both) { return both.w > 6 && both.h > std::min(a.h, b.h) * 0.4f; });
   // One that lies wholly on another is part of it.
   findPairs(all.buttons, " takes fingers from ", wrong, [](Rect a, Rect b, Rect both) { return both.w > 6 && both.h > 6 && both != a && both != b; });

@@ -132,6 +132,22 @@ TEST_F(Touches, ASmallButtonIsTouchedFromAround) {
   EXPECT_EQ(heard, "xxyy");
 }
 
+TEST_F(Touches, WhateverIsSmallIsTouchedFromAroundButNeverThroughAnother) {
+  const auto ground = box({100, 100}, "ground"), small = box({100, 100}, "small"), row = box({200, 100}, "row", -1);
+  small->setSize({100, 30});
+  small->setScale(0.5f);  // a finger stays as large as it is
+  const auto hears = [&](Point at) {
+    heard.clear();
+    tap(at);
+    return heard.substr(0, heard.find('b'));
+  };
+  EXPECT_EQ(hears({100, 135}), "small");
+  EXPECT_EQ(hears({100, 140}), "ground");
+  small->setPosition(140, 100);
+  EXPECT_EQ(hears({148, 100}), "small");
+  EXPECT_EQ(hears({170, 100}), "row");
+}
+
 TEST_F(Touches, HoldingAFingerTakesNoneFromTheChildren) {
   const auto below = box({100, 100}, "p"), child = box({50, 50}, "c");
   below->holdTouch(true);
