@@ -43,7 +43,7 @@ TEST(ItemIcon, ShowsCountLevelAndNameOnce) {
   for (int i = 0; i < 2; ++i) component::showItem(*frame, levelled->item_id, {.count = 0, .name = 18});
   EXPECT_EQ(frame->children().size(), 4u);
   EXPECT_EQ(frame->child<Label>("label_num")->text(), "0");
-  EXPECT_EQ(frame->child<Label>("level_tag")->text(), "II");
+  EXPECT_EQ(frame->child<Plaque>("level_tag")->label().text(), "II");
   EXPECT_FALSE(frame->child<Label>("label_name")->text().empty());
   component::showItem(*frame, 1);  // another item in the same cell leaves nothing behind
   EXPECT_EQ(frame->children().size(), 1u);

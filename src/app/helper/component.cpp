@@ -37,6 +37,24 @@ void drop(Node& frame, std::string_view name) {
   if (const auto there = frame.find(name)) there->remove();
 }
 
+// A level as on a monument: without its feet and on a busy picture an "I" might be any stroke.
+Ref<Node> levelTag(std::string_view level, float font) {
+  auto tag = make<Plaque>("#ui/counter", level);
+  tag->setName("level_tag");
+  tag->setAnchor({0, 1});
+  tag->label().setFont(font);
+  tag->setSize({});
+  tag->setRoom({font * 0.95f, font * 0.15f});
+  const Size letters = tag->label().size();
+  for (const float side : {-1.f, 1.f}) {
+    auto foot = make<Panel>(tag->label().textColor());
+    foot->setSize({letters.w + font * 0.24f, font * 0.11f});
+    foot->setPosition(tag->label().position() + Point{0, (0.05f + side * 0.37f) * font});
+    tag->add(foot);
+  }
+  return tag;
+}
+
 }  // namespace
 
 std::string roman(int64_t number) {
@@ -77,17 +95,12 @@ void showItem(Sprite& frame, int64_t id, const ItemLook& look) {
   } else
     drop(frame, "label_num");
 
-  const std::string level = row ? roman(row->item_lv) : "";
-  if (!level.empty()) {
-    const auto tag = part<Label>(frame, "level_tag", 100);
-    const float font = std::max(19 * scale, least);
-    tag->setFont(font);
-    tag->setOutline({COLOR_INK, font / 9});
-    tag->setText(level);
-    tag->setAnchor({0, 1});
-    tag->setPosition(10 * scale, size.h - 5 * scale);
-  } else
-    drop(frame, "level_tag");
+  drop(frame, "level_tag");
+  if (const std::string level = row ? roman(row->item_lv) : ""; !level.empty()) {
+    const auto tag = levelTag(level, std::max(19 * scale, least));
+    tag->setPosition(7 * scale, size.h - 7 * scale);
+    frame.add(tag, 100);
+  }
 
   if (look.name && row) {
     const auto name = part<Label>(frame, "label_name", 7);
