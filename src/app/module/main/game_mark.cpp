@@ -155,9 +155,9 @@ void GameMark::finishReveal() {
   helper::music::playSound(score_ >= great ? "celebration" : "prize_shown");
   helper::action::bigToSmall(*card_->child("all_mark"));
   if (score_ >= great) {
-    const auto confetti = make<Particles>("confetti");
-    confetti->setPosition({main_node->size().w / 2, main_node->size().h + 20});
-    main_node->add(confetti, 20);
+    const auto paper = make<Particles>("shower");
+    paper->setPosition({main_node->size().w / 2, main_node->size().h + 60});
+    main_node->child("game_mark_close")->add(paper);
   }
   helper::pop::showFans();
   tellNewPiece(subject_, type_);

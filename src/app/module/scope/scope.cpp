@@ -288,8 +288,8 @@ class Scope final : public PopupLayer {
     add(words, {0, 170});
     words->setOpacity(0);
     words->run(wait(0.3f).then(fadeIn(0.2f)));
-    const auto confetti = make<Particles>("confetti");
-    add(confetti, {0, view().size.h / 2 + 20});
+    const auto paper = make<Particles>("shower");
+    add(paper, {0, view().size.h / 2 + 60});
     helper::music::playSound("celebration");
     drawPages();
     sky->onTouch([this, platform](Node& self, const Touch& touch) {

@@ -211,9 +211,9 @@ class StudioWorkChallengeHuaMian final : public Challenge {
     banner->run(moveTo(rest, 1).ease(bounceOut));
     helper::music::playSound(won ? "celebration" : "loss");
     if (!won) return helper::action::shakeNode(*scene_);
-    const auto confetti = make<Particles>("confetti");
-    confetti->setPosition({scene_->size().w / 2, scene_->size().h});
-    scene_->add(confetti, 10);
+    const auto paper = make<Particles>("shower");
+    paper->setPosition({scene_->size().w / 2, scene_->size().h + 60});
+    scene_->add(paper, 10);
   }
 
   DevelopChallengeResp outcome_;
