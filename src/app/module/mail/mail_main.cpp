@@ -3,6 +3,7 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/component/rows_window.h"
 #include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/global/doors.h"
@@ -98,14 +99,7 @@ class MailMain final : public PopupLayer {
   void landScapeLayoutRevise() override { showEnd(); }
   void portraitLayoutRevise() override { showEnd(); }
 
-  // Below a few letters stands who has brought them.
-  void showEnd() {
-    constexpr float row = 112, postman = 150;
-    const float left = list_->size().h - row * float(letters_.size());
-    const auto end = window_->child("end");
-    end->setVisible(!letters_.empty() && left > postman);
-    end->setPosition(list_->position() + Point{0, (left - list_->size().h) / 2});
-  }
+  void showEnd() { showRest(*window_->child("rest"), *list_, letters_.size()); }
 
   void show(const RewardQueryList& mails) {
     letters_.clear();

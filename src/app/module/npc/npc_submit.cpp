@@ -7,6 +7,7 @@
 #include "app/app.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
+#include "app/component/rows_window.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/game.h"
@@ -68,6 +69,13 @@ class NPCSubmitLayer final : public PopupLayer {
       every(0.1f, [this] {
         if (order_.expire_time() <= global->comm.server_time) removePopSelf();
       });
+  }
+
+  void landScapeLayoutRevise() override { fit(); }
+  void portraitLayoutRevise() override { fit(); }
+  void fit() {
+    const auto games = window_->child<List>("list1");
+    if (groups_.size() == 1 && !games->items().empty()) fitRows(*window_, *games, rowsOf(games->items().size(), 4));
   }
 
   static std::string titleOf(int64_t card) {

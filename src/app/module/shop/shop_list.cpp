@@ -3,9 +3,9 @@
 #include <deque>
 
 #include "app/app.h"
-#include "app/component/games_window.h"
 #include "app/component/purse.h"
 #include "app/component/rich_text.h"
+#include "app/component/rows_window.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/config/limits.h"
@@ -90,7 +90,7 @@ class ShopList final : public OpenShop {
   void fit() {
     size_t most = 0;
     for (int shop : {goods, coins, points}) most = std::max(most, shelf(shop)->items().size());
-    if (most && !view().lying()) fitGames(*main_node, *shelf(goods), most);
+    if (most && !view().lying()) fitRows(*main_node, *shelf(goods), rowsOf(most), room_for_nobody);
   }
 
   // ---- One shop after the other: the link takes no second request until the first is answered ----

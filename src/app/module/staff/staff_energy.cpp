@@ -4,10 +4,10 @@
 
 #include "app/app.h"
 #include "app/comm/best_first.h"
-#include "app/component/games_window.h"
 #include "app/component/long_toucher.h"
 #include "app/component/question.h"
 #include "app/component/rich_text.h"
+#include "app/component/rows_window.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/employee.h"
@@ -112,7 +112,7 @@ class StaffEnergy final : public PopupLayer {
   void onExit() override { long_toucher_.stop(); }
   void landScapeLayoutRevise() override { fit(); }
   void portraitLayoutRevise() override { fit(); }
-  void fit() { fitGames(*window_, *window_->child<List>("list_all"), global->employee.getEmployeeList().size(), view().lying() ? 2 : 1); }
+  void fit() { fitRows(*window_, *window_->child<List>("list_all"), rowsOf(global->employee.getEmployeeList().size(), view().lying() ? 2 : 1)); }
 
   void initList() {
     auto staff = global->employee.getEmployeeList();

@@ -7,6 +7,7 @@
 #include "app/component/even_lines.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
+#include "app/component/rows_window.h"
 #include "app/component/spend.h"
 #include "app/config/ids.h"
 #include "app/config/lang.h"
@@ -111,8 +112,13 @@ class StoreLayout final : public PopupLayer {
     removePopSelf();
   }
 
-  void landScapeLayoutRevise() override { closeTip(); }
-  void portraitLayoutRevise() override { closeTip(); }
+  void landScapeLayoutRevise() override { fit(); }
+  void portraitLayoutRevise() override { fit(); }
+  void fit() {
+    closeTip();
+    if (known_) fitRows(*main_node, *list_, rowsOf(lists_[everything].size()), room_for_nobody);
+    showRest(*window_->child("rest"), *list_, rowsOf(lists_[selected_].size()));
+  }
 
   // ---- What there is ----
   void sort(const ItemInfoList& held) {
@@ -144,7 +150,7 @@ class StoreLayout final : public PopupLayer {
   }
 
   const std::vector<ItemInfo>& clearPage() {
-    closeTip();
+    fit();
     const auto& shown = lists_[selected_];
     window_->child("img_nil")->setVisible(shown.empty());
     list_->removeItems();

@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "app/app.h"
-#include "app/component/games_window.h"
 #include "app/component/rich_text.h"
+#include "app/component/rows_window.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/sale_pos_unlock.h"
 #include "app/global/global.h"
@@ -58,7 +58,7 @@ class SaleNewGame final : public PopupLayer {
 
   void landScapeLayoutRevise() override { fit(); }
   void portraitLayoutRevise() override { fit(); }
-  void fit() { fitGames(*main_node, *list_, items_.size()); }
+  void fit() { fitRows(*main_node, *list_, rowsOf(items_.size())); }
 
   void show(Node& cell, size_t i) {
     const auto& game = items_[i];

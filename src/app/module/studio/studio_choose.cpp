@@ -3,8 +3,8 @@
 #include <functional>
 
 #include "app/app.h"
-#include "app/component/games_window.h"
 #include "app/component/rich_text.h"
+#include "app/component/rows_window.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/item.h"
 #include "app/global/global.h"
@@ -40,7 +40,7 @@ class StudioChoose final : public PopupLayer {
   void landScapeLayoutRevise() override { fit(); }
   void portraitLayoutRevise() override { fit(); }
   void fit() {
-    if (!games_.empty()) fitGames(*main_node, *list_, games_.size());
+    if (!games_.empty()) fitRows(*main_node, *list_, rowsOf(games_.size()));
   }
 
   void show(Node& cell, size_t i) {

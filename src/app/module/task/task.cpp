@@ -6,6 +6,7 @@
 #include "app/app.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
+#include "app/component/rows_window.h"
 #include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -49,6 +50,13 @@ class Task final : public PopupLayer {
 
  private:
   void onEnter() override { app.net.send<MISSION_GET_LIST>(); }
+  void landScapeLayoutRevise() override { fit(); }
+  void portraitLayoutRevise() override { fit(); }
+  void fit() {
+    constexpr float least = 400;  // it doesn't jump with each task that is done
+    if (known_) fitRows(*bg_, *list_, std::max(main_.size(), daily_.size()), least);
+    showRest(*bg_->child("rest"), *list_, is_main_ ? main_.size() : 0);
+  }
 
   // ---- What there is ----
   void sort(const MissionInfoList& missions) {
@@ -93,7 +101,7 @@ class Task final : public PopupLayer {
     const auto all_done = bg_->child<Label>("all_complete");
     all_done->setVisible(shown.empty());
     all_done->setText(LANG(!is_main_ ? "MISSION_COPLETE_DAILY" : global->player.next_exp() ? "MISSION_COPLETE_MAIN" : "MISSION_COPLETE_STORY"));
-    bg_->child("more_soon")->setVisible(is_main_ && !shown.empty() && shown.size() <= (view().lying() ? 1 : 2));
+    fit();
     list_->removeItems();
     helper::component::fillInTurn(*list_, shown.size(), 0.2f, [this, shown](Node& row, size_t i) {
       row.setName("Task_mission_" + std::to_string(i + 1));

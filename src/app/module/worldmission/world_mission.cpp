@@ -4,9 +4,9 @@
 #include "app/app.h"
 #include "app/comm/markup.h"
 #include "app/component/countdown.h"
-#include "app/component/games_window.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
+#include "app/component/rows_window.h"
 #include "app/component/spend.h"
 #include "app/component/tone.h"
 #include "app/config/lang.h"
@@ -238,7 +238,7 @@ class ChoseGame final : public PopupLayer {
  private:
   void landScapeLayoutRevise() override { fit(); }
   void portraitLayoutRevise() override { fit(); }
-  void fit() { fitGames(*main_node, *list_, wanted_.games.size()); }
+  void fit() { fitRows(*main_node, *list_, rowsOf(wanted_.games.size())); }
 
   int64_t chosen() const { return std::ranges::count(chosen_, true); }
   void tell() { setRich(*window_->child<Label>("tip_bg/text"), LANG("WORLD_MISSION_CHOSE_GAME_NUM", {{"num", wanted_.count - chosen()}})); }
