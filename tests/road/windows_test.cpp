@@ -57,7 +57,7 @@ void gather(const Node& node, Rect seen, Sights& all) {
   if (node.hasTouch() && node.touchable()) {
     const Rect whole = placed({0, 0, node.size().w, node.size().h}), box = seen.common(whole);
     if (dynamic_cast<const Button*>(&node)) all.buttons.push_back({&node, box});
-    if (box == whole) all.touched.push_back({&node, box});
+    if (box == whole && !dynamic_cast<const List*>(&node)) all.touched.push_back({&node, box});
   }
   for (const auto& child : node.children()) gather(*child, seen, all);
 }
