@@ -77,6 +77,7 @@ TEST_F(Hack, ARivalPaysAndHitsBack) {
   play(1);
   EXPECT_EQ(hacker().is_in_hack(), 0);
   EXPECT_GT(me().info().money(), money);
+  EXPECT_NE(toast().find("带回了"), std::string::npos) << "nobody says where the coins come from";
   tap("btn_change_2");
   play(1);
   picture("log");

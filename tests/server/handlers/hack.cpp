@@ -5,10 +5,14 @@
 #include <numeric>
 
 #include "app/comm/abilities.h"
+#include "app/comm/markup.h"
+#include "app/config/lang.h"
 #include "app/config/prices.h"
 #include "app/global/employee.h"
 #include "app/global/hack.h"
+#include "app/helper/mystring.h"
 #include "app/helper/sale.h"
+#include "app/net/commands/chat.h"
 #include "app/net/commands/sale.h"
 #include "server/economy.h"
 #include "server/ranking.h"
@@ -98,6 +102,14 @@ int64_t takeFrom(const Company& target, int kind, int64_t wanted) {
   return wanted;
 }
 
+// Why he has more now, or less.
+void tellEffect(Player& me, const Company& other, int kind, int64_t value, bool attacked) {
+  const std::string key = std::string(attacked ? "SERVER_HACK_" : "SERVER_HACKED_") + (value ? std::to_string(kind) : "STOPPED");
+  Command<SYSTEM_NOTIFY>::Answer told;
+  told.set_msg(LANG(key, {{"name", withoutTags(other.name())}, {"num", helper::mystring::grouped(value)}}));
+  me.push<SYSTEM_NOTIFY>(told);
+}
+
 void note(Player& me, const Company& other, int kind, int64_t value, bool attacked) {
   auto& log = *me.of<HackRecordList>().mutable_list();
   auto& record = *log.Add();
@@ -151,8 +163,11 @@ void finish(const Company& from, const Company& target, int kind, int64_t wanted
   }
   if (from.player && kind == coins) from.player->give(MONEY, value);
   if (from.player && kind == fans) from.player->info().set_fans(int32_t(from.player->info().fans() + value));
-  if (from.player) note(*from.player, target, kind, value, true);
-  if (target.player) note(*target.player, from, kind, value, false);
+  for (const auto& [company, other] : {std::pair(&from, &target), std::pair(&target, &from)})
+    if (company->player) {
+      note(*company->player, *other, kind, value, company == &from);
+      tellEffect(*company->player, *other, kind, value, company == &from);
+    }
   target.hack(kind).set_from_id(0);
   target.hack(kind).set_expire_time(0);
   for (auto& hack : *target.hacks().mutable_list()) {
