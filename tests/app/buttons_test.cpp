@@ -162,6 +162,26 @@ TEST_F(Buttons, AHeldButtonRepeatsAndATooltipKnowsALongTouch) {
   }
   EXPECT_EQ(told, "+tip-long +tip-short -short ");
 
+  // A tap is too short to read: without another use for it, the tooltip stays a moment, or until the next touch.
+  told.clear();
+  bubble(*button(b), {.bubble = {.text = "tip"}});
+  const auto press = [&](double held) {
+    touch(Touch::began, 0, b);
+    play(held);
+    touch(Touch::ended, 0, b);
+  };
+  press(0.6);
+  EXPECT_EQ(told, "+tip-");
+  press(0.1);
+  play(2);
+  EXPECT_EQ(told, "+tip-+tip");
+  play(2);
+  EXPECT_EQ(told, "+tip-+tip-");
+  press(0.1);
+  press(0.1);
+  EXPECT_EQ(told, "+tip-+tip-+tip-+tip");
+  play(4);
+
   // A list that is filled anew wires its rows while one of them is held.
   told.clear();
   const auto row = button(b);
