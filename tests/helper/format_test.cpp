@@ -69,6 +69,7 @@ TEST(Format, DatesAreThoseOfThePlayersTimeZone) {
   tzset();
   EXPECT_EQ(time::intToDate(1'522'512'000), "2018-4-1");  // 16:00 on the last of March in London
   EXPECT_EQ(time::intToDateDot(1'522'512'000), "2018.04.01");
+  EXPECT_EQ(time::intToClock(1'522'512'300), "00:05");
   before.empty() ? unsetenv("TZ") : setenv("TZ", before.c_str(), 1);
   tzset();
 }
