@@ -3,6 +3,7 @@
 
 #include "app/app.h"
 #include "app/comm/abilities.h"
+#include "app/comm/staff_status.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
@@ -44,7 +45,7 @@ Ref<Sprite> portrait(const Person& who) { return make<Sprite>(logic::getStaffPat
 std::string studioOf(const Person& who) { return who.record && global ? global->company.nameOf(who.record->company_no()) : ""; }
 
 std::string stateText(const Person& who, int state) {
-  const bool booth = who.record && who.record->is_in_stall();
+  const bool booth = who.record && staff_status::of(*who.record) == staff_status::at_booth;
   if (state == 0 || state == 1) return LANG((state == 0 ? "STAFF_STATUS_0" : "STAFF_STATUS_1") + std::string(booth ? "_1" : ""));
   return LANG(state == 4 ? "STAFF_STATUS_4" : "STAFF_STATUS_3");
 }
@@ -191,7 +192,7 @@ Ref<Node> createStaffBigIcon(Node& parent, int64_t id, std::string_view layout) 
     star->setPosition(panel->position().x + (float(i) - float(who.star + 1) / 2) * 28, star->position().y);
   }
   text("work", "<bb>" + std::string(who.row->profession));
-  const int state = !who.record ? 1 : who.record->is_arrested() ? 4 : who.record->status();
+  const int state = !who.record ? 1 : who.record->is_arrested() ? staff_status::arrested : who.record->status();
   text("img_quality/txt_studio", state == 1 ? "" : studioOf(who));
   text("img_quality/txt_state", stateText(who, state));
   const csv::Employee& row = *who.row;

@@ -6,6 +6,7 @@
 #include <tuple>
 
 #include "app/app.h"
+#include "app/comm/staff_status.h"
 #include "app/component/rich_text.h"
 #include "app/component/tone.h"
 #include "app/config/lang.h"
@@ -166,7 +167,7 @@ void Ways::list(const std::vector<int>& kinds) {
     row->setVisible(true);
     if (!list->items().size()) row->setName("NPCTaskRow1");
     const auto& employee = global->employee.getEmployee(person.kind);
-    const int shown = employee && employee->is_arrested() ? 4 : person.state - 1;
+    const int where = employee ? staff_status::of(*employee) : 0, shown = where >= staff_status::arrested ? where : person.state - 1;
     const auto who = csv::employee(person.kind);
     row->child<Sprite>("icon")->setPicture(helper::logic::getStaffPath(who->head));
     setRich(*row->child<Label>("name"), LANG("NPC_EMPL_STATE", shown, {{"name", who->name}}));
@@ -179,7 +180,9 @@ void Ways::list(const std::vector<int>& kinds) {
 void Ways::choose(const Person& person) {
   const auto& employee = global->employee.getEmployee(person.kind);
   const auto refuse = [](const char* why) { helper::pop::message(LANG(why)); };
-  if (employee && employee->is_arrested()) return refuse("NPC_STAFF_ASSERT");
+  const int where = employee ? staff_status::of(*employee) : 0;
+  if (where == staff_status::arrested) return refuse("NPC_STAFF_ASSERT");
+  if (where == staff_status::at_booth) return refuse("NPC_STAFF_BOOTH");
   if (person.state == no_desk) return refuse("NPC_EMPL_SET");
   if (person.state == not_hired) {
     close_();
@@ -189,7 +192,6 @@ void Ways::choose(const Person& person) {
   const auto& studio = global->company.getCompany(employee->company_no());
   if (!studio || studio->status() > 0 || studio->is_lv_up()) return refuse("NPC_STAFF_BUSY");
   if (MissionManager::isFriendAid(wanted_.type_id())) {
-    if (employee->is_in_stall()) return refuse("NPC_STAFF_BOOTH");
     const int no = employee->company_no();
     close_();
     toStudio(no);
@@ -200,8 +202,8 @@ void Ways::choose(const Person& person) {
   const int no = studio->no(), style = studio->decorate(), now = studio->lv();
   const auto makes = [&](int level) { return std::ranges::count(csv::numbers(csv::studio(style, level)->game_type), game->type) > 0; };
   const csv::Game wanted = *game;
-  close_();
   if (makes(now)) {
+    close_();
     toStudio(no);
     return void(doors::studioType(no, {}, int(wanted.subject), int(wanted.type), wanted.scope));
   }

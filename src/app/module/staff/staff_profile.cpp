@@ -85,12 +85,12 @@ class ProfilePage final : public StaffPage {
   }
 
   void showState() {
-    const int no = who().company_no();
-    std::string text = LANG("STAFF_NEW_STATE_1");
+    const int no = who().company_no(), where = staff_status::of(who());
+    std::string text = LANG(where == staff_status::at_booth ? "STAFF_STATUS_1_1" : "STAFF_NEW_STATE_1");
     if (who().status() != staff_status::unseated && no > 0) text = LANG("STAFF_NEW_STATE_0", {{"txt", global->company.nameOf(no)}});
-    if (who().is_arrested())
+    if (where == staff_status::arrested)
       text += LANG("STAFF_NEW_STATE_2");
-    else if (who().status() == staff_status::busy)
+    else if (where == staff_status::busy)
       text += LANG("STAFF_FANMANG");
     setRich(*layout_->child<Label>("Text_34"), text);
     layout_->child("studio_in")->setVisible(card_.seatedHere());
