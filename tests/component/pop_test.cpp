@@ -6,6 +6,7 @@
 #include "app/app.h"
 #include "app/component/alert.h"
 #include "app/component/rich_text.h"
+#include "app/helper/keep_clear.h"
 #include "app/system/node_ext.h"
 
 using namespace stage;
@@ -78,6 +79,21 @@ TEST_F(Pop, ALongToastStaysOnTheScreen) {
   EXPECT_LT(words.size().w, 640);
   EXPECT_GT(words.size().h, 60);
   EXPECT_GT(toasts()[0]->size().h, words.size().h);
+}
+
+TEST_F(Pop, ToastsStayOffWhatIsRead) {
+  const auto boxOf = [](const Node& node) { return node.world().bounds({0, 0, node.size().w, node.size().h}); };
+  const auto words = make<Panel>(Color{});
+  words->setSize({200, 60});
+  words->setPosition(480, 400);
+  running()->add(words);
+  pop::keepClear(*words);
+  for (const char* said : {"no coins", "no diamonds"}) pop::message(said);
+  play(1);
+  for (const auto& toast : toasts()) EXPECT_FALSE(boxOf(*toast).meets(boxOf(*words)));
+  words->setPosition(toasts()[1]->toWorld(toasts()[1]->centre()));  // somebody begins to speak
+  play(0.5);
+  for (const auto& toast : toasts()) EXPECT_FALSE(boxOf(*toast).meets(boxOf(*words)));
 }
 
 TEST_F(Pop, TheSpinnerStaysWhileAnybodyHoldsIt) {

@@ -1,5 +1,6 @@
 // Toasts.
 #include <algorithm>
+#include <cmath>
 
 #include "app/comm/markup.h"
 #include "app/component/even_lines.h"
@@ -7,6 +8,7 @@
 #include "app/config/lang.h"
 #include "app/csv/tables/item.h"
 #include "app/helper/icons.h"
+#include "app/helper/keep_clear.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
@@ -20,35 +22,79 @@ constexpr float font = 22, above_middle = 75;
 constexpr size_t crowd = 4;    // more would cover what they speak of
 constexpr float solid = 0.7f;  // the part of its background that doesn't melt away
 
+struct Flying {
+  bool start_move = false;
+  std::string said = {};
+};
+
+std::vector<Weak<Node>> kept_clear;
+
+// Where somebody reads.
+std::vector<Rect> wordsOnScreen() {
+  std::erase_if(kept_clear, [](const auto& words) { return !words; });
+  std::vector<Rect> all;
+  for (const auto& words : kept_clear) {
+    const Node* up = words.get();
+    while (up && up->visible()) up = up->parent();
+    if (words.get()->onStage() && !up) all.push_back(words.get()->world().bounds({0, 0, words.get()->size().w, words.get()->size().h}));
+  }
+  return all;
+}
+
 // Its origin is the middle of the view, whichever way that stands. A window that is read there has a place "toasts_here" for the newest.
+// Above or below what is read, if that is nearer than both would like.
 class Container final : public Node {
  public:
   Container() {
     setName("msg_container");
     setTag(1000);
   }
-  void arrange() {
+  void arrange(bool at_once = true) {
     const auto place = stage::running() ? stage::running()->seek("toasts_here") : Ref<Node>();
-    setPosition(place ? place->toWorld(place->centre()) - Point{0, above_middle} : view().centre());
+    const Point home = place ? place->toWorld(place->centre()) - Point{0, above_middle} : view().centre();
+    const float way = wayOff(home) - aside_;
+    aside_ += at_once ? way : way * 0.3f;
+    setPosition(home + Point{0, aside_});
   }
 
  private:
   void onEnter() override {
-    every(0.1f, [this] {
-      if (!children().empty()) arrange();
+    every(1 / 60.f, [this] {
+      if (!children().empty()) arrange(false);
     });
   }
+
+  // How far up or down they hide no words.
+  float wayOff(Point home) const {
+    constexpr float apart = 6;
+    constexpr float far = 1e6f;
+    Point low{far, far}, high{-far, -far};
+    for (const auto& toast : children()) {
+      if (toast->data<Flying>().start_move) continue;
+      const Point middle = home + toast->position(), half{toast->size().w * solid / 2, toast->size().h / 2};
+      low = {std::min(low.x, middle.x - half.x), std::min(low.y, middle.y - half.y)};
+      high = {std::max(high.x, middle.x + half.x), std::max(high.y, middle.y + half.y)};
+    }
+    const Rect all{low.x, low.y, high.x - low.x, high.y - low.y};
+    if (all.empty()) return aside_;
+    const auto words = wordsOnScreen();
+    std::vector<float> ways{0};
+    for (const Rect& one : words) ways.insert(ways.end(), {one.top() + apart - all.y, one.y - apart - all.top()});
+    std::ranges::sort(ways, {}, [](float way) { return std::abs(way); });
+    const auto free = std::ranges::find_if(ways, [&](float way) {
+      const Rect there{all.x, all.y + way, all.w, all.h};
+      return there.y >= 0 && there.top() <= view().size.h && std::ranges::none_of(words, [&](const Rect& one) { return one.meets(there); });
+    });
+    return free == ways.end() ? 0 : *free;
+  }
+
+  float aside_ = 0;
 };
 
-struct Flying {
-  bool start_move = false;
-  std::string said = {};
-};
-
-Node& container() {
+Container& container() {
   auto found = overlay().find<Container>("msg_container");
   if (!found) overlay().add(found = make<Container>());
-  found->arrange();
+  if (found->children().empty()) found->arrange();
   return *found;
 }
 
@@ -95,12 +141,14 @@ void show(const Ref<Node>& content, std::string_view background, std::string_vie
   content->setPosition(toast->centre());
   toast->add(content);
 
-  Node& all = container();
+  Container& all = container();
+  const bool first = all.children().empty();
   const float half = content->size().w / 2, middle = all.position().x;
   toast->setPosition(std::clamp(0.f, half - middle, std::max(half, view().size.w - half) - middle), above_middle - helper::pop::lowered);
   makeRoom(all, said, toast->size().h);
   toast->data<Flying>().said = said;
   all.add(toast);
+  if (first) all.arrange();
 
   content->setScale(0.6f);
   content->run(scaleTo(1, 0.2f).ease(backOut));
@@ -112,6 +160,8 @@ void show(const Ref<Node>& content, std::string_view background, std::string_vie
 }  // namespace
 
 namespace helper::pop {
+
+void keepClear(Node& words) { kept_clear.emplace_back(&words); }
 
 void message(std::string_view rich, std::string_view background) {
   upward::sound("warning");

@@ -18,6 +18,7 @@
 #include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
+#include "app/helper/keep_clear.h"
 #include "app/helper/music.h"
 #include "app/module/guide/room.h"
 #include "app/module/guide/sheet.h"
@@ -89,6 +90,7 @@ class DialogLayer final : public GuideSheet {
     after(0.3f, [all] { all->setTouchable(true); });
     main_node->child("img_dialog")->setVisible(!line.is_icon);
     main_node->child("dialog_guide")->setVisible(line.is_icon);
+    helper::pop::keepClear(*main_node->child(line.is_icon ? "dialog_guide" : "img_dialog"));
     if (!line.is_icon) comeIn();
   }
 

@@ -10,6 +10,7 @@
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/animation.h"
+#include "app/helper/keep_clear.h"
 #include "app/module/city/walker.h"
 #include "app/module/guide/room.h"
 #include "app/module/guide/sheet.h"
@@ -60,6 +61,8 @@ class GuideLayer final : public GuideSheet {
       plate->setSize(plate->size());  // as wide as the words, before it is placed
     }
     add(hint_);
+    helper::pop::keepClear(*hint_->child("img_content"));
+    if (frame_) helper::pop::keepClear(*frame_);
     arrange();
     keepUp();
     if (step.is_free) return;
