@@ -77,8 +77,12 @@ static bool isUnder(const Node& node, const std::vector<Rect>& taken) {
 
 void MapView::clearLabels(const std::vector<Rect>& taken) {
   constexpr float step = 50;
+  const auto fade = [&](Node& node) { node.setOpacity(node.opacity() + (isUnder(node, taken) ? -step : step)); };
   for (const auto& [label, scale] : labels_)
-    if (Node* node = label.get(); node && node->onStage() && !canBeTapped(*node)) node->setOpacity(node->opacity() + (isUnder(*node, taken) ? -step : step));
+    if (Node* node = label.get(); node && node->onStage() && !canBeTapped(*node)) fade(*node);
+  std::erase_if(telling_, [](const auto& part) { return !part; });
+  for (const auto& part : telling_)
+    if (part.get()->onStage()) fade(*part.get());
 }
 
 void MapView::ring(Point on_map, float wide) {

@@ -27,7 +27,8 @@ class MapView : public stage::Node {
   // What hangs on the map grows and shrinks less than the map, so that it can be read.
   using Readable = std::function<float(float zoom)>;
   void keepReadable(stage::Node& label, Readable scale);
-  void clearLabels(const std::vector<stage::Rect>& taken);  // those that only tell something fade where the screen is taken
+  void clearLabels(const std::vector<stage::Rect>& taken);             // those that only tell something fade where the screen is taken
+  void onlyTells(stage::Node& part) { telling_.emplace_back(&part); }  // a part of a label that fades, though it can be tapped
 
   std::function<bool(stage::Point on_map)> onTouchLocation;   // a tap; true if it was for something
   std::function<void()> onPinch;                              // two fingers, or a second tap on nothing: how near is it, and how near could it be?
@@ -54,6 +55,7 @@ class MapView : public stage::Node {
   Limits limits_;
   float zoom_ = 1;
   std::vector<std::pair<stage::Weak<stage::Node>, Readable>> labels_;
+  std::vector<stage::Weak<stage::Node>> telling_;
   std::map<int, Finger> fingers_;
   stage::Point speed_;  // of the finger, in points a second
   double moved_at_ = 0, tapped_ = -1, deaf_until_ = 0;

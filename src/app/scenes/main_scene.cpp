@@ -20,7 +20,7 @@ void MainScene::onBtnStudio(int no) { main_city->scrollToBuild(fmt::format("stud
 
 void MainScene::onEnter() {
   enterHub(*main_city->scroll_parent);
-  every(1, [this] { main_layout.showStaffEvent(); });
+  every(1, [this] { showStaffEvent(); });
   if (app.config.game.IS_OPEN_ROLD) add(main_rord = make<MainRordWin>(*main_city), 1);
   if (std::exchange(global.newcomer, false) && !global->guide.isGuideOver(1)) openComic();
 }
@@ -57,9 +57,14 @@ void MainScene::press(std::string_view button) {
   button == "img_task" ? onBtnTask() : HubScene::press(button);
 }
 
-// To the one who needs something, or brings it.
+void MainScene::showStaffEvent(int64_t employee) {
+  main_layout.showStaffEvent(employee, global->guide.isForceOver() && main_city->projects->finishedOutOfSight());
+}
+
+// To the one who needs something, or brings it; or back to what is finished.
 void MainScene::onBtnTask() {
   const int64_t id = main_layout.staffWithEvent();
+  if (id == MainLayout::finished_game) return onBtnStudio(main_city->projects->finishedOutOfSight());
   const auto figure = id < 0 ? main_city->scroll_child->seek("papa_npc") : global->employee.EmployeeNode(id);
   if (!figure || !figure->parent()) return;
   MapView& map = *main_city->scroll_parent;

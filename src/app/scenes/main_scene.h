@@ -19,7 +19,7 @@ class MainScene final : public HubScene {
   void onBtnStudio(int no) override;
 
   // ---- What the model says ----
-  void showStaffEvent(int64_t employee) override { main_layout.showStaffEvent(employee); }
+  void showStaffEvent(int64_t employee = 0) override;
   void resetStudio() override { main_city->plots->resetStudio(); }
 
  private:

@@ -106,6 +106,7 @@ void Projects::setStudio(int no) {
   map_.scroll_child->add(plot.bar, in_front);
   plot.bar->setPosition(corner(no) + over_office);
   map_.keepReadable(*plot.bar);
+  map_.scroll_parent->onlyTells(*plot.bar->child("img_progress"));
   const auto staff = global->company.studioEmployee(no);
   plot.bar->setVisible(works(no) && std::ranges::any_of(staff, [](const auto& one) { return !one->is_arrested(); }));
   if (plot.planned != plot.game.id()) plan(plot, true);
@@ -214,6 +215,16 @@ void Projects::showDetails(int no, bool flip) {
 
 void Projects::showStateChoose(int no, bool on) {
   if (const auto plot = plots_.find(no); plot != plots_.end() && plot->second.bar) plot->second.bar->child("img_progress/img_choose")->setVisible(on);
+}
+
+int Projects::finishedOutOfSight() const {
+  const Rect all{0, 0, view().size.w, view().size.h};
+  const auto plot = std::ranges::find_if(plots_, [&](const auto& one) {
+    const auto& bar = one.second.bar;
+    const auto game = bar && bar->visible() ? bar->child("img_item") : Ref<Node>();
+    return game && game->visible() && !all.holds(game->toWorld(game->centre()));
+  });
+  return plot == plots_.end() ? 0 : plot->first;
 }
 
 // ---- Taps ----

@@ -21,6 +21,7 @@ class Projects : Listens {
   void officeDrawn(int no);  // what hangs over it is drawn anew, and the server is asked what is made there
   bool onStudio(int no);     // a tap on a studio that works: true if it was for its game
   void showStateChoose(int no, bool on);
+  int finishedOutOfSight() const;  // the studio whose game waits where nobody sees it; 0: none
 
  private:
   using Game = LogicMsg_pb::DevelopInfo;
