@@ -1,4 +1,6 @@
 // The player's card, a new name for the company, and a word about what went wrong.
+#include "app/config/ids.h"
+#include "app/csv/tables/system_unlock.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
 #include "road/hub.h"
@@ -46,6 +48,15 @@ TEST_F(PlayerCard, ANewNameTakesACardThenPoints) {
   rename("Sun Bakery");
   EXPECT_EQ(global->player.name(), "Sun Bakery");
   EXPECT_EQ(global->player.point(), points - 188);
+}
+
+TEST_F(PlayerCard, ARefusalLeavesTheWindowOpen) {
+  openCard();
+  global->player.getPlayerInfo().set_level(1);
+  const auto message = toastOf([this] { tap("btn_vip"); });
+  play(1);
+  EXPECT_EQ(message, plain(LANG("SYSTEM_UNCLOCK_LV", {{"num", csv::system_unlock(feature::shops)->lv}})));
+  EXPECT_TRUE(shows("btn_vip"));
 }
 
 TEST_F(PlayerCard, ANameThatIsTakenCostsNothing) {

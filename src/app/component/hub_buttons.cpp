@@ -5,6 +5,7 @@
 #include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
+#include "app/helper/go_to.h"
 
 namespace {
 
@@ -59,3 +60,9 @@ constexpr HubButton buttons[] = {
 }  // namespace
 
 std::span<const HubButton> hubButtons() { return buttons; }
+
+bool opens(const HubButton& button) {
+  using namespace helper::logic;
+  if (button.feature && !(levelOpens(button.feature) && fameOpens(button.feature))) return false;
+  return button.name != "img_market" || marketOpens();
+}

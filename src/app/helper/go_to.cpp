@@ -1,5 +1,6 @@
 #include "app/helper/go_to.h"
 
+#include <algorithm>
 #include <string>
 
 #include "app/app.h"
@@ -82,14 +83,13 @@ bool rankOpens() { return ranked("RANK_OPEN_FAIL"); }
 bool marketOpens() { return levelOpens(feature::market) && ranked("MARKET_NOT_OPEN"); }
 
 void openNewLayer(int code) {
+  const auto way = std::ranges::find(ways, code, &Way::code);
+  if (way == std::end(ways) || (way->gate && !way->gate())) return;
   removeChildPop();
-  for (const Way& way : ways) {
-    if (way.code != code || (way.gate && !way.gate())) continue;
-    if (way.window)
-      way.window.open();
-    else
-      links::toLoading({.company = way.company, .parent = std::string(way.parent), .child = std::string(way.child)});
-  }
+  if (way->window)
+    way->window.open();
+  else
+    links::toLoading({.company = way->company, .parent = std::string(way->parent), .child = std::string(way->child)});
 }
 
 void removeChildPop() {
@@ -100,10 +100,6 @@ void removeChildPop() {
       window->back = {};  // nor does the one before it come back
       window->removePopSelf();
     }
-}
-
-void openBtnMore() {
-  if (auto* hub = dynamic_cast<links::Hub*>(app.getCurScene())) hub->openBtnMore();
 }
 
 }  // namespace helper::logic

@@ -130,7 +130,8 @@ void HubScene::callAgain() {
   if (!global->guide.next_fun_id) return;
   const auto lesson = csv::guide_function(global->guide.next_fun_id);
   if (lesson->guide_id <= 0 || global->guide.isGuideOver(int(lesson->guide_id)) || find("fun_guide_node")) return;
-  if (const auto button = main_node->find(lesson->node_name)) helper::action::shakeNode(*button);
+  const bool hidden = lesson->open_menu > 0 && !main_layout.drawerOpen();
+  if (const auto button = main_node->find(hidden ? "img_more" : lesson->node_name)) helper::action::shakeNode(*button);
 }
 
 // What the company is too small for is small and pale, and only in the drawer has a name; a tap says from when on. It leaps as it opens.
@@ -181,10 +182,7 @@ void HubScene::press(std::string_view button) {
   if (button == "img_chat") return helper::links::toChat("", std::string(name()));
   const auto row = std::ranges::find(hubButtons(), button, &HubButton::name);
   if (row == hubButtons().end() || (!row->free && !upward::isForceOver())) return;
-  if (row->feature && !(helper::logic::levelOpens(row->feature) && helper::logic::fameOpens(row->feature))) return;
-  if (button == "img_market") {
-    if (helper::logic::marketOpens()) app.net.send<RANK_COMPANY_NOTIFYS>();
-    return;
-  }
+  if (!opens(*row)) return;
+  if (button == "img_market") return void(app.net.send<RANK_COMPANY_NOTIFYS>());
   if (row->window) row->window({}).open();
 }

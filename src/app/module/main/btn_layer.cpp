@@ -43,7 +43,7 @@ class BtnLayer final : public PopupLayer {
 
  private:
   void press(const HubButton& entry) {
-    if (entry.feature && !helper::logic::levelOpens(entry.feature)) return;
+    if (!opens(entry)) return;
     const bool returns = entry.window && !entry.feature;  // it is told the way back
     if (returns) back = entry.window(doors::moreButtons.back());
     removePopSelf();

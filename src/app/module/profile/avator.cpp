@@ -10,6 +10,7 @@
 #include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
+#include "app/helper/go_to.h"
 #include "app/helper/icons.h"
 #include "app/helper/links.h"
 #include "app/helper/mystring.h"
@@ -37,6 +38,7 @@ class Avator final : public PopupLayer {
       helper::links::toNotice();
     });
     wire("btn_vip", [this] {
+      if (!helper::logic::levelOpens(feature::shops)) return;
       removePopSelf();
       helper::links::toPayMent(shop_type::coins);
     });
