@@ -41,6 +41,7 @@ void Projects::plan(Plot& plot, bool resumed) {
   plot.ideas = ideas::budget(
       plot.game, {.company_level = global->player.level(), .learning = !upward::isForceOver(), .creativity = creativity, .now = serverTime()}, resumed);
   plot.planned = plot.game.id();
+  plot.fixes = false;
 }
 
 Records<EmployeeInfo> Projects::thinkers(int no) const {
@@ -151,6 +152,7 @@ void Projects::addBug(int no) {
     if (touch.phase == Touch::ended) squash(no, self);
   });
   plot.bugs.push_back(bug);
+  countBugs(plot);
 }
 
 // It is gone only when the server hears of it: quick fingers lose nothing.
@@ -164,7 +166,11 @@ void Projects::squash(int no, Node& bug) {
   burst->setPosition(bug.position());
   std::erase(plot.bugs, gone);
   gone->remove();
+  countBugs(plot);
 }
+
+// The panel tells how many there are on the floor.
+void Projects::countBugs(const Plot& plot) { plot.bar->child<Label>("img_progress/deail_bg/bug_text")->setText(std::to_string(plot.bugs.size())); }
 
 void Projects::removeBugs(Plot& plot) {
   for (const auto& bug : std::exchange(plot.bugs, {})) bug->remove();

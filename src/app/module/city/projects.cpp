@@ -162,7 +162,7 @@ void Projects::showWork(Plot& plot) {
   bar->child("img_tou")->setVisible(!over);
   setRich(*bar->child<Label>("text"), helper::time::intToCountDown(std::max<int64_t>(0, game.end_time() - serverTime()), {.color = "w"}));
   for (int i = 0; i < parts; ++i) bar->child<Label>("deail_bg/text" + std::to_string(i + 1))->setText(std::to_string(int(plot.ideas.shown(i)) * 10));
-  bar->child<Label>("deail_bg/bug_text")->setText(std::to_string(int64_t(std::abs(plot.ideas.now[ideas::bug]))));
+  countBugs(plot);
 }
 
 void Projects::showBugFixing(Plot& plot) {
@@ -180,7 +180,9 @@ void Projects::showBugFixing(Plot& plot) {
   const auto values = abilities(game.attrs());
   for (int i = 0; i < parts; ++i)
     bar->child<Label>("deail_bg/text" + std::to_string(i + 1))->setText(std::to_string(std::lround(std::abs(values[size_t(i)] * 100))));
-  bar->child<Label>("deail_bg/bug_text")->setText(std::to_string(int64_t(std::ceil(double(left) / double(std::max<int64_t>(1, all)) * game.bug()))));
+  if (!std::exchange(plot.fixes, true) && plot.bugs.empty())  // whoever was away, or has hurried it, finds what is still to fix
+    for (int bugs = int(std::ceil(percent / 100 * float(game.bug()))); bugs > 0; --bugs) addBug(game.company_no());
+  countBugs(plot);
 }
 
 // The game floats over its office until somebody takes it.

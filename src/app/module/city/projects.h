@@ -33,6 +33,7 @@ class Projects : Listens {
     std::vector<stage::Ref<stage::Node>> bugs;
     double deaf_until = 0;  // taps on it, while it goes
     bool greets = false;    // its people have just begun
+    bool fixes = false;     // they are at its bugs
   };
 
   // ---- Bars ----
@@ -53,6 +54,7 @@ class Projects : Listens {
   void rise(const LogicMsg_pb::EmployeeInfo& who, int no, int kind);
   void showBao(int no);
   void addBug(int no);
+  static void countBugs(const Plot& plot);
   void squash(int no, stage::Node& bug);
   void removeBugs(Plot& plot);
   void showStar(stage::Node& bar);
