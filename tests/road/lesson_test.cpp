@@ -8,6 +8,7 @@
 #include "app/module/outline/doors.h"
 #include "app/module/restaurant/doors.h"
 #include "app/module/studio/making.h"
+#include "app/net/commands/staff.h"
 #include "app/net/commands/task.h"
 #include "proto/guide.pb.h"
 #include "proto/task.pb.h"
@@ -300,6 +301,29 @@ TEST_P(LeftLessons, EndWithTheirWindow) {
 
 INSTANTIATE_TEST_SUITE_P(Consoles, LeftLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Master)), testing::Bool()));
 INSTANTIATE_TEST_SUITE_P(Staff, LeftLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Investor)), testing::Bool()));
+
+// What she would point at is refused while somebody naps.
+class WaitingLessons : public Lessons {};
+
+TEST_P(WaitingLessons, BeginOnceEverybodyIsAtWork) {
+  const Course& course = std::get<Course>(GetParam());
+  begin(course);
+  server.tell("errand 1");
+  play(5);
+  enter(course);
+  play(3);
+  EXPECT_EQ(guide().now_guide, 0);
+  tapAt({5, 5});
+  for (const auto& one : server.player("oldann").employees().list())
+    if (one.event_id() > 0) app.net.send<EMPLOYEE_EVENT_FINISH>([&](auto& request) { request.set_id(one.id()); });
+  play(10);
+  tapOnMap(searchNodeGuide("img_floor", "studio_1"));
+  play(1.5);
+  EXPECT_EQ(guide().now_guide, course.lesson);
+}
+
+INSTANTIATE_TEST_SUITE_P(Studio, WaitingLessons,
+                         testing::Combine(testing::Values(Lessons::of(FunGuideType::BuildLevel), Lessons::of(FunGuideType::EmployeeIn)), testing::Bool()));
 
 class InterruptedLessons : public Lessons {};
 
