@@ -58,6 +58,11 @@ class Develop : public Hub {
     play(2);
     ASSERT_TRUE(shows("StudioWorkChallenge"));
   }
+  // On the floors of all studios; and what the panel says.
+  int bugs() {
+    return int(std::ranges::count_if(hub().main_city->scroll_child->children(), [](const auto& child) { return child->name() == "bug_animate"; }));
+  }
+  static constexpr const char* counted = "progress/img_progress/deail_bg/bug_text";
   const DevelopInfo& made(const std::string& who) { return server.player(who).of<DevelopInfoList>().list(0); }
   std::vector<int> heard(std::initializer_list<int> wanted) {
     std::vector<int> all;
@@ -166,6 +171,8 @@ TEST_F(Develop, WhoeverTravelsDoesNotHelp) {
   }
   me.settle(nullptr);
   toTeam("", 3);
+  EXPECT_EQ(read("away"), LANG("STUDIO_WORK_AWAY", {{"num", 3}}));
+  picture("away");
   tap("StudioBeginYanFa");
   play(2);
   EXPECT_TRUE(shows("StudioStaffEnergy"));
@@ -420,13 +427,47 @@ TEST_F(Develop, AGameIsHurriedAndItsBugsPay) {
   play(1);
   EXPECT_LT(global->player.point(), points);
   EXPECT_EQ(plain(read("progress/img_progress/text")), LANG("STUDIO_WORK_BUG_XIUFU"));
+  EXPECT_EQ(read(counted), std::to_string(bugs()));
   picture("bugs");
+  const int64_t money = global->player.money();
+  ASSERT_GT(bugs(), 0);
+  while (bugs()) tapStudio(2);
+  EXPECT_GT(global->player.money(), money);
   tapStudio(2);
   ASSERT_TRUE(shows("xiaoshoumiaoshijian"));
   EXPECT_FALSE(shows("btn_cancel"));
   play(600);
   EXPECT_FALSE(shows("xiaoshoumiaoshijian"));
   EXPECT_TRUE(shows("progress/img_item") || shows("img_item"));
+}
+
+TEST_F(Develop, ThePanelCountsTheBugsOnTheFloor) {
+  enterHub("ann");
+  toTeam();
+  tap("StudioBeginYanFa");
+  play(40);
+  ASSERT_GT(bugs(), 3);
+  EXPECT_EQ(read(counted), std::to_string(bugs()));
+  tapStudio(1);
+  EXPECT_EQ(read(counted), std::to_string(bugs()));
+}
+
+TEST_F(Develop, NobodyIsToldToTryWhatTheStudioCannotMake) {
+  constexpr int runner = 151;
+  auto& me = server.player("ann");
+  me.create(2);
+  auto& who = me.hire(runner);
+  who.set_company_no(1);
+  me.studio(1).mutable_id_employees()->set_array(1, who.id());
+  enterHub("ann");
+  toSetup();
+  for (const auto& [subject, told] : {std::pair("StudioSubjectItem_1", true), {"StudioSubjectItem_3", false}}) {
+    tap(subject);
+    play(1);
+    EXPECT_EQ(shows("dialog_node"), told) << subject;
+    tapAt({8, 8});
+    play(1);
+  }
 }
 
 TEST_F(Develop, ARefusedStopFreesTheScreen) {

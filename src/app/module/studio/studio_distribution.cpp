@@ -9,6 +9,7 @@
 #include "app/config/lang.h"
 #include "app/config/limits.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/employee.h"
 #include "app/csv/tables/game_subject.h"
 #include "app/csv/tables/game_type.h"
 #include "app/csv/tables/new_hint.h"
@@ -46,6 +47,7 @@ class StudioDistribution final : public PopupLayer {
     window_->child<Label>("title")->setText(title());
     setRich(*window_->child<Label>("chose_develop_num"), LANG("STUDIO_WORK_CHOSE_GAME_NUM"));
     showHints();
+    showAway();
     wireCopies();
     after(0.5f, [this] { developTip(); });
     if (hasData<TalentHint>() && !global->guide.isGuideOver(FunGuideType::DevelopTip))
@@ -83,6 +85,22 @@ class StudioDistribution final : public PopupLayer {
   template <class T = Node>
   Ref<T> at(const char* name, int part) {
     return window_->child<T>(name + std::to_string(part + 1));
+  }
+
+  // ---- Who will be missed ----
+  void showAway() {
+    if (!upward::isForceOver()) return;
+    auto away = global->company.studioEmployee(company_no_);
+    std::erase_if(away, [](const auto& one) { return canWork(*one); });
+    const auto free = std::ranges::count(studio().id_employees().array(), 0);
+    std::string words;
+    if (away.size() == 1)
+      words = LANG("STUDIO_WORK_AWAY_ONE", {{"name", csv::employee(EmployeeManager::kindOf(away[0]->employee_id()))->name}});
+    else if (!away.empty())
+      words = LANG("STUDIO_WORK_AWAY", {{"num", away.size()}});
+    else if (free)
+      words = LANG("STUDIO_WORK_FREE_SEATS", {{"num", free}});
+    window_->child<Label>("away")->setText(words);
   }
 
   // ---- What the games before have taught ----
