@@ -34,7 +34,7 @@ export async function emoji(code, size = 128) {              // an icon by its n
 export const crop = async (file, left, top, width, height) => link(await sharp(file).extract({ left, top, width, height }).png().toBuffer());
 const fonts = ['fredoka/600SemiBold/Fredoka_600SemiBold', 'noto-sans-sc/500Medium/NotoSansSC_500Medium'];
 const fontFiles = fonts.map(f => `${modules}@expo-google-fonts/${f}.ttf`).filter(f => fs.existsSync(f));
-const open = (w, h, body, zoom = 1) => new Resvg(`<svg xmlns="http://www.w3.org/2000/svg" width="${w}" height="${h}">${defs()}${body}</svg>`,
+const open = (w, h, body, zoom = 1) => new Resvg(`<svg xmlns="http://www.w3.org/2000/svg" width="${w}" height="${h}">${defs(body)}${body}</svg>`,
   { font: { fontFiles, loadSystemFonts: false, defaultFontFamily: 'Fredoka' }, fitTo: { mode: 'zoom', value: zoom } });
 export const png = (w, h, body, zoom) => open(w, h, body, zoom).render().asPng();
 export const save = (file, ...drawing) => fs.writeFileSync(file, png(...drawing));
@@ -67,11 +67,11 @@ const middle = { fill: colour.ink, edge: null };
 
 // ---- Shapes ----
 const fades = new Map();
-export const defs = () => each([...fades], ([key, id]) => `<linearGradient id="${id}" x2="0" y2="1">` +
+export const defs = body => each([...fades].filter(([, id]) => body.includes(`#${id})`)), ([key, id]) => `<linearGradient id="${id}" x2="0" y2="1">` +
   each(key.split(' '), (c, i, all) => `<stop offset="${i / (all.length - 1)}" stop-color="${c}"/>`) + '</linearGradient>');
 export function fade(...colours) {                           // from top to bottom
   const key = colours.join(' ');
-  if (!fades.has(key)) fades.set(key, 'fade' + fades.size);
+  if (!fades.has(key)) fades.set(key, 'fade' + key.replace(/\W+/g, '-'));
   return `url(#${fades.get(key)})`;
 }
 const rim = (edge, width) => edge ? ` stroke="${edge}" stroke-width="${width}"/>` : '/>';
@@ -80,8 +80,8 @@ export const disc = (x, y, r, fill, edge, width = 2.5) => `<circle cx="${x}" cy=
 export const path = (d, fill, edge, width = 2.5) => `<path d="${d}" fill="${fill}" stroke-linecap="round" stroke-linejoin="round"` + rim(edge, width);
 export const image = (href, x, y, w, h = w) => `<image href="${href}" x="${x}" y="${y}" width="${w}" height="${h}"/>`;
 export const put = (x, y, body, size = 1) => `<g transform="translate(${x},${y}) scale(${size})">${body}</g>`;
-let count = 0;
-export const within = (x, y, w, h, r, body) => `<clipPath id="clip${++count}">${rect(x, y, w, h, r, '#000')}</clipPath><g clip-path="url(#clip${count})">${body}</g>`;
+export const within = (x, y, w, h, r, body) => { const id = `clip${[x, y, w, h, r].join('_')}`;
+  return `<clipPath id="${id}">${rect(x, y, w, h, r, '#000')}</clipPath><g clip-path="url(#${id})">${body}</g>`; };
 const shade = (hex, k) => '#' + each([1, 3, 5], i => Math.min(255, Math.round(parseInt(hex.slice(i, i + 2), 16) * k)).toString(16).padStart(2, '0'));
 
 // ---- Windows ----
@@ -185,7 +185,7 @@ export function choice(x, y, w, h, labels, on) {             // one of a few
 
 // ---- To tell the player ----
 export function toast(cx, y, words, w = wide(words, 22) + 120) {         // its ends melt away, so it stretches without harm
-  const stop = (at, clear) => `<stop offset="${at}" stop-color="${colour.night}" stop-opacity="${clear}"/>`, id = 'toast' + ++count;
+  const stop = (at, clear) => `<stop offset="${at}" stop-color="${colour.night}" stop-opacity="${clear}"/>`, id = 'toast';
   return `<linearGradient id="${id}">${stop(0, 0)}${stop(0.16, 0.92)}${stop(0.84, 0.92)}${stop(1, 0)}</linearGradient>` +
     rect(cx - w / 2, y, w, 46, 0, `url(#${id})`) + text(cx, y + 31, words, 22, { edge: null });
 }

@@ -13,7 +13,7 @@ const hash = text => createHash('sha1').update(text).digest('hex');
 
 // A drawing is known by its text: what did not change comes from the cache.
 async function drawn(w, h, body, zoom) {
-  const file = `${cache}ui_${hash([w, h, zoom, body, kit.defs()].join())}.png`;
+  const file = `${cache}ui_${hash([w, h, zoom, body, kit.defs(body)].join())}.png`;
   if (!fs.existsSync(file)) kit.save(file, w, h, body, zoom);
   return file;
 }
