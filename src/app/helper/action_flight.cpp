@@ -36,7 +36,7 @@ void countAlong(Node& copy, const Node& counter) {
 }
 
 // The mask of a window lies over the counters: a copy shines above it until what flies there has landed and is counted.
-void shineAbove(const Node& counter) {
+Ref<Node> shineAbove(const Node& counter) {
   constexpr float counted = 1.75f;  // seconds after they have left for it
   const std::string name = "shining_" + counter.name();
   if (const auto before = running()->find(name)) before->remove();
@@ -49,15 +49,28 @@ void shineAbove(const Node& counter) {
   });
   copy->run(wait(counted).then(fadeOut(0.25f)).then(removeSelf()));
   running()->add(copy, above_all - 1);
+  return copy;
+}
+
+// Its picture leaps at each that lands.
+void leap(const Node& counter) {
+  constexpr int leaping = 71;
+  const auto icon = counter.find("icon");
+  if (!icon || icon->running(leaping)) return;
+  const Point usual = icon->scale();
+  icon->run(scaleTo(usual * 1.3f, 0.05f).then(scaleTo(usual, 0.1f).ease(easeOut())).tagged(leaping));
 }
 
 // Where an item is counted, on the stage.
-std::optional<Point> targetOf(int64_t item) {
-  const auto in = [](std::string_view name, auto&& place) -> std::optional<Point> {
+struct Home {
+  Point at;
+  Weak<const Node> counter;
+};
+std::optional<Home> targetOf(int64_t item) {
+  const auto in = [](std::string_view name, auto&& place) -> std::optional<Home> {
     const auto found = part(name);
     if (!found) return {};
-    shineAbove(*found);
-    return place(*found);
+    return Home{place(*found), Weak<const Node>(shineAbove(*found).get())};
   };
   const auto icon = [](Node& counter) { return counter.toWorld(counter.child("icon")->position()); };
   switch (item) {
@@ -100,17 +113,21 @@ int smallOnes(int64_t item, int64_t amount) {
 }
 
 // One of them: out to its own place, then home.
-void flyHome(Scene& scene, int64_t item, Point from, std::optional<Point> out, std::optional<Point> home) {
+void flyHome(Scene& scene, int64_t item, Point from, std::optional<Point> out, const std::optional<Home>& home) {
   const auto icon = pictureOf(item, 0.5f);
   icon->setPosition(from);
   scene.add(icon, above_all);
   Action way = wait(float(stage::random(0, 30)) / 100);
   if (out) way = std::move(way).then(moveTo(*out, 0.2f).ease(easeOut()));
-  const Point start = out.value_or(from), end = home.value_or(start);
+  const Point start = out.value_or(from), end = home ? home->at : start;
   const float dx = end.x - start.x;
   const auto bend = [&](float part) { return Point{start.x + dx * part, start.y + float(stage::random(-60, 60))}; };
-  icon->run(
-      std::move(way).then(curveTo(bend(0.25f), bend(0.5f), end, 0.8f).ease(sineInOut).with(wait(0.6f).then(fadeOut(0.2f).ease(easeIn())))).then(removeSelf()));
+  icon->run(std::move(way)
+                .then(curveTo(bend(0.25f), bend(0.5f), end, 0.8f).ease(sineInOut).with(wait(0.6f).then(fadeOut(0.2f).ease(easeIn()))))
+                .then(call([counter = home ? home->counter : Weak<const Node>()] {
+                  if (const auto* there = counter.get()) leap(*there);
+                }))
+                .then(removeSelf()));
 }
 
 void showAmount(Scene& scene, int64_t item, int64_t amount, Point at) {

@@ -83,8 +83,9 @@ void GameMark::showCard(const LogicMsg_pb::DevelopInfo& game, bool is_legend) {
   card_->child<Label>("all_mark")->setText(std::to_string(game.score()));
   card_->child("all_mark")->setVisible(!is_legend);
   const auto icon = helper::logic::getItemIcon(game.item_id());
-  icon->setPosition({card_->size().w / 2, card_->size().h / 2 - 24});
-  icon->run(moveBy({0, 8}, 1).ease(sineInOut).then(moveBy({0, -8}, 1).ease(sineInOut)).forever());
+  icon->setPosition({card_->size().w / 2, card_->size().h / 2 - 27});
+  icon->setScale(icon->scale() * 0.94f);
+  icon->run(moveBy({0, 6}, 1).ease(sineInOut).then(moveBy({0, -6}, 1).ease(sineInOut)).forever());
   card_->add(icon, 1);
   const auto item = csv::item(game.item_id());
   helper::logic::setQualityName(*card_->child<Label>("txt_name"), game.custom_name(), item ? int(item->quality) : 0);
