@@ -26,6 +26,7 @@
 #include "app/helper/http.h"
 #include "server/server.h"
 #include "stage/edit.h"
+#include "stage/fingers.h"
 #include "stage/scene.h"
 
 class Walk : public testing::Test {
@@ -87,8 +88,7 @@ class Walk : public testing::Test {
   }
   // Why a finger there doesn't reach it; empty: it does.
   static std::string hindrance(const stage::Node& wanted, stage::Point at) {
-    const stage::Node* taker = under(stage::overlay(), at);
-    if (!taker && stage::running()) taker = under(*stage::running(), at);
+    const stage::Node* taker = stage::touchedAt(at);
     if (!taker) return "can't be tapped";
     const auto holds = [](const stage::Node* one, const stage::Node* other) {
       while (other && other != one) other = other->parent();
@@ -145,14 +145,6 @@ class Walk : public testing::Test {
       if (auto found = topmost(**child, name)) return found;
     }
     return {};
-  }
-  static stage::Node* under(stage::Node& root, stage::Point at) {
-    const bool inside = stage::Rect{0, 0, root.size().w, root.size().h}.holds(root.toLocal(at));
-    if (!root.visible() || (root.clipping() && !inside)) return nullptr;
-    const auto& children = root.children();
-    for (auto child = children.rbegin(); child != children.rend(); ++child)
-      if (auto* found = under(**child, at)) return found;
-    return root.hasTouch() && root.touchable() && inside ? &root : nullptr;
   }
   stage::Window* window_;
   inline static bool started_ = false;

@@ -6,7 +6,9 @@
 
 #include "app/app.h"
 #include "app/component/long_toucher.h"
+#include "app/config/lang.h"
 #include "app/helper/mystring.h"
+#include "app/helper/pop.h"
 #include "app/system/node_ext.h"
 #include "stage/edit.h"
 
@@ -30,7 +32,9 @@ struct Chooser {
     if (news && choice.changed) choice.changed(amount);
   }
   bool step(int by) {  // false: there is no further one
+    const int64_t before = amount;
     set(amount + by * choice.step);
+    if (amount == before) helper::pop::message(LANG(by > 0 ? "AMOUNT_NO_MORE" : "AMOUNT_NO_LESS", {{"num", helper::mystring::grouped(amount)}}));
     return by > 0 ? amount < choice.most : amount > choice.least;
   }
   void typed() {

@@ -19,9 +19,7 @@ class AnnouncementNew final : public PopupLayer {
       : PopupLayer("announcement/AnnouncementNew", {.mask_closable = true, .pop_layer = 99999}), info_list_(notices) {
     setName("AnnouncementNew");
     tabs_->fill(size_t(notices.list_size()), [this](Node& tab, size_t i) {
-      tab.onTouch([this, i](Node&, const Touch& touch) {
-        if (touch.phase == Touch::ended) choose(i);
-      });
+      tab.onTouch(app.tintClickHandler([this, i] { choose(i); }));
       name(i, tab, false);
     });
     if (notices.list_size()) choose(0);

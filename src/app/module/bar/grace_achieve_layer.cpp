@@ -63,10 +63,11 @@ class GraceAchieveLayer final : public PopupLayer {
     const auto button = row.child<Button>("btn_get");
     button->setVisible(award.status() != claimed);
     row.child("get")->setVisible(award.status() == claimed);
-    button->setEnabled(award.status() == ready);
     setTone(*button, award.status() == ready ? "go" : "off");
     button->setTitle(LANG("BAR_ACHIEVE_DES_", award.status() == ready ? 2 : 1));
-    button->onTouch(app.commClickHandler([this, id = award.id(), button = button.get()] { claim(id, *button); }));
+    button->onTouch(app.commClickHandler([this, id = award.id(), button = button.get(), close = award.status() == ready] {
+      close ? claim(id, *button) : helper::pop::message(LANG("BAR_ACHIEVE_FIRST"));
+    }));
   }
 
   void claim(int id, const Node& button) {

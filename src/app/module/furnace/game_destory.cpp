@@ -113,6 +113,7 @@ class GameDestory final : public PopupLayer {
     helper::component::showItem(*cell.child<Sprite>("img_item"), game.item_id());
     showChosen(cell);
     bubble(cell, {.bubble = {.text = row ? helper::tip::item(*row, {.custom_name = game.custom_name(), .score = game.score()}) : "", .size = {280, 200}},
+                  .effect = true,
                   .release = [this, &cell](const Touch& touch, bool) {
                     if (touch.phase != Touch::ended || burning_) return;
                     const int64_t id = cell.data<Id>().id;

@@ -59,7 +59,9 @@ class SaleLayer final : public PopupLayer {
       removePopSelf();
       doors::saleNewGame();
     }));
-    main_node->child("btn_get_all")->onTouch(app.commClickHandler([] { app.net.send<SALE_COLLECT_ALL>(); }));
+    main_node->child("btn_get_all")->onTouch(app.commClickHandler([] {
+      idle() ? helper::pop::message(LANG("SALE_NOTHING_YET")) : void(app.net.send<SALE_COLLECT_ALL>());
+    }));
     dotForNewGames();
     list_->setInertia(global->guide.isForceOver());
     list_->setScrollable(global->guide.isForceOver());
@@ -172,11 +174,13 @@ class SaleLayer final : public PopupLayer {
     detail_.refresh(best_);
   }
 
-  void showCollectAll() {
+  static bool idle() {
     const auto earns = [](const auto& sale) { return helper::sale::earned(*sale, global->comm.server_time) > sale->collect_amount(); };
-    const bool idle = std::ranges::none_of(global->sale.getSaleList(), earns);
-    gray(*main_node->child("btn_get_all"), idle);
-    setTone(*main_node->child<Button>("btn_sale"), idle ? "go" : "calm");
+    return std::ranges::none_of(global->sale.getSaleList(), earns);
+  }
+  void showCollectAll() {
+    gray(*main_node->child("btn_get_all"), idle());
+    setTone(*main_node->child<Button>("btn_sale"), idle() ? "go" : "calm");
   }
 
   void show(Row& row) {
