@@ -1,4 +1,7 @@
 // An arrow with a line of text, at the button or the person that has something new to teach. It goes at the next touch.
+#include <algorithm>
+#include <cmath>
+
 #include "app/app.h"
 #include "app/component/map_view.h"
 #include "app/component/rich_text.h"
@@ -21,6 +24,7 @@ namespace {
 
 constexpr int visitors = 6;               // the kind of lesson that is announced at a visitor
 constexpr float rim = 8, counters = 170;  // points at the sides, and at the top
+constexpr float finger = 72;
 constexpr const char* lobby = "studio_1000";
 
 struct Shape {
@@ -76,7 +80,12 @@ class FunGuide final : public Node {
     words_->setSize(words_->size());  // as wide as its text at once
     bubble->child("arrow")->run(moveBy(shape.way, 0.5f).then(moveBy(shape.way * -1, 0.5f)).forever());
     if (row.node_name == "img_floor") sign_ = searchNodeGuide("img_bubble");
-    for (const char* part : {"img_bg", "arrow"}) helper::pop::keepClear(*bubble->child(part));
+    const auto meant = make<Node>();  // who stands there, and the arrow
+    meant->setAnchor({0.5f, 0.5f});
+    meant->setSize({std::max(finger, 2 * std::abs(offset_.x)), std::max(finger, 2 * std::abs(offset_.y))});
+    meant->setPosition(offset_ * -1);
+    add(meant);
+    for (Node* read : {words_.get(), meant.get()}) helper::pop::keepClear(*read);
     if (menu_) every(0.1f, [this, &row] { goOn(row); });
     keepUp();
   }
