@@ -170,6 +170,7 @@ void MainCityNew::nextStep() {
   for (const auto& [no, studio] : global->company.getCompanyList()) {
     if (no > Town::plots || !couldMakeAGame(*studio)) continue;
     bubble_ = app.loadJson(nullptr, "city/NextStep");
+    bubble_->setName("next_step");
     scroll_child->add(bubble_, INT_MAX - 3);  // below what is said there, which soon goes
     bubble_->setPosition(scroll_child->plot(no).position() + Point{0, 40});
     keepReadable(*bubble_);

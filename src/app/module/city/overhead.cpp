@@ -55,14 +55,16 @@ bool covers(const Node& node, Point world) {
   return node.visible() && (own.holds(node.toLocal(world)) || std::ranges::any_of(node.children(), [&](const auto& child) { return covers(*child, world); }));
 }
 
+// Somebody else's, or those of the next step.
 bool hidesWords(const Node& said) {
-  const auto boxOf = [](const Node& hanging) {
-    const auto bubble = hanging.seek("img_touch");
+  const auto boxOf = [](const Node& node, std::string_view name) {
+    const auto bubble = node.seek(name);
     return bubble ? bubble->world().bounds({0, 0, bubble->size().w, bubble->size().h}) : Rect{};
   };
-  const Rect box = boxOf(said);
+  const Rect box = boxOf(said, "img_touch");
   return std::ranges::any_of(said.parent()->children(), [&](const auto& other) {
-    return other.get() != &said && dynamic_cast<const Hanging*>(other.get()) && !boxOf(*other).common(box).empty();
+    const bool hangs = dynamic_cast<const Hanging*>(other.get()), next = other->name() == "next_step";
+    return other.get() != &said && (hangs || next) && !boxOf(*other, hangs ? "img_touch" : "img_bubble").common(box).empty();
   });
 }
 

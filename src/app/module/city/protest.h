@@ -15,7 +15,7 @@ class Protest final : public stage::Node, Listens {
  private:
   void attached() override { hear(); }
   void detached() override { hush(); }
-  void look();
+  bool look();  // true: they have just come
   void settle(int way);
   // One of the company's people sets out after so many seconds. The fight begins when the leader arrives.
   void startMoveStaffToTrouble(float delay, std::string_view armature, std::initializer_list<const char*> legs, bool leads);
