@@ -34,8 +34,10 @@ std::map<std::string, Weak<Texture>, std::less<>> files;
 std::map<std::string, Sheet, std::less<>> loaded;
 std::map<std::string, Weak<Texture>, std::less<>> shown;  // the sheets' textures: one that was dropped may still be on the screen
 struct Grey {
-  Frame from, to;
-  std::string dropped;  // the sheet of `from`, while that isn't loaded: the copy's room can't be given back
+  Weak<Texture> from;
+  Rect uv;
+  Frame to;
+  std::string dropped;  // the sheet that it comes from, while that isn't loaded: the copy's room can't be given back
 };
 std::vector<Grey> greys;
 Frame spot, lost;
@@ -275,8 +277,9 @@ std::vector<Ref<Texture>> openPictures(std::vector<std::string> names) {
 
 Frame grey(const Frame& frame) {
   if (!frame) return frame;
+  std::erase_if(greys, [](const Grey& known) { return !known.from && known.dropped.empty(); });
   for (const Grey& known : greys)
-    if (known.from.sheet == frame.sheet && known.from.uv == frame.uv) return known.to;
+    if (frame.sheet == known.from.get() && known.uv == frame.uv) return known.to;
   const int w = std::max(1, int(frame.uv.w * float(frame.sheet->w) + 0.5f)), h = std::max(1, int(frame.uv.h * float(frame.sheet->h) + 0.5f));
   SDL_Texture* target = newTexture(SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, w, h);
   if (!target) return frame;
@@ -297,10 +300,11 @@ Frame grey(const Frame& frame) {
       row[x] = (p & 0xff000000) | v << 16 | v << 8 | v;
     }
   }
-  Frame made = atlas().add(copy);
+  const bool alone = frame.uv == Rect{0, 0, 1, 1};  // then the copy is, too, and goes with it
+  Frame made = alone ? whole(upload(copy, false)) : atlas().add(copy);
   made.size = frame.size;
   made.cap = frame.cap;
-  greys.push_back({frame, made, ""});
+  greys.push_back({frame.sheet, frame.uv, made, ""});
   return made;
 }
 
@@ -341,7 +345,7 @@ bool loadSheet(std::string_view name) {
     if (!made.shared) made.own = (before = all.sheet).get();
     for (Grey& known : greys)
       if (known.dropped == name) {
-        known.from.sheet = all.sheet;
+        known.from = all.sheet;
         known.dropped.clear();
       }
     bool damaged = false;
@@ -367,12 +371,12 @@ bool loadSheet(std::string_view name) {
 void dropSheet(std::string_view name) {
   const auto found = loaded.find(name);
   if (found == loaded.end()) return;
-  std::erase_if(frames, [in = &found->second](const auto& known) { return known.second.in == in; });
   for (Grey& known : greys)
-    if (known.from.sheet && known.from.sheet == found->second.own) {
-      known.from.sheet = {};
+    if (known.from && known.from.get() == found->second.own) {
+      known.from = {};
       known.dropped = name;
     }
+  std::erase_if(frames, [in = &found->second](const auto& known) { return known.second.in == in; });
   loaded.erase(found);
 }
 

@@ -1,4 +1,5 @@
 // Flat figures: drawings on joints, which the game plays as it plays people. They part the scenes and pass the time between them.
+import sharp from 'sharp';
 import { colour, disc, emoji, fade, image, path, png, put, rect, tones } from './kit.mjs';
 import { boxes } from './boxes.mjs';
 
@@ -83,5 +84,5 @@ export const rigs = Object.fromEntries(Object.entries(puppets).map(([name, { box
 export async function skin(name) {
   const { pictures } = puppets[name], cuts = lay(pictures), [w, h] = rigs[name].sheet; let body = '';
   for (const [picture, [, , draw]] of Object.entries(pictures)) body += put(cuts[picture][0], 0, await draw());
-  return png(w / px, h / px, body, px);
+  return sharp(png(w / px, h / px, body, px)).ensureAlpha().png({ compressionLevel: 4 }).toBuffer();      // unfiltered, as the game reads fastest
 }

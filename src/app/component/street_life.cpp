@@ -168,6 +168,12 @@ bool sway(Node* thing) {
 
 }  // namespace
 
+void openTraffic() {
+  std::vector<std::string> figures{"yunying", "haiou"};
+  for (const Car& car : cars) figures.emplace_back(car.name);
+  openFigures(figures);
+}
+
 void enliven(Town& town, int people) {
   openFigures({std::begin(names), std::end(names)});
   float all = 0;

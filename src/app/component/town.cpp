@@ -54,15 +54,12 @@ struct Town::Art : MapArt<Art> {
   // One step of it; false: all is there.
   bool next() {
     switch (made) {
-      case 0:
-        places = nlohmann::json::parse(readFile("places.json").value_or(""));
-        stands = {"map", openSheet};
-        break;
-      case 1:
-        flat = {"floor", openSheet};
-        dark = {"shadow", openSheet};
-        break;
-      case 2: people(); break;
+      case 0: places = nlohmann::json::parse(readFile("places.json").value_or("")); break;
+      case 1: stands = {"map", openSheet}; break;
+      case 2: flat = {"floor", openSheet}; break;
+      case 3: dark = {"shadow", openSheet}; break;
+      case 4: people(); break;
+      case 5: machines(); break;
       default: return false;
     }
     ++made;
@@ -75,6 +72,14 @@ struct Town::Art : MapArt<Art> {
       if (place.contains("alive")) figures.push_back(place["alive"]["figure"]);
     }
     dropFigures(true);  // or they would keep the page of the scene before alive
+    openFigures(figures);
+  }
+  // What plays in the offices: whoever is drawn first would open it all at once.
+  void machines() const {
+    std::vector<std::string> figures;
+    for (const auto& office : places.at("offices"))
+      for (const auto& place : office)
+        if (place.contains("alive")) figures.push_back(place["alive"]["figure"]);
     openFigures(figures);
   }
 

@@ -5,6 +5,7 @@
 
 #include "app/app.h"
 #include "app/component/district.h"
+#include "app/component/street_life.h"
 #include "app/component/town.h"
 #include "app/config/config.h"
 #include "app/helper/armature.h"
@@ -24,6 +25,7 @@ struct Resources {
   std::string_view scene, sheets;
   std::vector<std::string> map;  // what it is drawn with
   std::function<bool()> (*ahead)();
+  void (*traffic)();
   std::vector<std::string_view> armatures;
   float rest;  // seconds until the clouds open
 };
@@ -33,9 +35,10 @@ const Resources& resourcesOf(std::string_view scene) {
                 "MainCity",
                 {"map", "floor", "shadow"},
                 Town::ahead,
+                openTraffic,
                 {"dzggp", "penquan01", "penquan02", "shangdianche", "decorate_light", "studio_0_jing", "facaishu", "jiashan", "rongyuqiang"},
                 0},
-      Resources{"ZoneScene", "Zone", {"district", "district_shadow"}, District::ahead, {"penquan33", "penquan02"}, 0.2f}};
+      Resources{"ZoneScene", "Zone", {"district", "district_shadow"}, District::ahead, [] {}, {"penquan33", "penquan02"}, 0.2f}};
   return scene == all[1].scene ? all[1] : all[0];
 }
 
@@ -70,13 +73,18 @@ void preload(const Resources& all, std::function<bool()> ahead, std::function<vo
   if (more)
     after(0, [&all, ahead = std::move(ahead), done = std::move(done)] { preload(all, ahead, done); });
   else
-    preload(all, 0, [ahead = std::move(ahead), done = std::move(done)] { done(); });
+    after(0, [&all, ahead = std::move(ahead), done = std::move(done)] {
+      guarded("traffic", all.traffic);
+      after(0, [&all, ahead, done] { preload(all, 0, [ahead, done] { done(); }); });
+    });
 }
 
 }  // namespace
 
+void readMap(std::string_view scene) { readAhead(resourcesOf(scene).map); }
+
 void closeClouds(std::string_view scene) {
-  readAhead(resourcesOf(scene).map);
+  readMap(scene);
   const auto& game = app.config.game;
   const bool lying = view().lying();
   if (const auto opening = app.getNotifyChild(curtain_name)) opening->setName("");  // of the change before; it goes by itself

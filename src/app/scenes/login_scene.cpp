@@ -7,6 +7,7 @@
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
+#include "app/helper/clouds.h"
 #include "app/helper/links.h"
 #include "app/helper/music.h"
 #include "app/helper/pop.h"
@@ -190,6 +191,7 @@ class LoginScene final : public GameScene, LoginDesk {
     }
     btn_login_->setEnabled(false);
     helper::pop::waiting();
+    helper::logic::readMap("MainScene");
     heard(checking);
     login::selectZone(account_, zone_->bigzone_id, asked([this](const auto& answer) { onCheckZoneResp(answer); }));
   }
