@@ -55,6 +55,12 @@ class Container final : public Node {
     const float way = wayOff(home) - aside_;
     aside_ += at_once ? way : way * 0.3f;
     setPosition(home + Point{0, aside_});
+    for (const auto& toast : children()) keepOnScreen(*toast);
+  }
+  void keepOnScreen(Node& toast) const {
+    constexpr float rim = 8;
+    const float half = toast.children().front()->size().w / 2 + rim, middle = position().x;
+    toast.setPosition(std::clamp(0.f, half - middle, std::max(half, view().size.w - half) - middle), toast.position().y);
   }
 
  private:
@@ -143,8 +149,8 @@ void show(const Ref<Node>& content, std::string_view background, std::string_vie
 
   Container& all = container();
   const bool first = all.children().empty();
-  const float half = content->size().w / 2, middle = all.position().x;
-  toast->setPosition(std::clamp(0.f, half - middle, std::max(half, view().size.w - half) - middle), above_middle - helper::pop::lowered);
+  toast->setPosition(0, above_middle - helper::pop::lowered);
+  all.keepOnScreen(*toast);
   makeRoom(all, said, toast->size().h);
   toast->data<Flying>().said = said;
   all.add(toast);
