@@ -40,7 +40,7 @@ PAGE("shapes", [](Node& page) {
     Node* here = layout->child(names[i]).get();
     Node* next = layout->child(names[(i + 1) % std::size(names)]).get();
     gallery::onTap(*here, [cover = cover.get(), next, last = i + 1 == std::size(names)] {
-      const Point middle = cover->toLocal(next->toWorld(next->centre()));
+      const Point middle = cover->toLocal(next->worldCentre());
       cover->setHole({middle.x - 60, middle.y - 60, 120, 120}, 24);
       cover->setVisible(!last);
     });

@@ -180,7 +180,7 @@ void tap(const std::string& name) {
   Point at;
   if (std::sscanf(name.c_str(), "%f,%f", &at.x, &at.y) != 2) {
     const auto node = named(name);
-    at = node->toWorld(node->centre());
+    at = node->worldCentre();
     if (const auto* what = hides(*node, at)) throw std::invalid_argument(fmt::format("{} can't be tapped: {} is closed, or hides it", name, what->name()));
   }
   touch(Touch::began, 0, at);

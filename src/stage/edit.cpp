@@ -86,7 +86,7 @@ void Edit::open() {
   touches_ = touches.add([this](const Touch& touch) {
     if (touch.phase == Touch::began && touchedAt(touch.at) != this) close();
   });
-  const Rect place = world().bounds({0, 0, size().w, size().h});
+  const Rect place = worldBox();
   const float k = view().scale;
   const SDL_Rect rect{int(place.x * k), int((view().size.h - place.top()) * k), int(place.w * k), int(place.h * k)};
   SDL_SetTextInputRect(&rect);

@@ -172,6 +172,7 @@ const Matrix& Node::world() const {
 
 Point Node::toWorld(Point p) const { return world()(p); }
 Point Node::toLocal(Point p) const { return world().inverse()(p); }
+Rect Node::worldBox() const { return world().bounds({0, 0, size_.w, size_.h}); }
 
 Rect Node::box() const {
   const float w = size_.w * scale_.x, h = size_.h * scale_.y;

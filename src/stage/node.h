@@ -106,7 +106,9 @@ class Node : public Counted {
   const Matrix& world() const;  // from own points to the stage
   Point toWorld(Point) const;
   Point toLocal(Point) const;
+  Rect worldBox() const;  // on the stage
   Point centre() const { return {size_.w / 2, size_.h / 2}; }
+  Point worldCentre() const { return toWorld(centre()); }
 
   // ---- Look ----
   bool visible() const { return visible_; }

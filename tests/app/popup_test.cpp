@@ -140,7 +140,7 @@ TEST_F(Popups, ItsCrossClosesAWindow) {
   const Weak<PopupLayer> open(&popUp<Crossed>());
   play(0.4);
   const auto cross = running()->seek("btn_close");
-  const Point at = cross->toWorld(cross->centre());
+  const Point at = cross->worldCentre();
   touch(Touch::began, 0, at);
   touch(Touch::ended, 0, at);
   play(0.8);

@@ -17,7 +17,7 @@ struct Choosers : OnStage {
     return made;
   }
   void tapOn(Node& node) {
-    tap(node.toWorld(node.centre()));
+    tap(node.worldCentre());
     frames(40);  // past the guard of the buttons
   }
   void type(Node& chooser, const char* amount) {

@@ -32,7 +32,7 @@ struct Dialogs : testing::Test {
   static void tap(std::string_view name) {
     const auto node = running()->seek(name);
     ASSERT_TRUE(node) << name;
-    const Point at = node->toWorld(node->centre());
+    const Point at = node->worldCentre();
     touch(Touch::began, 0, at);
     touch(Touch::ended, 0, at);
     play(0.55);  // past the guard of the buttons
@@ -68,8 +68,8 @@ TEST_F(Dialogs, SpendingAsksOnceOrNotAtAll) {
   EXPECT_FALSE(last.main_node->child("img_bg/chose")->visible() || last.main_node->child("img_bg/tip")->visible());
   play(0.6);
   const auto sure = running()->seek("btn2");
-  touch(Touch::began, 0, sure->toWorld(sure->centre()));
-  touch(Touch::ended, 0, sure->toWorld(sure->centre()));
+  touch(Touch::began, 0, sure->worldCentre());
+  touch(Touch::ended, 0, sure->worldCentre());
   EXPECT_EQ(spent, 2);  // at once; the window goes meanwhile
   play(0.6);
   EXPECT_FALSE(open());

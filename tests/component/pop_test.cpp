@@ -25,7 +25,7 @@ struct Pop : testing::Test {
     for (int i = 0; i < int(seconds * 60 + 0.5); ++i) step(1 / 60.);
   }
   static void tap(Node& node) {
-    const Point at = node.toWorld(node.centre());
+    const Point at = node.worldCentre();
     touch(Touch::began, 0, at);
     touch(Touch::ended, 0, at);
   }
@@ -205,7 +205,7 @@ TEST_F(Pop, ABubbleStaysOnTheScreenWhereverTheFingerIs) {
       const auto bubble = pop::showBubble(at, {.text = "Gives one employee thirty points of energy, and some to his neighbours", .size = {320, 0}});
       play(0.3);
       Node& box = *bubble->children()[0];
-      const auto place = [&] { return box.world().bounds({0, 0, box.size().w, box.size().h}); };
+      const auto place = [&] { return box.worldBox(); };
       EXPECT_TRUE(inside(place())) << at.x << ", " << at.y;
       EXPECT_FALSE(place().holds(at));
       pop::moveBubble(view().centre());

@@ -101,7 +101,7 @@ TEST_F(Widgets, TabsMakeTheirContentOnce) {
   tabs->on<TabChange>("TAB_CHANGED", tell("show"));
   put(tabs, {480, 320}, tabs->size());
   const auto second = tabs->getTabButton(2);
-  tap(second->toWorld(second->centre()));
+  tap(second->worldCentre());
   pass(0.2);
   EXPECT_EQ(second->position().y, tabs->getTabButton(1)->position().y + 4);
   EXPECT_TRUE(tabs->getTabContent(2)->visible() && !tabs->getTabContent(1)->visible());

@@ -48,7 +48,7 @@ TEST(Shop, ABoughtThingFliesToTheCounter) {
   gallery::open("shop");
   for (int i = 0; i < 30; ++i) step(1 / 60.);
   const auto buy = running()->seek("btn_buy"), counter = running()->seek("counter");
-  const Point at = buy->toWorld(buy->centre());
+  const Point at = buy->worldCentre();
   touch(Touch::began, 0, at);
   touch(Touch::ended, 0, at);
   step(0.3);

@@ -11,7 +11,7 @@ TEST(Rewards, TheCounterEndsExactlyRight) {
   };
   play(0.5);
   const auto button = running()->seek("btn_money"), counter = running()->seek("img_coin_unlock");
-  const Point at = button->toWorld(button->centre());
+  const Point at = button->worldCentre();
   for (int tap = 0; tap < 3; ++tap) {
     touch(Touch::began, 0, at);
     touch(Touch::ended, 0, at);

@@ -32,7 +32,7 @@ class Corners : public Hub {
     const auto list = node<stage::List>("list");  // of the upper panel, if there are two
     list->showItem(at);
     play(1);
-    tapAt(list->items().at(at)->toWorld(list->items().at(at)->centre()));
+    tapAt(list->items().at(at)->worldCentre());
     play(1);
   }
 };
@@ -195,7 +195,7 @@ TEST_F(Corners, APanelGivesWhatSomebodyAsksFor) {
   doors::staffPanel(who->id());
   play(1);
   picture("staff_asks");
-  tapAt(node("btn_give")->toWorld(node("btn_give")->centre()));
+  tapAt(node("btn_give")->worldCentre());
   EXPECT_TRUE(shows("btn_give")) << "there is none";
   tapAt({480, 620});
   me().give(item, 5);
@@ -265,7 +265,7 @@ TEST_F(Corners, TheFirstOnesComeToTheOldOffice) {
   play(20);
   ASSERT_TRUE(shows("1 -- 3"));
   const auto who = node("1 -- 3");
-  tapAt(who->toWorld(who->centre()));
+  tapAt(who->worldCentre());
   play(1);
   EXPECT_TRUE(shows("PopOne")) << "his panel";
 }

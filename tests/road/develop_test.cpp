@@ -318,7 +318,7 @@ TEST_F(Develop, AQuickFingerLeavesEverythingInItsPlace) {
   enterHub("ann");
   toSetup();
   const auto subject = node("StudioSubjectItem_1");
-  const stage::Point middle = node("left_bg")->position(), on_subject = subject->toWorld(subject->centre());
+  const stage::Point middle = node("left_bg")->position(), on_subject = subject->worldCentre();
   for (int times = 0; times < 3; ++times) {
     flick(on_subject);
     flick({8, 8});  // back at once

@@ -18,7 +18,7 @@ class GameContestJam : public ContestStageWalk {
  protected:
   int64_t lead(size_t number) { return server.player(who).employees().list(int(number)).id(); }
   void drag(std::string_view from, std::string_view to) {
-    const auto at = [this](std::string_view name) { return node(name)->toWorld(node(name)->centre()); };
+    const auto at = [this](std::string_view name) { return node(name)->worldCentre(); };
     touch(Touch::began, 0, at(from));
     play(0.1);
     touch(Touch::moved, 0, at(to));

@@ -105,7 +105,7 @@ TEST_F(GameContestShow, WhoGoesIsChosenAndComesBackWithTheStage) {
   tap("staff_2");
   play(2);
   const auto first = node<List>("list_all")->items().at(0);
-  tapAt(first->toWorld(first->centre()));
+  tapAt(first->worldCentre());
   tap("btn_gz");
   play(1.5);
   ASSERT_TRUE(shows("btn_start"));

@@ -219,7 +219,7 @@ TEST_F(GameContest, APlaneFliesOnWhenACountryIsWon) {
   const auto flag = [this](int map) { return node("flag_bg" + std::to_string(map)); };
   EXPECT_TRUE(flag(4)->seek("anim"));
   EXPECT_FALSE(flag(5)->touchable());
-  tapAt(flag(5)->toWorld(flag(5)->centre()));
+  tapAt(flag(5)->worldCentre());
   EXPECT_TRUE(shows("flag_bg5"));
   server.tell("win 4 4 2");
   play(0.5);
@@ -267,7 +267,7 @@ TEST_F(GameContest, ALetterNamesTheCountryAndLeadsToTheShow) {
   picture("district");
   const auto show = node("panel_game/panel_0/img_floor");
   ASSERT_TRUE(show);
-  tapAt(show->toWorld(show->centre()));
+  tapAt(show->worldCentre());
   play(1);
   EXPECT_TRUE(shows("flag_bg1"));
 }

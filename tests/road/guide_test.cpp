@@ -76,7 +76,7 @@ TEST_F(Guide, ANewCompanyHasNothingButANameOfItsOwnChoice) {
   picture("naming");
   type("input_name", "123456789012345");
   EXPECT_EQ(toastOf([this] { tap("btn_sure"); }), LANG("SET_NAME"));
-  EXPECT_FALSE(boxOf(*stage::overlay().child("msg_container")->children().back()).meets(boxOf(*node("input_name")))) << "it covers the name";
+  EXPECT_FALSE(stage::overlay().child("msg_container")->children().back()->worldBox().meets(node("input_name")->worldBox())) << "it covers the name";
   type("input_name", server.robots()[0]->info().name());
   tap("btn_sure");
   play(0.5);
@@ -204,7 +204,7 @@ TEST_F(Guide, AfterPayDayTheSecondColleagueIsSeated) {
   EXPECT_EQ(guide().next_guide, int(FunGuideType::EmployeeIn));
   tapAt(stage::view().centre());
   const auto plot = searchNodeGuide("img_floor", "studio_1");
-  tapAt(plot->toWorld(plot->centre()));
+  tapAt(plot->worldCentre());
   play(1);
   ASSERT_TRUE(follow(FunGuideType::EmployeeIn));
   EXPECT_TRUE(shows("btn_gz")) << "she has led him to the list";

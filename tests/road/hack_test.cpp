@@ -207,7 +207,7 @@ TEST_F(Hack, TheTopBarTellsHowLongAnAttackIsFelt) {
     EXPECT_EQ(plates.size(), 3u);
     for (const auto& plate : plates) {
       EXPECT_NE(plain(plate->child<stage::Label>("rich")->text()).find("9m5"), std::string::npos);
-      EXPECT_EQ(hindrance(*plate, plate->toWorld(plate->centre())), "");
+      EXPECT_EQ(hindrance(*plate, plate->worldCentre()), "");
     }
 
     const auto places = [this] {

@@ -14,6 +14,8 @@
 #include "app/helper/pop.h"
 #include "app/net/commands/announcement.h"
 #include "app/net/commands/login.h"
+#include "app/net/commands/rank.h"
+#include "app/net/commands/worldmission.h"
 #include "app/scenes/main_scene.h"
 
 using stage::Point;
@@ -106,7 +108,7 @@ TEST_F(Hub, ATapOnTheTopBarStaysThere) {
   tapAt({480, 320});
   EXPECT_FALSE(shows("click_mask"));
   const auto coin = node("img_coin_unlock");
-  const Point away = coin->toWorld(coin->centre()) - stage::view().centre();
+  const Point away = coin->worldCentre() - stage::view().centre();
   map().scrollToCenter(hub().main_city->scroll_child->plot(1).position() - Point{0, 300} - away * (1 / map().zoom()), 0);
   EXPECT_EQ(toastOf([&] { tap("img_coin_unlock"); }), "");  // nor does a studio behind the money open
 }
@@ -122,9 +124,9 @@ TEST_F(Hub, WhoeverLeavesAQuestionOutIsShownWhichOne) {
   tap("bnt");
   play(0.5);
   const auto second = node("option_2_1");
-  const Point at = second->toWorld(second->centre());
+  const Point at = second->worldCentre();
   EXPECT_EQ(hindrance(*second, at), "");
-  EXPECT_TRUE(list->world().bounds({0, 0, list->size().w, list->size().h}).holds(at));
+  EXPECT_TRUE(list->worldBox().holds(at));
 }
 
 TEST_F(Hub, TheMapIsDraggedAndKeepsItsMiddleInATurn) {
@@ -199,13 +201,12 @@ TEST_F(Hub, GainsDoNotCoverTheNewLevel) {
     enterHub("oldann", lying);
     server.tell("give 6 " + std::to_string(global->player.next_exp()));
     play(2);
-    const auto bounds = [](const stage::Node& node) { return node.world().bounds({0, 0, node.size().w, node.size().h}); };
     ASSERT_TRUE(shows("special_lv_up"));
     const auto title = node("special_lv_up")->seek("title");
     const auto& gains = stage::overlay().child("msg_container")->children();
     ASSERT_FALSE(gains.empty());
     picture(lying ? "new_level" : "new_level_tall");
-    for (const auto& gain : gains) EXPECT_FALSE(bounds(*gain->children().back()).meets(bounds(*title)));
+    for (const auto& gain : gains) EXPECT_FALSE(gain->children().back()->worldBox().meets(title->worldBox()));
   }
 }
 
@@ -218,7 +219,7 @@ TEST_F(Hub, ATapOnWhatANewLevelBringsGoesOn) {
     play(3);
     ASSERT_TRUE(shows("special_lv_up")) << level;
     const auto lines = node("special_lv_up")->seek("list");
-    tapAt(lines->toWorld(lines->centre()));
+    tapAt(lines->worldCentre());
     EXPECT_FALSE(shows("special_lv_up")) << level;
   }
 }

@@ -52,7 +52,7 @@ class Investors : public Hub {
 
   void drag(std::string_view from, stage::Point to) {
     const auto card = node(from);
-    const stage::Point at = card->toWorld(card->centre());
+    const stage::Point at = card->worldCentre();
     stage::touch(stage::Touch::began, 0, at);
     play(0.05);
     stage::touch(stage::Touch::moved, 0, (at + to) * 0.5f);
@@ -62,7 +62,7 @@ class Investors : public Hub {
     stage::touch(stage::Touch::ended, 0, to);
     play(0.5);
   }
-  stage::Point middleOf(std::string_view name) { return node(name)->toWorld(node(name)->centre()); }
+  stage::Point middleOf(std::string_view name) { return node(name)->worldCentre(); }
 
   // Somebody who surely wins, or loses, against whom the list offers.
   void strength(float each) {
@@ -184,7 +184,7 @@ TEST_F(Investors, AVictoryTakesTheRivalsPlace) {
   const auto fight = node<stage::List>("list_recored")->items()[0];
   EXPECT_EQ(richOf(*fight->child<stage::Label>("up_img/text")), LANG("INVESTORS_UP", {{"num", before - place}}));
   const auto again = fight->child("btn");
-  tapAt(again->toWorld(again->centre()));
+  tapAt(again->worldCentre());
   play(1);
   tap("skip");
   play(4);
@@ -196,14 +196,14 @@ TEST_F(Investors, WhoeverIsHeldTellsAboutHimself) {
   ASSERT_TRUE(doors::investorSee(-3));
   play(1);
   const auto card = node("panel/staff_2");
-  stage::touch(stage::Touch::began, 0, card->toWorld(card->centre()));
+  stage::touch(stage::Touch::began, 0, card->worldCentre());
   play(1);
   picture("tip");
   for (const auto& text :
        {LANG("STAFF_NATURE1").substr(3), LANG("STAFF_NATURE3").substr(3), LANG("STAFF_INFOMATION", {{"txt1", LANG("STAFF_WOMAN")}, {"txt2", "调味美术"}})})
     EXPECT_TRUE(says(*stage::running(), text)) << text;
   EXPECT_FALSE(says(*stage::running(), LANG("STAFF_ENERGY"))) << "how tired he is, his company alone knows";
-  stage::touch(stage::Touch::ended, 0, card->toWorld(card->centre()));
+  stage::touch(stage::Touch::ended, 0, card->worldCentre());
 }
 
 // Somebody without a rival, two rivals, and nobody at all: it comes to its end by itself.
@@ -309,7 +309,7 @@ TEST_F(Investors, ALessonLeadsThroughTheFirstChoice) {
     if (shows("DialogLayer"))
       tapAt(stage::view().centre());
     else if (ring)
-      tapAt(ring->toWorld(ring->centre()));
+      tapAt(ring->worldCentre());
     else if (shows("btn_gz"))  // where he is free to look around
       tap("btn_gz");
     play(0.5);

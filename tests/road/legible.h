@@ -25,7 +25,7 @@ inline void measure(const stage::Node& node, std::set<std::string>& wrong, bool 
     if (label->fixed() && label->size().h > 0 && text.size.h > label->size().h + 1 && text.lines > 1) tell("is higher than its box");
     if (label->written() < least_font && label->written() < label->font() * 0.99f) tell("is written in " + std::to_string(int(label->written())));
     if (label->written() < label->font() * least_part) tell("shrinks by more than a third");
-    const stage::Rect box = node.world().bounds({0, 0, node.size().w, node.size().h});
+    const stage::Rect box = node.worldBox();
     const stage::Size all = stage::view().size;
     if (!moves && (box.x < -2 || box.y < -2 || box.right() > all.w + 2 || box.top() > all.h + 2)) tell("leaves the screen");
   }

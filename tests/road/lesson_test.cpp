@@ -34,7 +34,7 @@ class Lesson : public Hub {
   void follow(int rounds) {
     for (int i = 0; i < rounds && global->guide.now_guide; ++i) {
       const auto ring = stage::running()->find("GuideLayer/guangquan");
-      tapAt(ring ? ring->toWorld(ring->centre()) : stage::view().centre());
+      tapAt(ring ? ring->worldCentre() : stage::view().centre());
       play(1.5);
     }
   }
@@ -160,9 +160,9 @@ class Lessons : public Pupil, public testing::WithParamInterface<std::tuple<Cour
 
   void tapOnMap(const stage::Ref<stage::Node>& target) {
     ASSERT_TRUE(target);
-    map().scrollToCenter(map().map().toLocal(target->toWorld(target->centre())), 0);
+    map().scrollToCenter(map().map().toLocal(target->worldCentre()), 0);
     play(0.1);
-    tapAt(target->toWorld(target->centre()));
+    tapAt(target->worldCentre());
   }
   void enter(const Course& course) {
     if (course.open) return course.open(*this);

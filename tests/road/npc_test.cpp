@@ -131,7 +131,7 @@ TEST_F(Visitor, DoesNotDisturbAStudioAtWork) {
     if (plain(richOf(*row->child<stage::Label>("name"))) != wanted) continue;
     list->showItem(i);
     play(0.5);
-    EXPECT_EQ(toastOf([&] { tapAt(row->toWorld(row->centre())); }), LANG("NPC_STAFF_BUSY"));
+    EXPECT_EQ(toastOf([&] { tapAt(row->worldCentre()); }), LANG("NPC_STAFF_BUSY"));
     break;
   }
   EXPECT_TRUE(shows("npc_bg"));

@@ -105,7 +105,7 @@ TEST_F(OldRooms, WhatIsSaidGoesWhereItBelongs) {
   tap("img_friend");
   const auto friends = node<stage::List>("img_bg/list");
   const auto cell = friends->items().front();
-  tapAt(cell->toWorld(cell->centre()));
+  tapAt(cell->worldCentre());
   play(0.6);
   tap("btn_send");
   play(0.5);
@@ -141,9 +141,9 @@ TEST_F(OldRooms, AVoiceIsSpokenAndHeard) {
   tap("tab_2");
   const auto mouth = node("panel_voice");
   const auto hold = [&](double seconds) {
-    stage::touch(stage::Touch::began, 0, mouth->toWorld(mouth->centre()));
+    stage::touch(stage::Touch::began, 0, mouth->worldCentre());
     play(seconds);
-    stage::touch(stage::Touch::ended, 0, mouth->toWorld(mouth->centre()));
+    stage::touch(stage::Touch::ended, 0, mouth->worldCentre());
     play(2);
   };
   const size_t before = rows();
@@ -154,7 +154,7 @@ TEST_F(OldRooms, AVoiceIsSpokenAndHeard) {
   EXPECT_FALSE(shows("voice_record_anim"));
   const auto line = [&](size_t at) {
     const auto row = node<stage::List>("list")->items().at(at);
-    tapAt(row->toWorld(row->centre()));
+    tapAt(row->worldCentre());
     play(0.6);
   };
   stage::sound::stopEffects();  // the test is quicker than the sounds of its taps, and they take every channel

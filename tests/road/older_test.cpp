@@ -12,9 +12,9 @@ class Older : public Hub {
  protected:
   void SetUp() override { enterHub("ann"); }
   void drag(std::string_view from, std::string_view to) {
-    stage::touch(stage::Touch::began, 0, node(from)->toWorld(node(from)->centre()));
+    stage::touch(stage::Touch::began, 0, node(from)->worldCentre());
     play(0.1);
-    const stage::Point there = node(to)->toWorld(node(to)->centre());
+    const stage::Point there = node(to)->worldCentre();
     stage::touch(stage::Touch::moved, 0, there);
     stage::touch(stage::Touch::ended, 0, there);
   }

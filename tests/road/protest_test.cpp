@@ -25,14 +25,14 @@ class Protests : public Hub {
     play(0.2);
     picture("protest_street");
     const auto crowd = node("panel_wjns");
-    tapAt(crowd->toWorld(crowd->centre()));
+    tapAt(crowd->worldCentre());
     play(0.5);
     ASSERT_TRUE(shows("panel_crowd"));
   }
   // Until the result is there; how long that took.
   double settle(int way) {
     const auto list = node<stage::List>("img_bg/list");
-    tapAt(list->items()[size_t(way) - 1]->toWorld(list->items()[size_t(way) - 1]->centre()));
+    tapAt(list->items()[size_t(way) - 1]->worldCentre());
     double waited = 0.6;
     for (; waited < 40 && !shows("panel_content"); waited += 0.1) {
       play(0.1);
@@ -64,7 +64,7 @@ TEST_F(Protests, EachWayEndsInOneResultAndOnePayout) {
     const auto money = server.player("oldann").info().money();
     if (way == 2) {
       const auto list = node<stage::List>("img_bg/list");
-      tapAt(list->items()[1]->toWorld(list->items()[1]->centre()));
+      tapAt(list->items()[1]->worldCentre());
       play(1);
       picture("protest_sorry");
       EXPECT_FALSE(shows("panel_content"));
@@ -90,7 +90,7 @@ TEST_F(Protests, ARefusalLeavesTheCrowdAndFreesTheScreen) {
   begin();
   server.tell("refuse PROTEST_SOLVE 7 later");
   const auto list = node<stage::List>("img_bg/list");
-  tapAt(list->items()[0]->toWorld(list->items()[0]->centre()));
+  tapAt(list->items()[0]->worldCentre());
   play(1);
   EXPECT_TRUE(shows("panel_wjns"));
   settle(4);

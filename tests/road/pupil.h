@@ -34,7 +34,7 @@ class Pupil : public Hub {
   std::optional<stage::Point> ring() {
     const auto ring = stage::running()->find("GuideLayer/guangquan");
     if (!ring) return {};
-    return ring->toWorld(ring->centre());
+    return ring->worldCentre();
   }
   bool isMeant(stage::Point at) {
     if (!target_) return false;
@@ -98,14 +98,14 @@ class Pupil : public Hub {
     const stage::Size all = stage::view().size;
     if (const auto she = stage::running()->find("DialogLayer"); she && guide().now_guide)
       if (const auto what = guide().targetOf(*step()); what && !onMap(what.get())) {
-        const stage::Point middle = what->toWorld(what->centre());
+        const stage::Point middle = what->worldCentre();
         EXPECT_TRUE((stage::Rect{0, 0, all.w, all.h}.holds(middle))) << "she speaks of something outside the screen: " << what->name();
         const bool bubble = she->seek("dialog_guide")->visible();
         for (const char* hers : {bubble ? "dialog_guide" : "img_dialog", bubble ? "face" : "img_half"})
-          EXPECT_FALSE(boxOf(*she->seek(hers)).holds(middle)) << hers << " covers " << what->name();
+          EXPECT_FALSE(she->seek(hers)->worldBox().holds(middle)) << hers << " covers " << what->name();
       }
     if (const auto arrow = stage::running()->find("fun_guide_node")) {
-      const stage::Rect box = boxOf(*arrow->seek("img_bg"));
+      const stage::Rect box = arrow->seek("img_bg")->worldBox();
       EXPECT_TRUE(box.x >= 0 && box.right() <= all.w && box.y >= 0 && box.top() <= all.h) << "the arrow's words leave the screen";
     }
     const auto middle = ring();
@@ -116,10 +116,8 @@ class Pupil : public Hub {
     if (!onMap(target_.get())) EXPECT_EQ(hindrance(*target_.get(), *middle), "") << target_.get()->name();
     layer->setVisible(true);
     const auto hint = layer->seek("img_content");
-    if (hint && hint->onStage() && hint->parent()->visible()) EXPECT_FALSE(boxOf(*hint).holds(*middle)) << "the hint covers what it is about";
+    if (hint && hint->onStage() && hint->parent()->visible()) EXPECT_FALSE(hint->worldBox().holds(*middle)) << "the hint covers what it is about";
   }
-
-  static stage::Rect boxOf(const stage::Node& node) { return node.world().bounds({0, 0, node.size().w, node.size().h}); }
 
   std::string looks_ = "guide";  // how his pictures are called
   bool reads_ = false;           // with the time that it takes

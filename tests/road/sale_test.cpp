@@ -131,7 +131,7 @@ TEST_F(Sales, TheReportStandsInItsPlaceHoweverQuicklyThePhoneIsTurned) {
   const auto found = places();
   for (const char* what : {"another game's report", "none"}) {
     const auto row = node("panel_guide2");
-    flick(row->toWorld(row->centre()));
+    flick(row->worldCentre());
     stage::fit(640, 960);  // as it comes, or goes
     stage::fit(960, 640);
     play(1);
@@ -165,9 +165,9 @@ TEST_F(Sales, AsManyGamesGoOnSaleAsThereAreCounters) {
   picture("sale_new_game");
   tap("sale_guide_btn");
   const auto cells = node<stage::List>("img_bg/list_all")->items();
-  for (int i = 1; i < room; ++i) tapAt(cells[size_t(i)]->toWorld(cells[size_t(i)]->centre()));
+  for (int i = 1; i < room; ++i) tapAt(cells[size_t(i)]->worldCentre());
   const auto& last = cells[size_t(room)];
-  EXPECT_EQ(toastOf([&] { tapAt(last->toWorld(last->centre())); }), LANG("SALE_MAX_NUM_1"));
+  EXPECT_EQ(toastOf([&] { tapAt(last->worldCentre()); }), LANG("SALE_MAX_NUM_1"));
   picture("sale_chosen");
   tap("btn_start");
   play(0.5);

@@ -116,7 +116,7 @@ TEST_F(Staff, DesksAreGivenToThoseWhoAreFree) {
   const auto free = *std::ranges::find_if(all, [](const auto& who) { return who->status() == 1 && !who->is_in_stall(); });
   const auto busy = *std::ranges::find(all, 2, [](const auto& who) { return who->status(); });
 
-  const auto held = node(row(here[0]))->toWorld(node(row(here[0]))->centre());  // who rests a finger on a card only reads about him
+  const auto held = node(row(here[0]))->worldCentre();  // who rests a finger on a card only reads about him
   stage::touch(stage::Touch::began, 0, held);
   play(0.7);
   picture("staff_tip");
@@ -340,7 +340,7 @@ TEST_F(Staff, SnacksGoOutOneByOneUntilSomebodyIsFull) {
   const int most = known(kind).energy_max();
   server.tell("delay 150");
   server.heard.clear();
-  const auto at = node(card)->toWorld(node(card)->centre());
+  const auto at = node(card)->worldCentre();
   stage::touch(stage::Touch::began, 0, at);
   play(4);
   stage::touch(stage::Touch::ended, 0, at);

@@ -82,7 +82,7 @@ class Walk : public testing::Test {
   void tap(std::string_view path) {
     const auto wanted = node(path);
     if (!wanted) return;
-    const stage::Point at = wanted->toWorld(wanted->centre());
+    const stage::Point at = wanted->worldCentre();
     if (const auto what = hindrance(*wanted, at); !what.empty()) ADD_FAILURE() << path << " " << what;
     tapAt(at);
   }

@@ -111,7 +111,7 @@ void gatherTexts(const Node& node, std::vector<std::pair<Ref<Label>, std::string
 void collect(const Node& node, std::vector<Ref<Node>>& found) {
   for (const auto& child : node.children()) {
     if (!child->visible() || child->name() == "mask" || child->name() == "btn_close") continue;
-    const Point middle = child->toWorld(child->centre());
+    const Point middle = child->worldCentre();
     if (child->hasTouch() && child->touchable() && Rect{0, 0, view().size.w, view().size.h}.holds(middle)) found.push_back(child);
     collect(*child, found);
   }
@@ -217,7 +217,7 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
       const Node& button = *buttons[chance() % buttons.size()];
       tapped += " " + button.name();
       SCOPED_TRACE(name + " after" + tapped);
-      press(button.toWorld(button.centre()));
+      press(button.worldCentre());
       if (running() == scene_.get()) measure(*scene_, wrong, true);
     }
     for (const auto& text : wrong) ADD_FAILURE() << name << text;
@@ -236,7 +236,7 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
       }
       also();
       const auto button = buttons[chance() % buttons.size()];
-      press(button->toWorld(button->centre()));
+      press(button->worldCentre());
     }
   }
 
@@ -292,7 +292,7 @@ class TroubledWindows : public Windows {
       helper::pop::clear();
       server.heard.clear();
       trouble();
-      press(button->toWorld(button->centre()));
+      press(button->worldCentre());
       std::string wishes;
       for (const auto& request : server.heard)
         if (isWish(request)) wishes += " " + GameCmd_Name(GameCmd(request.cmd));
@@ -326,7 +326,7 @@ class TroubledWindows : public Windows {
       const bool beside = ways.empty() || tries % 3 == 2 || (tries % 3 == 0 && !cross);
       const auto& way = beside ? window : ways[ways.size() - 1 - tries / 3 % ways.size()];
       trouble();
-      press(beside ? Point{view().size.w - 3, 3} : way->toWorld(way->centre()));
+      press(beside ? Point{view().size.w - 3, 3} : way->worldCentre());
       play(1);
     }
   }
@@ -419,7 +419,7 @@ TEST_P(TroubledWindows, GoOnWithoutAnAnswer) {
       },
       [this](const Ref<Button>& button, const std::string& what) {
         const auto asked = server.heard.size();
-        press(button->toWorld(button->centre()));
+        press(button->worldCentre());
         if (std::ranges::count_if(server.heard, isWish) > ptrdiff_t(asked)) tell(what + " asks again at a second tap");
         play(2);
         if (button->onStage() && !running()->find("_waiting_")) tell(what + " shows no sign of waiting");
@@ -428,7 +428,7 @@ TEST_P(TroubledWindows, GoOnWithoutAnAnswer) {
         if (isOff(*button)) tell(what + " stays off");
         if (!shows("btn_close")) return;
         const auto cross = node("btn_close");
-        if (const auto hindered = hindrance(*cross, cross->toWorld(cross->centre())); !hindered.empty()) tell("after " + what + " the way out " + hindered);
+        if (const auto hindered = hindrance(*cross, cross->worldCentre()); !hindered.empty()) tell("after " + what + " the way out " + hindered);
       });
   EXPECT_GT(asked, 0) << nobody_asked;
 }

@@ -43,7 +43,7 @@ struct Zone : Hub {
     helper::logic::removeChildPop();  // a new level is celebrated
     play(0.6);
     const auto floor = zone().scroll_child->house(house)->child("panel_0/img_floor");
-    const Point on_map = zone().scroll_child->toLocal(floor->toWorld(floor->centre()));
+    const Point on_map = zone().scroll_child->toLocal(floor->worldCentre());
     zone().scroll_parent->scrollToCenter(on_map, 0);
     play(0.1);
     return toastOf([&] { tapAt(zone().scroll_child->toWorld(on_map)); });
@@ -73,7 +73,7 @@ TEST_F(Zone, AFreePlotBecomesATravelClub) {
   const auto not_yet = plain(LANG("ZONE_BUILD_NOT_OPEN", {{"name1", csv::garden_building(travel, 1)->name}, {"level", 8}}));
   EXPECT_EQ(tapHouse("panel_travel"), not_yet);
   const auto board = over("panel_travel", "sign")->child("des_bg");
-  EXPECT_EQ(toastOf([&] { tapAt(board->toWorld(board->centre())); }), not_yet);
+  EXPECT_EQ(toastOf([&] { tapAt(board->worldCentre()); }), not_yet);
   tell("set level: 8");
   picture("free");
   tapHouse("panel_travel");
@@ -159,7 +159,7 @@ TEST_F(Zone, WhatIsMadeIsCollectedInItsTurn) {
 TEST_F(Zone, TheHospitalWorksToOrder) {
   enterHub("oldann");
   const auto drag = [this](const char* what, const char* onto) {
-    const auto from = node(what)->toWorld(node(what)->centre()), to = node(onto)->toWorld(node(onto)->centre());
+    const auto from = node(what)->worldCentre(), to = node(onto)->worldCentre();
     touch(Touch::began, 0, from);
     play(0.1);
     touch(Touch::moved, 0, (from + to) * 0.5f);

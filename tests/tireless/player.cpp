@@ -171,7 +171,7 @@ TirelessPlayer::Nodes TirelessPlayer::pressable() const {
   gather(overlay(), all);
   gather(*running(), all);
   for (const auto& node : all) {
-    const Point middle = node->toWorld(node->centre());
+    const Point middle = node->worldCentre();
     if (onView(middle) && within(touchedAt(middle), *node)) found.push_back(node);
   }
   return found;
@@ -187,7 +187,7 @@ void TirelessPlayer::tapAt(Point at, double seconds) {
 
 void TirelessPlayer::tap(Node& node) {
   did("taps " + placeOf(node));
-  tapAt(node.toWorld(node.centre()));
+  tapAt(node.worldCentre());
 }
 
 // A button that can be seen and not heard: neither it nor anything around it takes its taps.
@@ -196,7 +196,7 @@ void TirelessPlayer::lookForDeaf(const Node& node) {
     if (!child->visible() || child->opacity() == 0) continue;
     if (child->hasTouch()) continue;  // it may hear for all that it holds
     const auto* button = dynamic_cast<const Button*>(child.get());
-    if (button && button->enabled() && button->touchable() && onView(button->toWorld(button->centre()))) fault("nothing hears " + placeOf(*child));
+    if (button && button->enabled() && button->touchable() && onView(button->worldCentre())) fault("nothing hears " + placeOf(*child));
     if (!button) lookForDeaf(*child);
   }
 }
@@ -246,7 +246,7 @@ void TirelessPlayer::drag() {
 
 void TirelessPlayer::hold() {
   const auto all = pressable();
-  const Point at = all.empty() ? somewhere() : oneOf(all)->toWorld(oneOf(all)->centre());
+  const Point at = all.empty() ? somewhere() : oneOf(all)->worldCentre();
   did(fmt::format("holds {:.0f},{:.0f}", at.x, at.y));
   tapAt(at, 0.5 + upTo(3));
 }
@@ -403,7 +403,7 @@ void TirelessPlayer::speak(const std::string& language) {
 void TirelessPlayer::logIn() {
   const auto press = [this](std::string_view name) {
     const auto node = running()->seek(name);
-    const bool there = node && within(touchedAt(node->toWorld(node->centre())), *node);
+    const bool there = node && within(touchedAt(node->worldCentre()), *node);
     if (there) tap(*node);
     return there;
   };

@@ -70,7 +70,7 @@ static bool canBeTapped(const Node& node) {
 }
 static bool isUnder(const Node& node, const std::vector<Rect>& taken) {
   constexpr float rim = 8;  // it may be covered: nothing is written there
-  const Rect box = node.world().bounds({0, 0, node.size().w, node.size().h}), inner{box.x + rim, box.y + rim, box.w - 2 * rim, box.h - 2 * rim};
+  const Rect box = node.worldBox(), inner{box.x + rim, box.y + rim, box.w - 2 * rim, box.h - 2 * rim};
   return (!inner.empty() && std::ranges::any_of(taken, [&](const Rect& piece) { return inner.meets(piece); })) ||
          std::ranges::any_of(node.children(), [&](const auto& child) { return child->visible() && isUnder(*child, taken); });
 }

@@ -39,9 +39,6 @@ namespace {
 constexpr float money_waits = 2.25f, points_wait = 3, level_waits = 2.3f;  // until the rewards have flown here
 constexpr float bar_wide = 223;
 
-// In the game a year is twelve days long, a month a day, a day an hour, an hour 150 seconds.
-constexpr int64_t year = 1'036'800, month = 86'400, day = 3'600, hour = 150;
-
 using helper::mystring::grouped;
 
 // 12.5M, where there is little room.
@@ -74,7 +71,7 @@ TopBar::TopBar(int64_t friend_id) : friend_id_(friend_id) {
   helper::logic::addLevelLight(*level_->child("icon"));
   const auto explain = [this](std::string_view block, std::string_view key) {
     Node& pill = *level_->child(block);
-    pill.onTouch(app.tintClickHandler([&pill, key] { helper::pop::showBubble(pill.toWorld(pill.centre()), {.text = LANG(key)}, {.click_mask = true}); }));
+    pill.onTouch(app.tintClickHandler([&pill, key] { helper::pop::showBubble(pill.worldCentre(), {.text = LANG(key)}, {.click_mask = true}); }));
   };
   explain("medal_bg", "TOPBAR_FANS_T");
   explain("sw_bg", "TOPBAR_SW_T");

@@ -87,7 +87,7 @@ std::optional<Home> targetOf(int64_t item) {
     case ITEM_SCOPE_POINT_3:
       return in("img_level", [&](Node& level) {
         const auto counter = level.child("num_" + std::to_string(item - ITEM_SCOPE_POINT_1 + 1));
-        return counter->toWorld(counter->centre());
+        return counter->worldCentre();
       });
     default: return in("img_more", [](Node& more) { return more.parent() ? more.parent()->toWorld(more.position()) : more.position(); });
   }
@@ -191,7 +191,7 @@ void playBoxAnim(Point start, int box_type, std::string_view target) {
   Scene* scene = running();
   if (!scene) return;
   const auto button = part(target);
-  const std::optional<Point> home = button ? std::optional(button->toWorld(button->centre())) : std::nullopt;
+  const std::optional<Point> home = button ? std::optional(button->worldCentre()) : std::nullopt;
   const auto box = make<Sprite>(fmt::format("#items/public_box_1000{}", box_type));
   scene->add(box, above_all);
   constexpr int calling = 1;

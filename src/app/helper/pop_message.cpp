@@ -51,7 +51,7 @@ class Container final : public Node {
   }
   void arrange(bool at_once = true) {
     const auto place = stage::running() ? stage::running()->seek("toasts_here") : Ref<Node>();
-    const Point home = place ? place->toWorld(place->centre()) - Point{0, above_middle} : view().centre();
+    const Point home = place ? place->worldCentre() - Point{0, above_middle} : view().centre();
     const float way = wayOff(home) - aside_;
     aside_ += at_once ? way : way * 0.3f;
     setPosition(home + Point{0, aside_});

@@ -71,7 +71,7 @@ void flyTo(const Node& picture, Node& counter, std::function<void()> landed) {
   Scene* scene = running();
   if (!scene) return;
   const auto flying = picture.clone();
-  const Point from = picture.toWorld(picture.centre()), to = counter.toWorld(counter.centre());
+  const Point from = picture.worldCentre(), to = counter.worldCentre();
   const float size = distance(picture.toWorld({0, 0}), picture.toWorld({1, 0}));
   flying->setAnchor({0.5f, 0.5f});
   flying->setPosition(from);

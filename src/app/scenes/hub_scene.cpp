@@ -116,7 +116,7 @@ void HubScene::showFlags() {
 std::vector<Rect> HubScene::pieces() const {
   std::vector<Rect> all;
   const auto take = [&all](const Node& piece) {
-    if (piece.visible()) all.push_back(piece.world().bounds({0, 0, piece.size().w, piece.size().h}));
+    if (piece.visible()) all.push_back(piece.worldBox());
   };
   for (const Node* layer : {main_node.get(), top_bar->children().front().get()})
     for (const auto& piece : layer->children())

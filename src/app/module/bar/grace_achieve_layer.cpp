@@ -71,7 +71,7 @@ class GraceAchieveLayer final : public PopupLayer {
   }
 
   void claim(int id, const Node& button) {
-    from_ = button.toWorld(button.centre());
+    from_ = button.worldCentre();
     hold_.send<LIKE_ACHIEVE_REWARD>([=](auto& request) { request.set_id(id); });
   }
 

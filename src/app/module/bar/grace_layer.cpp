@@ -149,7 +149,7 @@ class GraceLayer final : public PopupLayer {
     const auto place = window_->child("room/figure");
     const float size = 60 / heart->size().h;
     heart->setScale(0);
-    heart->setPosition(effects_->toLocal(place->toWorld(place->centre())) + Point{float(random(-40, 40)), 0});
+    heart->setPosition(effects_->toLocal(place->worldCentre()) + Point{float(random(-40, 40)), 0});
     const Point to = effects_->toLocal(bar_->toWorld({bar_->size().w * bar_->percent() / 100, bar_->size().h / 2}));
     heart->run(moveBy({0, 110}, 0.5f)
                    .with(scaleTo(size, 0.5f).ease(backOut))
@@ -198,10 +198,10 @@ class GraceLayer final : public PopupLayer {
     const auto heart = make<Sprite>("#ui/heart");
     const auto from = window_->child("img_heart");
     heart->setScale(0);
-    heart->setPosition(effects_->toLocal(from->toWorld(from->centre())));
+    heart->setPosition(effects_->toLocal(from->worldCentre()));
     heart->run(moveBy({0, 50}, 0.5f)
                    .with(scaleTo(0.6f, 0.5f))
-                   .then(moveTo(effects_->toLocal(icon.toWorld(icon.centre())), 1).ease(sineInOut))
+                   .then(moveTo(effects_->toLocal(icon.worldCentre()), 1).ease(sineInOut))
                    .then(fadeOut(0.5f))
                    .then(removeSelf()));
     effects_->add(heart);

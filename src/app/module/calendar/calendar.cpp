@@ -104,7 +104,7 @@ class Calendar final : public PopupLayer {
     chooser_->child("btn_pay")->setPosition(chooser_->size().w / 2, chooser_->size().h - 58);
     chooser_->child("btn_pay")->onTouch(app.commClickHandler([this, place] { setPayDay(place); }));
     chooser_->child("btn_goto")->onTouch(app.commClickHandler([this] { guidedAway(); }));
-    const Point at = window_->toLocal(cell.toWorld(cell.centre()));
+    const Point at = window_->toLocal(cell.worldCentre());
     const Size half{chooser_->size().w / 2, chooser_->size().h / 2};
     const float side = at.x < window_->size().w / 2 ? 1 : -1;
     const float y = std::clamp(at.y, half.h + 10, window_->size().h - half.h - 10);

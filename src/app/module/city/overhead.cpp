@@ -59,7 +59,7 @@ bool covers(const Node& node, Point world) {
 bool hidesWords(const Node& said) {
   const auto boxOf = [](const Node& node, std::string_view name) {
     const auto bubble = node.seek(name);
-    return bubble ? bubble->world().bounds({0, 0, bubble->size().w, bubble->size().h}) : Rect{};
+    return bubble ? bubble->worldBox() : Rect{};
   };
   const Rect box = boxOf(said, "img_touch");
   return std::ranges::any_of(said.parent()->children(), [&](const auto& other) {

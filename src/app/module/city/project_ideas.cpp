@@ -77,7 +77,7 @@ void Projects::rise(const EmployeeInfo& who, int no, int kind) {
   const auto& map = *map_.scroll_child;
   const auto bar = plots_.at(no).bar, plate = bar->child("img_progress"),
              number = plate->child("deail_bg/" + (kind == ideas::bug ? "bug_text" : "text" + std::to_string(kind + 1)));
-  const Point head = figure->head(), home = map.toLocal(number->toWorld(number->centre()));
+  const Point head = figure->head(), home = map.toLocal(number->worldCentre());
   const Point left = map.toLocal(plate->toWorld({-80, 0})), right = map.toLocal(plate->toWorld({248, 0}));
   const bool below = head.x > left.x - half_idea && head.x < right.x + half_idea;
   const Point top = head + Point{float(stage::random(-24, 24)), below ? std::clamp(left.y - half_idea - head.y, 30.f, 150.f) : 150};

@@ -141,7 +141,7 @@ class GameCarnival final : public ContestStage {
     constexpr std::array pictures{"#ui/book", "#ui/paint", "#ui/note", "#ui/bulb", "#ui/target", "#ui/chip"};
     const auto room = window_->child("room"), box = window_->child("game_item");
     const auto idea = make<Sprite>(pictures.at(size_t(random(0, int(parts) - 1))));
-    const Point from = window_->toLocal(room->toWorld(room->centre())) + Point{float(random(-110, 110)), float(random(-40, 50))};
+    const Point from = window_->toLocal(room->worldCentre()) + Point{float(random(-110, 110)), float(random(-40, 50))};
     const Point way = box->position() - from;
     idea->setPosition(from);
     idea->setScale(0);

@@ -111,7 +111,7 @@ class GameContestMainLayer final : public PopupLayer {
   }
   void visit(int map) {
     if (const int level = levelFor(map); global->player.level() < level) return helper::pop::message(LANG("PASS_LEVEL", {{"num", level}}));
-    doors::country(flag(map)->toWorld(flag(map)->centre()), map);
+    doors::country(flag(map)->worldCentre(), map);
   }
   void openAtOnce() {
     const auto& country = global->pass.getPassMapInfoById(index_);
@@ -123,7 +123,7 @@ class GameContestMainLayer final : public PopupLayer {
   // ---- The plane flies on ----
   void fly() {
     constexpr float speed = 100;  // points a second
-    const auto place = [this](int map) { return main_node->toLocal(marker(map)->toWorld(marker(map)->centre())); };
+    const auto place = [this](int map) { return main_node->toLocal(marker(map)->worldCentre()); };
     const Point from = place(last_pos_), to = place(global->pass.getIndex());
     if (const auto sparkle = marker(last_pos_)->find("anim")) sparkle->remove();
     marker(last_pos_)->setPicture("#GameContest/img_flag");

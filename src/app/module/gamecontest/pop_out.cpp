@@ -12,7 +12,7 @@ Ref<Node> PopOut::open(Node& window, std::string_view layout, Node& at) {
   close();
   if (there) return {};
   const auto panel = app.loadJson(&window, layout);
-  panel->setPosition(window.toLocal(at.toWorld(at.centre())));
+  panel->setPosition(window.toLocal(at.worldCentre()));
   panel->setZ(50);
   panel->setScale(0);
   panel->run(scaleTo(1, 0.1f));

@@ -137,7 +137,7 @@ class DialogLayer final : public GuideSheet {
     const Node* node = meant();
     const bool window = node && isWindow(Room::windowOf(node));
     constexpr float apart = 36, ribbon = 25;
-    const Rect what = window ? boxOf(*node) : Rect{};
+    const Rect what = window ? node->worldBox() : Rect{};
     const bool covered = window && what.y < words_at_.y + words->size().h + apart;
     words->setPosition(words_at_ + Point{0, covered ? what.top() + apart - words_at_.y : 0});
     const float hidden = tall ? 85 : 0, floor = tall ? words->position().y + words->size().h + ribbon : she_at_.y;
@@ -259,7 +259,7 @@ class DialogLayer final : public GuideSheet {
   // Beside what her step is about, with the arrow at it; without it, wherever there is room.
   void besideNode() {
     const Node* node = meant();
-    const Rect what = node ? boxOf(*node) : Rect{};
+    const Rect what = node ? node->worldBox() : Rect{};
     setVisible(!node || &Room::windowOf(node) == &Room::windowOf(nullptr));  // she waits until a celebration above it is over
     if (!hasMoved(what)) return;
     if (node) bringIntoView(*node);

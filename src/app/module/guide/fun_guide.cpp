@@ -145,7 +145,7 @@ Ref<Node> targetOf(const csv::GuideFunction& row) {
 
 // Somebody who walks about in another corner of the map.
 void bringIntoView(Node& target) {
-  const Point at = target.toWorld(target.centre());
+  const Point at = target.worldCentre();
   const Size all = view().size;
   if (Rect{all.w * 0.2f, all.h * 0.2f, all.w * 0.6f, all.h * 0.6f}.holds(at)) return;
   for (Node* up = target.parent(); up; up = up->parent())

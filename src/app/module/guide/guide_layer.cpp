@@ -140,7 +140,7 @@ class GuideLayer final : public GuideSheet {
   // On the ground, as wide as the plot seems from here, so that the names of the houses stay free.
   void lie(const Node& plot) {
     constexpr float inner = 126, narrow = 1.3f, wide = 2.8f, flat = 0.54f;
-    const float seen = std::clamp(boxOf(plot).w / inner, narrow, wide);
+    const float seen = std::clamp(plot.worldBox().w / inner, narrow, wide);
     ring_->setScale(Point{seen, seen * flat});
   }
 

@@ -18,17 +18,15 @@ float areaOf(const Rect& box) { return box.empty() ? 0 : box.w * box.h; }
 
 }  // namespace
 
-Rect boxOf(const Node& node) { return node.world().bounds({0, 0, node.size().w, node.size().h}); }
-
 Room::Room(const Node& window, const Node* about) : about_(about) {
-  if (about) what_ = boxOf(*about);
+  if (about) what_ = about->worldBox();
   const Size all = view().size;
   gather(window, {0, 0, all.w, all.h});
 }
 
 void Room::gather(const Node& node, Rect seen) {
   if (!node.visible() || !node.opacity() || dynamic_cast<const MapView*>(&node) || dynamic_cast<const GuideSheet*>(&node)) return;
-  const Rect box = boxOf(node).common(seen);
+  const Rect box = node.worldBox().common(seen);
   if (node.clipping()) seen = box;
   const auto* label = dynamic_cast<const Label*>(&node);
   const bool button = node.hasTouch() && node.touchable() && areaOf(box) < areaOf({0, 0, view().size.w, view().size.h}) / 5;  // a larger one is a ground

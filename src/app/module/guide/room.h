@@ -5,8 +5,6 @@
 
 #include "stage/node.h"
 
-stage::Rect boxOf(const stage::Node&);  // on the screen
-
 class Room {
  public:
   struct Place {

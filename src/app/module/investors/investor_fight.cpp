@@ -187,13 +187,13 @@ class InvestorFightLayer final : public PopupLayer {
     const auto light = make<Sprite>("#light/star");
     light->setColor({255, 210, 74});
     light->setScale(float(random(5, 10)) / 10 * 44 / light->size().w);
-    light->setPosition(main_node->toLocal(from->toWorld(from->centre())) + Point{float(random(-10, 10)), float(random(-10, 10))});
+    light->setPosition(main_node->toLocal(from->worldCentre()) + Point{float(random(-10, 10)), float(random(-10, 10))});
     const long points = std::lround(abilities(fighter(side).attrs())[size_t(skill) - 1]);
     const auto number = make<Label>(fmt::format("+{}", points), 30.f);
     number->setOutline({COLOR_INK, 3});
     number->setPosition(light->position() + Point{0, 26});
     for (const Ref<Node>& one : {Ref<Node>(light), Ref<Node>(number)}) {
-      one->run(moveTo(main_node->toLocal(target->toWorld(target->centre())), 0.5f).then(removeSelf()));
+      one->run(moveTo(main_node->toLocal(target->worldCentre()), 0.5f).then(removeSelf()));
       main_node->add(one, 10);
     }
     sides_[side].sum += points;

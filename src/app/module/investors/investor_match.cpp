@@ -73,8 +73,6 @@ class InvestorMatch final : public PopupLayer {
  private:
   void onEnter() override {
     helper::music::playMusic("contest", true);
-    app.net.send<ARENA_LIST_GET>();
-    app.net.send<ARENA_REFRESH>();
     global->done("investors.opened");
   }
   void onExit() override { helper::links::resumeTune(); }
@@ -159,7 +157,7 @@ class InvestorMatch final : public PopupLayer {
     if (touch.phase == Touch::began && card) {
       carried_ = card->clone();
       carried_->setName("img_staff");
-      carried_->setPosition(window_->toLocal(card->toWorld(card->centre())));
+      carried_->setPosition(window_->toLocal(card->worldCentre()));
       window_->add(carried_, 10);
       card->setVisible(false);
     } else if (touch.phase == Touch::moved && carried_) {

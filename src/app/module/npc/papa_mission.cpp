@@ -117,7 +117,7 @@ class PapaMission final : public PopupLayer {
   }
 
   void claim(Node& button, int mission, int sub) {
-    start_pos_ = button.toWorld(button.centre());
+    start_pos_ = button.worldCentre();
     hold_.send<PAPA_MISSION_COMPLETE>([=](auto& request) {
       request.set_id(mission);
       request.set_value(sub);

@@ -180,7 +180,7 @@ class FoodMakeLayer final : public PopupLayer {
     std::exchange(dragged_, {})->remove();
     if (touch.phase != Touch::ended && !touch.lifted) return;
     for (int pos = 1; pos <= places; ++pos) {
-      const Point off = touch.at - place(pos).toWorld(place(pos).centre());
+      const Point off = touch.at - place(pos).worldCentre();
       if (std::abs(off.x) < 85 && std::abs(off.y) < 75) return begin(product, pos);
     }
   }

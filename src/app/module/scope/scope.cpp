@@ -211,7 +211,7 @@ class Scope final : public PopupLayer {
       wirePrice(*tip, *row);
 
     // Beside the step, where there is more room.
-    const Point at = main_node->toLocal(button.toWorld(button.centre()));
+    const Point at = main_node->toLocal(button.worldCentre());
     const float half = tip->size().w / 2 + 64;
     const bool right = at.x + 2 * half < main_node->size().w - 10 || at.x < main_node->size().w / 2;
     tip->setPosition({std::clamp(at.x + (right ? half : -half), half - 50, main_node->size().w - half + 50), main_node->size().h / 2});

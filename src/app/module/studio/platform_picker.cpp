@@ -87,7 +87,7 @@ void PlatformPicker::open(Node& button) {
   panel_->setZ(9999);
   panel_->stop();
   const Point full = layout_->centre();
-  panel_->setPosition(layout_->toLocal(button.toWorld(button.centre())));
+  panel_->setPosition(layout_->toLocal(button.worldCentre()));
   panel_->setScale(0);
   panel_->setVisible(true);
   panel_->run(scaleTo(1, 0.1f).with(moveTo(full, 0.1f)).then(call([this] { fill(); })));

@@ -253,7 +253,7 @@ class SaleLayer final : public PopupLayer {
     int64_t weeks = 0;
     for (const auto& week : sale->amounts()) weeks += week.amount();
     if (weeks != sale->sale_price()) printft("the weeks of sale {} bring {}, not {}", sale->id(), weeks, sale->sale_price());
-    from_ = button.toWorld(button.centre());
+    from_ = button.worldCentre();
     if (global->guide.isFunGuide()) choose(sale);
     hold_.send<SALE_COLLECT>([&](auto& request) {
       request.set_id(sale->id());

@@ -60,7 +60,7 @@ class SaleStartLayer final : public PopupLayer {
     icon->setAnchor({0.5f, 0.5f});
     icon->setPosition(main_node->toWorld(start_));
     stage::running()->add(icon, app.config.game.ZORDER_LEVEL.EXIT);
-    helper::action::ellipseAction(*icon, home->toWorld(home->centre()), [] { helper::action::hub.pulse("img_sale"); });
+    helper::action::ellipseAction(*icon, home->worldCentre(), [] { helper::action::hub.pulse("img_sale"); });
   }
 
   ItemManager::Items sale_list_;

@@ -64,7 +64,7 @@ class WorldMissionNode final : public PopupLayer {
     }
     const auto gift = bar->child("reward_3");
     gift->onTouch(app.commClickHandler(
-        [this, gift = gift.get()] { helper::pop::showBubble(gift->toWorld(gift->centre()), {.content = [this] { return prizes(); }}, {.click_mask = true}); }));
+        [this, gift = gift.get()] { helper::pop::showBubble(gift->worldCentre(), {.content = [this] { return prizes(); }}, {.click_mask = true}); }));
   }
   Ref<Node> prizes() const {
     auto box = make<Node>();

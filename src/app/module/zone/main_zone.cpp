@@ -142,7 +142,7 @@ bool MainZone::scrollToBuild(std::string_view house, int level) {
   if (!node) return false;
   const auto floor = node->find("panel_0/img_floor");
   const Node& aim = floor ? *floor : *node;
-  const Point middle = scroll_child->toLocal(aim.toWorld(aim.centre()));
+  const Point middle = scroll_child->toLocal(aim.worldCentre());
   scroll_parent->scrollToCenter(middle);
   scroll_parent->ring(middle, std::max(aim.size().w, aim.size().h));
   if (level > 0) upward::toast(LANG("SHOP_ENTER_POP", {{"level", level}}));
@@ -184,7 +184,7 @@ void MainZone::showPlots() {
     const auto board = sign->child<Sprite>("des_bg");
     board->setPicture(open ? "#zone/open_bg" : "#zone/not_open_bg");
     board->onTouch(app.commClickHandler([this, id = int(row->id), board = board.get()] {
-      if (friend_id_ <= 0 && upward::isForceOver()) onDoor(id, board->toWorld(board->centre()));
+      if (friend_id_ <= 0 && upward::isForceOver()) onDoor(id, board->worldCentre());
     }));
     sign->child<Label>("txt_des")->setText(open ? LANG("ZONE_BUILD_CAN_BUILD") : LANG("ZONE_BUILD_NEED_LV", {{"num", row->need_lv}}));
   }
@@ -229,7 +229,7 @@ void MainZone::showPlate(const Node& house, Node& shown, int id) {
   keepReadable(*plate, 0.38f, 0.5f);
   makeWay(*plate, title);
   if (friend_id_ > 0 || !upward::isForceOver()) return;
-  plate->onTouch(app.commClickHandler([this, id, plate = plate.get()] { onNameClick(id, plate->toWorld(plate->centre())); }));
+  plate->onTouch(app.commClickHandler([this, id, plate = plate.get()] { onNameClick(id, plate->worldCentre()); }));
 }
 
 void MainZone::showProgress(const Building& building, const Node& house, Node& shown) {
@@ -295,7 +295,7 @@ void MainZone::balloons(const std::string& house) {
   const auto party = helper::armature::createByName("qiqiu", [](Figure& figure, Figure::Event event) {
     if (event == Figure::completed) figure.remove();
   });
-  party->setPosition(stage::running()->toLocal(panel->toWorld(panel->centre())));
+  party->setPosition(stage::running()->toLocal(panel->worldCentre()));
   party->setScale(scroll_parent->zoom() * 1.5f);
   party->play(0, false);
   stage::running()->add(party, 88888);

@@ -96,7 +96,7 @@ Ref<Node> Makes::bubble(const MakeInfo& make) {
 void Makes::flyAway(int item, int count) {
   const auto bubble = choose_sender_.lock();
   if (!bubble) return;
-  if (count > 0) helper::action::playRewardAnimNew(bubble->toWorld(bubble->centre()), item, count, {.flash = true});
+  if (count > 0) helper::action::playRewardAnimNew(bubble->worldCentre(), item, count, {.flash = true});
   bubble->remove();
 }
 
