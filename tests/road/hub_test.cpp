@@ -356,3 +356,19 @@ TEST_F(Hub, IsFreshAfterTheLinkWasLost) {
   EXPECT_EQ(global->company.getCompany(1)->decorate(), 2);
   EXPECT_TRUE(hub().main_city->scroll_child->find("barrel"));  // the pirates' office
 }
+
+// What a window had asked for is lost with the link.
+TEST_F(Hub, AWindowAsksAgainWhenTheLinkIsBack) {
+  enterHub("oldann");
+  for (const auto& [window, list] : {std::pair(doors::rankings, RANK_GET_LIST), {doors::market, RANK_COMPANY_LIST}, {doors::worldMission, WORLD_TASK_LIST}}) {
+    bool filled = false;
+    app.net.addListen(list, this, [&](int, std::string_view, int error) { filled = !error; });
+    server.tell("cut 5");
+    ASSERT_TRUE(window());
+    play(6);
+    EXPECT_TRUE(filled) << window.path;
+    app.net.removeListen(list, this);
+    tapAt({5, 5});
+    play(1);
+  }
+}

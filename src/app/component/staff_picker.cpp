@@ -55,8 +55,9 @@ StaffPicker::StaffPicker(StaffChoice choice)
   listen<EMPLOYEE_LIST>([this](const EmployeeInfoList& staff) { show(staff); });
 }
 
+void StaffPicker::askServer() { app.net.send<EMPLOYEE_LIST>(); }
+
 void StaffPicker::onEnter() {
-  app.net.send<EMPLOYEE_LIST>();
   if (!global) return;
   const int lesson = global->guide.slg_getGuideStep();
   taught_ = lesson == FunGuideType::OutLine || lesson == FunGuideType::Investor;

@@ -31,6 +31,7 @@ class StaffPicker final : public PopupLayer {
 
  private:
   void onEnter() override;
+  void askServer() override;
   void onPopClose() override {
     if (!taught_) leave(false);
   }

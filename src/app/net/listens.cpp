@@ -1,5 +1,6 @@
 #include "app/net/listens.h"
 
+#include "app/net/commands/login.h"
 #include "app/net/msg_center.h"
 
 void Listens::listenTo(int cmd, std::function<void(int cmd, std::string_view body, int error)> call) {
@@ -11,6 +12,12 @@ void Listens::hear() {
   if (hearing_ || !MsgCenter::one()) return;
   hearing_ = true;
   for (size_t i = 0; i < wishes_.size(); ++i) MsgCenter::one()->addListen(wishes_[i].cmd, this, wishes_[i].call, int(i));
+  const auto linkBack = [this](int, std::string_view body, int error) {
+    LogicMsg_pb::LoginResp answer;
+    if (readAnswer(answer, body, error, true) && !answer.result()) askServer();
+  };
+  MsgCenter::one()->addListen(LOGIN_RESP, this, linkBack, -1);
+  askServer();
 }
 
 void Listens::hush() {

@@ -40,6 +40,9 @@ class Listens {
   // For those that need the code.
   void listenTo(int cmd, std::function<void(int cmd, std::string_view body, int error)> call);
 
+  // Asks for what the screen shows: called just before it enters, and again when the link is back, for what was under way is lost.
+  virtual void askServer() {}
+
   void hear();  // on entering; later listens are taken at once
   void hush();  // on leaving
 

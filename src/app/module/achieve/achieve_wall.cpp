@@ -33,7 +33,7 @@ class AchieveWall final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<ACHIEVEMENT_LIST>(); }
+  void askServer() override { app.net.send<ACHIEVEMENT_LIST>(); }
 
   void show(const AchievementInfoList& all) {
     shown_.assign(all.list().begin(), all.list().end());

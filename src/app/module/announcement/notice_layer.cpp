@@ -26,7 +26,7 @@ class NoticeLayer final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<NOTICE_INFO_LIST>(); }
+  void askServer() override { app.net.send<NOTICE_INFO_LIST>(); }
   void landScapeLayoutRevise() override { stand(); }
   void portraitLayoutRevise() override { stand(); }
   void stand() {

@@ -32,7 +32,7 @@ class Bar final : public PopupLayer {
   }
 
  private:
-  void onEnter() override {
+  void askServer() override {
     app.net.send<EMPLOYEE_LIST>();
     app.net.send<LIKE_ACHIEVE_LIST>();
   }

@@ -40,7 +40,7 @@ class GraceAchieveLayer final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<LIKE_ACHIEVE_LIST>(); }
+  void askServer() override { app.net.send<LIKE_ACHIEVE_LIST>(); }
 
   void show(const LikeAchieveInfoList& awards) {
     std::vector<LikeAchieveInfo> sorted(awards.list().begin(), awards.list().end());

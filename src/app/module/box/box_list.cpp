@@ -35,12 +35,12 @@ class BoxList : public PopupLayer {
     helper::action::panelComeIn(*main_node);
 
     listen<TIME_BOX_LIST>([this](const TimeBoxInfoList& boxes) { show(boxes); });
-    listen<TIME_BOX_START>([](const auto&) { ask(); });
-    listen<TIME_BOX_SPEED_UP>([](const auto&) { ask(); });
-    listen<TIME_BOX_NUM_CHANGE_NOTIFY>([](const auto&) { ask(); });
+    listen<TIME_BOX_START>([this](const auto&) { askServer(); });
+    listen<TIME_BOX_SPEED_UP>([this](const auto&) { askServer(); });
+    listen<TIME_BOX_NUM_CHANGE_NOTIFY>([this](const auto&) { askServer(); });
     listen<TIME_BOX_FINISH>(
         [this](const ConfigMsg_pb::MissionRewardList& rewards) {
-          if (!std::exchange(opening_, false)) return ask();
+          if (!std::exchange(opening_, false)) return askServer();
           removePopSelf();
           doors::openedBox(rewards);
         },
@@ -49,10 +49,9 @@ class BoxList : public PopupLayer {
 
  private:
   void onEnter() override {
-    ask();
     after(0.3f, [] { global->done("boxes.opened"); });
   }
-  static void ask() { app.net.send<TIME_BOX_LIST>(); }
+  void askServer() override { app.net.send<TIME_BOX_LIST>(); }
   Node& slot(int kind) { return *slots_->child("BoxList_index" + std::to_string(kind)); }
 
   void show(const TimeBoxInfoList& boxes) {
@@ -103,10 +102,13 @@ class BoxList : public PopupLayer {
     slot.child("img_box")->run(wait(1.6f).then(rotateTo(4, 0.08f)).then(rotateTo(-4, 0.12f)).then(rotateTo(0, 0.08f)).forever());
     act(slot, "price", LANG("BOX_UNLOCKED_NOW"), [this, box] { details_ ? tell(box) : offer(box.type(), box.end_time()); });
     const auto price = slot.child<Label>("btn/txt_price");
-    countdown(*slot.child<Label>("clock/time"), end, {.ended = ask, .say = [price, end](int64_t left) {
-                                                        setRich(*price, "<*500000>" + std::to_string(helper::logic::getPrice(end, global->comm.server_time)));
-                                                        return helper::time::intToCountDown(left, {.color = "w"});
-                                                      }});
+    countdown(*slot.child<Label>("clock/time"), end,
+              {.ended = [this] { askServer(); },
+               .say =
+                   [price, end](int64_t left) {
+                     setRich(*price, "<*500000>" + std::to_string(helper::logic::getPrice(end, global->comm.server_time)));
+                     return helper::time::intToCountDown(left, {.color = "w"});
+                   }});
     slot.child("btn/txt_act")->setPosition(slot.child("btn")->size().w / 2, slot.child("btn")->size().h * 0.7f);
     price->setVisible(true);
   }

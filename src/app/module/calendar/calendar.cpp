@@ -51,7 +51,7 @@ class Calendar final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<GET_CALENDAR_INFO>(); }
+  void askServer() override { app.net.send<GET_CALENDAR_INFO>(); }
 
   void show(const CalendarInfo& month) {
     const int64_t since =

@@ -13,7 +13,7 @@
 
 class MainCityNew;
 
-class Projects : Listens {
+class Projects final : Listens {
  public:
   explicit Projects(MainCityNew& map);
   ~Projects();

@@ -66,8 +66,10 @@ class Commerce final : public PopupLayer {
   enum Panel { members = 1, news, manage, impeach };
   enum Page { roster = 1, events = 2, applies = 3 };
 
-  void onEnter() override {
+  void askServer() override {
     for (const GameCmd cmd : {LEAGUE_GET_INFO, LEAGUE_POS_LIST, LEAGUE_GET_MEMBER_LIST}) app.net.send(cmd);
+  }
+  void onEnter() override {
     watch_ = touches.add([this](const Touch& touch) {
       if (touch.phase != Touch::ended || !card_->visible()) return;
       after(0.07f, [this, shown = shown_] {

@@ -79,7 +79,7 @@ class CommerceAuthCode final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<LEAGUE_GET_CODE>(); }
+  void askServer() override { app.net.send<LEAGUE_GET_CODE>(); }
   Ref<Node> window_ = main_node->child("window");
   Ref<Edit> input_ = window_->child<Edit>("input");
 };
@@ -94,7 +94,7 @@ class CommerceSetChairman final : public PopupLayer {
   }
 
  private:
-  void onEnter() override {
+  void askServer() override {
     app.net.send<LEAGUE_POS_LIST>();
     app.net.send<LEAGUE_GET_MEMBER_LIST>();
   }

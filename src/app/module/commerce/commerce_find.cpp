@@ -81,10 +81,7 @@ class CommerceApply final : public PopupLayer {
       searching_ = true;
       show(leagues, false);
     });
-    const auto again = [this] {
-      app.net.send<LEAGUE_MY_APPLY>();
-      ask(0);
-    };
+    const auto again = [this] { askServer(); };
     listen<LEAGUE_APPLY>([again](const auto&) { again(); }, again);
     listen<LEAGUE_APPLY_MORE>(
         [this, again](const auto&) {
@@ -96,8 +93,8 @@ class CommerceApply final : public PopupLayer {
   }
 
  private:
-  void onEnter() override {
-    showPause();
+  void onEnter() override { showPause(); }
+  void askServer() override {
     app.net.send<LEAGUE_MY_APPLY>();
     ask(0);
   }

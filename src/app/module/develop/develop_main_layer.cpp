@@ -37,7 +37,7 @@ using LogicMsg_pb::ConsoleDevFinishResp, LogicMsg_pb::ConsoleDevInfo, LogicMsg_p
 
 namespace {
 
-enum Tab { YANFA = 1, MY, MARKET };
+enum Tab { DESIGN = 1, MY, MARKET };
 
 class DevelopMainLayer final : public PopupLayer {
  public:
@@ -50,28 +50,31 @@ class DevelopMainLayer final : public PopupLayer {
     listen<CONSOLE_LIST>([this](const ConsoleInfoList& list) { keep(MY, list); });
     listen<CONSOLE_MARKET_LIST>([this](const ConsoleInfoList& list) { keep(MARKET, list); });
     listen<CONSOLE_DEV_LIST>([this](const ConsoleDevInfoList& list) {
-      if (tabs_.selected() != YANFA) return;
+      if (tabs_.selected() != DESIGN) return;
       list.list_size() ? showProgress(list.list(0)) : showTemplates();
     });
     listen<CONSOLE_DEV_START>([this](const ConsoleDevInfo& design) {
-      if (tabs_.selected() == YANFA) showProgress(design);
+      if (tabs_.selected() == DESIGN) showProgress(design);
     });
     listen<CONSOLE_DEV_FINISH>([this](const ConsoleDevFinishResp& result) {
       result.success() ? doors::developSuccess(result) : doors::developFailed(result);
-      if (tabs_.selected() == YANFA) showTemplates();
+      if (tabs_.selected() == DESIGN) showTemplates();
     });
     listen<CONSOLE_CHANGE_NOTIFY>(
         [this](const auto&) {
           askLists();
           if (shelf_) shelf_->build();
         },
-        true);
+        quietly);
   }
 
  private:
-  void onEnter() override {
+  void askServer() override {
     askLists();
-    tabs_.select(YANFA);
+    if (tabs_.selected() == DESIGN) app.net.send<CONSOLE_DEV_LIST>();
+  }
+  void onEnter() override {
+    tabs_.select(DESIGN);
     if (global->guide.isGuideOver(FunGuideType::Master) || !global->guide.slg_FunStart(FunGuideType::Master)) return;
     teach(true);
     global->guide.guide_end_fun = [window = Weak<DevelopMainLayer>(this)] {
@@ -84,7 +87,7 @@ class DevelopMainLayer final : public PopupLayer {
   // The lesson stays on this tab, and in this window, as long as the player wants to hear it.
   void teach(bool on) {
     taught_ = on;
-    for (int tab = YANFA; tab <= MARKET; ++tab) tabs_[tab]->setTouchable(!on);
+    for (int tab = DESIGN; tab <= MARKET; ++tab) tabs_[tab]->setTouchable(!on);
   }
 
   static void askLists() {
@@ -99,7 +102,7 @@ class DevelopMainLayer final : public PopupLayer {
   void select(int tab) {
     shelf_.reset();
     panel_->clear();
-    if (tab == YANFA) return void(app.net.send<CONSOLE_DEV_LIST>());
+    if (tab == DESIGN) return void(app.net.send<CONSOLE_DEV_LIST>());
     shelf_ = tab == MY ? ownConsoles(*show("MyGineLayer"), all_info_.at(MY)) : licenceMarket(*show("MainGineMarket"), all_info_.at(MARKET));
     shelf_->build();
   }

@@ -81,11 +81,13 @@ class Friend final : public PopupLayer {
   }
 
  private:
-  void onEnter() override {
+  void askServer() override {
     askFriends();
     app.net.send<FRIEND_RANDOM_REFRESH>();
     app.net.send<FRIEND_APPLY_LIST>();
     app.net.send<FRIEND_ASSIST_LIST>();
+  }
+  void onEnter() override {
     showRed();
     paintTabs();
   }

@@ -48,12 +48,12 @@ class FriendScene final : public BackdropScene {
   }
 
  private:
-  void onEnter() override {
+  void askServer() override {
     app.net.send<FRIEND_RANDOM_REFRESH>();
     app.net.send<FRIEND_LIST>([](auto& wish) { wish.set_value(0); });
     app.net.send<FRIEND_APPLY_LIST>();
-    tabs_.select(start_ ? start_ : my_friend);
   }
+  void onEnter() override { tabs_.select(start_ ? start_ : my_friend); }
 
   // ---- What the server says ----
   void hearFriends() {

@@ -16,6 +16,9 @@ class HackWindow : public PopupLayer {
   HackWindow(const std::string& title, const std::string& tabs);  // keys of texts; the second with the tab's number behind it
   virtual void ask(int tab) = 0;                                  // for what the tab shows
   void onEnter() override { tabs_.select(slots); }
+  void askServer() override {
+    if (tabs_.selected()) ask(tabs_.selected());
+  }
 
   static bool knows(int type) { return type >= 1 && type <= 3; }  // a newer server may have more
 

@@ -71,6 +71,10 @@ class InvestorMatch final : public PopupLayer {
   }
 
  private:
+  void askServer() override {
+    app.net.send<ARENA_LIST_GET>();
+    app.net.send<ARENA_REFRESH>();
+  }
   void onEnter() override {
     helper::music::playMusic("contest", true);
     global->done("investors.opened");

@@ -31,7 +31,7 @@ class InvestorRecord final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<ARENA_RECORD_LIST>(); }
+  void askServer() override { app.net.send<ARENA_RECORD_LIST>(); }
 
   static void show(Node& row, const ArenaRecordInfo& fight) {
     const int outcome = fight.is_win() == 0 || fight.is_win() == 2 ? fight.is_win() : 1;

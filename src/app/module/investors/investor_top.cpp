@@ -51,7 +51,7 @@ class InvestorTop final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<ARENA_RANK_LIST>(); }
+  void askServer() override { app.net.send<ARENA_RANK_LIST>(); }
   Ref<Node> window_ = main_node->child("img_bg");
 };
 
@@ -64,7 +64,7 @@ class InvestorSee final : public PopupLayer {
   }
 
  private:
-  void onEnter() override {
+  void askServer() override {
     app.net.send<ARENA_PLAYER_GET>([this](auto& request) { request.set_id(account_); });
   }
   void onPopClose() override {

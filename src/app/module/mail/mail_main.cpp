@@ -95,7 +95,7 @@ class MailMain final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<REWARDS_QUERY>(); }
+  void askServer() override { app.net.send<REWARDS_QUERY>(); }
   void landScapeLayoutRevise() override { showEnd(); }
   void portraitLayoutRevise() override { showEnd(); }
 

@@ -40,7 +40,7 @@ class Question final : public PopupLayer {
   }
 
  private:
-  void onEnter() override {
+  void askServer() override {
     app.net.send<ASK_REWARD_LIST>([this](auto& request) { request.set_id(id_); });
   }
 

@@ -28,7 +28,7 @@ class GameMatch final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<GAME_MATCH_LIST>(); }
+  void askServer() override { app.net.send<GAME_MATCH_LIST>(); }
 
   void show(const GameMatchInfoList& answer) {
     countdown(*window_->child<Label>("time"), answer.count_time(),

@@ -46,7 +46,7 @@ class OutLine final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<TRAVEL_LIST>(); }
+  void askServer() override { app.net.send<TRAVEL_LIST>(); }
   void onExit() override { global->guide.notEndStart(FunGuideType::BackMain); }
 
   void show(const TravelInfoList& trips) {

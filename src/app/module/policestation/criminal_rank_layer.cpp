@@ -34,7 +34,7 @@ class CriminalRankLayer final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<CRIMINAL_RANK_LIST>(); }
+  void askServer() override { app.net.send<CRIMINAL_RANK_LIST>(); }
 };
 
 WINDOW(doors::criminalRank, CriminalRankLayer);

@@ -45,7 +45,7 @@ class PoliceStation final : public PopupLayer {
   }
 
  private:
-  void onEnter() override {
+  void askServer() override {
     app.net.send<CRIMINAL_LIST>();
     app.net.send<CRIMINAL_RANK_LIST>();
   }

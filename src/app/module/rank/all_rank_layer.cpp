@@ -65,8 +65,8 @@ class AllRankLayer final : public PopupLayer {
   }
 
  private:
+  void askServer() override { ask(league); }
   void onEnter() override {
-    ask(league);
     watch_ = touches.add([this](const Touch& touch) {
       if (touch.phase == Touch::began) closeBubble(touch.at);
     });

@@ -60,19 +60,18 @@ class MarketRankLayer final : public PopupLayer {
       is_game_ = true;
       if (is_company_) showTypes();
     });
-    listen<RANK_CHANGE_NOTIFY>([this](const auto&) { refreshAll(); }, true);
+    listen<RANK_CHANGE_NOTIFY>([this](const auto&) { askServer(); }, quietly);
   }
 
  private:
   void onEnter() override {
     tabs_.select(companies);
-    refreshAll();
     global->done("market.opened");
   }
   void onExit() override {
     if (Scene* scene = stage::running()) scene->after(0.01f, [] { global->guide.checkFunGuide(); });
   }
-  void refreshAll() {
+  void askServer() override {
     is_company_ = is_game_ = false;
     app.net.send<RANK_COMPANY_LIST>();
     app.net.send<RANK_GAME_RECORD_LIST>();
@@ -140,7 +139,7 @@ class MarketRankLayer final : public PopupLayer {
   }
   void showTime() {
     countdown(*time_, company_info_.count_time(),
-              {.ended = [this] { after(1, [this] { refreshAll(); }); },
+              {.ended = [this] { after(1, [this] { askServer(); }); },
                .say =
                    [](int64_t rest) {
                      return LANG("RANK_MARKET_TIME", {{"txt", helper::time::intToCountDown(rest, {.words = true, .color = "w"})}});

@@ -41,10 +41,10 @@ class Recruitment final : public PopupLayer {
   }
 
  private:
-  void onEnter() override {
+  void askServer() override {
     if (!guests_.list_size()) app.net.send<SALON_ITEM_LIST>();
-    global->done("fair.opened");
   }
+  void onEnter() override { global->done("fair.opened"); }
   void onPopClose() override {
     back = doors::fairEnd.back(guests_, kind_);
     removePopSelf();

@@ -44,7 +44,7 @@ CoinShop::CoinShop(About about) : PopupLayer("shop/CoinShop", {.mask_closable = 
   showCoins();
   helper::action::panelComeIn(*main_node);
   const auto askOwed = [this] {
-    if (owed_) ask();
+    if (owed_) askServer();
   };
   listen<ITEM_SHOP_LIST>(
       [this, askOwed](const ConfigShopList& offers) {
@@ -73,7 +73,7 @@ void CoinShop::onPopClose() {
   removePopSelf();
 }
 
-void CoinShop::ask() {
+void CoinShop::askServer() {
   owed_ = !app.net.send<ITEM_SHOP_LIST>([this](auto& request) { request.set_id(about_.shop); });
 }
 
@@ -100,7 +100,7 @@ void CoinShop::show(const ConfigShopList& offers) {
   watch_ = every(1, [this] {
     if (offers_.shop_refresh_time() > global->comm.server_time) return;
     unschedule(std::exchange(watch_, 0));
-    ask();
+    askServer();
   });
 }
 

@@ -25,9 +25,8 @@ class CoinShop : public PopupLayer {
   explicit CoinShop(About about);
 
  private:
-  void onEnter() override { ask(); }
+  void askServer() override;
   void onPopClose() override;
-  void ask();
   void show(const ConfigMsg_pb::ConfigShopList& offers);
   void showOffer(stage::Node& cell, size_t at);
   void showCoins();

@@ -23,7 +23,6 @@
 #include "app/helper/pop.h"
 #include "app/module/shop/shop_buy.h"
 #include "app/module/shop/shop_enter.h"
-#include "app/net/commands/login.h"
 #include "app/net/commands/store.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"
@@ -59,21 +58,15 @@ class ShopList final : public OpenShop {
   }
 
  private:
-  void onEnter() override { ask(); }
   void listenAll() {
     listenTo(ITEM_SHOP_LIST, [this](int, std::string_view body, int error) {
       ConfigShopList list;
       const bool told = readAnswer(list, body, error);
       if (std::exchange(sent_, false) && list.type() <= points) asked_.pop_front();  // else another shop has asked
-      ask();
+      askServer();
       if (told && list.type() >= goods) show(list);
       if (asked_.empty()) fit();
     });
-    listen<LOGIN_RESP>(
-        [this](const auto& in) {
-          if (!in.result()) ask();  // again: what was under way has been lost with the link
-        },
-        true);
     listenTo(ITEM_BUY, [this](int, std::string_view body, int error) {
       askAll();  // after a refusal, too: the offer may be gone
       if (LogicMsg_pb::ItemBuyReq bought; readAnswer(bought, body, error)) tellBought(bought.id());
@@ -94,7 +87,7 @@ class ShopList final : public OpenShop {
   }
 
   // ---- One shop after the other: the link takes no second request until the first is answered ----
-  void ask() {
+  void askServer() override {
     if (!asked_.empty() && app.net.send<ITEM_SHOP_LIST>([this](auto& request) { request.set_id(asked_.front()); })) sent_ = true;
   }
   void want(int first) {
@@ -103,7 +96,7 @@ class ShopList final : public OpenShop {
   }
   void askAll() {
     want(goods);
-    ask();
+    askServer();
   }
 
   void show(const ConfigShopList& shop) {

@@ -105,10 +105,8 @@ class StaffEnergy final : public PopupLayer {
   }
 
  private:
-  void onEnter() override {
-    setOneOverBtn();
-    app.net.send<EMPLOYEE_LIST>();
-  }
+  void askServer() override { app.net.send<EMPLOYEE_LIST>(); }
+  void onEnter() override { setOneOverBtn(); }
   void onExit() override { long_toucher_.stop(); }
   void landScapeLayoutRevise() override { fit(); }
   void portraitLayoutRevise() override { fit(); }

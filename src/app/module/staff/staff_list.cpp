@@ -55,7 +55,7 @@ class StaffList final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<EMPLOYEE_LIST>(); }
+  void askServer() override { app.net.send<EMPLOYEE_LIST>(); }
   void landScapeLayoutRevise() override { place(); }
   void portraitLayoutRevise() override { place(); }
 

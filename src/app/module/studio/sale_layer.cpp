@@ -89,11 +89,11 @@ class SaleLayer final : public PopupLayer {
     int64_t can_get = 0;
   };
 
-  void onEnter() override {
+  void askServer() override {
     app.net.send<SALE_RECORD_LIST>();
     app.net.send<SALE_LIST>();
-    global->done("sales.opened");
   }
+  void onEnter() override { global->done("sales.opened"); }
   void landScapeLayoutRevise() override { turned(); }
   void portraitLayoutRevise() override { turned(); }
 

@@ -34,8 +34,8 @@
 #include "app/module/studio/platform_picker.h"
 #include "app/net/commands/console.h"
 #include "app/net/commands/develop.h"
-#include "app/net/commands/login.h"
 #include "app/net/commands/player.h"
+#include "app/system/node_ext.h"
 #include "stage/edit.h"
 #include "stage/layout.h"
 
@@ -103,16 +103,13 @@ class StudioType final : public GameSetup {
           if (known->id() == console.id()) *known = console;
       showPlatform();
     });
-    listen<LOGIN_RESP>(
-        [this](const auto& in) {
-          if (!in.result()) askAgain();
-        },
-        true);
   }
-  void onEnter() override {
+  void askServer() override {
     app.net.send<CONSOLE_LIST>();
-    global->done("new_game.opened");
+    if (at_ == At::naming || at_ == At::checking) return check(wanted_);
+    if (at_ == At::pricing || asked_.id() != platform_.id()) askQuote(asked_);
   }
+  void onEnter() override { global->done("new_game.opened"); }
   void landScapeLayoutRevise() override { turned(); }
   void portraitLayoutRevise() override { turned(); }
   void turned() {
@@ -141,8 +138,7 @@ class StudioType final : public GameSetup {
     for (size_t i = 0; i < tiles; ++i) {
       const size_t column = i % 3;
       if (!column) {
-        const auto row = main_node->child("item")->clone();
-        row->setVisible(true);
+        const auto row = copyOf(*main_node->child("item"));
         for (const char* cell : {"panel1", "panel2", "panel3"}) row->child(cell)->setVisible(false);
         list->append(row);
       }
@@ -354,12 +350,6 @@ class StudioType final : public GameSetup {
     ConsoleInfo first;
     first.set_id(1);
     askQuote(first);
-  }
-
-  // What was under way has been lost with the link.
-  void askAgain() {
-    if (at_ == At::naming || at_ == At::checking) return check(wanted_);
-    if (at_ == At::pricing || asked_.id() != platform_.id()) askQuote(asked_);
   }
 
   void showQuote() {

@@ -45,7 +45,7 @@ class StudioWorkGuiChose final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<CONSOLE_LIST>(); }
+  void askServer() override { app.net.send<CONSOLE_LIST>(); }
 
   static std::vector<Console> nine() {
     std::vector<Console> all(9);

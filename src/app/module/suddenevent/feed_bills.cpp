@@ -1,7 +1,6 @@
 #include "app/module/suddenevent/feed_bills.h"
 
 #include "app/app.h"
-#include "app/net/commands/login.h"
 #include "app/net/commands/studio.h"
 
 using namespace stage;
@@ -16,11 +15,12 @@ FeedBills::FeedBills() {
     paying_ = false;
     tellThrown();
   });
-  listenTo(LOGIN_RESP, [this](int, std::string_view, int) {  // what was under way has been lost
-    feeding_ = paying_ = false;
-    tellFed();
-    tellThrown();
-  });
+}
+
+void FeedBills::askServer() {
+  feeding_ = paying_ = false;
+  tellFed();
+  tellThrown();
 }
 
 Ref<FeedBills> FeedBills::here() {

@@ -17,6 +17,7 @@ class FeedBills final : public stage::Node, private Listens {
  private:
   void attached() override { hear(); }
   void detached() override { hush(); }
+  void askServer() override;
   void tellFed();
   void tellThrown();
   struct Fed {

@@ -73,11 +73,8 @@ class FeedGame final : public PopupLayer {
     float speed;
   };
 
-  void onEnter() override {
-    bills_ = FeedBills::here();
-    askInfo();
-  }
-  void askInfo() {
+  void onEnter() override { bills_ = FeedBills::here(); }
+  void askServer() override {
     app.net.send<COMPANY_FEED_INFO>([this](auto& request) { request.set_id(no_); });
   }
   static int crayfish() { return std::max(0, global->player.flag_feed_item_num()); }
@@ -112,7 +109,7 @@ class FeedGame final : public PopupLayer {
       askToLeave([this] {
         if (!plays()) return;
         at_ = At::leaving;
-        askInfo();
+        askServer();
       });
     }));
     const auto aim = app.tintClickHandler([this] { throwAt(aim_); });

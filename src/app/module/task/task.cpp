@@ -49,7 +49,7 @@ class Task final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<MISSION_GET_LIST>(); }
+  void askServer() override { app.net.send<MISSION_GET_LIST>(); }
   void landScapeLayoutRevise() override { fit(); }
   void portraitLayoutRevise() override { fit(); }
   void fit() {

@@ -41,7 +41,7 @@ class TradingBankNewSaleSlct final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<ITEM_GET_LIST>(); }
+  void askServer() override { app.net.send<ITEM_GET_LIST>(); }
 
   void initPanel(const std::vector<ItemInfo>& offered) {
     window_->child("no")->setVisible(offered.empty());

@@ -42,7 +42,7 @@ class TradingBankNewUp final : public PopupLayer {
   }
 
  private:
-  void onEnter() override {
+  void askServer() override {
     app.net.send<MARKET_ITEM_PRICE_BASE>([this](auto& request) {
       request.set_id(item_info_.item_id());
       request.set_value(item_info_.score());

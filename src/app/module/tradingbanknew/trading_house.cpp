@@ -46,7 +46,7 @@ TradingHouse::TradingHouse(std::string_view layout, Back self) : PopupLayer(layo
   });
 }
 
-void TradingHouse::onEnter() {
+void TradingHouse::askServer() {
   refresh();
   app.net.send<MARKET_MY_ITEM_LIST>();
 }

@@ -14,7 +14,7 @@ class TradingHouse : public PopupLayer {
   TradingHouse(std::string_view layout, Back self);
   virtual bool fits(const csv::Item& item) const = 0;  // do the filters leave it
   virtual void unlock(int fee) = 0;                    // asks for another shelf
-  void onEnter() override;
+  void askServer() override;
   static void refresh() { app.net.send<MARKET_ITEM_LIST>(); }
 
   stage::Ref<stage::Node> window_ = main_node->child("Panel_main");

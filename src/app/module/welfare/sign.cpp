@@ -47,7 +47,7 @@ class Sign final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<SIGN_REWARD_QUERY>(); }
+  void askServer() override { app.net.send<SIGN_REWARD_QUERY>(); }
 
   static bool signedToday() { return global->player.flag_is_sign_today(); }
   // Days of this month since the server opened, less those that were signed.

@@ -72,9 +72,9 @@ class SuperMeal final : public PopupLayer {
   }
 
  private:
+  void askServer() override { app.net.send<EMPLOYEE_LIST>(); }
   void onEnter() override {
     initPanel();
-    app.net.send<EMPLOYEE_LIST>();
     every(1, [this, last = clockNow().tm_hour]() mutable {
       if (const int hour = clockNow().tm_hour; std::exchange(last, hour) != hour && !eating_) initPanel();
     });

@@ -73,11 +73,11 @@ class WorldMission final : public PopupLayer {
   }
 
  private:
-  void onEnter() override {
+  void askServer() override {
     app.net.send<WORLD_TASK_COUNT_NOTIFY>();
     askAll();
-    global->done("world_missions.opened");
   }
+  void onEnter() override { global->done("world_missions.opened"); }
   static void askAll() {
     app.net.send<WORLD_TASK_LIST>();
     app.net.send<WORLD_TASK_RANK_LIST>();
