@@ -35,7 +35,8 @@ struct Box final : PopupLayer {
   int turns = 0;
   static inline int alive = 0;
 };
-POPUP("app.module.test.Box", Box);
+constexpr Door<> testBox{"app.module.test.Box"};
+WINDOW(testBox, Box);
 
 struct Popups : testing::Test {
   Popups() {
@@ -92,7 +93,7 @@ TEST_F(Popups, OneOfAGroupAtATime) {
     Done() { removePopSelf(); }  // what it would ask for is over
   };
   EXPECT_TRUE(popUp<Done>().refused());
-  EXPECT_FALSE(openModule("app.module.test.Box"));
+  EXPECT_FALSE(testBox());
   std::string told;
   const auto before = std::exchange(upward::toast, [&](std::string_view text) { told = text; });
   EXPECT_FALSE(openModule("os.execute"));

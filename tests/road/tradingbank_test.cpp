@@ -23,13 +23,13 @@ LogicMsg_pb::MarketItemInfo offered(int item, int price, int count = 1) {
   return offer;
 }
 OPENED_WITH(doors::tradingBankNewBuy.path, [](Player&) { return Args{1, offered(burger, 6300, 25)}; });
-OPENED_WITH("app.module.tradingbank.TradingBankBuy", [](Player&) { return Args{2, offered(burger, 6300, 25)}; });
+OPENED_WITH(doors::tradingBankBuy.path, [](Player&) { return Args{2, offered(burger, 6300, 25)}; });
 Args toSell(Player& me) {
   me.give(burger, 25);
   return {*me.row<LogicMsg_pb::ItemInfoList>(&LogicMsg_pb::ItemInfo::item_id, burger, "")};
 }
 OPENED_WITH(doors::tradingBankNewUp.path, toSell);
-OPENED_WITH("app.module.tradingbank.TradingBankSaleSure", toSell);
+OPENED_WITH(doors::tradingBankSaleSure.path, toSell);
 OPENED_WITH(doors::unlockShelf.path, [](Player&) { return Args{1000}; });
 
 class TradingBank : public Hub {

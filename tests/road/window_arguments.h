@@ -1,6 +1,6 @@
 // What a window is opened with in windows_test.cpp, where 0 and "" would show nothing of it. It stands beside the feature's road:
 //
-//   OPENED_WITH("app.module.booth.BoothRecordLayer", [](Player& me) { return Args{me.studio(1).no()}; });
+//   OPENED_WITH(doors::boothRecord.path, [](Player& me) { return Args{me.studio(1).no()}; });
 #pragma once
 
 #include <functional>

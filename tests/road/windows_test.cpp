@@ -11,6 +11,8 @@
 #include "app/config/translation.h"
 #include "app/global/company.h"
 #include "app/global/doors.h"
+#include "app/module/login/doors.h"
+#include "app/module/main/doors.h"
 #include "app/module/main/protest_doors.h"
 #include "app/module/npc/doors.h"
 #include "app/module/studio/build_doors.h"
@@ -478,11 +480,10 @@ INSTANTIATE_TEST_SUITE_P(All, NewWindows, testing::ValuesIn(names([](auto& path)
 INSTANTIATE_TEST_SUITE_P(All, TopWindows, testing::ValuesIn(names([](auto& path) { return path != doors::saleLock.path; })), shortened);
 // A company must have a founder and a name.
 INSTANTIATE_TEST_SUITE_P(All, AnyWindows,
-                         testing::ValuesIn(names([](auto& path) { return path != "app.module.login.RoleSelect" && path != "app.module.main.NameLayer"; })),
-                         shortened);
+                         testing::ValuesIn(names([](auto& path) { return path != doors::chooseFounder.path && path != doors::nameCompany.path; })), shortened);
 // Those that wait in a way of their own. It is worth a walk over all windows whenever links or spinners change.
 INSTANTIATE_TEST_SUITE_P(All, TroubledWindows,
-                         testing::Values(doors::friends.path, doors::buyCoins.path, doors::mainBuildLayer.path, "app.module.main.NameLayer",
+                         testing::Values(doors::friends.path, doors::buyCoins.path, doors::mainBuildLayer.path, doors::nameCompany.path,
                                          doors::playerTrouble.path, doors::saleLayer.path, doors::saleLock.path, doors::studioBuildLevel.path,
                                          doors::studioWorkChallengeDetail.path, doors::missions.path, doors::signIn.path),
                          shortened);

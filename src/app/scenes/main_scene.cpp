@@ -6,8 +6,8 @@
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/music.h"
+#include "app/module/main/doors.h"
 #include "app/net/commands/announcement.h"
-#include "app/system/popup_layer.h"
 
 using namespace stage;
 
@@ -32,7 +32,7 @@ void MainScene::onEntered() {
 
 // Over everything; the tutorial begins below it, and is silent so long.
 void MainScene::openComic() {
-  const auto comic = Registry<PopupLayer>::all().find("app.module.main.FristCg");
+  const auto comic = Registry<PopupLayer>::all().find(doors::comic.path);
   if (comic == Registry<PopupLayer>::all().end()) return;
   add(comic->second({}), 99999999);
   helper::music::playMusic("guide", true);

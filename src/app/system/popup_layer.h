@@ -83,7 +83,3 @@ struct Door {
   }
 };
 #define WINDOW(door, Type) [[maybe_unused]] static const bool window_##Type = (door).stand<Type>(REGISTERED_HERE)
-
-// A window that only tables open, or nobody yet, by its path: POPUP("app.module.studio.StudioQuote", StudioQuote, int);
-#define POPUP(path, Type, ...) \
-  [[maybe_unused]] static const bool popup_##Type = Registry<PopupLayer>::add<Type __VA_OPT__(, ) __VA_ARGS__>(path, REGISTERED_HERE)

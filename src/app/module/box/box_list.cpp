@@ -157,4 +157,4 @@ struct BoxListNew final : BoxList {
 }  // namespace
 
 WINDOW(doors::boxes, BoxList);
-POPUP("app.module.box.BoxListNew", BoxListNew);
+WINDOW(doors::boxesInDetail, BoxListNew);

@@ -125,7 +125,6 @@ class CommerceTanheSuccess final : public PopupLayer {
   }
 };
 
-// No screen opens it.
 class CommerceTanheFail final : public PopupLayer {
  public:
   CommerceTanheFail() : PopupLayer("commerce/TanheFail", {.mask_closable = true}) {
@@ -139,4 +138,4 @@ class CommerceTanheFail final : public PopupLayer {
 
 WINDOW(doors::impeach, CommerceTanLayer);
 WINDOW(doors::impeachmentResult, CommerceTanheSuccess);
-POPUP("app.module.commerce.CommerceTanheFail", CommerceTanheFail);
+WINDOW(doors::impeachmentFailed, CommerceTanheFail);

@@ -144,5 +144,5 @@ class AuthConfirm final : public PopupLayer {
 
 }  // namespace
 
-WINDOW(doors::seeMyGine, SeeMyGine);
+WINDOW(doors::ownConsole, SeeMyGine);
 WINDOW(doors::authConfirm, AuthConfirm);

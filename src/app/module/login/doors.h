@@ -1,4 +1,4 @@
-// The way to what a new founder is called. The login names him by itself, so only the gallery leads there.
+// The ways to the choice of a founder, and to what he is called. The login does both by itself, so only the gallery leads there.
 #pragma once
 
 #include <string>
@@ -6,5 +6,7 @@
 #include "app/system/popup_layer.h"
 
 namespace doors {
-inline constexpr Door<std::string, int> founderTitle{"app.module.login.IntitleLayer"};  // his account, and the zone
+// His account, and the zone.
+inline constexpr Door<std::string, int> chooseFounder{"app.module.login.RoleSelect"};
+inline constexpr Door<std::string, int> founderTitle{"app.module.login.IntitleLayer"};
 }  // namespace doors

@@ -96,7 +96,7 @@ class IntitleScene final : public BackdropScene {
   IntitleScene() { main_node = app.loadJson(this, "login/IntitleScene"); }
 
  private:
-  void onEnter() override { ADD_TO_SCENE(make<IntitleLayer>("", 0)); }
+  void onEnter() override { popUp<IntitleLayer>("", 0); }
 };
 
 }  // namespace

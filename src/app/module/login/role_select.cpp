@@ -4,6 +4,7 @@
 #include "app/app.h"
 #include "app/config/lang.h"
 #include "app/helper/pop.h"
+#include "app/module/login/doors.h"
 #include "app/net/commands/login.h"
 #include "app/net/msg.h"
 
@@ -45,4 +46,4 @@ class RoleSelect final : public PopupLayer {
   std::string account_;
   int zone_id_, cur_index_ = 0;  // 0: none yet
 };
-POPUP("app.module.login.RoleSelect", RoleSelect, std::string, int);
+WINDOW(doors::chooseFounder, RoleSelect);

@@ -8,7 +8,7 @@
 #include "app/global/guide.h"
 #include "app/helper/action.h"
 #include "app/helper/layout.h"
-#include "app/system/popup_layer.h"
+#include "app/module/main/doors.h"
 #include "app/system/profile.h"
 #include "stage/large.h"
 
@@ -119,6 +119,6 @@ class FristCg final : public PopupLayer {
   bool ready_ = false, slammed_ = false;
 };
 
-POPUP("app.module.main.FristCg", FristCg);
+WINDOW(doors::comic, FristCg);
 
 }  // namespace

@@ -8,11 +8,11 @@
 #include "app/helper/logic.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
+#include "app/module/main/doors.h"
 #include "app/net/commands/player.h"
 #include "app/scenes/main_scene.h"
 #include "app/sdk/sdk.h"
 #include "app/system/node_ext.h"
-#include "app/system/popup_layer.h"
 #include "stage/edit.h"
 
 using namespace stage;
@@ -86,6 +86,6 @@ class NameLayer final : public PopupLayer {
   int refused_ = 0;
 };
 
-POPUP("app.module.main.NameLayer", NameLayer);
+WINDOW(doors::nameCompany, NameLayer);
 
 }  // namespace

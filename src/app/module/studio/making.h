@@ -53,7 +53,7 @@ inline constexpr Door<Plan, double> studioStaffEnergy{"app.module.studio.StudioS
 // Who boasts, of which part of the work, and the game that waits for it.
 inline constexpr Door<int64_t, int, LogicMsg_pb::DevelopStart> studioWorkChallenge{"app.module.studio.StudioWorkChallenge"};
 inline constexpr Door<int64_t, int, LogicMsg_pb::DevelopStart> studioWorkChallengeDetail{"app.module.studio.StudioWorkChallengeDetail"};
-inline constexpr Door<int64_t, LogicMsg_pb::DevelopChallengeResp, LogicMsg_pb::DevelopStart> studioWorkChallengeHuaMian{
+inline constexpr Door<int64_t, LogicMsg_pb::DevelopChallengeResp, LogicMsg_pb::DevelopStart> studioWorkChallengeHope{
     "app.module.studio.StudioWorkChallengeHuaMian"};
 inline constexpr Door<LogicMsg_pb::DevelopInfo, bool> studioWorkCancel{"app.module.studio.StudioWorkCancel"};  // true: its bugs are being fixed
 inline constexpr Door<LogicMsg_pb::DevelopInfo> studioWorkCancelConfirm{"app.module.studio.StudioWorkCancelConfirm"};

@@ -28,7 +28,7 @@ struct Quote {
 namespace doors {
 inline constexpr Door<int, Back> studioSubject{"app.module.studio.StudioSubject"};  // a studio, and who opens again
 // Who leads, what hears of it when the window closes, and its group: above 2, those who are out are shown, too.
-inline constexpr Door<std::vector<int64_t>, std::function<void(std::vector<int64_t>)>, int> studioFenpei{"app.module.studio.StudioFenpei"};
+inline constexpr Door<std::vector<int64_t>, std::function<void(std::vector<int64_t>)>, int> studioLeads{"app.module.studio.StudioFenpei"};
 inline constexpr Door<FocusPlan> stuioWorkDetail{"app.module.studio.StuioWorkDetail"};
 inline constexpr Door<FocusPlan, Quote> studioSure{"app.module.studio.StudioSure"};
 inline constexpr Door<std::string, std::function<void(std::string)>> stuioWorkGameName{"app.module.studio.StuioWorkGameName"};  // as it is now

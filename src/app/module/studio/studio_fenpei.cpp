@@ -35,6 +35,6 @@ class StudioFenpei final : public PopupLayer {
   std::function<void(std::vector<int64_t>)> done_;
   Leads leads_;
 };
-WINDOW(doors::studioFenpei, StudioFenpei);
+WINDOW(doors::studioLeads, StudioFenpei);
 
 }  // namespace

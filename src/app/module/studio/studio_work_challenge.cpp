@@ -221,6 +221,6 @@ class StudioWorkChallengeHuaMian final : public Challenge {
   Ref<Button> sure_ = window_->child<Button>("btn_sure");
   Ref<Figure> figure_;
 };
-WINDOW(doors::studioWorkChallengeHuaMian, StudioWorkChallengeHuaMian);
+WINDOW(doors::studioWorkChallengeHope, StudioWorkChallengeHuaMian);
 
 }  // namespace

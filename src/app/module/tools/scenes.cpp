@@ -137,7 +137,7 @@ class TestScene final : public ToolScene {
 
  private:
   void onEnter() override {
-    after(5, [this] { openModule(doors::breakOut.path, {arrested_, coins_}); });
+    after(5, [this] { doors::breakOut(arrested_, coins_); });
   }
   LogicMsg_pb::CriminalInfo arrested_;
   int64_t coins_;

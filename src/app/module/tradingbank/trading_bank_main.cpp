@@ -1,4 +1,4 @@
-// The older trading house: goods by one type and one quality, each from a list that folds out. Nothing in the game leads here any more.
+// The older trading house: goods by one type and one quality, each from a list that folds out. Nothing in the game leads here.
 #include <algorithm>
 #include <array>
 

@@ -88,6 +88,7 @@ class TradingBankNewBuy final : public PopupLayer {
 };
 
 WINDOW(doors::tradingBankNewBuy, TradingBankNewBuy);
-POPUP("app.module.tradingbank.TradingBankBuy", TradingBankNewBuy, int, MarketItemInfo, Back);  // the older house calls it so
+using TradingBankBuy = TradingBankNewBuy;
+WINDOW(doors::tradingBankBuy, TradingBankBuy);
 
 }  // namespace

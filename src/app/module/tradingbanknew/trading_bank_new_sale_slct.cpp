@@ -68,6 +68,5 @@ class TradingBankNewSaleSlct final : public PopupLayer {
 };
 
 WINDOW(doors::tradingBankNewSaleSlct, TradingBankNewSaleSlct);
-POPUP("app.module.tradingbank.TradingBankSaleSlct", TradingBankNewSaleSlct, Offers);  // the older house calls it so
 
 }  // namespace

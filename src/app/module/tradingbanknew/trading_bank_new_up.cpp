@@ -94,6 +94,7 @@ class TradingBankNewUp final : public PopupLayer {
 };
 
 WINDOW(doors::tradingBankNewUp, TradingBankNewUp);
-POPUP("app.module.tradingbank.TradingBankSaleSure", TradingBankNewUp, ItemInfo, Offers);  // the older house calls it so
+using TradingBankSaleSure = TradingBankNewUp;
+WINDOW(doors::tradingBankSaleSure, TradingBankSaleSure);
 
 }  // namespace
