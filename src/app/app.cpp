@@ -194,7 +194,7 @@ void ClientApp::exitAlert() {
                            .first = {LANG("CANCEL")},
                            .second = {LANG("OK"), [this] { exitGame(); }},
                            .figure = "exit2",
-                           .group = config.game.ZORDER_LEVEL.EXIT});
+                           .group = pop_group::exit});
   box.setName(name);
   if (box.parent()) box.setZ(config.game.ZORDER_LEVEL.EXIT);
 }

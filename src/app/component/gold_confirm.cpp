@@ -4,13 +4,14 @@
 #include "app/component/even_lines.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/pop_group.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"
 
 using namespace stage;
 
-GoldConfirm::GoldConfirm(const Offer& offer) : PopupLayer({.opacity = 100, .mask_closable = true, .pop_layer = 9999}) {
+GoldConfirm::GoldConfirm(const Offer& offer) : PopupLayer({.opacity = 100, .mask_closable = true, .pop_layer = pop_group::confirm}) {
   main_node = app.loadJson(this, "GoldConfirm");
   window_ = main_node->child("img_bg");
   chose_ = window_->child<Button>("chose");

@@ -1,5 +1,6 @@
 #include "app/component/low_panel.h"
 
+#include "app/config/pop_group.h"
 #include "app/helper/action.h"
 #include "app/helper/animation.h"
 #include "stage/scene.h"
@@ -7,12 +8,11 @@
 using namespace stage;
 
 namespace {
-constexpr int groups = 610;  // one panel of each row at a time
 constexpr const char* names[] = {"PopOne", "PopTwo"};
 }  // namespace
 
 LowPanel::LowPanel(std::string_view layout, Row row)
-    : PopupLayer(layout, {.opacity = row == first ? 153.f : 0.f, .mask_closable = true, .pop_layer = groups + row}), row_(row) {
+    : PopupLayer(layout, {.opacity = row == first ? 153.f : 0.f, .mask_closable = true, .pop_layer = pop_group::low_panel + row}), row_(row) {
   setName(names[row]);
   place();
   main_node->setScale(0.8f);

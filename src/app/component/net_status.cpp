@@ -6,6 +6,8 @@
 #include "app/component/rich_text.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
+#include "app/config/layers.h"
+#include "app/config/pop_group.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
@@ -17,7 +19,7 @@ using namespace stage;
 namespace {
 
 constexpr const char* node_name = "_net_status_node_";
-constexpr int above_all = 9'999'999, reconnect_tag = 12345;
+constexpr int reconnect_tag = 12345;
 constexpr float patience = 3, breath = 0.5f;  // seconds for a first answer; between a refusal and the next try
 constexpr int most_patient = 4;               // times as long at last: on a slow line each answer would come to a link that is gone
 
@@ -36,12 +38,12 @@ void NetStatus::show(std::string_view state) {
   if (!open) {
     open = make<NetStatus>();
     open->setName(node_name);
-    stage::running()->add(open, above_all);
+    stage::running()->add(open, layer::above_windows);
   }
   open->setStatus(state);
 }
 
-NetStatus::NetStatus() : PopupLayer({.pop_layer = app.config.game.ZORDER_LEVEL.POP}) {
+NetStatus::NetStatus() : PopupLayer({.pop_layer = pop_group::news}) {
   main_node = app.loadJson(this, "NetStatus");
   listenTo(LOGIN_RESP, [this](int, std::string_view body, int error) { onLoginResp(body, error); });
 }

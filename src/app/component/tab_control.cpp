@@ -2,6 +2,7 @@
 
 #include "app/config/const.h"
 #include "app/config/lang.h"
+#include "app/config/layers.h"
 #include "app/helper/music.h"
 #include "stage/layout.h"
 
@@ -46,7 +47,7 @@ TabControl::TabControl(const std::vector<std::string>& captions, Size content)
 void TabControl::show(const Tab& tab, bool on) {
   tab.button->setPressed(on);
   tab.button->setTouchable(!on);
-  tab.button->setZ(on ? 9999 : 0);
+  tab.button->setZ(on ? layer::on_top : 0);
   tab.button->stop(moving);
   tab.button->run(moveTo(tab.place + Point{0, on ? raised : 0}, 0.1f).tagged(moving));
   for (const auto& node : {tab.content, tab.title})

@@ -7,6 +7,7 @@
 #include "app/app.h"
 #include "app/comm/markup.h"
 #include "app/component/rich_text.h"
+#include "app/config/game_time.h"
 #include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/calendar_effects.h"
@@ -254,10 +255,13 @@ void TopBar::setTime() {
   const int64_t passed = std::max<int64_t>(0, global->comm.server_time - global->player.flag_server_open_time());
   const auto& calendar = csv::calendar_effects;
   const int64_t years = calendar.size() ? std::max<int64_t>(1, calendar[calendar.size() - 1].year) : 1;
-  const auto row = calendar(passed / year % years + 1, passed % year / month + 1);  // after the last year the first one returns
+  const auto row =
+      calendar(passed / game_time::year % years + 1, passed % game_time::year / game_time::month + 1);  // after the last year the first one returns
   main_Node->child<Label>("img_time/txt_time")
-      ->setText(LANG("MAIN_TOPBAR_TIMER",
-                     {{"text1", row->effect_name1}, {"text2", row->effect_name2}, {"text3", passed % month / day + 1}, {"text4", passed % day / hour}}));
+      ->setText(LANG("MAIN_TOPBAR_TIMER", {{"text1", row->effect_name1},
+                                           {"text2", row->effect_name2},
+                                           {"text3", passed % game_time::month / game_time::day + 1},
+                                           {"text4", passed % game_time::day / game_time::hour}}));
 }
 
 // ---- A friend's district ----

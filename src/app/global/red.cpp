@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "app/config/ids.h"
+#include "app/config/layers.h"
 #include "app/csv/tables/animation.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/achieve.h"
@@ -110,7 +111,7 @@ bool RedManager::checkRed(stage::Node* node, RedTypes type, const RedArg& arg, c
                                        {"scale", look.scale}});
   if (const auto row = csv::animation("renwutishi"); task) dot->run(stage::frames("motion/renwutishi", int(row->frames), float(row->duration)).forever());
   if (look.animType == RedAnimationType::Move_UpDown) dot->run(stage::moveBy({0, 5}, 0.5f).then(stage::moveBy({0, -5}, 0.5f)).forever());
-  node->add(dot, 9999);
+  node->add(dot, layer::on_top);
   stage::reviseLayout(*dot);  // to its corner, as after each turn of the phone
   return true;
 }

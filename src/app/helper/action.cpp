@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "app/component/rich_text.h"
+#include "app/config/layers.h"
 #include "app/helper/mystring.h"
 #include "app/system/node_ext.h"
 #include "stage/scene.h"
@@ -141,7 +142,7 @@ void popValue(Node& node, int64_t value, Side side) {
   const auto label = make<RichText>("<eg>+" + mystring::grouped(value), RichLook{.font = 18, .outline = {COLOR_STROKE, 2}});
   const float half = label->size().w / 2 + 5;
   label->setPosition(side == Side::left ? -half : side == Side::right ? node.size().w + half : node.size().w / 2, node.size().h / 2);
-  node.add(label, 9999);
+  node.add(label, layer::on_top);
   label->run(moveBy({0, 20}, 0.5f).with(wait(0.3f).then(fadeOut(0.2f))).then(removeSelf()));
 }
 

@@ -5,6 +5,7 @@
 
 #include "app/component/rich_text.h"
 #include "app/config/ids.h"
+#include "app/config/layers.h"
 #include "app/global/global.h"
 #include "app/global/pop.h"
 #include "app/helper/action.h"
@@ -23,8 +24,6 @@ namespace helper::action {
 Hub hub;
 
 namespace {
-
-constexpr int above_all = 999'999'999;
 
 Ref<Node> part(std::string_view path) { return hub.part ? hub.part(path) : Ref<Node>(); }
 
@@ -48,7 +47,7 @@ Ref<Node> shineAbove(const Node& counter) {
     if (const auto* now = shown.get()) countAlong(*copy, *now);
   });
   copy->run(wait(counted).then(fadeOut(0.25f)).then(removeSelf()));
-  running()->add(copy, above_all - 1);
+  running()->add(copy, layer::above_all - 1);
   return copy;
 }
 
@@ -116,7 +115,7 @@ int smallOnes(int64_t item, int64_t amount) {
 void flyHome(Scene& scene, int64_t item, Point from, std::optional<Point> out, const std::optional<Home>& home) {
   const auto icon = pictureOf(item, 0.5f);
   icon->setPosition(from);
-  scene.add(icon, above_all);
+  scene.add(icon, layer::above_all);
   Action way = wait(float(stage::random(0, 30)) / 100);
   if (out) way = std::move(way).then(moveTo(*out, 0.2f).ease(easeOut()));
   const Point start = out.value_or(from), end = home ? home->at : start;
@@ -135,7 +134,7 @@ void showAmount(Scene& scene, int64_t item, int64_t amount, Point at) {
   if (tag.empty()) return;
   const auto label = make<RichText>(fmt::format("<{}>+{}", tag, mystring::grouped(amount)), RichLook{.font = 30, .outline = {COLOR_STROKE, 2.5f}});
   label->setPosition(at);
-  scene.add(label, above_all + 1);
+  scene.add(label, layer::above_all + 1);
   label->run(moveBy({0, 200}, 2).with(wait(1.5f).then(fadeOut(0.5f))).then(removeSelf()));
 }
 
@@ -143,7 +142,7 @@ void flash(Scene& scene, Point at) {
   const auto burst = animation::createByName("reward_tx", removeSelf());
   burst->setName("reward_tx_special");
   burst->setPosition(at);
-  scene.add(burst, above_all);
+  scene.add(burst, layer::above_all);
 }
 
 }  // namespace
@@ -156,7 +155,7 @@ void playRewardAnimNew(Point start, int64_t item, int64_t amount, const Flight& 
   const Point land = landing(start, how);
   const auto big = pictureOf(item, 1.25f);
   big->setPosition(start);
-  scene->add(big, above_all);
+  scene->add(big, layer::above_all);
   const auto bend = [&](float part) {
     const float x = start.x + (land.x - start.x) * part;
     return Point{x, start.y + 150 - 0.0871543f * x};
@@ -183,7 +182,7 @@ void playRewardAnim(Point start, int kind, int64_t amount) {
   if (amount <= 0 || !running()) return;
   const auto label = make<RichText>(fmt::format("<*{}><{}>{}", kind * 1'000'000, kind == 1 || kind == 4 ? "eg" : "y", mystring::grouped(amount)),
                                     RichLook{.font = 25, .outline = {COLOR_STROKE, 2}});
-  running()->add(label, above_all);
+  running()->add(label, layer::above_all);
   playJumpAnim(*label, start, 0.2f, float(stage::random(70, 80)), float(stage::random(40, 120)));
 }
 
@@ -193,7 +192,7 @@ void playBoxAnim(Point start, int box_type, std::string_view target) {
   const auto button = part(target);
   const std::optional<Point> home = button ? std::optional(button->worldCentre()) : std::nullopt;
   const auto box = make<Sprite>(fmt::format("#items/public_box_1000{}", box_type));
-  scene->add(box, above_all);
+  scene->add(box, layer::above_all);
   constexpr int calling = 1;
   const auto flyAway = [box = box.get(), home, target = std::string(target)] {
     box->stop(calling);
@@ -207,11 +206,11 @@ void playBoxAnim(Point start, int box_type, std::string_view target) {
     const auto light = loadLayout("AnimaLightGiftParent");
     light->setPosition(box->position());
     light->setScale(0.7f);
-    scene->add(light, above_all - 1);
+    scene->add(light, layer::above_all - 1);
     const auto catcher = make<Panel>();
     catcher->setSize(view().size * 2);
     catcher->setPosition(view().centre());
-    scene->add(catcher, 9'999'999);
+    scene->add(catcher, layer::above_windows);
     catcher->onTouch([light, flyAway](Node& self, const Touch&) {
       const auto kept = Ref<Node>(&self);
       light->remove();

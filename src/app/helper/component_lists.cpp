@@ -1,4 +1,5 @@
 // Lists that tell there is more, and go on by an item.
+#include "app/config/layers.h"
 #include "app/helper/component.h"
 #include "app/system/node_ext.h"
 #include "stage/scene.h"
@@ -34,7 +35,7 @@ void arrowListView(List& list) {
     place->setRotation(down ? 90.f : 0.f);
     place->setPosition(place->parent()->toLocal(list->toWorld(down ? Point{size.w / 2, 0} : Point{size.w, size.h / 2})));
   };
-  list.parent()->add(place, 9999);
+  list.parent()->add(place, layer::on_top);
   look();
   place->every(0.1f, look);
 }

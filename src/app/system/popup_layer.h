@@ -16,7 +16,7 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
     float opacity = 178.5f;                 // of the mask, 0 to 255
     bool mask_closable = false;             // a tap beside the window closes it, from 0.3 s on
     std::function<void()> onPopClose = {};  // does the whole close; without it the class's own onPopClose does
-    int pop_layer = 1;                      // group; 0 or less: none
+    int pop_layer = 1;                      // its group: app/config/pop_group.h
     bool close_double_mask = false;         // fingers that were down before it opened go on moving what lies below
     float time = 0;                         // after so many seconds a tap beside it closes it all the same
   };

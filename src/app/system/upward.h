@@ -10,6 +10,7 @@
 #include <string_view>
 #include <vector>
 
+#include "app/config/pop_group.h"
 #include "stage/node.h"
 
 class PopupLayer;
@@ -59,7 +60,7 @@ struct Box {
   Choice first = {}, second = {};  // without a caption: "OK" and "Cancel"; a second one that does nothing either isn't there
   std::string figure = {};         // who stands beside the text
   bool closable = true;            // by a tap beside it
-  int group = 100;
+  int group = pop_group::message;
 };
 extern std::function<PopupLayer&(const Box&)> ask;  // there from the start, as is richText
 // Markup in a label's box; a size of 0: as large as it needs.

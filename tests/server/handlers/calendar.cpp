@@ -3,13 +3,13 @@
 
 #include <algorithm>
 
+#include "app/config/game_time.h"
 #include "app/config/limits.h"
 #include "app/config/prices.h"
 #include "server/serve.h"
 
 namespace {
 
-constexpr int64_t month_long = 86'400, day_long = 3'600;
 constexpr int days = 24;
 
 int64_t since() { return Server::one().now() - Server::one().openTime(); }
@@ -17,7 +17,7 @@ int64_t since() { return Server::one().now() - Server::one().openTime(); }
 }  // namespace
 
 SERVE(GET_CALENDAR_INFO) {
-  const int64_t months = since() / month_long;
+  const int64_t months = since() / game_time::month;
   answer.set_year(int32_t(months / 12 + 1));
   answer.set_month(int32_t(months % 12 + 1));
   for (int no = 1; no <= days; ++no) {
@@ -42,16 +42,16 @@ SERVE(SET_PAY_DAY) {
 
 BORN(calendar) {
   me.flags().set_pay_day(20);
-  me.notes("calendar")["paid"] = since() / month_long;  // the first month is on the house
+  me.notes("calendar")["paid"] = since() / game_time::month;  // the first month is on the house
 }
 
 DAY(calendar) {
-  if (!me.waits("pay_day")) me.start("pay_day", day_long);
+  if (!me.waits("pay_day")) me.start("pay_day", game_time::day);
 }
 
 WHEN(pay_day) {
-  me.start("pay_day", day_long);
-  const int64_t month = since() / month_long, today = since() % month_long / day_long + 1;
+  me.start("pay_day", game_time::day);
+  const int64_t month = since() / game_time::month, today = since() % game_time::month / game_time::day + 1;
   auto& paid = me.notes("calendar")["paid"];
   if (today < me.flags().pay_day() || paid == month) return;
   paid = month;

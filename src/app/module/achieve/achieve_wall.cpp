@@ -5,6 +5,7 @@
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/layers.h"
 #include "app/csv/tables/achievements.h"
 #include "app/global/doors.h"
 #include "app/global/global.h"
@@ -39,7 +40,7 @@ class AchieveWall final : public PopupLayer {
     shown_.assign(all.list().begin(), all.list().end());
     const auto order = [](const AchievementInfo& one) { return std::pair(one.status() == reached ? 0 : one.status() == missing ? 1 : 2, one.id()); };
     std::ranges::sort(shown_, {}, order);
-    if (!shown_.empty() && shown_[0].status() == reached) helper::component::addAnimation(*main_node, "caizi", removeSelf(), {}, 999)->setScale(3.5f);
+    if (!shown_.empty() && shown_[0].status() == reached) helper::component::addAnimation(*main_node, "caizi", removeSelf(), {}, layer::on_top)->setScale(3.5f);
     list_->removeItems();
     helper::component::fillInTurn(*list_, shown_.size(), 1 / 30.f, [this](Node& row, size_t i) { showRow(row, shown_[i]); });
   }

@@ -2,6 +2,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/pop_group.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/company_exp.h"
 #include "app/csv/tables/studio_open.h"
@@ -20,12 +21,12 @@ using namespace stage;
 
 namespace {
 
-constexpr int group = 88, second_studio = 2, many_lines = 4;
+constexpr int second_studio = 2, many_lines = 4;
 constexpr float counts_after = 50 / 60.f;
 
 class CompnyLv final : public PopupLayer {
  public:
-  CompnyLv() : PopupLayer("alert/ComponyLv", {.mask_closable = true, .pop_layer = group}) {
+  CompnyLv() : PopupLayer("alert/ComponyLv", {.mask_closable = true, .pop_layer = pop_group::level}) {
     setName("special_lv_up");
     helper::music::playSound("level_up");
     showLines();

@@ -1,6 +1,7 @@
 // The notice board: a tab for each notice.
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/config/pop_group.h"
 #include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/module/announcement/doors.h"
@@ -16,7 +17,7 @@ constexpr float above_scene = 150;  // a longer text needs the whole page
 class AnnouncementNew final : public PopupLayer {
  public:
   explicit AnnouncementNew(const NoticeInfoList& notices)
-      : PopupLayer("announcement/AnnouncementNew", {.mask_closable = true, .pop_layer = 99999}), info_list_(notices) {
+      : PopupLayer("announcement/AnnouncementNew", {.mask_closable = true, .pop_layer = pop_group::news}), info_list_(notices) {
     setName("AnnouncementNew");
     tabs_->fill(size_t(notices.list_size()), [this](Node& tab, size_t i) {
       tab.onTouch(app.tintClickHandler([this, i] { choose(i); }));

@@ -3,6 +3,7 @@
 #include "app/component/rank_button_list.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/pop_group.h"
 #include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/helper/pop.h"
@@ -62,7 +63,7 @@ class NoticeLayer final : public PopupLayer {
 // The same notices one below the other.
 class Announcement final : public PopupLayer {
  public:
-  explicit Announcement(const NoticeInfoList& notices) : PopupLayer("announcement/Announcement", {.mask_closable = true, .pop_layer = 99999}) {
+  explicit Announcement(const NoticeInfoList& notices) : PopupLayer("announcement/Announcement", {.mask_closable = true, .pop_layer = pop_group::news}) {
     const auto list = window_->child<List>("list");
     for (const auto& notice : notices.list()) {
       setRich(*list->append()->child<Label>("event_name"), notice.title());

@@ -4,6 +4,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/pop_group.h"
 #include "app/csv/tables/stall_dialog.h"
 #include "app/global/doors.h"
 #include "app/helper/action.h"
@@ -21,7 +22,7 @@ namespace {
 
 class BoothLayer final : public PopupLayer {
  public:
-  explicit BoothLayer(const StallInfo& stall) : PopupLayer("booth/Booth", {.mask_closable = true, .pop_layer = 47}) {
+  explicit BoothLayer(const StallInfo& stall) : PopupLayer("booth/Booth", {.mask_closable = true, .pop_layer = pop_group::interlude}) {
     setName("BoothLayer");
     const auto window = main_node->child("img_bg");
     const bool lends = stall.recall_money() > 0;

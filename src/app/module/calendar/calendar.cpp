@@ -7,6 +7,7 @@
 #include "app/component/hub_doors.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
+#include "app/config/game_time.h"
 #include "app/config/lang.h"
 #include "app/config/limits.h"
 #include "app/config/prices.h"
@@ -29,7 +30,6 @@ using LogicMsg_pb::CalendarDay, LogicMsg_pb::CalendarInfo;
 
 namespace {
 
-constexpr int64_t game_year = 1'036'800, game_month = 86'400, game_day = 3'600;
 constexpr int guided_day = 8;
 
 class Calendar final : public PopupLayer {
@@ -54,9 +54,9 @@ class Calendar final : public PopupLayer {
   void askServer() override { app.net.send<GET_CALENDAR_INFO>(); }
 
   void show(const CalendarInfo& month) {
-    const int64_t since =
-        global->comm.server_time - global->player.flag_server_open_time() - (int64_t(month.year()) - 1) * game_year - (int64_t(month.month()) - 1) * game_month;
-    const int today = int(since / game_day + 1);
+    const int64_t since = global->comm.server_time - global->player.flag_server_open_time() - (int64_t(month.year()) - 1) * game_time::year -
+                          (int64_t(month.month()) - 1) * game_time::month;
+    const int today = int(since / game_time::day + 1);
     const auto effect = csv::calendar_effects(month.year(), month.month());
     window_->child<Plaque>("ribbon")->setText(LANG("CALENDAR_TITLE", {{"string", std::string(effect ? effect->effect_name2 : "")}}));
     const auto days = window_->child<List>("days");

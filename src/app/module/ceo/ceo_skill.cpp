@@ -7,6 +7,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/pop_group.h"
 #include "app/csv/tables/ceo.h"
 #include "app/global/ceo.h"
 #include "app/global/global.h"
@@ -65,7 +66,7 @@ void showSkill(Node& row, const CeoSkillInfo& skill) {
 
 class CeoAnima final : public PopupLayer {
  public:
-  explicit CeoAnima(int way) : PopupLayer("ceo/CeoSpecial", {.mask_closable = true, .pop_layer = 0}) {
+  explicit CeoAnima(int way) : PopupLayer("ceo/CeoSpecial", {.mask_closable = true, .pop_layer = pop_group::none}) {
     const auto& founder = global->ceo.getCeoInfor();
     const auto row = csv::ceo(founder.ceo_id() ? founder.ceo_id() : 1);
     const auto window = main_node->child("img_skill");
@@ -86,7 +87,8 @@ class CeoAnima final : public PopupLayer {
 
 class CeoSkillChoose final : public PopupLayer {
  public:
-  CeoSkillChoose(int slot, std::function<void(Choice)> chosen) : PopupLayer("ceo/CeoSkillChoose", {.opacity = 60, .mask_closable = true, .pop_layer = 0}) {
+  CeoSkillChoose(int slot, std::function<void(Choice)> chosen)
+      : PopupLayer("ceo/CeoSkillChoose", {.opacity = 60, .mask_closable = true, .pop_layer = pop_group::none}) {
     const auto window = main_node->child("img_choose");
     showSkill(*window->child("slot"), skillIn(slot));
     for (int way = 1; way <= ways; ++way) {
@@ -108,7 +110,7 @@ class CeoSkillChoose final : public PopupLayer {
 class CeoChangeSkill final : public PopupLayer {
  public:
   CeoChangeSkill(const Choice& choice, const CeoSkillInfo& learnt)
-      : PopupLayer("ceo/CeoChangeSkill", {.mask_closable = true, .pop_layer = 0}), learnt_(learnt) {
+      : PopupLayer("ceo/CeoChangeSkill", {.mask_closable = true, .pop_layer = pop_group::none}), learnt_(learnt) {
     back = doors::founderSkills.back(doors::founder.back());
     showSkill(*window_->child("item_old"), skillIn(choice.slot));
     setRich(*window_->child<Label>("btn_1/text_name"), LANG("CEO_SKILL_", choice.way));

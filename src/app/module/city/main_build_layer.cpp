@@ -1,6 +1,7 @@
 // The lot next door is for sale: the company's second zone.
 #include "app/app.h"
 #include "app/component/spend.h"
+#include "app/config/pop_group.h"
 #include "app/config/prices.h"
 #include "app/global/doors.h"
 #include "app/helper/action.h"
@@ -13,7 +14,7 @@ namespace {
 
 class MainBuildLayer final : public PopupLayer {
  public:
-  MainBuildLayer() : PopupLayer("city/CreateStudio", {.mask_closable = true, .pop_layer = 17}) {
+  MainBuildLayer() : PopupLayer("city/CreateStudio", {.mask_closable = true, .pop_layer = pop_group::next_lot}) {
     main_node->child("btn_cancel")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     main_node->child("btn_ok")->onTouch(app.commClickHandler([this] { buy(); }));
     listen<COMPANY_ZONE_OPEN>([this](const auto&) { removePopSelf(); });

@@ -1,6 +1,7 @@
 // Something has happened in a studio or in the district: what it was.
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/config/pop_group.h"
 #include "app/csv/tables/interest_event.h"
 #include "app/global/doors.h"
 #include "app/helper/links.h"
@@ -12,7 +13,7 @@ namespace {
 
 class EventSure final : public PopupLayer {
  public:
-  explicit EventSure(const LogicMsg_pb::InterestEventNotify& event) : PopupLayer("event/EventSure", {.mask_closable = true, .pop_layer = 100}) {
+  explicit EventSure(const LogicMsg_pb::InterestEventNotify& event) : PopupLayer("event/EventSure", {.mask_closable = true, .pop_layer = pop_group::message}) {
     const auto panel = main_node->child("panel");
     const auto close = panel->child("btn_close"), go = panel->child("btn_goto");
     close->onTouch(app.commClickHandler([this] { removePopSelf(); }));

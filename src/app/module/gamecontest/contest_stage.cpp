@@ -5,6 +5,7 @@
 #include "app/app.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/layers.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/employee.h"
@@ -95,7 +96,7 @@ void ContestStage::showResult() {
     what.who = csv::employee(EmployeeManager::kindOf(star.employee_id()))->ui_action;
     if (global->player.level() >= csv::system_unlock(feature::training)->lv) what.train = [this] { train(); };
   }
-  add(make<ResultView>(what, [this] { resultTapped(); }), 999);
+  add(make<ResultView>(what, [this] { resultTapped(); }), layer::on_top);
 }
 
 // Who played is not good enough yet: his card opens where that can be changed, and leads back here.

@@ -6,6 +6,7 @@
 
 #include "app/app.h"
 #include "app/config/lang.h"
+#include "app/config/layers.h"
 #include "app/csv/tables/pass.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
@@ -56,7 +57,7 @@ void CountryLand::showCity(const PassCityInfo& city) {
   const auto mark = marker(city.index());
   const auto first = firstStageOf(city);
   if (!mark || !first) return;
-  mark->setZ(9999);
+  mark->setZ(layer::on_top);
   mark->child<Label>("name")->setText(first->index_name);
   if (city.star() == locked) return;
   mark->setPicture(city.index() == country_->citys_size() ? "#GameContest/math_point3" : "#GameContest/math_point1");

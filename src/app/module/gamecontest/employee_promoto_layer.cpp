@@ -4,6 +4,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/layers.h"
 #include "app/csv/tables/pass_detail_2.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
@@ -155,7 +156,7 @@ class EmployeePromotoLayer final : public ContestStage {
                    .then(moveTo(window_->toLocal(target), 0.5f))
                    .then(fadeOut(0.5f))
                    .then(removeSelf()));
-    window_->add(light, 999);
+    window_->add(light, layer::on_top);
   }
 
   // ---- What came of it ----

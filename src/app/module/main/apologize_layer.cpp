@@ -1,4 +1,5 @@
 // The chief says sorry to the players. What follows waits until this has closed.
+#include "app/config/pop_group.h"
 #include "app/helper/action.h"
 #include "app/module/main/protest_doors.h"
 
@@ -7,7 +8,7 @@ namespace {
 class ApologizeLayer final : public PopupLayer {
  public:
   explicit ApologizeLayer(std::function<void()> on_exit)
-      : PopupLayer("main/ApologizeLayer", {.mask_closable = true, .pop_layer = 6801}), on_exit_(std::move(on_exit)) {
+      : PopupLayer("main/ApologizeLayer", {.mask_closable = true, .pop_layer = pop_group::protest}), on_exit_(std::move(on_exit)) {
     helper::action::panelComeIn(*main_node);
   }
 

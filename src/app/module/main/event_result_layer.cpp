@@ -5,6 +5,7 @@
 #include "app/component/property_view.h"
 #include "app/config/ids.h"
 #include "app/config/lang.h"
+#include "app/config/pop_group.h"
 #include "app/csv/tables/protest.h"
 #include "app/global/global.h"
 #include "app/global/pop.h"
@@ -23,7 +24,7 @@ namespace {
 class EventResultLayer final : public PopupLayer {
  public:
   explicit EventResultLayer(const LogicMsg_pb::ProtestSolveResp& outcome)
-      : PopupLayer("Rule", {.mask_closable = true, .pop_layer = 6801}), rewards_(outcome.rewards()) {
+      : PopupLayer("Rule", {.mask_closable = true, .pop_layer = pop_group::protest}), rewards_(outcome.rewards()) {
     const auto window = main_node->child("img_bg");
     window->child<Plaque>("img_title/title")->setText(LANG("EVENT_TITLE_2"));
     story_->pushText({.text = "<bb>" + helper::mystring::format(csv::protest(outcome.id())->result, helper::mystring::grouped(money())), .size = 25});

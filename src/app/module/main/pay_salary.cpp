@@ -6,6 +6,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/top_bar.h"
 #include "app/config/lang.h"
+#include "app/config/pop_group.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/doors.h"
 #include "app/global/employee.h"
@@ -23,11 +24,9 @@ using LogicMsg_pb::SalaryPayNofity;
 
 namespace {
 
-constexpr int alone = 9998;  // no second notice while one is open
-
 class PaySalary final : public PopupLayer {
  public:
-  explicit PaySalary(const SalaryPayNofity& paid) : PopupLayer("main/PaySalary", {.pop_layer = alone}) {
+  explicit PaySalary(const SalaryPayNofity& paid) : PopupLayer("main/PaySalary", {.pop_layer = pop_group::salary}) {
     const auto window = main_node->child("pay_salary_bg");
     setRich(*window->child<Label>("all_salary/tex"), LANG("PAYSALARY_ALLSALARY", {{"num1", helper::mystring::grouped(paid.salary())}, {"num2", paid.days()}}));
     window->child("close")->onTouch(app.commClickHandler([this] { close(); }));

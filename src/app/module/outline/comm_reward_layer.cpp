@@ -3,6 +3,7 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
+#include "app/config/pop_group.h"
 #include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
@@ -16,7 +17,7 @@ namespace {
 class CommRewardLayer final : public PopupLayer {
  public:
   CommRewardLayer(const ConfigMsg_pb::MissionRewardList& rewards, const std::string& title, const std::string& text)
-      : PopupLayer("outline/CommRewardLayer", {.mask_closable = true, .pop_layer = 453}) {
+      : PopupLayer("outline/CommRewardLayer", {.mask_closable = true, .pop_layer = pop_group::rewards}) {
     const auto window = main_node->child("window");
     setRich(*window->child<Label>("txt_title"), title);
     setRich(*window->child<Label>("txt_tip"), text);

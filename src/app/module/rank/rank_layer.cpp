@@ -2,6 +2,8 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/layers.h"
+#include "app/config/pop_group.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/ranking.h"
 #include "app/global/doors.h"
@@ -22,7 +24,7 @@ using LogicMsg_pb::RankChangNotify;
 
 namespace {
 
-constexpr int group = 47, top_tier = 24, tiers_of_a_band = 6;
+constexpr int top_tier = 24, tiers_of_a_band = 6;
 constexpr float emblem_lands = 0.6f, rewards_after = 1.5f, texts_after = 2.5f, fades = 0.1f;
 constexpr const char* own_name = "RankLayer_texiao";
 
@@ -43,13 +45,13 @@ bool anotherWindowIsOpen(Scene& scene) {
 
 class RankLayer final : public PopupLayer {
  public:
-  explicit RankLayer(RankChangNotify news) : PopupLayer("rank/RankLayer", {.opacity = 215, .pop_layer = group}), news_(std::move(news)) {
+  explicit RankLayer(RankChangNotify news) : PopupLayer("rank/RankLayer", {.opacity = 215, .pop_layer = pop_group::interlude}), news_(std::move(news)) {
     setName(own_name);
     const int tier = std::clamp(news_.rank_id(), 1, top_tier);
     const Band& band = bands[(tier - 1) / tiers_of_a_band];
     rank_up_->child<Sprite>("Glow/textures")->setPicture(band.glow);
     rank_up_->child<Sprite>("Duanwei/textures")->setPicture(fmt::format("#ranking/ranking_{:02}", tier));
-    helper::component::addAnimation(*rank_up_->child("glow_lizi"), band.sparks, {}, {}, 999);
+    helper::component::addAnimation(*rank_up_->child("glow_lizi"), band.sparks, {}, {}, layer::on_top);
     playTrack(*main_node, "open");
     const auto close = rank_up_->child<Button>("diban_2/diban_3");
     close->setTitle(LANG("RANK_UP_NEXT"));

@@ -2,6 +2,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/pop_group.h"
 #include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
@@ -13,12 +14,12 @@ using namespace stage;
 
 namespace {
 
-constexpr int group = 99999, up = 1;
+constexpr int up = 1;
 constexpr float arrow_after = 0.5f, stays = 2;
 
 class RankUp final : public PopupLayer {
  public:
-  explicit RankUp(const Base_pb::Int32ID& news) : PopupLayer("rank/RankUpLayer", {.opacity = 0, .pop_layer = group}) {
+  explicit RankUp(const Base_pb::Int32ID& news) : PopupLayer("rank/RankUpLayer", {.opacity = 0, .pop_layer = pop_group::news}) {
     const bool rises = news.id() == up;
     const auto banner = main_node->child("rank_up");
     banner->child<Sprite>("jiantou01/shangsheng")->setPicture(rises ? "#parts/up" : "#parts/down");

@@ -8,6 +8,8 @@
 #include "app/component/skills.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
+#include "app/config/layers.h"
+#include "app/config/pop_group.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/employee_star.h"
 #include "app/global/doors.h"
@@ -37,7 +39,7 @@ constexpr float card_turned = 38 / 60.f, silence = 1.3f;
 class CardGet final : public PopupLayer {
  public:
   CardGet(int kind, bool duplicate)
-      : PopupLayer("staff/getStaffParent", {.pop_layer = 99999}),
+      : PopupLayer("staff/getStaffParent", {.pop_layer = pop_group::news}),
         who_(newcomer(EmployeeManager::kindOf(kind))),
         row_(*csv::employee(who_.employee_id())),
         duplicate_(duplicate) {
@@ -147,7 +149,7 @@ class CardGet final : public PopupLayer {
     }
     if (who_.quality() == golden) {
       shine("gdi", 2);
-      shine("gfeixing", 999);
+      shine("gfeixing", layer::on_top);
       shine("glizi");
     }
     turning_->remove();

@@ -5,6 +5,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/pop_group.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/comm.h"
 #include "app/global/employee.h"
@@ -23,11 +24,9 @@ using namespace stage;
 
 namespace {
 
-constexpr int alone = 999;
-
 class Interview final : public PopupLayer {
  public:
-  explicit Interview(const Guests& guests) : PopupLayer("staff/Staff_detail", {.mask_closable = true, .pop_layer = alone}), guests_(guests) {
+  explicit Interview(const Guests& guests) : PopupLayer("staff/Staff_detail", {.mask_closable = true, .pop_layer = pop_group::detail}), guests_(guests) {
     for (const char* tab : {"btn_deail", "btn_train", "btn_further_study", "btn_train_more"}) window_->child(tab)->setVisible(false);
     for (const char* own : {"Text_34", "exp", "btn_level", "add_energy", "btn_fire", "star_up", "quality_up", "process"}) panel_->child(own)->setVisible(false);
     window_->child("img_left")->onTouch(app.commClickHandler([this] { turn(-1); }));

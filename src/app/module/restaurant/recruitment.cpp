@@ -5,6 +5,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/pop_group.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
@@ -22,12 +23,10 @@ using namespace stage;
 
 namespace {
 
-constexpr int alone = 99;
-
 class Recruitment final : public PopupLayer {
  public:
   Recruitment(int kind, const Guests& guests)
-      : PopupLayer("restaurant/Recruitment", {.mask_closable = true, .pop_layer = alone}), kind_(std::clamp(kind, 1, fairs::count)), guests_(guests) {
+      : PopupLayer("restaurant/Recruitment", {.mask_closable = true, .pop_layer = pop_group::fair}), kind_(std::clamp(kind, 1, fairs::count)), guests_(guests) {
     setName("Recruitment");  // the district leaves the answer to it
     window_->child<Label>("title")->setText(LANG("ZONE_SHA_CNAME", kind_));
     window_->child("guests/Shalon_beginRecruit")->onTouch(app.commClickHandler([this] { btnShow(); }));

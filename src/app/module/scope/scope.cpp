@@ -9,6 +9,8 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/layers.h"
+#include "app/config/pop_group.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/scope.h"
 #include "app/global/global.h"
@@ -39,7 +41,7 @@ bool next(int platform, int step) { return !done(platform, step) && (step == 1 ?
 
 class Scope final : public PopupLayer {
  public:
-  Scope(int platform, bool last) : PopupLayer("scope/Scope", {.mask_closable = true, .pop_layer = 999}), last_(last) {
+  Scope(int platform, bool last) : PopupLayer("scope/Scope", {.mask_closable = true, .pop_layer = pop_group::detail}), last_(last) {
     setName("Scope");
     const int first = platform >= 1 && platform <= last_platform ? platform : global->scope.getNowScope();
     tab_ = tabOf(first);
@@ -268,7 +270,7 @@ class Scope final : public PopupLayer {
     sky->setName("layout_tx");
     sky->setSize(view().size);
     sky->setPosition(main_node->centre());
-    main_node->add(sky, 999);
+    main_node->add(sky, layer::on_top);
     const auto add = [&](const Ref<Node>& node, Point from_centre) {
       node->setPosition(sky->centre() + from_centre);
       sky->add(node);

@@ -6,6 +6,7 @@
 #include "app/app.h"
 #include "app/config/ids.h"
 #include "app/config/lang.h"
+#include "app/config/pop_group.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/doors.h"
 #include "app/global/global.h"
@@ -32,7 +33,6 @@ struct Tab {
 };
 constexpr std::array tabs{Tab{"btn_deail", 0, red_type::card, profilePage}, Tab{"btn_train", feature::training, red_type::training, trainingPage},
                           Tab{"btn_further_study", feature::study, red_type::study, studyPage}, Tab{"btn_train_more", feature::training, 0, groupPage}};
-constexpr int alone = 999;  // one card at a time
 
 }  // namespace
 
@@ -41,7 +41,7 @@ StaffPage::~StaffPage() { layout_->remove(); }
 const EmployeeInfo& StaffPage::who() const { return *card_.info(); }
 
 StaffDetail::StaffDetail(const StaffCards& choice)
-    : PopupLayer("staff/Staff_detail", {.mask_closable = true, .pop_layer = alone}), seated_(choice.seated), tab_(choice.tab) {
+    : PopupLayer("staff/Staff_detail", {.mask_closable = true, .pop_layer = pop_group::detail}), seated_(choice.seated), tab_(choice.tab) {
   for (const int64_t id : choice.staff)
     if (const auto& who = global->employee.getEmployee(id)) staff_.push_back({who, {}});
   if (staff_.empty())

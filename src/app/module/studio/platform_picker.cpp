@@ -9,6 +9,7 @@
 #include "app/component/rich_text.h"
 #include "app/config/ids.h"
 #include "app/config/lang.h"
+#include "app/config/layers.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
@@ -83,8 +84,8 @@ void PlatformPicker::open(Node& button) {
   catcher_->onTouch([this](Node&, const Touch& touch) {
     if (touch.phase == Touch::ended) close();
   });
-  layout_->add(catcher_, 9998);
-  panel_->setZ(9999);
+  layout_->add(catcher_, layer::on_top - 1);
+  panel_->setZ(layer::on_top);
   panel_->stop();
   const Point full = layout_->centre();
   panel_->setPosition(layout_->toLocal(button.worldCentre()));

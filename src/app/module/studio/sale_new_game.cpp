@@ -5,6 +5,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/rows_window.h"
 #include "app/config/lang.h"
+#include "app/config/layers.h"
 #include "app/csv/tables/sale_pos_unlock.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
@@ -65,7 +66,7 @@ class SaleNewGame final : public PopupLayer {
     const auto icon = helper::component::createItemIcon(game->id());
     icon->setName("item_");
     icon->setTouchable(false);
-    if (game->score() > perfect) helper::component::addAnimation(*icon, "diantang", {}, {}, 999);
+    if (game->score() > perfect) helper::component::addAnimation(*icon, "diantang", {}, {}, layer::on_top);
     helper::layout::addChildCenter(*cell.child("panel_item"), icon);
     cell.child<Label>("txt_name")->setText(game->custom_name());
     cell.onTouch(app.tintClickHandler([this, &cell, i] { choose(cell, i); }));

@@ -9,6 +9,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/config/pop_group.h"
 #include "app/config/prices.h"
 #include "app/csv/tables/challenge.h"
 #include "app/csv/tables/employee.h"
@@ -167,7 +168,7 @@ WINDOW(doors::studioWorkChallengeDetail, StudioWorkChallengeDetail);
 class StudioWorkChallengeHuaMian final : public Challenge {
  public:
   StudioWorkChallengeHuaMian(int64_t who, const DevelopChallengeResp& outcome, const DevelopStart& game)
-      : Challenge({.pop_layer = 999}, who, outcome.type(), game), outcome_(outcome) {
+      : Challenge({.pop_layer = pop_group::detail}, who, outcome.type(), game), outcome_(outcome) {
     setName("StudioWorkChallengeHuaMian");
     for (const char* gone : {"give_up", "challenge", "panel2", "guide_bg", "hero_panel", "hero_name"}) window_->child(gone)->setVisible(false);
     scene_->setVisible(true);

@@ -4,6 +4,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
+#include "app/config/layers.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/game_subject.h"
@@ -78,7 +79,7 @@ class SubAdd final : public PopupLayer {
     if (owned) {
       const auto mark = make<Sprite>("#ui/tick");
       mark->setPosition({86, 22});
-      holder->add(mark, 999);
+      holder->add(mark, layer::on_top);
     }
     return holder;
   }

@@ -7,6 +7,7 @@
 #include "app/component/spend.h"
 #include "app/component/tone.h"
 #include "app/config/lang.h"
+#include "app/config/pop_group.h"
 #include "app/config/prices.h"
 #include "app/global/doors.h"
 #include "app/global/global.h"
@@ -24,7 +25,7 @@ namespace {
 
 class Treasure final : public PopupLayer {
  public:
-  explicit Treasure(bool alone) : PopupLayer("welfare/Treasure", {.mask_closable = true, .pop_layer = 999}) {
+  explicit Treasure(bool alone) : PopupLayer("welfare/Treasure", {.mask_closable = true, .pop_layer = pop_group::detail}) {
     if (!alone) back = doors::welfare.back();
     for (const int offer : {large, small}) {
       bowl(offer)->child("btn")->onTouch(app.commClickHandler([this, offer] { pour(offer); }));

@@ -10,6 +10,7 @@
 #include "app/component/spend.h"
 #include "app/component/tone.h"
 #include "app/config/lang.h"
+#include "app/config/layers.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/item.h"
 #include "app/csv/tables/world_task.h"
@@ -164,7 +165,7 @@ class WorldMission final : public PopupLayer {
     helper::logic::flyRewards(rewards);
     const auto points = make<RichText>("<j>+" + std::to_string(score_) + "<*88888871>", RichLook{.font = 34, .outline = {{77, 42, 16}, 3}});
     points->setPosition(view().centre());
-    stage::running()->add(points, 9'999'999);
+    stage::running()->add(points, layer::above_windows);
     points->run(moveBy({0, 200}, 2).ease(easeOut()).with(wait(1.5f).then(fadeOut(0.5f))).then(removeSelf()));
     askAll();
   }
