@@ -18,7 +18,7 @@ void fill(Node& card, const csv::Employee& employee) {
   card.child<Sprite>("img_frame")->setPicture("#ui/quality_" + std::to_string(employee.quality / 10));
   card.child<Label>("txt_name")->setText(employee.name);
   card.child<Label>("txt_job")->setText(employee.profession);
-  const auto figure = helper::armature::createHalf(employee.ui_action, *card.child("view"), true, 1);
+  const auto figure = helper::armature::createHalf(employee.ui_action, *card.child("view"), 1);
   figure->setScale(figure->scale() * 1.2f);
 }
 

@@ -68,7 +68,7 @@ TEST_F(Media, AnAnimationPlaysItsRoundsAndThenItsEnd) {
 TEST_F(Media, FiguresStandWhereTheLayoutKeptRoomForThem) {
   const auto place = put(make<Node>(), {300, 200}, {200, 300});
   place->setName("img_half");
-  const auto figure = helper::armature::createHalf("coder_half", *place);
+  const auto figure = helper::armature::createHalf("coder_half", *place, {}, true);
   EXPECT_TRUE(scene->child<Figure>("img_half") == figure && !place->onStage());
   EXPECT_NEAR(figure->box().h, 300, 0.1);
   EXPECT_NEAR(figure->box().y, 50, 0.1);

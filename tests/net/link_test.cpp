@@ -136,7 +136,7 @@ TEST_F(Link, AClockThatIsSetBackHoldsNothingUp) {
 TEST_F(Link, AWatchedRequestIsSentUntilItIsAnswered) {
   enter();
   server.tell("silence 12");
-  net.send(ITEM_GET_LIST, "", true);
+  net.send(ITEM_GET_LIST, "", MsgCenter::until_answered);
   server.play(5);
   EXPECT_TRUE(spinners.contains("msg_monitor_" + std::to_string(ITEM_GET_LIST)));
   server.play(20);  // a new link after ten seconds, and the login brings it up again

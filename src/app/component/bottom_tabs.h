@@ -1,7 +1,7 @@
 // A bar of tabs for the lower edge of a hub: the chosen one stands out, and the others make room.
 //
 //   auto tabs = make<BottomTabs>(std::vector<BottomTabs::Tab>{{"#ui/bag", "MAIN_IMG_STORE"}, {"#ui/gift", "MAIN_IMG_SIGNS"}});
-//   tabs->on<TabChange>("TAB_CHANGED", [=](const TabChange& to) { open(to.index); });
+//   tabs->on<TabChange>(event::TAB_CHANGED, [=](const TabChange& to) { open(to.index); });
 #pragma once
 
 #include <string>

@@ -19,7 +19,7 @@ ExitPop::ExitPop(const upward::Box& box) : Asking({.mask_closable = box.closable
     stay->setPosition(window_->size().w / 2, stay->position().y);
   }
 
-  helper::armature::createHalf(box.figure, *person_->child("view"), true);
+  helper::armature::createHalf(box.figure, *person_->child("view"));
   view().lying() ? landScapeLayoutRevise() : portraitLayoutRevise();
   helper::action::panelComeIn(*window_);
   helper::action::panelComeIn(*person_);

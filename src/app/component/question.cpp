@@ -12,7 +12,7 @@ void showQuestion(Node& window, const Question& question) {
   const auto yes = window.child<Label>("btn2/name");
   window.child("bg/img")->setVisible(false);
   window.child("btn2/text1")->setVisible(false);
-  helper::armature::createHalf(question.who, *window.child("bg/who"), true)->play(0);
+  helper::armature::createHalf(question.who, *window.child("bg/who"))->play(0);
   yes->setPosition(yes->parent()->centre() + Point{0, 4});
   yes->setFont(32);
   setTone(*window.child<Button>("btn2"), question.tone);

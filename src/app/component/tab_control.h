@@ -2,8 +2,8 @@
 // (tabs->setTabContent(1, layout->child("list"))), or make it when somebody first looks at it:
 //
 //   auto tabs = make<TabControl>(std::vector<std::string>{"STORE_ALL", "STORE_GAME"});
-//   tabs->on<TabChange>("TAB_CREATE", [=](const TabChange& to) { tabs->setTabContent(to.index, build(to.index)); });
-//   tabs->on<TabChange>("TAB_CHANGED", [=](const TabChange& to) { refresh(to.index); });
+//   tabs->on<TabChange>(event::TAB_CREATE, [=](const TabChange& to) { tabs->setTabContent(to.index, build(to.index)); });
+//   tabs->on<TabChange>(event::TAB_CHANGED, [=](const TabChange& to) { refresh(to.index); });
 #pragma once
 
 #include <string>

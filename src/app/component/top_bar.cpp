@@ -86,14 +86,14 @@ TopBar::TopBar(int64_t friend_id) : friend_id_(friend_id) {
       [this](const auto& notice) {
         if (!global->pop.salary_told) changed(coins_, notice.type());
       },
-      true);
-  listen<POINT_CHANGE_NOTIFY>([this](const auto& notice) { changed(diamonds_, notice.type()); }, true);
+      quietly);
+  listen<POINT_CHANGE_NOTIFY>([this](const auto& notice) { changed(diamonds_, notice.type()); }, quietly);
   listenTo(PLAYER_INFO_CHANGE_NOTIFY, [this](auto...) { levelChangeNotify(); });
   listenTo(DATA_POINT_CHANGE_NOTIFY, [this](auto...) { scopeChangeNotify(); });
   listenTo(SCOPE_POINT_CHANGE_NOTIFY, [this](auto...) { scopePointChangeNotify(); });
   listenTo(FANS_CHANGE_NOTIFY, [this](auto...) { fansChangeNotify(); });
-  listen<RANK_CHANGE_NOTIFY>([this](const auto& notice) { setRank(notice.rank_id()); }, true);
-  listen<HACK_INFO_CHANGE_NOTIFY>([this](const auto&) { setHackBuff(); }, true);
+  listen<RANK_CHANGE_NOTIFY>([this](const auto& notice) { setRank(notice.rank_id()); }, quietly);
+  listen<HACK_INFO_CHANGE_NOTIFY>([this](const auto&) { setHackBuff(); }, quietly);
 }
 
 void TopBar::baseLayout() {

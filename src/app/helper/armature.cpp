@@ -22,12 +22,12 @@ Ref<Figure> createByName(std::string_view name, Listener listener, std::optional
   return made;
 }
 
-Ref<Figure> createHalf(std::string_view name, Node& place, bool inside, std::optional<double> speed) {
+Ref<Figure> createHalf(std::string_view name, Node& place, std::optional<double> speed, bool instead) {
   auto made = createByName(name, {}, speed);
   const Rect box = place.box();
-  if (made->size().h > 0) made->setScale(place.size().h / made->size().h * (inside ? 1 : std::abs(place.scale().y)));
-  made->setPosition(inside ? Point{place.size().w / 2, 0} : Point{box.x + box.w / 2, box.y});
-  if (inside || !place.parent()) {
+  if (made->size().h > 0) made->setScale(place.size().h / made->size().h * (instead ? std::abs(place.scale().y) : 1));
+  made->setPosition(instead ? Point{box.x + box.w / 2, box.y} : Point{place.size().w / 2, 0});
+  if (!instead || !place.parent()) {
     place.add(made);
     return made;
   }

@@ -13,8 +13,8 @@ using Listener = std::function<void(stage::Figure&, stage::Figure::Event)>;
 
 // It stands there and plays its first movement. Without a speed it takes the game's own, which is slow.
 stage::Ref<stage::Figure> createByName(std::string_view name, Listener listener = {}, std::optional<double> speed = {});
-// In place of a node that a layout keeps free for it, or inside that node: as high as it, on its lower edge.
-stage::Ref<stage::Figure> createHalf(std::string_view name, stage::Node& place, bool inside = false, std::optional<double> speed = {});
+// Inside a node that a layout keeps free for it, or instead of that node: as high as it, on its lower edge.
+stage::Ref<stage::Figure> createHalf(std::string_view name, stage::Node& place, std::optional<double> speed = {}, bool instead = false);
 void preload(std::string_view name, stage::Callback done);  // calls back in every case
 void removeAllNowArmature();                                // those that play go on
 

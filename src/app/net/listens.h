@@ -16,22 +16,23 @@ class Listens {
  protected:
   ~Listens() { hush(); }
 
-  // The answer, parsed; a refusal has shown its text already and is not told. With `quiet`, it shows none.
+  enum Refusal : bool { aloud, quietly };
+  // The answer, parsed. A refusal is not told: the player has read its text, unless it was taken quietly.
   template <GameCmd C, class F>
-  void listen(F call, bool quiet = false) {
+  void listen(F call, Refusal refusal = aloud) {
     using Answer = typename Command<C>::Answer;
-    listenTo(C, [call = std::move(call), quiet](int, std::string_view body, int error) {
+    listenTo(C, [call = std::move(call), refusal](int, std::string_view body, int error) {
       Answer answer;
-      if (readAnswer(answer, body, error, quiet)) call(std::as_const(answer));
+      if (readAnswer(answer, body, error, refusal == quietly)) call(std::as_const(answer));
     });
   }
   // With a second function for a refusal, whose text the player has read by then.
   template <GameCmd C, class F, std::invocable R>
-  void listen(F call, R refused, bool quiet = false) {
+  void listen(F call, R refused, Refusal refusal = aloud) {
     using Answer = typename Command<C>::Answer;
-    listenTo(C, [call = std::move(call), refused = std::move(refused), quiet](int, std::string_view body, int error) {
+    listenTo(C, [call = std::move(call), refused = std::move(refused), refusal](int, std::string_view body, int error) {
       Answer answer;
-      if (readAnswer(answer, body, error, quiet))
+      if (readAnswer(answer, body, error, refusal == quietly))
         call(std::as_const(answer));
       else
         refused();

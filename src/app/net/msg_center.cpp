@@ -132,8 +132,8 @@ void MsgCenter::heartBeat(bool stamp) {
 
 // ---- Requests ----
 
-bool MsgCenter::send(int cmd, std::string body, bool monitor) {
-  if (monitor) parts_->msg_monitor->addCmd(cmd, body);
+bool MsgCenter::send(int cmd, std::string body, Sending how) {
+  if (how == until_answered) parts_->msg_monitor->addCmd(cmd, body);
   if (!isConnected() || !parts_->msg_control->checkIn(cmd)) return false;
   const auto bytes = packet::request(cmd, ++parts_->send_sequence, body);
   parts_->socket.send(bytes);

@@ -37,7 +37,8 @@ class MsgCenter {
   }
   template <GameCmd C>
   requires(Command<C>::bare) bool send() { return send(C); }
-  bool send(int cmd, std::string body = {}, bool monitor = false);  // monitor: again and again, until it is answered
+  enum Sending : bool { once, until_answered };
+  bool send(int cmd, std::string body = {}, Sending how = once);
 
   // ---- Answers and pushes ----
   // A registration is known by command, owner and key: the line it stands on, unless you say otherwise.

@@ -34,7 +34,7 @@ const csv::ConsecrateHeaven& nextBlessing() {
 class Altar final : public PopupLayer {
  public:
   Altar() : PopupLayer("altar/Altar", {.mask_closable = true}) {
-    hero_ = helper::armature::createHalf("altar_hero", *scene_->child("hero"), true);
+    hero_ = helper::armature::createHalf("altar_hero", *scene_->child("hero"));
     button_->onTouch(app.commClickHandler([this] { ask(); }));
     swayBubbles();
     show();

@@ -23,7 +23,7 @@ class AltarConfirm final : public PopupLayer {
             {.leave = [this] { removePopSelf(); }, .lack = {.back = doors::altarConfirm.back(price, bless), .pop_layer = 3, .go_back = true}});
     }));
     helper::action::panelComeIn(*main_node);
-    listen<CONSECRATE_HEAVEN>([this](const auto&) { removePopSelf(); }, true);
+    listen<CONSECRATE_HEAVEN>([this](const auto&) { removePopSelf(); }, quietly);
   }
 };
 

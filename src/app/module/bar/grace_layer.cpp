@@ -71,7 +71,7 @@ class GraceLayer final : public PopupLayer {
     helper::logic::setQualityName(*window_->child<Label>("txt_name"), kind->name, who.quality());
     const auto place = window_->child("room/figure");
     place->clear();
-    helper::armature::createHalf(kind->ui_action, *place, true)->play(0);
+    helper::armature::createHalf(kind->ui_action, *place)->play(0);
     showFriendship(who);
     const auto has = abilities(who.attrs());
     for (size_t i = 0; i < has.size(); ++i) setRich(*ability(i), fmt::format("<bb>{:.6g}", has[i]));

@@ -156,7 +156,7 @@ class BreakOutLayer final : public PopupLayer {
     report.set_success(won);
     report.set_money(run_->coins() * coin_worth);
     report.set_distance(run_->distance());
-    app.net.send(CRIMINAL_BREAKOUT_FINISH, report.SerializeAsString(), true);
+    app.net.send(CRIMINAL_BREAKOUT_FINISH, report.SerializeAsString(), MsgCenter::until_answered);
   }
 
   void showResult(bool on) {

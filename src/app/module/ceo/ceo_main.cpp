@@ -25,7 +25,7 @@ class CeoMain final : public PopupLayer {
     text("ceo_lv", LANG("CEO_NAME", {{"name", row->name}}));
     text("ceo_des", row->desc);
     main_node->child<Bar>("img_ceo/loading")->setPercent(float(std::clamp(founder.exp(), 0, 100)));
-    helper::armature::createHalf(row->ui_action.empty() ? "Secretary" : row->ui_action, *main_node->child("img_half"), true)->play(0);
+    helper::armature::createHalf(row->ui_action.empty() ? "Secretary" : row->ui_action, *main_node->child("img_half"))->play(0);
     main_node->child("img_ceo/img_btn1")->onTouch(app.commClickHandler([this] { go(doors::founderTalents); }));
     main_node->child("img_ceo/img_btn2")->onTouch(app.commClickHandler([this] { go(doors::founderSkills); }));
     helper::action::panelComeIn(*main_node);

@@ -73,7 +73,7 @@ class CeoAnima final : public PopupLayer {
     window->child<Label>("title")->setText(LANG("CEO_SKILL_", way));
     for (int each = 1; each <= ways; ++each) window->child("panel_" + std::to_string(each))->setVisible(each == way);
     setRich(*window->child<Label>("dialog/txt"), LANG("CEO_SKILL_Dialog", way));
-    helper::armature::createHalf(row->ui_action.empty() ? "Secretary" : row->ui_action, *window->child("img_half"), true)->play(0);
+    helper::armature::createHalf(row->ui_action.empty() ? "Secretary" : row->ui_action, *window->child("img_half"))->play(0);
     window->child<Bar>("pr")->run(tween(lesson, [](Node& bar, float part) {
       static_cast<Bar&>(bar).setPercent(100 * part);
       bar.child<Label>("txt_num")->setText(LANG("CEO_ABILITY_NUM", {{"num", int(100 * part)}}));

@@ -157,7 +157,7 @@ void MainCityNew::listenToStudios() {
   listen<COMPANY_LIST>([this](const auto&) { initCompanyInfor(); });
   listen<COMPANY_CHANGE_NOTIFY>([this](const auto& studio) { refalshStudio(studio); });
   listen<COMPANY_STATUS_NOTIFY>([this](const auto& studio) { refalshStudio(studio); });
-  listen<COMPANY_ZONE_OPEN>([this](const auto&) { hideStudio(false); }, true);
+  listen<COMPANY_ZONE_OPEN>([this](const auto&) { hideStudio(false); }, quietly);
   listen<COMPANY_SET_POS_MULTI>([this](const auto& studios) {
     global->company.changeInfo(studios);
     for (const auto& studio : studios.list()) plots->refalshStudio(studio.no());

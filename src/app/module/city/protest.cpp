@@ -36,8 +36,8 @@ Protest::Protest(Town& town) : town_(town) {
   listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](const auto&) {
     if (look()) helper::pop::message(LANG("EVENT_BEGINS"));
   });
-  listen<PLAYER_FLAG_GET>([this](const auto&) { look(); }, true);
-  listen<PROTEST_SOLVE>([this](const auto& outcome) { settle(int(csv::protest(outcome.id())->type)); }, true);
+  listen<PLAYER_FLAG_GET>([this](const auto&) { look(); }, quietly);
+  listen<PROTEST_SOLVE>([this](const auto& outcome) { settle(int(csv::protest(outcome.id())->type)); }, quietly);
 }
 
 bool Protest::look() {

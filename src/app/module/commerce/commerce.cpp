@@ -107,9 +107,9 @@ class Commerce final : public PopupLayer {
       removePopSelf();
       if (mine) doors::impeachmentResult(result, *mine);
     });
-    listen<LEAGUE_LEAVE>([this](const auto&) { removePopSelf(); }, true);
-    listen<LEAGUE_DISSOLVE_NOTIFY>([this](const auto&) { removePopSelf(); }, true);
-    listen<LEAGUE_OUTGOING_AND_NEW>([this](const auto&) { removePopSelf(); }, true);
+    listen<LEAGUE_LEAVE>([this](const auto&) { removePopSelf(); }, quietly);
+    listen<LEAGUE_DISSOLVE_NOTIFY>([this](const auto&) { removePopSelf(); }, quietly);
+    listen<LEAGUE_OUTGOING_AND_NEW>([this](const auto&) { removePopSelf(); }, quietly);
     listen<LEAGUE_LOG_LIST>([this](const LeagueLogList& log) { drawLog(log); });
   }
   void hearMembers() {

@@ -59,7 +59,7 @@ class CommerceSeeLeague final : public PopupLayer {
     window->child<Label>("txt_purpose")->setText(league.purpose());
     showWayIn(*window, league, applied);
     helper::action::panelScaleIn(*main_node);
-    listen<LEAGUE_APPLY>([this](const auto&) { removePopSelf(); }, true);
+    listen<LEAGUE_APPLY>([this](const auto&) { removePopSelf(); }, quietly);
   }
 };
 

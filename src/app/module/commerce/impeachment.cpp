@@ -118,7 +118,7 @@ class CommerceTanheSuccess final : public PopupLayer {
                                : "COMMERCE_TANHE_END_FAIL";
     setRich(*window->child<Label>("txt"),
             LANG(key, {{"name1", withoutTags(result.impeach_name())}, {"num", result.rate()}, {"name2", withoutTags(result.will_name())}}));
-    helper::armature::createHalf(was_me && passed ? "exit2" : "secretary_half", *window->child("figure"), true)->play(0);
+    helper::armature::createHalf(was_me && passed ? "exit2" : "secretary_half", *window->child("figure"))->play(0);
     window->child("btn")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     if (global->player.league_id() > 0) back = doors::league.back();
     helper::action::panelComeIn(*main_node);
@@ -130,7 +130,7 @@ class CommerceTanheFail final : public PopupLayer {
   CommerceTanheFail() : PopupLayer("commerce/TanheFail", {.mask_closable = true}) {
     main_node->child("window/btn")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     helper::action::panelComeIn(*main_node);
-    helper::armature::createHalf("exit2", *main_node->child("window/figure"), true)->play(0);
+    helper::armature::createHalf("exit2", *main_node->child("window/figure"))->play(0);
   }
 };
 

@@ -60,7 +60,7 @@ class FriendDelete final : public PopupLayer {
           app.net.send<FRIEND_ASSIST_LIST>();
           removePopSelf();
         },
-        [] { helper::pop::message(LANG("FRIEND_DELETE_FAILED")); }, true);
+        [] { helper::pop::message(LANG("FRIEND_DELETE_FAILED")); }, quietly);
   }
 };
 
@@ -116,7 +116,7 @@ class Friend final : public PopupLayer {
           faces.erase(std::remove_if(faces.begin(), faces.end(), [&](const auto& one) { return one.account_id() == asked.id(); }), faces.end());
           if (now_panel_ == ADD) fill();
         },
-        [] { helper::pop::message(LANG("FRIEND_ADD_FAILED")); }, true);
+        [] { helper::pop::message(LANG("FRIEND_ADD_FAILED")); }, quietly);
     listen<FRIEND_APPLY_APPROVE>([](const auto& answered) {
       if (answered.value() == 1) {
         helper::pop::message(LANG("FRIEND_AGREEN_SUCCESS"));
@@ -131,7 +131,7 @@ class Friend final : public PopupLayer {
       askFriends();
       app.net.send<FRIEND_APPLY_LIST>();
     });
-    listen<FRIEND_DELETE>([](const auto&) { askFriends(); }, true);
+    listen<FRIEND_DELETE>([](const auto&) { askFriends(); }, quietly);
     listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](const auto&) {
       showRed();
       showCounts();
@@ -267,7 +267,7 @@ class Friend final : public PopupLayer {
       const auto [text, who] = nothing[now_panel_];
       panel_->child<Label>("tips/txt")->setText(LANG(text));
       panel_->child("no_friend/who")->clear();
-      helper::armature::createHalf(who, *panel_->child("no_friend/who"), true)->play(0);
+      helper::armature::createHalf(who, *panel_->child("no_friend/who"))->play(0);
     }
     panel_->child("last_day")->setVisible(now_panel_ == GIFT && !rows_.empty());
     const char* remark = now_panel_ == GIFT      ? "FRIEND_FEW_GIFTS"

@@ -77,7 +77,7 @@ void ContestStage::over() {
   if (result_) showResult();
 }
 
-void ContestStage::finish(const PassFinishReq& how) { app.net.send(PASS_FINISH, how.SerializeAsString(), true); }
+void ContestStage::finish(const PassFinishReq& how) { app.net.send(PASS_FINISH, how.SerializeAsString(), MsgCenter::until_answered); }
 
 void ContestStage::askToLeave(const std::string& title, std::function<void()> go) {
   popUp<CheckPointExit>(

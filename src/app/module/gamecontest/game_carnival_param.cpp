@@ -35,7 +35,7 @@ class GameCarnivalParam final : public PopupLayer {
     window_->child<Label>("title")->setText(title());
     for (const char* copies : {"chose_develop_num", "chose_num_bg"}) window_->child(copies)->setVisible(false);
     helper::action::panelScaleIn(*main_node, team_.call.start_pos);
-    listen<PASS_START>([this](const auto&) { onPopClose(); }, true);  // the stage tells of a refusal
+    listen<PASS_START>([this](const auto&) { onPopClose(); }, quietly);  // the stage tells of a refusal
   }
 
  private:

@@ -19,7 +19,7 @@ ResultView::ResultView(const What& what, std::function<void()> tapped) : Panel({
     if (touch.phase == Touch::ended && now() >= opens) tapped();
   });
   const auto panel = what.won ? showStars(what.stars) : comfort(what);
-  helper::armature::createHalf(what.who, *panel->child("img_half"), true)->play(0);
+  helper::armature::createHalf(what.who, *panel->child("img_half"))->play(0);
   fit();
   layout_->setScale(0);
   layout_->run(scaleTo(1, 0.2f));

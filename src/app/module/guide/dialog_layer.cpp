@@ -112,7 +112,7 @@ class DialogLayer final : public GuideSheet {
     box->setScale(Point{1, 0});
     box->run(wait(0.3f).then(scaleTo(1, 0.2f).ease(backOut)));
     const auto place = main_node->child("img_half");
-    sp_ = helper::armature::createHalf("erciyuanqiantai_half", *place, true);
+    sp_ = helper::armature::createHalf("erciyuanqiantai_half", *place);
     sp_->setPosition(sp_->position() - Point{secretary, 0});
     sp_->run(moveBy({secretary, 0}, 0.2f).ease(sineOut));
     arrange();

@@ -138,7 +138,7 @@ class InvestorFightLayer final : public PopupLayer {
     if (!stands(side)) return;
     const auto row = csv::employee(EmployeeManager::kindOf(who.empl_id()));
     setRich(*desk->child<Label>("name"), helper::logic::getQualityRichTag(who.quality(), true) + std::string(row->name));
-    helper::armature::createHalf(row->ui_action, *man, true)->setName("figure");
+    helper::armature::createHalf(row->ui_action, *man)->setName("figure");
   }
 
   void step(int turn) {

@@ -62,7 +62,7 @@ class InvestorMatch final : public PopupLayer {
         app.net.send<ARENA_REFRESH>();
       });
     });
-    listen<ARENA_TIMES_BUY>([this](const auto&) { showPlace(); }, true);
+    listen<ARENA_TIMES_BUY>([this](const auto&) { showPlace(); }, quietly);
     listen<COMM_COUNT_NOTIFY_GET>([this](const CommCountNotifyInfoList& settled) {
       window_->child("my_bg/reward")->setVisible(false);
       if (settled.list_size()) doors::investorReward(settled.list(0));

@@ -44,7 +44,7 @@ class IntitleLayer final : public PopupLayer {
       const auto item = founders_->pushItem();
       ids_.push_back(int(founder.id));
       item->after(0.1f + 0.05f * float(count++),
-                  [item = item.get(), action = founder.ui_action] { helper::armature::createHalf(action, *item->child("view"), true)->play(0); });
+                  [item = item.get(), action = founder.ui_action] { helper::armature::createHalf(action, *item->child("view"))->play(0); });
     }
     founders_->scrollToItem(1);
     after(0.5f, [this] { speak(); });

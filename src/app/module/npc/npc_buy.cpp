@@ -53,21 +53,21 @@ class NPCBuy final : public PopupLayer {
     npc_bg_->child<Label>("btn_sale/des1")->setText(LANG("NPC_BTN_NAME1"));
     setRich(*npc_bg_->child<Label>("des2"), LANG("NPC_BTN_NAME2"));
     npc_bg_->child<Label>("item_panel/reword_des")->setText(LANG("NPC_REWORD"));
-    helper::armature::createHalf(figure, *main_node->child("xiaofan"), true);
+    helper::armature::createHalf(figure, *main_node->child("xiaofan"));
     npc_bg_->child("btn_sale")->onTouch(app.commClickHandler([this] { deal(hand_over); }));
     npc_bg_->child("btn_no_sale")->onTouch(app.commClickHandler([this] { deal(refuse); }));
     npc_bg_->child("get_out")->onTouch(app.commClickHandler([this] { sendAway(); }));
     helper::action::panelComeIn(*main_node);
 
     listen<MISSION_COMPLETE>([this](const MissionInfo& done) { onAnswered(done); });
-    listen<MISSION_NPC_COMPLETE>([this](auto&) { removePopSelf(); }, true);
-    listen<FRIEND_ASSIST_ASK>([this](auto&) { ways_.showRequests(); }, true);
+    listen<MISSION_NPC_COMPLETE>([this](auto&) { removePopSelf(); }, quietly);
+    listen<FRIEND_ASSIST_ASK>([this](auto&) { ways_.showRequests(); }, quietly);
     listen<PLAYER_FLAG_CHANGE_NOTIFY>(
         [this](auto&) {
           showFee();
           ways_.showRequests();
         },
-        true);
+        quietly);
   }
 
  private:

@@ -58,7 +58,7 @@ class Suspect final : public PopupLayer {
     helper::logic::setQualityName(*window_->child<Label>("name"), kind->name, who.quality());
     window_->child<Label>("staff_bg/lv/num")->setText(std::to_string(who.level()));
     showStars(*window_->child<Bar>("staff_bg/stars"), float(who.star()));
-    helper::armature::createHalf(kind->ui_action, *window_->child("staff_bg/panel"), true)->play(0);
+    helper::armature::createHalf(kind->ui_action, *window_->child("staff_bg/panel"))->play(0);
   }
 
   void onBail() {

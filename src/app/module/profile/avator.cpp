@@ -47,7 +47,7 @@ class Avator final : public PopupLayer {
       doors::settings(doors::profile.back());
     });
     window_->child("panel_notice")->setVisible(!app.isFunctionClose("NOTICE"));
-    listen<PLAYER_CHANGE_NAME>([this](const Base_pb::StringKey& name) { showName(name.key()); }, true);
+    listen<PLAYER_CHANGE_NAME>([this](const Base_pb::StringKey& name) { showName(name.key()); }, quietly);
     main_node->setScale(0.7f);
     main_node->run(scaleTo(1, 0.2f).ease(backOut));
   }

@@ -233,7 +233,7 @@ class FoodMakeLayer final : public PopupLayer {
     if (works == !room->children().empty()) return;
     room->clear();
     if (!works) return;
-    const auto machine = helper::armature::createHalf(machines[std::clamp(id_, 1, 5) - 1], *room, true);
+    const auto machine = helper::armature::createHalf(machines[std::clamp(id_, 1, 5) - 1], *room);
     machine->play("born", false);
     machine->after(0.4f, [machine = machine.get()] { machine->play("play"); });
   }

@@ -32,7 +32,7 @@ ShopBuy::ShopBuy(const ConfigMsg_pb::ConfigShop& offer, int shop, int group)
   window->child("btn_close")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
   helper::action::panelComeIn(*main_node);
 
-  listen<ITEM_BUY>([this](auto&) { removePopSelf(); }, true);  // the shop says what came of it
+  listen<ITEM_BUY>([this](auto&) { removePopSelf(); }, quietly);  // the shop says what came of it
 }
 
 void ShopBuy::buy() {

@@ -44,7 +44,7 @@ class ShopList final : public OpenShop {
     for (int shop : {goods, coins, points}) this->tab(shop)->onTouch(app.tintClickHandler([this, shop] { onShopSwitchBtn(shop); }));
     window_->child("btn_close")->onTouch(app.commClickHandler([this] { onPopClose(); }));
     refresh_->child("btn_refresh")->onTouch(app.commClickHandler([this] { onRefresh(); }));
-    helper::armature::createHalf("shopkeeper_half", *main_node->child("shopkeeper"), true)->play(0);
+    helper::armature::createHalf("shopkeeper_half", *main_node->child("shopkeeper"))->play(0);
     main_node->child("sign")->run(rotateTo(15, 2).ease(sineInOut).then(rotateTo(-15, 2).ease(sineInOut)).forever());
     showPurse(*window_->child("purse"));
     select(tab ? tab : goods);

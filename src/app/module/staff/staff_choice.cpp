@@ -64,7 +64,7 @@ class StaffChoice final : public LowPanel {
     helper::component::fillInTurn(*list_, count, 0.04f, [tiles = std::move(tiles)](Node& cell, size_t i) {
       const Tile& tile = tiles[i];
       if (tile.figure)
-        helper::armature::createHalf(tile.figure, *cell.child("anim"), true, 1);
+        helper::armature::createHalf(tile.figure, *cell.child("anim"), 1);
       else
         cell.child<Sprite>("img")->setPicture(tile.picture);
       setRich(*cell.child<Label>("name"), tile.name);

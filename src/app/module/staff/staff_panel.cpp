@@ -104,7 +104,7 @@ class StaffPanel final : public LowPanel {
   // One tap is enough: nobody asks again.
   void initCancel(const char* sign, const char* what, const std::string& game, std::function<void()> stop) {
     const auto layer = show("layer_cancel");
-    helper::action::scalePop(*helper::armature::createHalf(sign, *layer->child("panel_anim"), true, 1));
+    helper::action::scalePop(*helper::armature::createHalf(sign, *layer->child("panel_anim"), 1));
     layer->child<Label>("font")->setText(LANG("STUDIO_CANCEL_TITLE", {{"name", LANG(what)}}));
     helper::action::scalePop(*layer->child("font"));
     layer->child<Label>("name")->setText(game);
@@ -117,7 +117,7 @@ class StaffPanel final : public LowPanel {
     const auto item = csv::item(wish.need_item);
     const int64_t held = global->item.getItemNum(int(wish.need_item));
     const bool enough = held >= wish.item_count;
-    helper::armature::createHalf(csv::employee(EmployeeManager::kindOf(who.employee_id()))->ui_action, *layer->child("half"), true);
+    helper::armature::createHalf(csv::employee(EmployeeManager::kindOf(who.employee_id()))->ui_action, *layer->child("half"));
     setRich(*layer->child<Label>("dialog/text"), "<bb>" + std::string(wish.doc));
     helper::component::showItem(*layer->child<Sprite>("icon"), wish.need_item);
     layer->child<Label>("content")->setText(item->name);

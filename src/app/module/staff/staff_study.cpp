@@ -34,7 +34,7 @@ class StudyPage final : public StaffPage {
         [this](const auto& learnt) {
           if (learnt.id() == who().id()) helper::component::addAnimation(*layout_->child("man"), "pei_yang", removeSelf(), {}, 5);
         },
-        true);
+        quietly);
   }
 
   void show() override {

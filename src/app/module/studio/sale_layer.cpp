@@ -78,7 +78,7 @@ class SaleLayer final : public PopupLayer {
     listen<SALE_COLLECT>([this](const auto& taken) { onCollected(taken); });
     listen<SALE_COLLECT_ALL>([this](auto&) { onAllCollected(); });
     listen<SALE_POS_UNLOCK>([](auto&) { helper::pop::message(LANG("SALE_LOCK")); });
-    listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](auto&) { onMoreCounters(); }, true);
+    listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](auto&) { onMoreCounters(); }, quietly);
   }
 
  private:

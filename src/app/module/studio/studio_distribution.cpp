@@ -59,8 +59,8 @@ class StudioDistribution final : public PopupLayer {
       if (std::exchange(begins_, false) && readAnswer(answer, body, error)) onQuote(answer);
     });
     listen<DEVELOP_CHALLENGE_CHECK>([this](const auto& answer) { onChecked(answer); }, [] { helper::pop::waiting(false); });
-    listen<COMPANY_SET_IN_CHARGE>([](const auto&) {});                   // a refusal is told
-    listen<DEVELOP_START>([this](const auto&) { finish(true); }, true);  // the map tells of a refusal
+    listen<COMPANY_SET_IN_CHARGE>([](const auto&) {});                      // a refusal is told
+    listen<DEVELOP_START>([this](const auto&) { finish(true); }, quietly);  // the map tells of a refusal
   }
 
  private:

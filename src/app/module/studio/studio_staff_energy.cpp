@@ -50,7 +50,7 @@ class StudioStaffEnergy final : public PopupLayer {
       showDrinks();
       showPrice();
     });
-    listen<EMPLOYEE_CHANGE_NOTIFY>([this](const auto& changed) { refresh(changed.id()); }, true);
+    listen<EMPLOYEE_CHANGE_NOTIFY>([this](const auto& changed) { refresh(changed.id()); }, quietly);
   }
 
  private:

@@ -34,7 +34,7 @@ class StudioTui final : public PopupLayer {
     dock_->setPosition(place->centre());
     place->add(dock_);
     dock_->child("edges")->setVisible(false);  // the arrows tell that there is more
-    for (const char* name : promotion::figures) helper::armature::createHalf(name, *dock_->pushItem()->child("place"), true, 1);
+    for (const char* name : promotion::figures) helper::armature::createHalf(name, *dock_->pushItem()->child("place"), 1);
     for (const auto& item : dock_->items()) item->setVisible(true);
     window_->child("btn_next")->onTouch(app.commClickHandler([this] { onBtnNext(); }));
     onAdapt(0);

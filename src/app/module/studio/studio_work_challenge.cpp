@@ -54,7 +54,7 @@ class Challenge : public PopupLayer {
     const auto row = kind();
     if (!row) return;
     helper::logic::setQualityName(*window_->child<Label>("hero_name"), row->name, int(row->quality));
-    helper::armature::createHalf(row->ui_action, *window_->child("hero_panel"), true);
+    helper::armature::createHalf(row->ui_action, *window_->child("hero_panel"));
   }
   void quit() {
     app.net.send<DEVELOP_CHALLENGE>([this](auto& request) {

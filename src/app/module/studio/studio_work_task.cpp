@@ -41,7 +41,7 @@ class StudioWorkTask final : public PopupLayer {
             (held >= need_.second ? "<g>" : "<r>") + helper::mystring::grouped(held) + "/" + std::to_string(need_.second));
     helper::component::showItem(*window_->child<Sprite>("img_icon"), need_.first);
     if (held < need_.second) window_->child("img_icon")->onTouch(app.commClickHandler([this] { give(); }));
-    helper::armature::createHalf(csv::employee(EmployeeManager::kindOf(one->employee_id()))->ui_action, *main_node->child("img_half"), true);
+    helper::armature::createHalf(csv::employee(EmployeeManager::kindOf(one->employee_id()))->ui_action, *main_node->child("img_half"));
     window_->child("btn_give")->onTouch(app.commClickHandler([this] { give(); }));
     window_->child("btn_cancel")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     helper::action::panelComeIn(*main_node);

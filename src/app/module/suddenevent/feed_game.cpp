@@ -49,8 +49,8 @@ class FeedGame final : public PopupLayer {
       if (at_ == At::leaving) gaveUp();
     });
     listen<COMPANY_FEED>([](const auto&) {});  // a refusal is read
-    listen<COMPANY_FEED_COST>([this](const auto&) { showCount(); }, true);
-    listen<COMPANY_FEED_ITEM_BUY>([this](const auto&) { showCount(); }, true);
+    listen<COMPANY_FEED_COST>([this](const auto&) { showCount(); }, quietly);
+    listen<COMPANY_FEED_ITEM_BUY>([this](const auto&) { showCount(); }, quietly);
     listen<EMPLOYEE_CHANGE_NOTIFY>([this](const EmployeeInfo& who) { greet(who); });
     listen<COMPANY_CHANGE_NOTIFY>([this](const CompanyInfo& studio) {
       if (studio.no() == no_ && (!studio.is_employee_out() || !studio.employee_out_end())) allBack();

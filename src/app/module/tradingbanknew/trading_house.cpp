@@ -25,7 +25,7 @@ constexpr float rest = 277.15f, gone = 850, waiting = -300;  // where the two vi
 }
 
 TradingHouse::TradingHouse(std::string_view layout, Back self) : PopupLayer(layout, {.mask_closable = true}), self_(std::move(self)) {
-  helper::armature::createHalf("daogou_half", *window_->child("daogou_left"), true)->play("daogou_donghua");
+  helper::armature::createHalf("daogou_half", *window_->child("daogou_left"))->play("daogou_donghua");
   showPurse(*window_->child("purse"));
   window_->child("img_bg/btn_rule")->onTouch(app.commClickHandler([] {
     helper::pop::rule({.title = LANG("TRADINGBANKRELU_TITLE"), .content = LANG("TRADINGBANKRELU_ONE")});

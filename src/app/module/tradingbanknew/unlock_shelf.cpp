@@ -23,7 +23,7 @@ class UnlockShelf final : public PopupLayer {
             {.leave = [this] { removePopSelf(); }, .lack = {.back = doors::unlockShelf.back(fee), .pop_layer = 3}});
     }));
     helper::action::panelComeIn(*main_node);
-    listen<MARKET_GIRD_UNLOCK>([this](const auto&) { removePopSelf(); }, true);  // the trading house says what came of it
+    listen<MARKET_GIRD_UNLOCK>([this](const auto&) { removePopSelf(); }, quietly);  // the trading house says what came of it
   }
 };
 

@@ -69,13 +69,13 @@ void MainZone::listenToHouses() {
       [this](auto&) {
         if (friend_id_ <= 0) drawAll();
       },
-      true);
-  listen<INTEREST_EVENT_NOTIFY>([](auto&) { app.net.send<BUILDING_LIST>(); }, true);
+      quietly);
+  listen<INTEREST_EVENT_NOTIFY>([](auto&) { app.net.send<BUILDING_LIST>(); }, quietly);
   listen<PLAYER_INFO_CHANGE_NOTIFY>(
       [this](auto&) {
         if (friend_id_ <= 0 && global->player.level() > std::exchange(last_lv_, global->player.level())) showPlots();
       },
-      true);
+      quietly);
   listen<FRIEND_GARDEN_INFO>([this](const auto& garden) {
     global->zonebuild.setFriendInfor(garden);
     reflashZoneInfor(garden.simple_info().account_id());

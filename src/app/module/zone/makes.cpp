@@ -40,11 +40,11 @@ Makes::Makes(MainZone& zone) : zone_(zone) {
   const auto redraw = [this](const MakeInfo& make) {
     if (zone_.friendId() <= 0) buildAnimaPao(make.build_id());
   };
-  listen<MAKE_START>(redraw, true);
-  listen<MAKE_CHANGE_NOTIFY>(redraw, true);
-  listen<MAKE_REMOVE_NOTIFY>(redraw, true);
-  listen<MAKE_SPEED_UP>(redraw, true);
-  listen<MAKE_CANCEL>(redraw, true);
+  listen<MAKE_START>(redraw, quietly);
+  listen<MAKE_CHANGE_NOTIFY>(redraw, quietly);
+  listen<MAKE_REMOVE_NOTIFY>(redraw, quietly);
+  listen<MAKE_SPEED_UP>(redraw, quietly);
+  listen<MAKE_CANCEL>(redraw, quietly);
 }
 
 // One for each product that is ready; else one that says that somebody is at it.
