@@ -308,7 +308,7 @@ void GuideManager::missed() {
 
 void GuideManager::dialogPlayMusic() {
   delay_play_music = false;
-  if (const auto dialog = onScene("DialogLayer")) dialog->emit("voice");
+  if (guide_look.speak) guide_look.speak();
 }
 
 // Nobody is ever locked out. A screen may open later than its step begins, and a request may be refused: the step points at

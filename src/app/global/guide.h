@@ -148,6 +148,7 @@ struct GuideLook {
   std::function<void(int first_voice)> prepare;                                                   // the first games are about to begin
   std::function<void()> forget;                                                                   // they are over
   std::function<void(const csv::GuideStage&)> showDialog;                                         // "DialogLayer"
+  std::function<void()> speak;                                                                    // with a voice, too, if there is a line now
   std::function<void(const csv::Guide&, const csv::GuideStage&, stage::Node* target)> showGuide;  // "GuideLayer"; no target: nothing is held back
   std::function<bool(const csv::GuideFunction&)> announce;                                        // "fun_guide_node"; false: there is nothing to point at
 };

@@ -81,7 +81,6 @@ class DialogLayer final : public GuideSheet {
     setName("DialogLayer");
     onTouch([](Node&, const Touch&) {});  // nothing below her hears a finger
     onFingers([](std::span<const Touch>) { return true; });
-    on("voice", [this](const std::any&) { dialogPlayMusic(); });
     const auto all = main_node->child("img_panel");
     all->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) onTouchDialog();
@@ -92,6 +91,14 @@ class DialogLayer final : public GuideSheet {
     main_node->child("dialog_guide")->setVisible(line.is_icon);
     helper::pop::keepClear(*main_node->child(line.is_icon ? "dialog_guide" : "img_dialog"));
     if (!line.is_icon) comeIn();
+  }
+
+  void speak() {
+    sound_id_ = line_.id < voiced && line_.voice > 0 ? helper::music::playSound(std::to_string(line_.id)) : 0;
+    canGoOn(!sound_id_);
+    if (!sound_id_) return;
+    if (sp_) sp_->play(0);
+    after(float(line_.voice), [this] { canGoOn(true); });
   }
 
  private:
@@ -173,7 +180,7 @@ class DialogLayer final : public GuideSheet {
     }
     if (said_) return over();
     said_ = true;
-    if (!global->guide.delay_play_music) dialogPlayMusic();
+    if (!global->guide.delay_play_music) speak();
     if (line_.is_icon) return showDialogIcon();
     const auto text = main_node->child<Label>("img_dialog/text_content");
     setEven(*text, "<bb>" + std::string(line_.content_1));
@@ -201,13 +208,6 @@ class DialogLayer final : public GuideSheet {
     remove();
   }
 
-  void dialogPlayMusic() {
-    sound_id_ = line_.id < voiced && line_.voice > 0 ? helper::music::playSound(std::to_string(line_.id)) : 0;
-    canGoOn(!sound_id_);
-    if (!sound_id_) return;
-    if (sp_) sp_->play(0);
-    after(float(line_.voice), [this] { canGoOn(true); });
-  }
   void canGoOn(bool can) {
     dialog_can_out_ = can;
     main_node->child("img_dialog/next")->setVisible(can);
@@ -307,6 +307,10 @@ AT_START(dialog_layer) {
     csv::Dialog line{};
     line.content_1 = content;
     return make<DialogLayer>(no_lesson, line);
+  };
+  guide_look.speak = [] {
+    if (!running()) return;
+    if (const auto dialog = running()->find<DialogLayer>("DialogLayer")) dialog->speak();
   };
   guide_look.showDialog = [](const csv::GuideStage& step) {
     if (!running()) return;
