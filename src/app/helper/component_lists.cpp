@@ -80,8 +80,7 @@ void fillInTurn(List& list, size_t count, float between, std::function<void(Node
       list,
       // What others put into the list meanwhile doesn't count.
       [&list, make = std::move(make), next = std::make_shared<size_t>(0)](Node&) {
-        const auto item = list.itemTemplate()->clone();
-        item->setVisible(true);
+        const auto item = copyOf(*list.itemTemplate());
         make(*item, (*next)++);
         list.append(stage::make<Place>(item));
         const Point full = item->scale();

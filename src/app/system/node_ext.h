@@ -20,6 +20,14 @@ struct ClickSound {
 
 void translate(stage::Node& root);  // its texts and all below, as layouts have them, into the player's language
 
+// What a layout holds once, to be shown as often as it is needed.
+template <class T = stage::Node>
+stage::Ref<T> copyOf(const stage::Node& sample) {
+  const auto copy = sample.clone();
+  copy->setVisible(true);
+  return stage::Ref<T>(dynamic_cast<T*>(copy.get()));
+}
+
 // One node for each of "img_bg/btn_cancel, img_bg/btn_sure"; an empty one where there is none.
 std::vector<stage::Ref<stage::Node>> children(const stage::Node& node, std::string_view paths);
 

@@ -15,6 +15,7 @@
 #include "app/helper/music.h"
 #include "app/helper/mystring.h"
 #include "app/scenes/main_scene.h"
+#include "app/system/node_ext.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -81,8 +82,7 @@ class CompnyLv final : public PopupLayer {
     const auto list = panel_->child<List>("list");
     const auto lines = csv::texts(row_->doc);
     for (const auto line : lines) {
-      const auto row = main_node->child("item")->clone();
-      row->setVisible(true);
+      const auto row = copyOf(*main_node->child("item"));
       setRich(*row->child<Label>("txt"), line);
       list->append(row);
     }

@@ -12,6 +12,7 @@
 #include "app/global/player.h"
 #include "app/helper/math.h"
 #include "app/helper/pop.h"
+#include "app/system/node_ext.h"
 
 using namespace stage;
 using namespace LogicMsg_pb;
@@ -76,8 +77,7 @@ void CountryLand::showRoad(const Node& dot) {
     const Point from = marker(city - 1)->position() + foot, way = marker(city)->position() + foot - from;
     const int count = int(std::hypot(way.x, way.y) / step);
     for (int i = 1; i <= count; ++i) {
-      const auto stone = dot.clone();
-      stone->setVisible(true);
+      const auto stone = copyOf(dot);
       stone->setPosition(from + way * (float(i) / float(count + 1)));
       stone->setRotation(360 - float(helper::math::getAngle(from, from + way)));
       map_->add(stone);

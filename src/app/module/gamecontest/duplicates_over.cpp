@@ -8,6 +8,7 @@
 #include "app/helper/animation.h"
 #include "app/helper/mystring.h"
 #include "app/module/gamecontest/doors.h"
+#include "app/system/node_ext.h"
 #include "stage/layout.h"
 #include "stage/scene.h"
 
@@ -70,8 +71,7 @@ class DuplicatesOver final : public PopupLayer {
       if (i % 2 == 0) {
         const auto slot = panel->find("reward" + std::to_string(i / 2 + 1));
         if (!slot) break;
-        row = main_node->child("reward_item")->clone();
-        row->setVisible(true);
+        row = copyOf(*main_node->child("reward_item"));
         row->setPosition(slot->centre());
         row->child("reward2")->setVisible(false);
         row->child("num2")->setVisible(false);

@@ -11,6 +11,7 @@
 #include "app/helper/component.h"
 #include "app/helper/mystring.h"
 #include "app/helper/time.h"
+#include "app/system/node_ext.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -52,8 +53,7 @@ void HackWindow::clearSlots() {
 }
 
 Node& HackWindow::addSlot(int type, const std::string& name, const std::string& about, const std::string& more) {
-  const auto slot = main_node->child("panel_module")->clone();
-  slot->setVisible(true);
+  const auto slot = copyOf(*main_node->child("panel_module"));
   slot->setName("slot_" + std::to_string(type));
   slot->child<Sprite>("img_kind")->setPicture("#main/hack_" + std::to_string(type));
   say(*slot, "name", name);
@@ -120,8 +120,7 @@ void HackWindow::clearLog() {
 }
 
 Node& HackWindow::addRecord(const std::string& what, const std::string& result) {
-  const auto record = main_node->child("panel_log")->clone();
-  record->setVisible(true);
+  const auto record = copyOf(*main_node->child("panel_log"));
   say(*record, "txt1", what);
   say(*record, "txt2", result);
   list_->append(record);

@@ -19,6 +19,7 @@
 #include "app/helper/rewards.h"
 #include "app/net/commands/promotion.h"
 #include "app/sdk/platform.h"
+#include "app/system/node_ext.h"
 #include "app/system/popup_layer.h"
 #include "stage/edit.h"
 #include "stage/list.h"
@@ -45,8 +46,7 @@ class Question final : public PopupLayer {
   }
 
   Ref<Node> append(std::string_view part) {
-    const auto row = main_node->child(part)->clone();
-    row->setVisible(true);
+    const auto row = copyOf(*main_node->child(part));
     list_->append(row);
     return row;
   }

@@ -11,6 +11,7 @@
 #include "app/helper/time.h"
 #include "app/module/match/doors.h"
 #include "app/net/commands/match.h"
+#include "app/system/node_ext.h"
 #include "proto/logic.pb.h"
 #include "stage/list.h"
 
@@ -41,8 +42,7 @@ class GameMatch final : public PopupLayer {
     for (const auto& title : answer.list()) {
       if (!GameMatchType_IsValid(title.type())) continue;
       const bool best = title.type() == GAME_MATCH_SCORE_BEST || title.type() == GAME_MATCH_SALE_BEST;
-      const auto entry = main_node->child("module")->clone();
-      entry->setVisible(true);
+      const auto entry = copyOf(*main_node->child("module"));
       entry->setName("title_" + std::to_string(title.type()));
       entry->child<Sprite>("img")->setPicture("#match/title_" + std::to_string(title.type()));
       setRich(*entry->child<Label>("caption"), LANG("MATCH_TITLE_", title.type()));

@@ -113,8 +113,7 @@ class NPCBuy final : public PopupLayer {
     const auto model = main_node->child("icon_bg");
     list->removeItems();
     for (int i = 0; i < shown; ++i) {
-      const auto slot = model->clone();
-      slot->setVisible(true);
+      const auto slot = copyOf(*model);
       list->append(slot);
       const auto number = slot->child<Label>("num");
       if (i >= order_.complete_list().list_size()) {

@@ -94,8 +94,7 @@ class NPCSubmitLayer final : public PopupLayer {
   }
   void showAll() {
     for (size_t i = 0; i < groups_.size(); ++i) {
-      const auto row = main_node->child("model")->clone();
-      row->setVisible(true);
+      const auto row = copyOf(*main_node->child("model"));
       setRich(*row->child<Label>("title_bg/title"), titleOf(groups_[i].card));
       groups_[i].number = row->child<Label>("chose_num");
       fill(*row->child<List>("bg/list"), i, "sub_item_", 0.75f);

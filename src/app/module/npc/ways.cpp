@@ -29,6 +29,7 @@
 #include "app/module/npc/doors.h"
 #include "app/module/npc/order.h"
 #include "app/module/studio/making.h"
+#include "app/system/node_ext.h"
 #include "stage/layout.h"
 #include "stage/list.h"
 
@@ -163,8 +164,7 @@ void Ways::list(const std::vector<int>& kinds) {
   const auto list = pop_bg_->child<List>("list");
   list->removeItems();
   for (const Person& person : rows) {
-    const auto row = window_->child("panel")->clone();
-    row->setVisible(true);
+    const auto row = copyOf(*window_->child("panel"));
     if (!list->items().size()) row->setName("NPCTaskRow1");
     const auto& employee = global->employee.getEmployee(person.kind);
     const int where = employee ? staff_status::of(*employee) : 0, shown = where >= staff_status::arrested ? where : person.state - 1;

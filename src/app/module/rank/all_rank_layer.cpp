@@ -24,6 +24,7 @@
 #include "app/module/hack/doors.h"
 #include "app/module/rank/doors.h"
 #include "app/net/commands/rank.h"
+#include "app/system/node_ext.h"
 #include "stage/list.h"
 #include "stage/scene.h"
 
@@ -173,8 +174,7 @@ class AllRankLayer final : public PopupLayer {
   }
 
   Ref<Node> addRow(int place, const std::string& name, std::optional<int64_t> fans, bool mine) {
-    const auto row = main_node->child("panel_module")->clone();
-    row->setVisible(true);
+    const auto row = copyOf(*main_node->child("panel_module"));
     const bool medal = place >= 1 && place <= 3;
     row->child<Sprite>("module")->setPicture(mine ? "#parts/row_me" : "#ui/row");
     row->child("module/img_rank")->setVisible(medal);
@@ -226,16 +226,14 @@ class AllRankLayer final : public PopupLayer {
     list_->showItem(size_t(std::max(0, list_->indexOf(*own_) - better)), 0.6f);
   }
   void addReward(const std::string& title, const ConfigMsg_pb::MissionRewardList& rewards, bool first) {
-    const auto block = main_node->child("module_reward")->clone();
-    block->setVisible(true);
+    const auto block = copyOf(*main_node->child("module_reward"));
     block->child("up")->setVisible(first);
     setRich(*block->child<Label>("Text_9"), LANG(title));
     helper::logic::addRewardLeft(*block->child("reward_panel"), pairsOf(rewards), "<w>");
     list_->append(block);
   }
   void addSeparator(const std::string& text, bool up) {
-    const auto line = main_node->child("panel_module_show")->clone();
-    line->setVisible(true);
+    const auto line = copyOf(*main_node->child("panel_module_show"));
     line->child<Sprite>("module_show")->setPicture(up ? "#ui/bar_go" : "#ui/bar_warn");
     line->child<Sprite>("module_show/img_arrow")->setRotation(up ? -90 : 90);
     setRich(*line->child<Label>("module_show/txt_rank_des"), text);

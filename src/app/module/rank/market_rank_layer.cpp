@@ -22,6 +22,7 @@
 #include "app/module/rank/doors.h"
 #include "app/module/rank/pie.h"
 #include "app/net/commands/rank.h"
+#include "app/system/node_ext.h"
 #include "stage/list.h"
 #include "stage/scene.h"
 
@@ -117,8 +118,7 @@ class MarketRankLayer final : public PopupLayer {
     select(1);
   }
   Ref<Node> copy(std::string_view name) {
-    const auto made = main_node->child(name)->clone();
-    made->setVisible(true);
+    const auto made = copyOf(*main_node->child(name));
     return made;
   }
   void addCompany(int place, const std::string& name, const std::string& part, bool mine) {

@@ -16,6 +16,7 @@
 #include "app/helper/reward_pairs.h"
 #include "app/helper/rewards.h"
 #include "app/module/rank/doors.h"
+#include "app/system/node_ext.h"
 #include "stage/scene.h"
 #include "stage/track.h"
 
@@ -114,9 +115,8 @@ class RankLayer final : public PopupLayer {
   // Behind the words, both about the middle.
   void showPlace() {
     const auto words = panel_->child<Label>("txt_des1");
-    const auto place = panel_->child("Atlas_text")->clone();
-    dynamic_cast<Label&>(*place).setText(std::to_string(news_.index()));
-    place->setVisible(true);
+    const auto place = copyOf<Label>(*panel_->child("Atlas_text"));
+    place->setText(std::to_string(news_.index()));
     place->setAnchor({0, 0.5f});
     place->setPosition(words->size().w + 5, 20);
     words->setPosition(words->position() - Point{place->size().w / 2, 0});

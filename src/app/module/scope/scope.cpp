@@ -22,6 +22,7 @@
 #include "app/helper/pop.h"
 #include "app/module/studio/making.h"
 #include "app/net/commands/scope.h"
+#include "app/system/node_ext.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -120,8 +121,7 @@ class Scope final : public PopupLayer {
 
   // Up and down along the page, each tied to the one before.
   Ref<Node> drawPlatform(int platform) {
-    const auto page = main_node->child("page")->clone();
-    page->setVisible(true);
+    const auto page = copyOf(*main_node->child("page"));
     page->setName(page_names.at(size_t(platform) - 1));
     page->child<Sprite>("platform")->setPicture(platformIcon(platform));
     page->child<Sprite>("platform")->setGrey(!open(platform));
@@ -145,8 +145,7 @@ class Scope final : public PopupLayer {
         link->setRotation(-std::atan2(way.y, way.x) * 57.29578f);
         ground->add(link, -1);
       }
-      const auto button = Ref<Button>(dynamic_cast<Button*>(main_node->child("step")->clone().get()));
-      button->setVisible(true);
+      const auto button = copyOf<Button>(*main_node->child("step"));
       button->setName("btn" + std::to_string(step));
       button->setPosition(place(step));
       button->setPicture(active ? "#develop/step_on" : possible ? "#develop/step_next" : "#develop/step_off");

@@ -20,6 +20,7 @@
 #include "app/helper/logic.h"
 #include "app/helper/time.h"
 #include "app/module/studio/making.h"
+#include "app/system/node_ext.h"
 #include "app/system/upward.h"
 
 using namespace stage;
@@ -107,9 +108,8 @@ void PlatformPicker::fill() {
   const auto console = std::ranges::find_if_not(gine_list_, isPlatform);
   if (console != gine_list_.end()) global->guide.temp_name = nameOf(*console);
   for (size_t i = 0; i < count; ++i)
-    panel_->run(wait(0.1f * float(i)).then(call([this, shown = gine_list_[i], striped = i % 2 > 0] {  // another list may come meanwhile
-      const auto row = item_->clone();
-      row->setVisible(true);
+    panel_->run(wait(0.1f * float(i)).then(call([this, shown = platforms_[i], striped = i % 2 > 0] {  // another list may come meanwhile
+      const auto row = copyOf(*item_);
       show(*row, shown, striped);
       list_->append(row);
       row->setScale(0.8f);

@@ -202,14 +202,12 @@ class SaleLayer final : public PopupLayer {
 
   // ---- The counters: how many there are, and the next one ----
   void addCounters() {
-    const auto count = main_node->child("now_pos")->clone();
-    count->setVisible(true);
+    const auto count = copyOf(*main_node->child("now_pos"));
     list_->append(count);
     counters_ = count;
     next_ = {};
     if (SaleManager::nextCounter()) {
-      next_ = main_node->child("panel_lock")->clone();
-      next_->setVisible(true);
+      next_ = copyOf(*main_node->child("panel_lock"));
       next_->onTouch(app.tintClickHandler([] { doors::saleLock(); }));
       list_->append(next_);
     }

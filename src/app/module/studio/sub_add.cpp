@@ -20,6 +20,7 @@
 #include "app/helper/pop.h"
 #include "app/module/studio/build_doors.h"
 #include "app/module/studio/making.h"
+#include "app/system/node_ext.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -44,8 +45,7 @@ class SubAdd final : public PopupLayer {
 
  private:
   Ref<Node> tile(int id) {
-    const auto made = Ref<Button>(dynamic_cast<Button*>(main_node->child("sub")->clone().get()));
-    made->setVisible(true);
+    const auto made = copyOf<Button>(*main_node->child("sub"));
     if (variant_ == types) made->setPicture("#ui/button_calm", "#ui/pressed_calm");
     made->child<Sprite>("img")->setPicture(variant_ == subjects ? subjectIcon(id) : typeIcon(id));
     made->child<Label>("name")->setText(variant_ == subjects ? csv::game_subject(id)->name : csv::game_type(id)->name);

@@ -72,9 +72,8 @@ void WorkProgress::layOut() {
   const Size size = main_node_->size();
   const float step = size.w + (view().size.w - columns * size.w - 16) / (columns - 1);
   for (size_t i = 0; i < tasks.size(); ++i) {
-    const auto button = main_node_->clone();
+    const auto button = copyOf(*main_node_);
     button->setName("btn" + std::to_string(i + 1));
-    button->setVisible(true);
     button->setPosition((float(i % columns) - 1.5f) * step, -first_row - float(i / columns) * size.h);
     const auto icon = helper::logic::getItemIcon(tasks[i].item);
     icon->setScale(48 / std::max(1.f, icon->size().h));

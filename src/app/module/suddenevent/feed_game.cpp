@@ -24,6 +24,7 @@
 #include "app/module/suddenevent/feed_bills.h"
 #include "app/net/commands/staff.h"
 #include "app/net/commands/studio.h"
+#include "app/system/node_ext.h"
 #include "app/system/upward.h"
 #include "stage/bars.h"
 
@@ -144,9 +145,7 @@ class FeedGame final : public PopupLayer {
     figure->setScale(tall / std::max(1.f, figure->size().h));
     figure->play("front_walk");
     hero->add(figure);
-    const auto copy = play_->child("laodBar_bg")->clone();
-    const Ref<Bar> bar(dynamic_cast<Bar*>(copy.get()));
-    bar->setVisible(true);
+    const auto bar = copyOf<Bar>(*play_->child("laodBar_bg"));
     bar->setPercent(100);
     bar->setPosition(0, tall + 22);
     hero->add(bar);
