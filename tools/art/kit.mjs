@@ -231,7 +231,7 @@ export const pieces = {
   bubble: [24, 56, 56, (...box) => speech(...box, white)], bubble_go: [24, 56, 56, (...box) => speech(...box, tones.go)], tail: [0, 34, 30, (x, y) => tail(x + 17, y + 4, white)],
   tail_go: [0, 34, 30, (x, y) => tail(x + 17, y + 4, tones.go)], tip: [20, 48, 48, (...box) => tip(...box)], banner: [22, 52, 44, strip], counter: [19, 46, 38, pill],
   ...all('busy', [...Array(12).keys()], n => [0, 96, 96, (x, y) => put(x, y, busy(n))]),
-  ...all('digits', ['price', 'go', 'warn', 'calm'], t => [0, 420, 41, (x, y) => put(x, y, digits(t))]),
+  digits_price: [0, 420, 41, (x, y) => put(x, y, digits('price'))],
 };
 
 // ---- For solid things to wear ----

@@ -29,7 +29,7 @@ export const pictures = {
   row_on: { cap: 20, w: 48, h: 48, draw: chosen('#f08c1a', '#fff0bf') }, row_me: { cap: 20, w: 48, h: 48, draw: chosen('#1d58a4', '#3a7fd0') },
   seat: { cap: 24, w: 56, h: 56, draw: (x, y, w, h) => rect(x, y, w, h, 18, '#c39a5c') + rect(x + 2, y + 4, w - 4, h - 6, 16, '#e8cf9f') },
   view: { cap: 26, w: 60, h: 60, draw: view },               // lies over the edges of a scene in a window
-  ...all('column_', ['price', 'calm', 'go'], t => ({ cap: 12, w: 30, h: 30, draw: column(tones[t]) })),
+  ...all('column_', ['price', 'calm'], t => ({ cap: 12, w: 30, h: 30, draw: column(tones[t]) })),
   chevron: { w: 30, h: 22, draw: () => path('M6,6 l9,9 l9,-9', 'none', '#a3662f', 6) },
   next: { w: 64, h: 56, draw: () => put(0, 2, path(onward, tones.go[2], tones.go[2], 7)) + path(onward, fade(...tones.go.slice(0, 2)), '#fff', 3) },
   vs: { w: 88, h: 88, draw: () => put(44, 46, path(blot, '#1d0f0660')) + put(44, 43, path(blot, fade(...tones.price.slice(0, 2)), tones.price[2], 3) + disc(0, 0, 26, fade(...tones.warn), '#fff', 3)) +
