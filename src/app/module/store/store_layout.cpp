@@ -41,6 +41,7 @@ namespace {
 
 enum Tab { everything = 1, games = 2, things = 3 };
 constexpr RedLook dot{.offset = {-15, -15}, .corner = 2};
+constexpr float tip_wide = 271;
 
 // Whom these pieces make, if he doesn't work here yet.
 const csv::Employee* makes(const csv::Item& item) {
@@ -106,7 +107,7 @@ class StoreLayout final : public PopupLayer {
   }
 
  private:
-  void onEnter() override { app.net.send<ITEM_GET_LIST>(); }
+  void askServer() override { app.net.send<ITEM_GET_LIST>(); }
   void onPopClose() override {
     closeTip();
     removePopSelf();
@@ -194,7 +195,19 @@ class StoreLayout final : public PopupLayer {
   }
 
   void showTip(const ItemInfo& info, Node& icon) {
-    constexpr float wide = 271, away = 200, edge = 50;
+    const auto tip = make<Tip>();
+    tip->closed = [shown = Weak<Tip>(tip)] {
+      if (const auto still = shown.lock()) still->remove();
+    };
+    tip->setName("tip");
+    fillTip(*tip, info);
+    placeTip(*tip, icon.worldCentre());
+    helper::action::scalePop(*tip);
+    tip_ = Weak<Node>(tip);
+  }
+
+  // What it is, what is still missing, and the button that uses it: one below the other.
+  void fillTip(Tip& tip, const ItemInfo& info) {
     const auto row = csv::item(info.item_id());
     const auto* staff = makes(*row);
     const bool usable = staff || row->item_type == item_type::food || info.item_id() == ITEM_HORN || row->item_type == item_type::pack;
@@ -202,22 +215,17 @@ class StoreLayout final : public PopupLayer {
     const auto title =
         make<RichText>(helper::logic::getQualityRichTag(int(row->quality), true) + nameOf(info) + id, RichLook{.font = 25, .color = COLOR_INK, .width = 240});
     const auto text = make<RichText>(about(info), RichLook{.font = 22, .color = COLOR_INK, .line = 25, .width = 240});
-    const auto tip = make<Tip>();
-    tip->closed = [shown = Weak<Tip>(tip)] {
-      if (const auto still = shown.lock()) still->remove();
-    };
-    tip->setName("tip");
-    tip->setSize({wide, title->size().h + text->size().h + (staff ? 146.f : usable ? 112.f : 48.f)});
+    tip.setSize({tip_wide, title->size().h + text->size().h + (staff ? 146.f : usable ? 112.f : 48.f)});
 
-    const auto ground = make<Sprite>("#ui/bubble"), tail = make<Sprite>("#ui/tail");
+    const auto ground = make<Sprite>("#ui/bubble");
     ground->keepSize(true);
-    ground->setSize(tip->size());
-    ground->setPosition(tip->centre());
-    tip->add(ground);
-    float y = tip->size().h - 18;
+    ground->setSize(tip.size());
+    ground->setPosition(tip.centre());
+    tip.add(ground);
+    float y = tip.size().h - 18;
     const auto put = [&](const Ref<Node>& node, float gap) {
-      node->setPosition(wide / 2, y - node->size().h / 2);
-      tip->add(node);
+      node->setPosition(tip_wide / 2, y - node->size().h / 2);
+      tip.add(node);
       y -= node->size().h + gap;
     };
     put(title, 4);
@@ -230,24 +238,22 @@ class StoreLayout final : public PopupLayer {
       put(bar, 8);
     }
     if (usable) put(useButton(info, staff), 0);
+  }
 
-    const Point at = window_->toLocal(icon.toWorld(icon.centre())), on_view = icon.toWorld(icon.centre());
-    const bool right_half = on_view.x >= view().centre().x;
-    bool to_right = right_half;
-    if (to_right && on_view.x + away + wide / 2 > view().size.w - edge)
-      to_right = false;
-    else if (!to_right && on_view.x - away - wide / 2 < edge)
-      to_right = true;
-    const Size half{tip->size().w / 2 + 8, tip->size().h / 2 + 8};  // it stays on the screen
+  // Beside its thing, towards the nearer edge if there is room, and always whole on the screen.
+  void placeTip(Tip& tip, Point icon) {
+    constexpr float away = 200, edge = 50;
+    const bool right_half = icon.x >= view().centre().x;
+    const bool to_right = right_half ? icon.x + away + tip_wide / 2 <= view().size.w - edge : icon.x - away - tip_wide / 2 < edge;
+    const Size half{tip.size().w / 2 + 8, tip.size().h / 2 + 8};
     const auto within = [](float wanted, float half, float room) { return std::clamp(wanted, half, std::max(half, room - half)); };
-    const float lift = within(on_view.y, half.h, view().size.h) - on_view.y;
-    tip->setPosition(at + Point{within(on_view.x + (to_right ? away : -away), half.w, view().size.w) - on_view.x, lift});
+    const float lift = within(icon.y, half.h, view().size.h) - icon.y;
+    tip.setPosition(window_->toLocal(icon) + Point{within(icon.x + (to_right ? away : -away), half.w, view().size.w) - icon.x, lift});
+    const auto tail = make<Sprite>("#ui/tail");
     tail->setRotation(to_right ? 90.f : -90.f);
-    tail->setPosition(to_right ? -5 : wide + 5, std::clamp(tip->size().h / 2 - lift, 30.f, tip->size().h - 30));
-    tip->add(tail);
-    window_->add(tip, 10);
-    helper::action::scalePop(*tip);
-    tip_ = Weak<Node>(tip);
+    tail->setPosition(to_right ? -5 : tip_wide + 5, std::clamp(tip.size().h / 2 - lift, 30.f, tip.size().h - 30));
+    tip.add(tail);
+    window_->add(Ref<Node>(&tip), 10);
   }
 
   Ref<Node> useButton(const ItemInfo& info, const csv::Employee* staff) {
