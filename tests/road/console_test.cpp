@@ -298,6 +298,6 @@ ConsoleInfo ownConsole() {
 OPENED_WITH(doors::developSuccess.path, [](Player&) { return Args{finished()}; });
 OPENED_WITH(doors::developFailed.path, [](Player&) { return Args{finished()}; });
 OPENED_WITH(doors::developGoLock.path, [](Player&) { return Args{{}, 2}; });
-OPENED_WITH(doors::seeMyGine.path, [](Player&) { return Args{ownConsole(), 1}; });
+OPENED_WITH(doors::ownConsole.path, [](Player&) { return Args{ownConsole(), 1}; });
 OPENED_WITH(doors::marketBuy.path, [](Player&) { return Args{ownConsole(), 2}; });
 OPENED_WITH(doors::authConfirm.path, [](Player&) { return Args{int64_t(1), 240'000, 2}; });

@@ -532,7 +532,7 @@ OPENED_WITH(doors::studioDistribution.path, [](Player&) { return Args{plan()}; }
 OPENED_WITH(doors::studioStaffEnergy.path, [](Player&) { return Args{plan(), 7.5}; });
 OPENED_WITH(doors::studioWorkChallenge.path, [](Player& me) { return Args{me.employees().list(0).id(), 4, start(me)}; });
 OPENED_WITH(doors::studioWorkChallengeDetail.path, [](Player& me) { return Args{me.employees().list(0).id(), 4, start(me)}; });
-OPENED_WITH(doors::studioWorkChallengeHuaMian.path, [](Player& me) {
+OPENED_WITH(doors::studioWorkChallengeHope.path, [](Player& me) {
   DevelopChallengeResp won;
   won.set_is_success(true);
   won.set_type(4);

@@ -20,7 +20,7 @@ class Older : public Hub {
   }
 };
 
-OPENED_WITH(doors::studioFenpei.path, [](Player& me) {
+OPENED_WITH(doors::studioLeads.path, [](Player& me) {
   const auto& staff = me.employees();
   return Args{std::vector<int64_t>{staff.list(0).id(), 0, staff.list(1).id()}, {}, 3};
 });
@@ -46,7 +46,7 @@ TEST_F(Older, LeadsChangePlaces) {
   const auto& staff = server.player("ann").employees();
   const int64_t first = staff.list(0).id(), second = staff.list(1).id();
   std::vector<int64_t> heard;
-  ASSERT_TRUE(doors::studioFenpei(
+  ASSERT_TRUE(doors::studioLeads(
       {first, second, 0, 0, 0, 0}, [&](const auto& order) { heard = order; }, 3));
   play(1);
   drag("head_img1", "head_img5");

@@ -165,7 +165,7 @@ class OwnConsoles final : public ConsoleShelf {
 
   void show(Node& row, const ConsoleInfo& console) override {
     showPicture(row, console);
-    row.onTouch(app.commClickHandler([console] { doors::seeMyGine(console, 1); }));
+    row.onTouch(app.commClickHandler([console] { doors::ownConsole(console, 1); }));
     if (console.source_type() == platform) {
       text(row, "name", "<bb>" + LANG("SCOPE_NAME_", console.scope_id()));
       text(row, "lv", "<bb>Lv1");

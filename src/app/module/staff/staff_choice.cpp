@@ -38,10 +38,10 @@ class StaffChoice final : public LowPanel {
   StaffChoice(int64_t employee, StaffWork work, int studio) : LowPanel("staff/StaffChoice", second), employee_(employee), studio_(studio) {
     if (work == StaffWork::game) {
       pointDown(120);
-      initYouxi();
+      showSubjects();
     } else if (work == StaffWork::engine) {
       pointDown(234);
-      initEngine();
+      showEngines();
     } else {
       pointDown(6);
       global->item.getBagItems(ItemManager::GAME).empty() ? initYunying() : initSalegame();
@@ -56,7 +56,7 @@ class StaffChoice final : public LowPanel {
     const char* figure = nullptr;  // in place of the picture
   };
 
-  void onPopClose() override { std::exchange(init_youxi_ticai_, false) ? initYouxi() : remove(); }
+  void onPopClose() override { std::exchange(shows_types_, false) ? showSubjects() : remove(); }
 
   void show(std::vector<Tile> tiles) {
     list_->removeItems();
@@ -89,16 +89,16 @@ class StaffChoice final : public LowPanel {
 
   // ---- A game: first its subject, then what it becomes, then what that takes ----
 
-  void initYouxi() {
+  void showSubjects() {
     std::vector<Tile> tiles;
     for (const auto& subject : csv::game_subject) {
       const int id = int(subject.subject);
-      tiles.push_back({subjectIcon(id), std::string(subject.name), helper::tip::subject(id), [this, id] { onBtnStartTicai(id); }});
+      tiles.push_back({subjectIcon(id), std::string(subject.name), helper::tip::subject(id), [this, id] { showTypes(id); }});
     }
     show(std::move(tiles));
   }
-  void onBtnStartTicai(int subject) {
-    init_youxi_ticai_ = true;
+  void showTypes(int subject) {
+    shows_types_ = true;
     const auto& info = studioAt(studio_);
     const auto studio = csv::studio(info.decorate(), info.lv());
     std::vector<Tile> tiles;
@@ -138,7 +138,7 @@ class StaffChoice final : public LowPanel {
 
   // ---- An engine: a game without a subject ----
 
-  void initEngine() {
+  void showEngines() {
     constexpr std::array platforms{9, 1, 5};
     const auto& who = global->employee.getEmployee(employee_);
     const int level = who ? who->level() : 1;
@@ -196,7 +196,7 @@ class StaffChoice final : public LowPanel {
   int studio_;
   Ref<List> list_ = main_node->child<List>("list");
   LogicMsg_pb::DevelopStart game_;  // that has been asked for
-  bool init_youxi_ticai_ = false;   // types of a subject are shown, and no longer the subjects
+  bool shows_types_ = false;        // of the subject that he has chosen
 };
 WINDOW(doors::staffChoice, StaffChoice);
 

@@ -69,12 +69,12 @@ PlatformPicker::PlatformPicker(Node& layout, std::function<void(const Console&)>
 }
 
 void PlatformPicker::setList(const LogicMsg_pb::ConsoleInfoList& list) {
-  gine_list_.assign(list.list().begin(), list.list().end());
-  std::erase_if(gine_list_, isOver);
-  std::ranges::stable_sort(gine_list_, {}, place);
+  platforms_.assign(list.list().begin(), list.list().end());
+  std::erase_if(platforms_, isOver);
+  std::ranges::stable_sort(platforms_, {}, place);
 }
 
-bool PlatformPicker::haveDiy() const { return !std::ranges::all_of(gine_list_, isPlatform); }
+bool PlatformPicker::haveDiy() const { return !std::ranges::all_of(platforms_, isPlatform); }
 
 void PlatformPicker::open(Node& button) {
   if (catcher_) return;
@@ -104,9 +104,9 @@ void PlatformPicker::close() {
 
 void PlatformPicker::fill() {
   list_->removeItems();
-  const size_t count = upward::isForceOver() ? gine_list_.size() : std::min<size_t>(gine_list_.size(), 1);
-  const auto console = std::ranges::find_if_not(gine_list_, isPlatform);
-  if (console != gine_list_.end()) global->guide.temp_name = nameOf(*console);
+  const size_t count = upward::isForceOver() ? platforms_.size() : std::min<size_t>(platforms_.size(), 1);
+  const auto console = std::ranges::find_if_not(platforms_, isPlatform);
+  if (console != platforms_.end()) global->guide.temp_name = nameOf(*console);
   for (size_t i = 0; i < count; ++i)
     panel_->run(wait(0.1f * float(i)).then(call([this, shown = platforms_[i], striped = i % 2 > 0] {  // another list may come meanwhile
       const auto row = copyOf(*item_);

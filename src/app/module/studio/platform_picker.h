@@ -38,6 +38,6 @@ class PlatformPicker {
   void show(stage::Node& row, const Console& console, bool striped);
   stage::Ref<stage::Node> layout_, panel_, item_, catcher_;
   stage::Ref<stage::List> list_;
-  std::vector<Console> gine_list_;
+  std::vector<Console> platforms_;
   std::function<void(const Console&)> pick_;
 };

@@ -153,7 +153,7 @@ class StudioWorkChallengeDetail final : public Challenge {
     window_->child<Button>("challenge")->setEnabled(false);
     if (!answer.type()) return begin(game_);
     back = {};
-    goOn(*this, [who = who_, answer, game = game_] { doors::studioWorkChallengeHuaMian(who, answer, game); });
+    goOn(*this, [who = who_, answer, game = game_] { doors::studioWorkChallengeHope(who, answer, game); });
   }
   void leave() {
     back = {};

@@ -39,7 +39,7 @@ class StudioWorkGuiChose final : public PopupLayer {
 
     listen<CONSOLE_LIST>([this](const auto& consoles) { sort({consoles.list().begin(), consoles.list().end()}); });
     listen<DEVELOP_COST>([this](const auto& quote) {
-      if (func_) func_(quote, gine_list_[tag_]);
+      if (func_) func_(quote, platforms_[tag_]);
       removePopSelf();
     });
   }
@@ -62,9 +62,9 @@ class StudioWorkGuiChose final : public PopupLayer {
     std::ranges::stable_sort(consoles, {},
                              [](const Console& one) { return std::pair(!isPlatform(one), isPlatform(one) ? one.scope_id() : one.source_type()); });
     if (consoles.empty()) return;
-    gine_list_ = std::move(consoles);
-    const auto first = std::ranges::find_if(gine_list_, [this](const Console& one) { return choice(one) == gui_; });
-    initPanel(first == gine_list_.end() ? 0 : size_t(first - gine_list_.begin()));
+    platforms_ = std::move(consoles);
+    const auto first = std::ranges::find_if(platforms_, [this](const Console& one) { return choice(one) == gui_; });
+    initPanel(first == platforms_.end() ? 0 : size_t(first - platforms_.begin()));
   }
 
   static int64_t choice(const Console& one) { return isPlatform(one) ? one.scope_id() : one.id(); }
@@ -72,17 +72,17 @@ class StudioWorkGuiChose final : public PopupLayer {
   static bool canUse(const Console& one) { return one.scope_id() == 1 || isOpen(one); }
 
   void GuimoChose(size_t at) {
-    if (at >= gine_list_.size()) return;
-    gui_ = choice(gine_list_[at]);
+    if (at >= platforms_.size()) return;
+    gui_ = choice(platforms_[at]);
     initPanel(at);
   }
 
   void initPanel(size_t at) {
     tag_ = at;
-    const Console& one = gine_list_[at];
+    const Console& one = platforms_[at];
     const bool system = isPlatform(one), open = canUse(one);
     panel_->child("left_btn")->setVisible(at > 0);
-    panel_->child("right_btn")->setVisible(at + 1 < gine_list_.size());
+    panel_->child("right_btn")->setVisible(at + 1 < platforms_.size());
     const auto picture = panel_->child<Sprite>("img");
     picture->setPicture(system ? platformIcon(one.scope_id()) : consoleIcon(one.type()));
     picture->setGrey(!open);
@@ -105,15 +105,15 @@ class StudioWorkGuiChose final : public PopupLayer {
   void say(std::string_view label, const std::string& text) { setRich(*panel_->child<Label>(label), text); }
 
   void BtnSure() {
-    if (!canUse(gine_list_[tag_])) {
+    if (!canUse(platforms_[tag_])) {
       removePopSelf();
-      return toResearch(gine_list_[tag_].scope_id());
+      return toResearch(platforms_[tag_].scope_id());
     }
     app.net.send<DEVELOP_COST>([this](auto& request) {
       request.set_company_no(studio_);
       request.set_type(game_type_);
       request.set_subject(sub_);
-      request.set_scope(choice(gine_list_[tag_]));
+      request.set_scope(choice(platforms_[tag_]));
     });
   }
 
@@ -121,7 +121,7 @@ class StudioWorkGuiChose final : public PopupLayer {
   Quoted func_;
   int studio_, sub_, game_type_;
   int64_t gui_;  // what the player wants: a platform, or the id of a console
-  std::vector<Console> gine_list_;
+  std::vector<Console> platforms_;
   size_t tag_ = 0;  // the one on show
 };
 
