@@ -27,7 +27,9 @@ class NoticeLayer final : public PopupLayer {
   }
 
  private:
-  void askServer() override { app.net.send<NOTICE_INFO_LIST>(); }
+  void askServer() override {
+    if (!main_node->visible()) app.net.send<NOTICE_INFO_LIST>();
+  }
   void landScapeLayoutRevise() override { stand(); }
   void portraitLayoutRevise() override { stand(); }
   void stand() {

@@ -79,7 +79,7 @@ class CommerceAuthCode final : public PopupLayer {
   }
 
  private:
-  void askServer() override { app.net.send<LEAGUE_GET_CODE>(); }
+  void onEnter() override { app.net.send<LEAGUE_GET_CODE>(); }  // once: the player may be copying it
   Ref<Node> window_ = main_node->child("window");
   Ref<Edit> input_ = window_->child<Edit>("input");
 };

@@ -42,6 +42,7 @@ class Question final : public PopupLayer {
 
  private:
   void askServer() override {
+    if (!answers_.empty()) return;  // he is writing
     app.net.send<ASK_REWARD_LIST>([this](auto& request) { request.set_id(id_); });
   }
 

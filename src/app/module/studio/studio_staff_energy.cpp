@@ -55,6 +55,7 @@ class StudioStaffEnergy final : public PopupLayer {
 
  private:
   void askServer() override {
+    if (target_) return;
     app.net.send<EMPLOYEE_ENERGY_FILL_START>([this](auto& request) {
       for (const int64_t value : {int64_t(plan_.studio), plan_.scope, int64_t(plan_.copies)}) request.add_array(value);
     });
