@@ -82,7 +82,7 @@ TEST_F(Pop, ALongToastStaysOnTheScreen) {
 }
 
 TEST_F(Pop, ToastsStayOffWhatIsRead) {
-  const auto boxOf = [](const Node& node) { return node.world().bounds({0, 0, node.size().w, node.size().h}); };
+  const auto boxOf = [](const Node& node) { return node.worldBox(); };
   const auto words = make<Panel>(Color{});
   words->setSize({200, 60});
   words->setPosition(480, 400);
