@@ -36,7 +36,7 @@ std::vector<Rect> wordsOnScreen() {
   for (const auto& words : kept_clear) {
     const Node* up = words.get();
     while (up && up->visible()) up = up->parent();
-    if (words.get()->onStage() && !up) all.push_back(words.get()->world().bounds({0, 0, words.get()->size().w, words.get()->size().h}));
+    if (words.get()->onStage() && !up) all.push_back(words.get()->worldBox());
   }
   return all;
 }

@@ -268,7 +268,7 @@ class SaleLayer final : public PopupLayer {
       if (in_list.y > 0 && in_list.y < list_->size().h) helper::action::playRewardAnim(at, ITEM_MONEY, row.can_get);
     }
     const auto button = main_node->child("btn_get_all");
-    if (all > 0) helper::action::playRewardAnimNew(button->toWorld(button->centre()), ITEM_MONEY, all, {.flash = true});
+    if (all > 0) helper::action::playRewardAnimNew(button->worldCentre(), ITEM_MONEY, all, {.flash = true});
     build();
     detail_.refresh(best_);
   }
