@@ -33,7 +33,7 @@ function curtain(columns, rows, [w, h], seats) {
     open[name] = [[0, 0, 0, 0, size, size], [Math.max(1, leaves), 0, 0, 0, size * 1.04, size * 0.96], [50, ...even(aside), 0, size * 0.8, size * 0.8], [52, ...even(aside), 0, size * 0.8, size * 0.8]];
   };
   for (let row = 0, n = 0; row < rows; row++) for (let i = 0; i < columns; i++, n++) {
-    const x = (i + (row % 2 ? 0.5 : 0) - (columns - 0.5) / 2 + 0.25) * w / (columns - 1), y = (row - (rows - 1) / 2) * h / (rows - 1) * 0.98;
+    const x = (i - (columns - 1) / 2 + (row % 2 ? 0.25 : -0.25)) * w / (columns - 1), y = (row - (rows - 1) / 2) * h / (rows - 1) * 0.98;
     const rider = seats[n];
     place('cloud' + n, rider == 'dozer' ? 'dozer' : (n + row) % 2 ? 'puff' : 'heap', [x, y], 2, [100, 80]);
     if (rider && rider != 'dozer') place(rider, rider, [x + 6, y - 66], 1, [48, 84]);
@@ -67,8 +67,8 @@ const runner = {
 };
 
 const puppets = {
-  qiehuan: curtain(7, 4, [1136, 640], { 4: 'rocket', 8: 'dozer', 11: 'coin', 15: 'pad', 18: 'dozer', 19: 'star' }),
-  qiehuan2: curtain(4, 7, [640, 1136], { 5: 'rocket', 9: 'dozer', 14: 'coin', 12: 'pad', 18: 'dozer', 20: 'star' }),
+  qiehuan: curtain(7, 4, [1250, 640], { 4: 'rocket', 8: 'dozer', 11: 'coin', 15: 'pad', 18: 'dozer', 19: 'star' }),
+  qiehuan2: curtain(4, 7, [640, 1250], { 5: 'rocket', 9: 'dozer', 14: 'coin', 12: 'pad', 18: 'dozer', 20: 'star' }),
   jiazai: runner, ...boxes,
 };
 

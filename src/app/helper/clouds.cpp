@@ -1,5 +1,6 @@
 #include "app/helper/clouds.h"
 
+#include <algorithm>
 #include <array>
 #include <vector>
 
@@ -20,6 +21,7 @@ namespace helper::logic {
 namespace {
 
 constexpr const char* curtain_name = "qiehuan_yun";
+constexpr float covered = 1387;  // points, the longer way
 
 struct Resources {
   std::string_view scene, sheets;
@@ -93,6 +95,7 @@ void closeClouds(std::string_view scene) {
   curtain->setPosition(view().centre());
   const auto clouds = armature::createByName(lying ? "qiehuan" : "qiehuan2", {}, game.ARMATURE_COMM_SPEED_ADD);
   clouds->setName("armature_qiehuan");
+  clouds->setScale(std::max({1.f, view().size.w / covered, view().size.h / covered}));
   clouds->play(0, false);
   curtain->add(clouds, 1);
   const auto runner = armature::createByName("jiazai", {}, game.ARMATURE_COMM_SPEED);
