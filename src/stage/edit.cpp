@@ -16,7 +16,7 @@ Weak<Edit> typing;          // the box that was opened last
 Edit::Edit()
     : line_(make<Node>()),
       label_(make<Label>("", 26.f, Color{77, 42, 16, 255})),
-      hint_label_(make<Label>("", 26.f, Color{160, 135, 108, 255})),
+      hint_label_(make<Label>("", 26.f, Color{136, 110, 82, 255})),
       cursor_(make<Panel>(Color{77, 42, 16, 255})) {
   line_->setClipping(true);
   label_->setAlign(Align::left);

@@ -91,7 +91,9 @@ class Scope final : public PopupLayer {
     tab_ = tab;
     for (int one = 1; one <= tabs; ++one) {
       button(one)->setPressed(one == tab);
-      setRich(*button(one)->child<Label>("tex"), (one == tab ? "<bb>" : "<w>") + LANG("SCOPE_TAB_NAME", one));
+      const auto name = button(one)->child<Label>("tex");
+      name->setOutline(one == tab ? Outline{} : Outline{{122, 71, 24, 255}, 2.5f});
+      setRich(*name, (one == tab ? "<bb>" : "<w>") + LANG("SCOPE_TAB_NAME", one));
     }
     drawPages();
     const int now = global->scope.getNowScope(), first = (tab - 1) * of_a_tab + 1;
