@@ -44,19 +44,19 @@ function curtain(columns, rows, [w, h], seats) {
 }
 
 // ---- Somebody runs while the next scene is fetched ----
-const leg = () => path('M10,6 L10,40', 'none', tones.calm[2], 9) + rect(3, 36, 22, 13, 6, fade(...tones.warn), tones.warn[2], 2.5);
+const leg = () => path('M10,6 L10,56', 'none', tones.calm[2], 10) + rect(3, 52, 23, 14, 6, fade(...tones.warn), tones.warn[2], 2.5);
 const runner = {
   box: [-60, 0, 120, 150],
   pictures: {
-    leg: [30, 52, leg],
-    pad: [116, 100, async () => image(await emoji('1f3ae', 256), 2, -6, 112) + put(59, 58, disc(-15, 0, 8, '#fff', colour.ink, 2) + disc(15, 0, 8, '#fff', colour.ink, 2) + disc(-12, 0.5, 4, colour.ink) +
+    leg: [30, 68, leg],
+    pad: [116, 100, async () => image(await emoji('1f3ae', 256), 2, -6, 112) + put(59, 45, disc(-15, 0, 8, '#fff', colour.ink, 2) + disc(15, 0, 8, '#fff', colour.ink, 2) + disc(-12, 0.5, 4, colour.ink) +
       disc(18, 0.5, 4, colour.ink) + path('M-6,11 q8,8 14,0', 'none', '#fff', 4))],
     dust: [30, 30, () => disc(15, 15, 12, '#ffffff', '#b9d3ee', 3)],
     shadow: [110, 22, () => `<ellipse cx="55" cy="11" rx="52" ry="9" fill="#5d759640"/>`],
   },
   parts: {
-    shadow: ['shadow', [0, -30], [55, 11]], far: ['leg', [-15, -76], [10, 6]], near: ['leg', [13, -74], [10, 6]], dustA: ['dust', [-36, -38], [15, 15]], dustB: ['dust', [-36, -38], [15, 15]],
-    body: ['pad', [0, -96], [58, 66]],
+    shadow: ['shadow', [0, -30], [55, 11]], far: ['leg', [-16, -92], [10, 6]], near: ['leg', [14, -90], [10, 6]], dustA: ['dust', [-36, -38], [15, 15]], dustB: ['dust', [-36, -38], [15, 15]],
+    body: ['pad', [0, -92], [58, 66]],
   },
   movements: { stand: {
     frames: 32, shadow: [[0, 0, 0, 0, 1, 1], [8, 0, 0, 0, 0.84, 1], [16, 0, 0, 0, 1, 1], [24, 0, 0, 0, 0.84, 1]],
