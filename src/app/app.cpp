@@ -25,6 +25,7 @@
 #include "app/system/profile.h"
 #include "app/system/upward.h"
 #include "stage/large.h"
+#include "stage/rig.h"
 #include "stage/scene.h"
 #include "stage/sound.h"
 
@@ -88,6 +89,7 @@ void ClientApp::run() {
 void ClientApp::startLogo() {
   printft("the adapter is ready");
   if (std::exchange(logo_started_, true)) return;
+  readRigs();
   readAhead({"ui", "main", "login/sky", "login/more", "login/shine", LANG("LOGIN_TITLE").substr(1)});
   createPartnerLogo([this] { after(0.3, [this] { init(); }); });
 }

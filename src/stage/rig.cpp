@@ -1,8 +1,10 @@
 #include "stage/rig.h"
 
 #include <cmath>
+#include <future>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <optional>
 #include <sstream>
 
 #include "stage/files.h"
@@ -87,20 +89,29 @@ Ref<const Rig> parse(const ordered_json& json) {
 struct Book {
   std::map<std::string, std::pair<std::string, float>, std::less<>> figures;
   std::map<std::string, Ref<const Rig>, std::less<>> rigs;
-  bool read = false;
-} book;
+  std::string damage;
+};
+std::optional<Book> book;
+std::future<Book> ahead;
+
+Book parseBook(const std::string& text) {
+  Book made;
+  try {
+    const auto json = ordered_json::parse(text);
+    for (const auto& [name, rig] : json.at("rigs").items()) made.rigs[name] = parse(rig);
+    for (const auto& [name, figure] : json.at("figures").items()) made.figures[name] = {figure.at("rig"), figure.at("size")};
+  } catch (const std::exception& error) {
+    made.damage = error.what();
+  }
+  return made;
+}
 
 const Book& open() {
-  if (std::exchange(book.read, true)) return book;
-  const auto text = readFile("figures.json");
-  try {
-    const auto json = ordered_json::parse(text.value_or(""));
-    for (const auto& [name, rig] : json.at("rigs").items()) book.rigs[name] = parse(rig);
-    for (const auto& [name, figure] : json.at("figures").items()) book.figures[name] = {figure.at("rig"), figure.at("size")};
-  } catch (const std::exception& error) {
-    log(std::string("figures.json is damaged: ") + error.what());
-  }
-  return book;
+  if (book) return *book;
+  readRigs();
+  book = ahead.get();
+  if (!book->damage.empty()) log("figures.json is damaged: " + book->damage);
+  return *book;
 }
 
 }  // namespace
@@ -135,6 +146,12 @@ Build buildOf(std::string_view figure, bool half) {
   return rig == all.rigs.end() ? Build{{}, 1} : Build{rig->second, half ? 1 : found->second.second};
 }
 
-void dropRigs() { book = {}; }
+void readRigs() {
+  if (!book && !ahead.valid()) ahead = std::async(std::launch::async, parseBook, readFile("figures.json").value_or(""));
+}
+void dropRigs() {
+  book = {};
+  ahead = {};
+}
 
 }  // namespace stage

@@ -53,6 +53,7 @@ struct Build {  // how one figure differs from the others of its rig
   float size;
 };
 Build buildOf(std::string_view figure, bool half);  // without a rig if there is no such figure
+void readRigs();                                    // beside the loop; whoever then asks for a figure waits only for the rest
 void dropRigs();
 
 }  // namespace stage
