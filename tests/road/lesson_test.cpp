@@ -174,12 +174,6 @@ class Lessons : public Pupil, public testing::WithParamInterface<std::tuple<Cour
       tap("img_left");
       play(0.5);
     }
-    if (csv::guide_function(global->guide.next_fun_id)->open_menu > 0) {
-      EXPECT_EQ(read("img_more/txt"), LANG("MAIN_IMG_MORE")) << "the menu opens by itself";
-      tap("img_more");
-      play(0.5);
-      EXPECT_TRUE(shows("fun_guide_node")) << "the arrow doesn't go on to what is in the menu";
-    }
     if (!course.door.empty()) return tap(course.door);
     if (course.lesson == FunGuideType::PapaMission) return tapOnMap(searchNodeGuide("papa_npc"));
     if (course.lesson == FunGuideType::WorldMission) return tapOnMap(searchNodeGuide("globe_sign"));

@@ -102,4 +102,8 @@ void removeChildPop() {
     }
 }
 
+void openBtnMore() {
+  if (auto* hub = dynamic_cast<links::Hub*>(app.getCurScene())) hub->openBtnMore();
+}
+
 }  // namespace helper::logic

@@ -8,7 +8,8 @@ bool fameOpens(int feature);   // the same for its fame
 bool rankOpens();              // the rankings, once the company has a place in the league; says so, if it has none
 bool marketOpens();            // the same for the market, and its level
 
-void openNewLayer(int code);  // closes all windows and opens the feature, or says why not
+void openNewLayer(int code);  // closes all windows, then opens the feature or says why not
 void removeChildPop();        // closes all windows of the running scene
+void openBtnMore();           // the hub's drawer
 
 }  // namespace helper::logic

@@ -18,6 +18,9 @@ class HubScene : public GameScene, public helper::links::Hub {
   MainLayout main_layout;
 
   void press(std::string_view button) override;
+  void openBtnMore() override {
+    if (!main_layout.drawerOpen()) main_layout.onBtnMore();
+  }
   void resumeBackScene() override;
 
   // ---- What the model says ----

@@ -12,7 +12,7 @@
 #include "app/global/ceo.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
-#include "app/helper/action.h"
+#include "app/helper/go_to.h"
 #include "app/helper/keep_clear.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
@@ -32,7 +32,6 @@ struct Shape {
   Point way;  // of the arrow, there and back
 };
 constexpr Shape shapes[] = {{"guide/FunGuide", {0, 10}}, {"guide/FunGuide_2", {0, -10}}, {"guide/FunGuide_4", {-10, 0}}, {"guide/FunGuide_3", {10, 0}}};
-constexpr int from_the_left = 4;
 
 bool covered() {
   const auto covers = [](const Ref<Node>& child) { return child->name() == "DialogLayer" || dynamic_cast<const PopupLayer*>(child.get()); };
@@ -55,22 +54,12 @@ class Later final : public Node {
   }
 };
 
-// What is in the hub's drawer; while that is closed, the drawer's button.
-Ref<Node> inMenu(const csv::GuideFunction& row) {
-  const auto& part = helper::action::hub.part;
-  return part ? part("panel_more_btn/" + std::string(row.node_name)) : Ref<Node>();
-}
-
-bool announce(const csv::GuideFunction& row);
-
 class FunGuide final : public Node {
  public:
-  FunGuide(const csv::GuideFunction& row, Node& target) : target_(&target), menu_(row.open_menu > 0 && target.name() != row.node_name) {
+  FunGuide(const csv::GuideFunction& row, Node& target, const Shape& shape) : target_(&target) {
     setName("fun_guide_node");
     const auto offset = csv::numbers(row.pos);
     if (offset.size() == 2) offset_ = {float(offset[0]), float(offset[1])};
-    if (menu_) offset_ = {-60, 0};
-    const Shape& shape = shapes[(menu_ ? from_the_left : row.direct) - 1];
     const auto bubble = app.loadJson(nullptr, shape.layout);
     add(bubble);
     bubble->setPosition(0, 0);
@@ -86,7 +75,6 @@ class FunGuide final : public Node {
     meant->setPosition(offset_ * -1);
     add(meant);
     for (Node* read : {words_.get(), meant.get()}) helper::pop::keepClear(*read);
-    if (menu_) every(0.1f, [this, &row] { goOn(row); });
     keepUp();
   }
 
@@ -97,21 +85,12 @@ class FunGuide final : public Node {
     watch_ = touches.add([this, born = now()](const Touch& touch) {
       constexpr double seen = 1;  // by then
       if (touch.phase == Touch::began) meant_ = now() - born > seen;
-      if (touch.phase == Touch::ended && meant_ && !covered() && !isMenu(touch.at)) global->guide.deleteTouchLayer();
+      if (touch.phase == Touch::ended && meant_ && !covered()) global->guide.deleteTouchLayer();
     });
   }
   void onExit() override {
     touches.remove(watch_);
     if (sign_) sign_->setVisible(true);
-  }
-  bool isMenu(Point at) const {
-    const Node* menu = menu_ ? target_.get() : nullptr;
-    return menu && Rect{0, 0, menu->size().w, menu->size().h}.holds(menu->toLocal(at));
-  }
-  // The drawer is open.
-  void goOn(const csv::GuideFunction& row) {
-    const Ref<Node> self(this);
-    if (const auto button = inMenu(row); button && button->name() == row.node_name) announce(row);
   }
   void keepUp() {
     const auto* target = target_.get();
@@ -122,7 +101,6 @@ class FunGuide final : public Node {
                         Point{std::clamp(left, rim, std::max(rim, view().size.w - rim - wide)) - left, 0});
   }
   Weak<Node> target_;
-  bool menu_;  // it points at the drawer's button, for something in there
   Point offset_, home_;
   Ref<Node> words_;  // stay on the screen, wherever the arrow points
   Ref<Node> sign_;   // above a studio that waits for work, where the arrow is now
@@ -136,10 +114,9 @@ Ref<Node> targetOf(const csv::GuideFunction& row) {
   if (row.guide_id == FunGuideType::Scop)
     return searchNodeGuide("npcStaff" + std::string(csv::ceo(std::max(1, global->ceo.getCeoInfor().ceo_id()))->action), lobby);
   if (row.guide_id == FunGuideType::WorldMission) return searchNodeGuide("globe_sign");
-  if (row.open_menu > 0) return inMenu(row);
   const auto button = searchNodeGuide(row.node_name, row.parent_name);
   constexpr float far_outside = -250;  // where buttons wait that the hub has only while the phone lies; else its window "More" has them
-  const bool waits = button && button->position().x < far_outside && button->position().y < far_outside;
+  const bool waits = button && row.open_menu <= 0 && button->position().x < far_outside && button->position().y < far_outside;
   return waits ? searchNodeGuide("img_left") : button;
 }
 
@@ -157,11 +134,12 @@ bool announce(const csv::GuideFunction& row) {
     if (!running()->find("next_lesson")) running()->add(make<Later>());
     return false;
   }
+  if (row.open_menu > 0) helper::logic::openBtnMore();
   const auto target = targetOf(row);
   if (!target || row.direct < 1 || row.direct > int(std::size(shapes))) return false;
   global->guide.deleteTouchLayer(true);
   bringIntoView(*target);
-  const auto arrow = make<FunGuide>(row, *target);
+  const auto arrow = make<FunGuide>(row, *target, shapes[row.direct - 1]);
   arrow->setTag(csv::guide(row.guide_id)->type == visitors);  // goes when the visitor does
   running()->add(arrow, 101);
   return true;
