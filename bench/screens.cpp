@@ -60,6 +60,7 @@ double quietest(double (*measure)()) {
 struct Player {
   Window window{{.hidden = true}};
   Server server;
+  double arrival = 0;  // from the last of his lists to the first picture of the hub, in milliseconds
 
   Player() {
     mallopt(M_MMAP_THRESHOLD, 1 << 20);  // as the game does
@@ -69,7 +70,10 @@ struct Player {
     lang::load(app.config.game.USE_LANG);
     app.loadCommonResources();
     logIn(server, account);
-    app.enterScene("MainScene");
+    arrival = milliseconds([this] {
+      app.enterScene("MainScene");
+      frame();
+    });
     play(30);
   }
   void begin() {
@@ -100,6 +104,8 @@ double hubMemory() {
   }
   return double(pages) * double(sysconf(_SC_PAGESIZE)) / 1e6;
 }
+
+double arrival() { return Player().arrival; }
 
 double slowestFrameOfTheWay() {
   Player player;
@@ -146,6 +152,7 @@ double slowestWindow() {
 
 void screens() {
   row("the hub of an old company, the whole process", afresh(hubMemory), 450, "MB");
+  row("from signing in to the hub", quietest(arrival), 400, "ms");
   row("the slowest frame between company and district", quietest(slowestFrameOfTheWay), 100, "ms");
   row("the slowest first opening of a window", afresh(slowestWindow), 80, "ms");
 }
