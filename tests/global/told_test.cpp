@@ -5,8 +5,11 @@
 #include "app/global/pass.h"
 #include "app/global/tips.h"
 #include "app/net/commands/develop.h"
+#include "app/net/commands/match.h"
 #include "global/in_game.h"
 #include "proto/logic.pb.h"
+#include "proto/mail.pb.h"
+#include "proto/sale.pb.h"
 
 TEST_F(InGame, TheNewestLinesOfAChannelAreKept) {
   login();
@@ -118,4 +121,39 @@ TEST_F(InGame, MessagesGoWhereTheyBelong) {
   server.play(0.02);
   EXPECT_EQ(toasts, "c\n");
   std::tie(upward::broadcast, upward::rollcommmsg, upward::rollmsg) = before;
+}
+
+TEST_F(InGame, WhatWasSoldBeforeTheStoryAskedForItCounts) {
+  login();
+  constexpr int sell_one = 10216, before_it = 10214;
+  server.tell("count sale_num 4");
+  server.player("ann").notes("missions")["done"].push_back(before_it);
+  server.tell("level 5");
+  server.play(1);
+  const auto& missions = server.player("ann").see<LogicMsg_pb::MissionInfoList>().list();
+  const auto asked = std::ranges::find(missions, sell_one, &LogicMsg_pb::MissionInfo::mission_id);
+  ASSERT_NE(asked, missions.end());
+  EXPECT_EQ(asked->status(), MissionManager::claimable);
+}
+
+TEST_F(InGame, TheJurySendsWhatItsWindowPromises) {
+  login("oldann");
+  auto& me = server.player("oldann");
+  for (auto& sale : *me.of<LogicMsg_pb::SaleInfoList>().mutable_list()) sale.set_score(102);  // nobody has a better one
+  ConfigMsg_pb::MissionRewardList promised;
+  const int listener = 0;
+  app.net.addListen(GAME_MATCH_LIST, &listener, [&](int, std::string_view body, int error) {
+    LogicMsg_pb::GameMatchInfoList titles;
+    if (readAnswer(titles, body, error) && titles.list(0).account_id() == me.id()) promised = titles.list(0).rewards();
+  });
+  app.net.send<GAME_MATCH_LIST>();
+  server.play(1);
+  app.net.removeListenByObj(&listener);
+  ASSERT_GT(promised.list_size(), 0);
+  server.tell("season");
+  const auto& mails = me.see<LogicMsg_pb::RewardQueryList>().list();
+  const auto same = [&](const auto& mail) {
+    return std::ranges::equal(mail.list(), promised.list(), [](const auto& a, const auto& b) { return a.type_id() == b.type_id() && a.num() == b.num(); });
+  };
+  EXPECT_TRUE(std::ranges::any_of(mails, same));
 }

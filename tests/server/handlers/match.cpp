@@ -32,7 +32,7 @@ const Sold* holder(const std::vector<Sold>& games, int title) {
   return found;
 }
 
-Rewards prizes(int tier, int title) {
+Rewards titlePrizes(int tier, int title) {
   const auto row = csv::match_rewards(tier, title);
   return csv::pairs(row->str_item, row->str_count);
 }
@@ -45,7 +45,7 @@ SERVE(GAME_MATCH_LIST) {
   for (const int title : titles) {
     auto& entry = *answer.add_list();
     entry.set_type(title);
-    *entry.mutable_rewards() = shown(prizes(tier, title));
+    *entry.mutable_rewards() = shown(titlePrizes(tier, title));
     const auto* best = holder(games, title);
     if (!best) continue;
     entry.set_account_id(best->game.account_id());
@@ -70,5 +70,5 @@ void ranking::awardTitles(Player& me) {
   const auto games = ranking::games(me.info().rank_id());
   for (const int title : titles)
     if (const auto* best = holder(games, title); best && best->game.account_id() == me.id())
-      sendMail(me, "你的游戏上榜了！", "大赛组委会", "<bb>评委们还在讨论你的游戏。奖品请收好。", prizes(me.info().rank_id(), title));
+      sendMail(me, "你的游戏上榜了！", "大赛组委会", "<bb>评委们还在讨论你的游戏。奖品请收好。", titlePrizes(me.info().rank_id(), title));
 }
