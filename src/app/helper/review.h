@@ -1,17 +1,31 @@
-// What the press makes of a game: four scores around its own, and what each critic writes.
+// What the press makes of a game: four scores around its own, and what each critic writes. The first of them tells what made it so.
 #pragma once
 
 #include <array>
+#include <string>
 #include <vector>
 
 #include "app/csv/tables/game_full_score.h"
+#include "proto/develop.pb.h"
 
 namespace helper::review {
 
 std::array<int, 4> scores(int score);  // each near the game's, and together four times as much
 
+constexpr int legend = 101;  // the best game there is. No critic can give more than a hundred
+inline int points(int score) { return score < 100 ? score : 100; }
+
+struct Verdict {
+  std::string icon, text;
+};
+std::array<Verdict, 4> verdicts(const LogicMsg_pb::DevelopInfo& game);
+
+// What has raised or lowered its score most, of what the player can do something about.
+enum class Cause { odd_pair = 1, part_missing, beginners, good_pair, good_part, good_team };
+Cause cause(const LogicMsg_pb::DevelopInfo& game);
+
 enum Kind { strict = 1, kind = 2, anybody = 0 };
-// So many different lines that fit the score and the type of game, by chance; fewer if the table has no more. Type 0: any.
+// So many different lines that fit the score and the type of game, the longest unread first; fewer if the table has no more. Type 0: any.
 std::vector<const csv::GameFullScore*> lines(int score, int type, Kind who, size_t count);
 
 }  // namespace helper::review

@@ -26,16 +26,16 @@ using namespace stage;
 
 namespace {
 
-constexpr int critics = 4, legend = 101, great = 80;
+constexpr int critics = 4, great = 80;
 constexpr float between = 0.5f, card_at = 2.3f, all_at = 3;  // seconds
 constexpr Point aside{-30, 0};
 
 // 1 to 5; 0: no word for it
-int tier(int score) { return score <= 0 ? 0 : score < 20 ? 1 : score < 60 ? 2 : score < 80 ? 3 : score < legend ? 4 : 5; }
+int tier(int score) { return score <= 0 ? 0 : score < 20 ? 1 : score < 60 ? 2 : score < 80 ? 3 : score < helper::review::legend ? 4 : 5; }
 
 }  // namespace
 
-GameMark::GameMark(const LogicMsg_pb::DevelopInfo& game, bool is_legend, std::function<void()> closed)
+GameMark::GameMark(const LogicMsg_pb::DevelopInfo& game, std::function<void()> closed)
     : PopupLayer("main/GameMark", {.mask_closable = true}),
       card_(main_node->child("panel_bg")),
       panel_(main_node->child("panel")),
@@ -46,8 +46,8 @@ GameMark::GameMark(const LogicMsg_pb::DevelopInfo& game, bool is_legend, std::fu
       closed_(std::move(closed)) {
   setName("special_gamemark");
   landScapeLayoutRevise();
-  showCard(game, is_legend);
-  showCritics();
+  showCard(game);
+  showCritics(game);
   const auto box = panel_->child("panel_click/img_h/img_g");
   box->setVisible(app.profile.getMarkOn());
   panel_->child("panel_click")->onTouch(app.commClickHandler([box = box.get()] {
@@ -73,18 +73,17 @@ void GameMark::landScapeLayoutRevise() {
   main_node->child<Sprite>("game_mark_close")->setPicture(view().lying() ? "ui/asset/star_up_bg_l.jpg" : "ui/asset/star_up_p.jpg");
 }
 
-void GameMark::showCard(const LogicMsg_pb::DevelopInfo& game, bool is_legend) {
+void GameMark::showCard(const LogicMsg_pb::DevelopInfo& game) {
   const auto exposure = panel_->child("percent_bg");
   exposure->setVisible(game.exposure() > 0);
   setRich(*exposure->child<Label>("txt"), LANG("GAME_MARK_LIGHT", {{"num", game.exposure()}}));
   const int word = tier(game.score());
-  card_->child("txt_level")->setVisible(word && !is_legend);
+  card_->child("txt_level")->setVisible(word > 0);
   if (word) card_->child<Label>("txt_level")->setText(LANG("MARK_LEVEL_", word));
-  card_->child<Label>("all_mark")->setText(std::to_string(game.score()));
-  card_->child("all_mark")->setVisible(!is_legend);
+  card_->child<Label>("all_mark")->setText(std::to_string(helper::review::points(game.score())));
   const auto icon = helper::logic::getItemIcon(game.item_id());
-  icon->setPosition({card_->size().w / 2, card_->size().h / 2 - 27});
-  icon->setScale(icon->scale() * 0.94f);
+  icon->setPosition({card_->size().w / 2, card_->size().h / 2 - 28});
+  icon->setScale(icon->scale() * 0.8f);  // it stays below the name
   icon->run(moveBy({0, 6}, 1).ease(sineInOut).then(moveBy({0, -6}, 1).ease(sineInOut)).forever());
   card_->add(icon, 1);
   const auto item = csv::item(game.item_id());
@@ -95,18 +94,13 @@ void GameMark::showCard(const LogicMsg_pb::DevelopInfo& game, bool is_legend) {
   card_->setOpacity(0);
 }
 
-void GameMark::showCritics() {
-  using namespace helper::review;
-  auto all = lines(score_, type_, kind, 2);
-  all.resize(2);
-  auto strict_ones = lines(score_, type_, strict, 2);
-  strict_ones.resize(2);
-  all.insert(all.end(), strict_ones.begin(), strict_ones.end());
+void GameMark::showCritics(const LogicMsg_pb::DevelopInfo& game) {
+  const auto all = helper::review::verdicts(game);
   for (int critic = 0; critic < critics; ++critic) {
     const auto row = panel_->child("img_" + std::to_string(critic + 1));
-    const auto* line = all[size_t(critic)];
-    row->child<Sprite>("img_head")->setPicture(line ? "#avator/" + std::string(line->icon) : "");
-    setEven(*row->child<Label>("Text_3"), line ? "<bb>" + std::string(line->doc) : "");
+    const auto& [icon, text] = all[size_t(critic)];
+    row->child<Sprite>("img_head")->setPicture(icon.empty() ? "" : "#avator/" + icon);
+    setEven(*row->child<Label>("Text_3"), "<bb>" + text);
     row->child<Label>("mark")->setText("0");
     for (const char* part : {"img_head", "Text_3"}) {
       const auto node = row->child(part);
@@ -176,5 +170,5 @@ void GameMark::onPopClose() {
 void tellNewPiece(int subject, int type) {
   const auto [before, now] = global->devMatch.getPieceNum(subject, type);
   if (now != before && before < 6)
-    helper::pop::message(LANG("GAME_MARK_NEW_PIECE", {{"text1", csv::game_subject(subject)->name}, {"text2", csv::game_type(type)->name}}));
+    helper::pop::message(LANG("GAME_MARK_NEW_PIECE", {{"text1", csv::game_subject(subject)->name}, {"text2", csv::game_type(type)->name}, {"num", now}}));
 }
