@@ -61,7 +61,20 @@ TEST(Ideas, ShortGamesShowFewerAndCountThemAll) {
   auto plan = ideas::budget(game(10, 30), {.company_level = 20}, false);
   EXPECT_LE(plan.left(plan.ordinary) + plan.left(plan.rush) - plan.all[bug], 101);
   for (int i = 0; i < 100; ++i) plan.now[0] += 1;
-  EXPECT_EQ(plan.shown(0), 300);
+  EXPECT_EQ(plan.shown(0, 0.5), 3000);
+}
+
+TEST(Ideas, TheCounterNeverPassesTheResultAndEndsAtIt) {
+  for (const int seconds : {7, 60, 300})
+    for (const bool resumed : {false, true}) {
+      auto made = game(seconds, 0.84f);
+      made.mutable_in_charge_attrs()->set_attr1(21);
+      auto plan = ideas::budget(made, {.company_level = 3, .now = 1000 + seconds / 2}, resumed);
+      EXPECT_LT(plan.shown(0, resumed ? 0.5 : 0), 84);
+      EXPECT_EQ(plan.shown(0, 1), 84) << "nothing more has risen";
+      for (int rise = 0; rise < 50; ++rise) plan.now[0] += 1;
+      EXPECT_EQ(plan.shown(0, 0.5), 84);
+    }
 }
 
 TEST(Ideas, AreDrawnUntilNoneIsLeft) {

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "app/app.h"
-#include "app/comm/abilities.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
@@ -160,9 +159,15 @@ void Projects::showWork(Plot& plot) {
   bar->child<Bar>("loading_develop")->setPercent(percent);
   bar->child("img_tou")->setPosition({bar_length * percent / 100, 20.5f});
   bar->child("img_tou")->setVisible(!over);
-  setRich(*bar->child<Label>("text"), helper::time::intToCountDown(std::max<int64_t>(0, game.end_time() - serverTime()), {.color = "w"}));
-  for (int i = 0; i < parts; ++i) bar->child<Label>("deail_bg/text" + std::to_string(i + 1))->setText(std::to_string(int(plot.ideas.shown(i)) * 10));
+  const int64_t all = std::max<int64_t>(0, int64_t(game.end_time()) - game.begin_time());  // the clocks may differ by a second
+  setRich(*bar->child<Label>("text"), helper::time::intToCountDown(std::clamp<int64_t>(game.end_time() - serverTime(), 0, all), {.color = "w"}));
+  showPoints(plot, percent / 100);
   countBugs(plot);
+}
+
+void Projects::showPoints(const Plot& plot, double done) {
+  for (int i = 0; i < parts; ++i)
+    plot.bar->child<Label>("img_progress/deail_bg/text" + std::to_string(i + 1))->setText(fmt::format("{:.0f}", plot.ideas.shown(i, done)));
 }
 
 void Projects::showBugFixing(Plot& plot) {
@@ -177,9 +182,7 @@ void Projects::showBugFixing(Plot& plot) {
   bar->child("img_tou")->setPosition({bar_length * percent / 100, 20.5f});
   bar->child<Sprite>("img_title")->setPicture("#develop/tools");
   setRich(*bar->child<Label>("text"), LANG("STUDIO_WORK_BUG_XIUFU"));
-  const auto values = abilities(game.attrs());
-  for (int i = 0; i < parts; ++i)
-    bar->child<Label>("deail_bg/text" + std::to_string(i + 1))->setText(std::to_string(std::lround(std::abs(values[size_t(i)] * 100))));
+  showPoints(plot, 1);
   if (!std::exchange(plot.fixes, true) && plot.bugs.empty())  // whoever was away, or has hurried it, finds what is still to fix
     for (int bugs = int(std::ceil(percent / 100 * float(game.bug()))); bugs > 0; --bugs) addBug(game.company_no());
   countBugs(plot);
@@ -370,7 +373,7 @@ void Projects::onFinished(const DevelopFinishResp& answer) {
     helper::pop::showFans();
     return closed();
   }
-  if (popUp<GameMark>(game, answer.is_legend() != 0, closed).refused()) closed();
+  if (popUp<GameMark>(game, closed).refused()) closed();
   if (!global->guide.isForceOver()) global->guide.slg_GuideOver();
 }
 

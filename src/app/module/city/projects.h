@@ -42,6 +42,7 @@ class Projects final : Listens {
   void greet(int no);
   void showState(int no);
   void showWork(Plot& plot);
+  static void showPoints(const Plot& plot, double done);
   void showBugFixing(Plot& plot);
   void showFinished(int no, Plot& plot);
   void showDetails(int no, bool flip);
