@@ -1,5 +1,7 @@
 #include "server/tasks.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <map>
 #include <set>
@@ -62,6 +64,8 @@ struct Count {
   std::string_view what;
   int64_t id_1, id_2, num;
 };
+
+std::string deed(const Count& row) { return row.id_1 || row.id_2 ? fmt::format("{} {} {}", row.what, row.id_1, row.id_2) : std::string(row.what); }
 
 template <class M>
 bool progress(M& mission, const Count& row, int64_t value) {
@@ -141,7 +145,7 @@ void accept(Player& me) {
     *mission.mutable_reward_list() = shown(csv::pairs(row.text_rewards));
     begin(mission, countOf(row));
     if (const auto now = has(me, row.co_type_1, row.co_type_id_1, row.co_type_id_2)) progress(mission, countOf(row), *now);
-    if (row.t_display && ever.contains(row.co_type_1)) progress(mission, countOf(row), row.co_num_1);  // it only asks whether that was ever done
+    if (row.t_display && ever.contains(deed(countOf(row)))) progress(mission, countOf(row), row.co_num_1);  // it only asks whether that was ever done
   }
   if (!added.list_size()) return;
   missions.MergeFrom(added);
@@ -151,7 +155,7 @@ void accept(Player& me) {
 }  // namespace
 
 void count(Player& me, std::string_view what, int times, int64_t id_1, int64_t id_2) {
-  me.notes("missions")["ever"][std::string(what)] = true;
+  for (const auto& done : {deed({what, 0, 0, 0}), deed({what, id_1, id_2, 0})}) me.notes("missions")["ever"][done] = true;
   update(me, [&](const Count& row, int64_t now) -> std::optional<int64_t> {
     const bool enough = what == "dev_scope_score" ? id_2 >= row.id_2 : !row.id_2 || row.id_2 == id_2;
     if (row.what != what || (row.id_1 && row.id_1 != id_1) || !enough) return {};

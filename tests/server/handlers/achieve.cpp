@@ -7,6 +7,7 @@
 #include "app/csv/tables/achievements.h"
 #include "app/global/employee.h"
 #include "server/achieve.h"
+#include "server/games.h"
 #include "server/rewards.h"
 #include "server/serve.h"
 #include "server/tasks.h"
@@ -65,7 +66,12 @@ BORN(achievement) {
 
 LIVED(achievement) {
   auto& list = *me.of<AchievementInfoList>().mutable_list();
-  for (int i = 0; i < std::min(9, list.size()); ++i) list[i].set_status(i < 5 ? taken : ready);
+  for (int i = 0; i < std::min(9, list.size()); ++i) {
+    list[i].set_status(i < 5 ? taken : ready);
+    const auto row = csv::achievements(list[i].id());
+    if (const auto types = csv::numbers(row->game_type), subjects = csv::numbers(row->game_subject); !types.empty() && !subjects.empty())
+      remember(me, int(types[0]), int(subjects[0]));  // no award without its game
+  }
 }
 
 CROWNED(achievement) {
