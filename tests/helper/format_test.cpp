@@ -37,10 +37,12 @@ TEST(Format, Spans) {
   struct {
     std::string made, wanted;
   } cases[] = {
-      {logic::getTimeString(150), "150秒"},
-      {logic::getTimeString(151), "2分钟"},
-      {logic::getTimeString(3'599), "59分钟"},
+      {logic::getTimeString(59), "59秒"},
+      {logic::getTimeString(120), "2分钟"},
+      {logic::getTimeString(150), "2分钟30秒"},
+      {logic::getTimeString(3'599), "59分钟59秒"},
       {logic::getTimeString(3'600), "1小时"},
+      {logic::getTimeString(5'400), "1小时30分钟"},
       {time::intToCountDown(59), "<o>00:59"},
       {time::intToCountDown(-5, {.color = "r"}), "<r>00:00"},
       {time::intToCountDown(59, {.hours = true}), "<o>00:00:59"},
