@@ -1,6 +1,7 @@
 // What a card says of somebody's talent comes true.
 #include "app/global/talent.h"
 
+#include "app/comm/abilities.h"
 #include "app/global/employee.h"
 #include "global/in_game.h"
 #include "proto/studio.pb.h"
@@ -38,4 +39,16 @@ TEST_F(InGame, TheStudioWorksByItsPeoplesTalents) {
   auto& seats = *server.player("ann").studio(1).mutable_id_employees()->mutable_array();
   seats.Set(seats.size() - 1, hired->id());
   EXPECT_EQ(costs(), before * 97 / 100);
+}
+
+TEST_F(InGame, WhoeverIsHiredCanDoWhatHisCardSaid) {
+  login();
+  constexpr int boxer_who_paints = 241;
+  server.tell("hire " + std::to_string(boxer_who_paints));
+  server.play(1);
+  const auto& hired = global->employee.getEmployeeBy32ID(boxer_who_paints);
+  ASSERT_TRUE(hired);
+  const auto candidate = newcomer(boxer_who_paints);
+  EXPECT_EQ(abilities(skillsOf(*hired)), abilities(skillsOf(candidate)));
+  EXPECT_NE(abilities(skillsOf(candidate)), abilities(candidate.attrs())) << "his talent counts";
 }

@@ -57,7 +57,7 @@ bool isNight() {
 
 }  // namespace
 
-int attribute(const EmployeeInfo& one, int part) { return int(abilities(one.has_final_attrs() ? one.final_attrs() : one.attrs()).at(size_t(part))); }
+int attribute(const EmployeeInfo& one, int part) { return int(abilities(skillsOf(one)).at(size_t(part))); }
 
 int gameItem(int type, int subject, int platform, int score) {
   for (const auto& row : csv::game)

@@ -50,7 +50,7 @@ void refresh(EmployeeInfo& employee) {
   const auto person = personOf(employee);
   auto values = economy::attributes(person);
   setAbilities(*employee.mutable_attrs(), values);
-  for (size_t i = 0; i < values.size(); ++i) values[i] += int(talent(employee, TALENT_TYPE_ATTR, int(i) + 1) + talent(employee, TALENT_TYPE_ALL_ATTR));
+  for (size_t i = 0; i < values.size(); ++i) values[i] += talentFor(employee, int(i) + 1);
   setAbilities(*employee.mutable_final_attrs(), values);
   employee.set_next_like_exp(friendshipNeeds(employee));
   employee.set_attr_max(economy::attribute_most);

@@ -10,6 +10,7 @@
 #include "app/config/lang.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
+#include "app/global/talent.h"
 #include "app/helper/action.h"
 #include "app/system/node_ext.h"
 #include "stage/bars.h"
@@ -19,7 +20,6 @@ using LogicMsg_pb::EmployeeInfo;
 
 namespace {
 
-constexpr int most_points = 10;
 constexpr float around = 20, around_heads = 50;  // around a head: a lead that is dropped there has hit it. Heads alone stand further apart
 constexpr Color plain{123, 84, 48, 255}, better{37, 120, 47, 255}, worse{194, 52, 38, 255};
 
@@ -37,8 +37,8 @@ Leads::Leads(Node& window, Start start) : window_(window), start_(std::move(star
 }
 
 int64_t Leads::figure(const EmployeeInfo& lead, size_t part) {
-  const double value = double(abilities(lead.final_attrs()).at(part)) * 0.4 * 0.01 * 100;  // in this order, which decides some halves
-  return std::max<int64_t>(1, int64_t(std::ceil(value - 0.5)));                            // the others go down
+  const double value = double(abilities(skillsOf(lead)).at(part)) * 0.4 * 0.01 * 100;  // in this order, which decides some halves
+  return std::max<int64_t>(1, int64_t(std::ceil(value - 0.5)));                        // the others go down
 }
 
 Record<EmployeeInfo> Leads::lead(size_t part) const { return start_.ids[part] > 0 ? start_.find(start_.ids[part]) : Record<EmployeeInfo>(); }
@@ -69,15 +69,15 @@ void Leads::redraw() {
   }
 }
 
+int Leads::left() const { return std::max(0, start_.talent - std::accumulate(points_.begin(), points_.end(), 0)); }
+
 void Leads::setPoints(size_t part, int points) {
   auto& mine = points_[part];
-  const int left = start_.talent - std::accumulate(points_.begin(), points_.end(), 0);
-  const int now = std::clamp(points, 0, std::clamp(mine + left, 0, most_points));
-  const int rest = std::max(0, left - now + std::exchange(mine, now));
+  mine = std::clamp(points, 0, std::clamp(mine + left(), 0, most_points));
   at<Slider>("slider", part)->setPercent(float(mine * 100 / most_points));
   at<Label>("num_change", part)->setText(std::to_string(mine));
-  for (size_t one = 0; one < parts; ++one) gray(*at("more", one), rest == 0 || points_[one] == most_points);
-  setRich(*window_.child<Label>("tifundian"), LANG("STUDIO_WORK_TIANFU", {{"num", rest}}));
+  for (size_t one = 0; one < parts; ++one) gray(*at("more", one), !canAdd(one));
+  setRich(*window_.child<Label>("tifundian"), LANG("STUDIO_WORK_TIANFU", {{"num", left()}}));
 }
 
 // ---- While somebody is carried about, every place shows what he would bring to it ----

@@ -27,6 +27,7 @@ class Leads {
   Leads(stage::Node& window, Start start);
 
   const std::array<int, parts>& points() const { return points_; }
+  bool canAdd(size_t part) const { return left() > 0 && points_[part] < most_points; }
   const std::vector<int64_t>& ids() const { return start_.ids; }              // 0: nobody
   static int64_t figure(const LogicMsg_pb::EmployeeInfo& lead, size_t part);  // what he brings to a part of the work, as the screen counts it
 
@@ -43,6 +44,9 @@ class Leads {
   void drag(size_t from, const stage::Touch& touch);
   void lift(size_t from);
   void drop(size_t from, stage::Point where);
+
+  static constexpr int most_points = 10;
+  int left() const;
 
   stage::Node& window_;
   Start start_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "app/comm/set_abilities.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/employee_talent.h"
@@ -21,4 +22,24 @@ double talent(const LogicMsg_pb::EmployeeInfo& who, Base_pb::TalentTypes what, i
     if (kinds[i] == what && about[i] == of) all += value;
   }
   return all;
+}
+
+int talentFor(const LogicMsg_pb::EmployeeInfo& who, int ability) {
+  return int(talent(who, Base_pb::TALENT_TYPE_ATTR, ability) + talent(who, Base_pb::TALENT_TYPE_ALL_ATTR));
+}
+
+LogicMsg_pb::EmployeeInfo newcomer(int kind) {
+  const auto row = csv::employee(kind);
+  LogicMsg_pb::EmployeeInfo who;
+  who.set_employee_id(kind);
+  who.set_quality(int32_t(row->quality));
+  who.set_star(1);
+  who.set_salary(int32_t(row->salary_base));
+  who.set_energy(int32_t(row->energy) + int32_t(talent(who, Base_pb::TALENT_TYPE_MAX_ENERY_ADD)));
+  who.set_energy_max(who.energy());
+  std::array has{row->attr1_base, row->attr2_base, row->attr3_base, row->attr4_base, row->attr5_base, row->attr6_base};
+  setAbilities(*who.mutable_attrs(), has);
+  for (int ability = 1; ability <= 6; ++ability) has[size_t(ability) - 1] += talentFor(who, ability);
+  setAbilities(*who.mutable_final_attrs(), has);
+  return who;
 }

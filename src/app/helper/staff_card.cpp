@@ -12,6 +12,7 @@
 #include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
+#include "app/global/talent.h"
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
 #include "app/helper/layout.h"
@@ -195,10 +196,8 @@ Ref<Node> createStaffBigIcon(Node& parent, int64_t id, std::string_view layout) 
   const int state = !who.record ? 1 : who.record->is_arrested() ? staff_status::arrested : who.record->status();
   text("img_quality/txt_studio", state == 1 ? "" : studioOf(who));
   text("img_quality/txt_state", stateText(who, state));
-  const csv::Employee& row = *who.row;
-  const std::array begins = {row.attr1_base, row.attr2_base, row.attr3_base, row.attr4_base, row.attr5_base, row.attr6_base};
-  for (size_t i = 0; i < begins.size(); ++i)
-    text("txt_" + std::to_string(i + 1), "<bb>" + fmt::format("{:.6g}", who.record ? double(abilities(who.record->attrs())[i]) : double(begins[i])));
+  const auto skills = abilities(skillsOf(who.record ? *who.record : newcomer(int(who.row->employee_id))));
+  for (size_t i = 0; i < skills.size(); ++i) text("txt_" + std::to_string(i + 1), "<bb>" + fmt::format("{:.6g}", skills[i]));
   std::string good;
   for (const auto subject : csv::numbers(who.row->game_subject))
     good += (good.empty() ? "" : LANG("STAFF_GOOD_AT")) + std::string(csv::game_subject(subject)->name);

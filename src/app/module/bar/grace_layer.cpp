@@ -14,6 +14,7 @@
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
+#include "app/global/talent.h"
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/component.h"
@@ -73,7 +74,7 @@ class GraceLayer final : public PopupLayer {
     place->clear();
     helper::armature::createHalf(kind->ui_action, *place)->play(0);
     showFriendship(who);
-    const auto has = abilities(who.attrs());
+    const auto has = abilities(skillsOf(who));
     for (size_t i = 0; i < has.size(); ++i) setRich(*ability(i), fmt::format("<bb>{:.6g}", has[i]));
     showGifts();
   }
@@ -177,7 +178,7 @@ class GraceLayer final : public PopupLayer {
     effects_->after(1, [=, this] {
       bar_->stop();
       showFriendship(now);
-      showAbilities(abilities(before.attrs()), abilities(now.attrs()));
+      showAbilities(abilities(skillsOf(before)), abilities(skillsOf(now)));
     });
   }
 

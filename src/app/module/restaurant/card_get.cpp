@@ -17,6 +17,7 @@
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/item.h"
+#include "app/global/talent.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
@@ -87,7 +88,7 @@ class CardGet final : public PopupLayer {
     text("panel_detail/txt_salary", LANG("STAFF_SALARY", {{"num", who_.salary()}}));
     text("panel_detail/energy", fmt::format("{0}/{0}", who_.energy()));
     setEven(*panel_->child<Label>("panel_detail/txt_talent"), talentOf(who_));
-    showSkills(*panel_->child("panel_detail/skills"), who_.attrs());
+    showSkills(*panel_->child("panel_detail/skills"), skillsOf(who_));
     panel_->child<Sprite>("glow")->setPicture(fmt::format("ui/asset/{}_guang.png", who_.quality() == golden   ? "golden"
                                                                                    : who_.quality() == purple ? "purple"
                                                                                                               : "blue"));

@@ -12,6 +12,7 @@
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"
+#include "app/global/talent.h"
 #include "app/helper/action.h"
 #include "app/helper/pop.h"
 #include "app/module/restaurant/doors.h"

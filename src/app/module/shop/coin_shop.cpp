@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/app.h"
-#include "app/comm/set_abilities.h"
 #include "app/component/rich_text.h"
 #include "app/component/skills.h"
 #include "app/config/lang.h"
@@ -15,6 +14,7 @@
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
+#include "app/global/talent.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/pop.h"
@@ -27,13 +27,6 @@ using ConfigMsg_pb::ConfigShopList;
 namespace {
 
 constexpr int64_t shop_clock = 8 * 3600;  // the shops go by their own time of day
-
-// What somebody can do who has yet to come.
-Skills begins(const csv::Employee& row) {
-  Skills skills;
-  setAbilities(skills, std::array{row.attr1_base, row.attr2_base, row.attr3_base, row.attr4_base, row.attr5_base, row.attr6_base});
-  return skills;
-}
 
 }  // namespace
 
@@ -142,7 +135,7 @@ void CoinShop::select(size_t at) {
   const auto about = csv::texts(row ? row->des1 : "");  // what it does; behind it somebody's remark
   setRich(*detail_->child<Label>("desc"), about.empty() || person ? "" : about[0]);
   detail_->child("skills")->setVisible(person);
-  if (person) showSkills(*detail_->child("skills"), begins(*csv::employee(offer.item_id())));
+  if (person) showSkills(*detail_->child("skills"), newcomer(offer.item_id()).final_attrs());
   detail_->child("buy")->setVisible(!gone(at));
   detail_->child("sale_text")->setVisible(gone(at));
   showCost(*detail_->child("buy/cost"), costOf(at), "INVESTORS_ITEM_COIN", "INVESTORS_BTN_ITEM_NO_COIN");

@@ -1,9 +1,7 @@
 #include "app/module/staff/staff_sheet.h"
 
 #include <algorithm>
-#include <array>
 
-#include "app/comm/set_abilities.h"
 #include "app/component/rich_text.h"
 #include "app/component/skills.h"
 #include "app/config/lang.h"
@@ -17,29 +15,10 @@
 #include "app/module/staff/staff_tip.h"
 
 using namespace stage;
-using namespace Base_pb;
 using LogicMsg_pb::EmployeeInfo;
 
 namespace {
 enum Quality { epic = 30, legend = 40 };
-}
-
-EmployeeInfo newcomer(int kind) {
-  const auto row = csv::employee(kind);
-  EmployeeInfo who;
-  who.set_employee_id(kind);
-  who.set_quality(int32_t(row->quality));
-  who.set_star(1);
-  who.set_salary(int32_t(row->salary_base));
-  who.set_energy(int32_t(row->energy) + int32_t(talent(who, TALENT_TYPE_MAX_ENERY_ADD)));
-  who.set_energy_max(who.energy());
-  std::array has{row->attr1_base, row->attr2_base, row->attr3_base, row->attr4_base, row->attr5_base, row->attr6_base};
-  for (int ability = 1; ability <= 6; ++ability)
-    has[size_t(ability) - 1] +=
-        int64_t(talent(who, TALENT_TYPE_ATTR, ability) + talent(who, TALENT_TYPE_ATTR_PER, ability) + talent(who, TALENT_TYPE_ALL_ATTR));
-  setAbilities(*who.mutable_attrs(), has);
-  *who.mutable_final_attrs() = who.attrs();
-  return who;
 }
 
 void showPortrait(Node& place, const EmployeeInfo& who) {
@@ -72,5 +51,5 @@ void showSheet(Node& panel, const EmployeeInfo& who, bool hired) {
   text("txt_subject", subjectsOf(who));
   text("Text_10", "<bb>" + talentOf(who));
   showEnergy(*panel.child<Bar>("energy"), who.energy(), who.energy_max());
-  showSkills(*panel.child("Image_21"), who.attrs(), who.final_attrs());
+  showSkills(*panel.child("Image_21"), skillsOf(who));
 }

@@ -4,8 +4,6 @@
 #include "proto/staff.pb.h"
 #include "stage/bars.h"
 
-LogicMsg_pb::EmployeeInfo newcomer(int kind);  // as he would begin here, his first talent counted in
-
 // On "staff/deail_panel": portrait, name, pay, energy, abilities, subjects and talent.
 void showSheet(stage::Node& panel, const LogicMsg_pb::EmployeeInfo& who, bool hired);
 void showPortrait(stage::Node& place, const LogicMsg_pb::EmployeeInfo& who);
