@@ -128,7 +128,7 @@ TEST_F(InGame, WhatWasSoldBeforeTheStoryAskedForItCounts) {
   constexpr int sell_one = 10216, before_it = 10214;
   server.tell("count sale_num 4");
   server.player("ann").notes("missions")["done"].push_back(before_it);
-  server.tell("level 5");
+  server.tell("give 6 400");
   server.play(1);
   const auto& missions = server.player("ann").see<LogicMsg_pb::MissionInfoList>().list();
   const auto asked = std::ranges::find(missions, sell_one, &LogicMsg_pb::MissionInfo::mission_id);
