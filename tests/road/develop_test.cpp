@@ -157,6 +157,19 @@ TEST_F(Develop, TalentAndTeamSurviveTheWayToTheDrinks) {
   EXPECT_TRUE(shows("progress"));
 }
 
+// Tower defence needs ideas most, and somebody says so.
+TEST_F(Develop, WhoeverIsAdvisedHasHisPointsAtHand) {
+  enterHub("ann");
+  auto& me = server.player("ann");
+  me.studio(1).set_dev_point_set("1,0,0,0,0,0");  // as the last game had them
+  me.push<COMPANY_CHANGE_NOTIFY>(me.studio(1));
+  me.settle(nullptr);
+  toTeam();
+  EXPECT_EQ(read("num_change1"), "0");
+  tap("more4");
+  EXPECT_EQ(read("num_change4"), "1");
+}
+
 // Those who are there do the work of those who travel, and may be too tired for it.
 TEST_F(Develop, WhoeverTravelsDoesNotHelp) {
   enterHub("oldann");
