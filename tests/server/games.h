@@ -44,3 +44,4 @@ T noted(const nlohmann::json& notes, const std::string& name, T otherwise) {
 
 int timesMade(Player& me, int type, int subject);
 void remember(Player& me, int type, int subject);
+void learnPair(Player& me, int type, int subject, int pieces);  // of the six that show how well they go together

@@ -69,8 +69,10 @@ LIVED(achievement) {
   for (int i = 0; i < std::min(9, list.size()); ++i) {
     list[i].set_status(i < 5 ? taken : ready);
     const auto row = csv::achievements(list[i].id());
-    if (const auto types = csv::numbers(row->game_type), subjects = csv::numbers(row->game_subject); !types.empty() && !subjects.empty())
-      remember(me, int(types[0]), int(subjects[0]));  // no award without its game
+    const auto types = csv::numbers(row->game_type), subjects = csv::numbers(row->game_subject);
+    if (types.empty() || subjects.empty()) continue;
+    remember(me, int(types[0]), int(subjects[0]));  // no award without its game
+    learnPair(me, int(types[0]), int(subjects[0]), 2);
   }
 }
 

@@ -18,6 +18,7 @@
 #include "proto/sale.pb.h"
 #include "proto/scope.pb.h"
 #include "server/economy.h"
+#include "server/games.h"
 #include "server/serve.h"
 #include "server/staff.h"
 #include "server/tutorial.h"
@@ -145,12 +146,8 @@ LIVED(company) {
   for (int number = 0; number < 9; ++number) {
     const ItemInfo finished = game(1 + number * 3 % 15, 2 + number, 97 - number * 7);
     me.add(finished);
-    auto& match = *me.of<DevelopMatchInfoList>().add_list();
-    match.set_type(finished.type());
-    match.set_subject(finished.subject());
-    match.set_last_piece(number % 6);
-    match.set_piece(std::min(6, number % 6 + 2));
-    match.set_subject_hint(1 + number % 5);
+    remember(me, finished.type(), finished.subject());
+    learnPair(me, finished.type(), finished.subject(), 1 + number % 6);
     auto& best = *me.of<ScoreRecordList>().add_list();
     best.set_id(Server::one().newId());
     best.set_type(finished.type());

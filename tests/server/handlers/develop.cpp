@@ -359,6 +359,14 @@ SERVE(DEVELOP_BUBBLE_REWARD) {
 
 // ---- The game ----
 
+void learnPair(Player& me, int type, int subject, int pieces) {
+  auto& known = match(me, type, subject);
+  known.set_last_piece(known.piece());
+  known.set_piece(std::min(most_pieces, known.piece() + pieces));
+  known.set_subject_hint(known.piece() == most_pieces ? grade(type, subject) : 0);
+  me.push<DEV_MATCH_INFO_CHANGE_NOTIFY>(known);
+}
+
 namespace {
 
 // As it lies in the bag. `money`: what it brings there.
@@ -376,15 +384,6 @@ ItemInfo finished(const DevelopInfo& game, int64_t scope, double money) {
   made.set_exposure(game.exposure());
   made.set_price(game.dev_cost());
   return made;
-}
-
-// One more piece of what is known of such games, two or three for a good one.
-void learnMatch(Player& me, const DevelopInfo& game) {
-  auto& known = match(me, game.type(), game.subject());
-  known.set_last_piece(known.piece());
-  known.set_piece(std::min(most_pieces, known.piece() + 1 + (game.score() >= 60) + (game.score() >= 80)));
-  known.set_subject_hint(known.piece() == most_pieces ? grade(game.type(), game.subject()) : 0);
-  me.push<DEV_MATCH_INFO_CHANGE_NOTIFY>(known);
 }
 
 void keepBest(Player& me, const DevelopInfo& game) {
@@ -438,7 +437,7 @@ SERVE(DEVELOP_FINISH) {
   const double dearer = talents(staff, TALENT_TYPE_SALE_PER) + game.exposure() + game.expect() + (console ? console->sale_add() + console->sale_add_ex() : 0);
   const ItemInfo made = finished(game, scope, double(gains.money) * (100 + dearer) / 100);
   for (int copy = 0; copy < std::max(1, game.dev_num()); ++copy) answer.set_id_item(me.add(made).id());
-  learnMatch(me, game);
+  learnPair(me, game.type(), game.subject(), 1 + (game.score() >= 60) + (game.score() >= 80));
   keepBest(me, game);
   const Rewards won = prizes(me, game, gains, staff);
   remember(me, game.type(), game.subject());
