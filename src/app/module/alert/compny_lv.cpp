@@ -15,6 +15,7 @@
 #include "app/helper/music.h"
 #include "app/helper/mystring.h"
 #include "app/scenes/main_scene.h"
+#include "app/system/calm.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"
 
@@ -25,7 +26,7 @@ namespace {
 constexpr int second_studio = 2, many_lines = 4;
 constexpr float counts_after = 50 / 60.f;
 
-class CompnyLv final : public PopupLayer {
+class CompnyLv final : public PopupLayer, TappedAway {
  public:
   CompnyLv() : PopupLayer("alert/ComponyLv", {.mask_closable = true, .pop_layer = pop_group::level}) {
     setName("special_lv_up");

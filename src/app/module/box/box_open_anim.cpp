@@ -13,6 +13,7 @@
 #include "app/helper/particle.h"
 #include "app/helper/quality.h"
 #include "app/module/box/doors.h"
+#include "app/system/calm.h"
 #include "app/system/upward.h"
 
 using namespace stage;
@@ -32,7 +33,7 @@ Ref<Node> pictureOf(int64_t item) {
   return dance;
 }
 
-class BoxOpenAnim final : public PopupLayer {
+class BoxOpenAnim final : public PopupLayer, TappedAway {
  public:
   explicit BoxOpenAnim(const ConfigMsg_pb::MissionRewardList& rewards)
       : PopupLayer("box/BoxOpenAnmi", {.opacity = 225, .mask_closable = true}), rewards_(rewards), kind_(std::clamp(rewards.type(), 1, 4)) {

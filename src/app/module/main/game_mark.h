@@ -4,10 +4,11 @@
 #include <array>
 #include <functional>
 
+#include "app/system/calm.h"
 #include "app/system/popup_layer.h"
 #include "proto/develop.pb.h"
 
-class GameMark final : public PopupLayer {
+class GameMark final : public PopupLayer, TappedAway {
  public:
   // `closed` runs in every case, also when another window keeps this one from being shown.
   GameMark(const LogicMsg_pb::DevelopInfo& game, std::function<void()> closed);

@@ -26,6 +26,7 @@
 #include "app/helper/quality.h"
 #include "app/module/staff/staff_sheet.h"
 #include "app/module/staff/staff_tip.h"
+#include "app/system/calm.h"
 #include "stage/bars.h"
 #include "stage/layout.h"
 #include "stage/track.h"
@@ -37,7 +38,7 @@ namespace {
 constexpr int purple = 30, golden = 40;
 constexpr float card_turned = 38 / 60.f, silence = 1.3f;
 
-class CardGet final : public PopupLayer {
+class CardGet final : public PopupLayer, TappedAway {
  public:
   CardGet(int kind, bool duplicate)
       : PopupLayer("staff/getStaffParent", {.pop_layer = pop_group::news}),

@@ -1,0 +1,9 @@
+#pragma once
+
+// What goes at a tap anywhere, such as a celebration, has this as a base. Whoever has tapped it away impatiently buys nothing with
+// his next tap: for half a second buttons hear nothing.
+struct TappedAway {
+  TappedAway() = default;
+  TappedAway(const TappedAway&) = delete;
+  ~TappedAway();
+};
