@@ -20,6 +20,7 @@
 #include "app/net/commands/guide.h"
 #include "app/system/log.h"
 #include "app/system/popup_layer.h"
+#include "app/system/top_window.h"
 
 using namespace stage;
 using LogicMsg_pb::GuideStatus;
@@ -68,14 +69,6 @@ bool doneBefore(int guide) {
 }
 
 bool builds(int guide) { return csv::guide(guide)->pertain == studio_built; }
-
-// The topmost that is open.
-PopupLayer* window() {
-  PopupLayer* top = nullptr;
-  for (const auto& child : running()->children())
-    if (auto* one = dynamic_cast<PopupLayer*>(child.get())) top = one;
-  return top;
-}
 
 void leave(GuideManager& guide) {
   removeStep();
@@ -296,7 +289,9 @@ Ref<Node> GuideManager::targetOf(const csv::GuideStage& step) const {
 }
 
 void GuideManager::answered() {
-  removeFromScene("GuideLayer");
+  removeStep();
+  if (now_dialog == now_stage) ++now_dialog;  // she was still speaking of it
+  seen_ = now();
   if (!isForceOver()) addGuideMask();
   guide_touch_limit = false;  // this one tap may be for the map
 }
@@ -328,14 +323,14 @@ void GuideManager::takeCare() {
 
 void GuideManager::careForWords(const csv::GuideStage& step) {
   if (onScene("DialogLayer")) seen_ = now();
-  if (now() - seen_ > 0.9) return slg_doStage(step);                 // they went with their scene
-  if (builds(now_guide) && !window()) slg_checkGuideEnd(now_guide);  // no word of hurry any more
+  if (now() - seen_ > 0.9) return slg_doStage(step);                    // they went with their scene
+  if (builds(now_guide) && !topWindow()) slg_checkGuideEnd(now_guide);  // no word of hurry any more
 }
 
 void GuideManager::careForTarget(const csv::GuideStage& step) {
   const auto shown = onScene("GuideLayer");
   const auto reached = [&step](const Node* target) {
-    const Node* top = step.is_free ? nullptr : window();
+    const Node* top = step.is_free ? nullptr : topWindow();
     while (target && top && target != top) target = target->parent();
     return bool(target);
   };
@@ -346,7 +341,7 @@ void GuideManager::careForTarget(const csv::GuideStage& step) {
   if (there) return void(seen_ = now());
   if (!shown && now() - seen_ < ask_again) return;
   if (const auto found = targetOf(step); found && reached(found.get())) return point(step, found.get());
-  const bool waits = step.node_name.empty() && window();  // for him
+  const bool waits = step.node_name.empty() && topWindow();  // for him
   if (!waits && now() - seen_ >= let_go) giveUp(step);
 }
 
@@ -354,7 +349,7 @@ void GuideManager::giveUp(const csv::GuideStage& step) {
   if (std::exchange(lost_, int(step.id)) != step.id && !step.node_name.empty())
     log(fmt::format("stage {} of a lesson finds no {} below {}", step.id, step.node_name, step.parent_name));
   if (!isForceOver()) return beginAnew();
-  if (!window()) return leave(*this);  // that which the lesson is about has gone: it comes back with it
+  if (!topWindow()) return leave(*this);  // that which the lesson is about has gone: it comes back with it
   if (!onScene("GuideLayer")) point(step, nullptr);
   guide_touch_limit = false;
 }

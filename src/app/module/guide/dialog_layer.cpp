@@ -86,7 +86,7 @@ class DialogLayer final : public GuideSheet {
       if (touch.phase == Touch::ended) onTouchDialog();
     });
     all->setTouchable(false);
-    after(0.3f, [all] { all->setTouchable(true); });
+    after(0.3f, [this, all] { all->setTouchable(touchable()); });
     main_node->child("img_dialog")->setVisible(!line.is_icon);
     main_node->child("dialog_guide")->setVisible(line.is_icon);
     helper::pop::keepClear(*main_node->child(line.is_icon ? "dialog_guide" : "img_dialog"));
@@ -102,8 +102,33 @@ class DialogLayer final : public GuideSheet {
   }
 
  private:
-  void onEnter() override { onTouchDialog(); }
-  void onExit() override { helper::music::stopSound(sound_id_); }
+  void onEnter() override {
+    watch_ = touches.add([this](const Touch& touch) { follow(touch); });
+    onTouchDialog();
+  }
+  void onExit() override {
+    touches.remove(watch_);
+    helper::music::stopSound(sound_id_);
+  }
+
+  // Who taps what she speaks of needn't tap her away first.
+  void follow(const Touch& touch) {
+    const Ref<Node> keep(this);
+    if (touch.phase == Touch::began) hearFingers(!isMeant(touch.at));
+    if (touchable() || (touch.phase != Touch::ended && touch.phase != Touch::cancelled)) return;
+    hearFingers(true);
+    if (touch.phase == Touch::ended && isMeant(touch.at)) step_.dialog_only > 0 ? over() : global->guide.answered();
+  }
+  void hearFingers(bool on) {
+    for (Node* sheet : {static_cast<Node*>(this), main_node->child("img_panel").get()}) sheet->setTouchable(on);
+  }
+  bool isMeant(Point at) {
+    const bool tells = step_.talk_end > 0 || step_.lingxing > 0 || (step_.dialog_only > 0 && !global->guide.isForceOver());
+    const Node* node = step_.id && !tells && visible() ? meant() : nullptr;
+    if (dynamic_cast<const List*>(node)) return false;  // one in the middle of the screen is tapped to go on
+    const auto words = main_node->child(line_.is_icon ? "dialog_guide" : "img_dialog");
+    return node && &Room::windowOf(node) == &Room::windowOf(nullptr) && boxOf(*node).holds(at) && !boxOf(*words).holds(at);
+  }
   void arrange() override {
     if (said_ && sp_) fitWords();
     words_at_ = main_node->child("img_dialog")->position();
@@ -290,7 +315,7 @@ class DialogLayer final : public GuideSheet {
   Weak<Node> node_;          // what her step is about
   Point words_at_, she_at_;  // where nothing is in the way
   bool dialog_can_out_ = false, said_ = false;
-  int click_times_ = 0, calm_ = 0, sound_id_ = 0;
+  int click_times_ = 0, calm_ = 0, sound_id_ = 0, watch_ = 0;
 };
 
 }  // namespace

@@ -1,0 +1,66 @@
+#include "app/system/top_window.h"
+
+#include <initializer_list>
+
+#include "app/system/popup_layer.h"
+#include "app/system/upward.h"
+#include "stage/fingers.h"
+
+using namespace stage;
+
+namespace {
+
+void press(Node& node, Point at) {
+  const Ref<Node> keep(&node);
+  for (const auto phase : {Touch::began, Touch::ended}) node.touchNow({phase, 0, at, at, at});
+}
+
+bool within(const Node* node, const Node& outer) {
+  while (node && node != &outer) node = node->parent();
+  return node;
+}
+
+bool seen(const Node& node) {
+  const Point at = node.toWorld(node.centre());
+  const Node* up = &node;
+  while (up && up->visible()) up = up->parent();
+  return !up && Rect{0, 0, view().size.w, view().size.h}.holds(at);
+}
+
+bool pressWayOut(const Node& from, std::initializer_list<const char*> names) {
+  for (const char* name : names) {
+    const auto button = from.seek(name);
+    if (!button || !button->hasTouch() || !seen(*button)) continue;
+    press(*button, button->toWorld(button->centre()));
+    return true;
+  }
+  return false;
+}
+
+// One without a cross goes at a tap beside it, or anywhere.
+void tapBeside(const PopupLayer& window) {
+  constexpr Point corner{1, 1};
+  Node* blank = touchedAt(corner);
+  if (blank && within(blank, window)) press(*blank, corner);
+}
+
+}  // namespace
+
+PopupLayer* topWindow() {
+  PopupLayer* top = nullptr;
+  if (running())
+    for (const auto& child : running()->children())
+      if (auto* window = dynamic_cast<PopupLayer*>(child.get()); window && !window->closing()) top = window;
+  return top;
+}
+
+bool goBack() {
+  if (!running()) return false;
+  if (inTransition()) return true;
+  const Ref<PopupLayer> window(topWindow());
+  if (!window) return pressWayOut(*running(), {"btn_back", "img_back"});
+  if (window->name() == "_exit_query_box_" && !upward::isForceOver()) return pressWayOut(*window, {"btn_cancel"});
+  const bool pressed = pressWayOut(*window, {"btn_close", "btn_back", "img_back"});
+  if (!pressed) tapBeside(*window);
+  return (pressed && upward::isForceOver()) || window->closing() || !window->parent();
+}
