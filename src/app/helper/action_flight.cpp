@@ -1,6 +1,7 @@
 // What was gained flies to where it is counted.
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "app/component/rich_text.h"
@@ -13,6 +14,8 @@
 #include "app/helper/icons.h"
 #include "app/helper/math.h"
 #include "app/helper/mystring.h"
+#include "app/system/popup_layer.h"
+#include "app/system/top_window.h"
 #include "app/system/upward.h"
 #include "stage/layout.h"
 #include "stage/scene.h"
@@ -34,11 +37,15 @@ void countAlong(Node& copy, const Node& counter) {
   for (size_t i = 0; i < std::min(copy.children().size(), counter.children().size()); ++i) countAlong(*copy.children()[i], *counter.children()[i]);
 }
 
-// The mask of a window lies over the counters: a copy shines above it until what flies there has landed and is counted.
-Ref<Node> shineAbove(const Node& counter) {
+// The mask of a window lies over the counters: a copy shines above it, behind the window, until what flies there has landed and
+// is counted.
+Weak<const Node> shineAbove(const Node& counter) {
   constexpr float counted = 1.75f;  // seconds after they have left for it
+  constexpr int behind = -1;
+  PopupLayer* window = topWindow();
+  if (!window) return Weak<const Node>(&counter);
   const std::string name = "shining_" + counter.name();
-  if (const auto before = running()->find(name)) before->remove();
+  if (const auto before = window->find(name)) before->remove();
   const auto copy = counter.clone();
   copy->setName(name);
   copy->setPosition(counter.parent()->toWorld(counter.position()));
@@ -47,8 +54,8 @@ Ref<Node> shineAbove(const Node& counter) {
     if (const auto* now = shown.get()) countAlong(*copy, *now);
   });
   copy->run(wait(counted).then(fadeOut(0.25f)).then(removeSelf()));
-  running()->add(copy, layer::above_all - 1);
-  return copy;
+  window->add(copy, behind);
+  return Weak<const Node>(copy.get());
 }
 
 // Its picture leaps at each that lands.
@@ -69,7 +76,7 @@ std::optional<Home> targetOf(int64_t item) {
   const auto in = [](std::string_view name, auto&& place) -> std::optional<Home> {
     const auto found = part(name);
     if (!found) return {};
-    return Home{place(*found), Weak<const Node>(shineAbove(*found).get())};
+    return Home{place(*found), shineAbove(*found)};
   };
   const auto icon = [](Node& counter) { return counter.toWorld(counter.child("icon")->position()); };
   switch (item) {
@@ -152,7 +159,9 @@ void playRewardAnimNew(Point start, int64_t item, int64_t amount, const Flight& 
   if (!scene) return;
   constexpr double whole_flight = 2.6;
   if (global) global->pop.rewardsFly(whole_flight);
-  const Point land = landing(start, how);
+  constexpr float amount_wide = 100;
+  Point land = landing(start, how);
+  land.x = std::clamp(land.x, amount_wide, std::max(amount_wide, view().size.w - amount_wide));
   const auto big = pictureOf(item, 1.25f);
   big->setPosition(start);
   scene->add(big, layer::above_all);

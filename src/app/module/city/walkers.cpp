@@ -19,6 +19,7 @@
 #include "app/global/pigeon.h"
 #include "app/global/player.h"
 #include "app/global/stall.h"
+#include "app/helper/keep_clear.h"
 #include "app/helper/rewards.h"
 #include "app/module/booth/doors.h"
 #include "app/module/city/main_city.h"
@@ -174,11 +175,25 @@ void Walkers::startMoveCeo() {
 
 // ---- Is somebody of this studio busy ----
 
+// The message about him doesn't hide him.
+static void keepInSight(Node& who) {
+  constexpr float told = 4;
+  const auto place = make<Node>();
+  place->setSize(who.size());
+  place->setPosition(who.centre());
+  place->run(wait(told).then(removeSelf()));
+  who.add(place);
+  helper::pop::keepClear(*place);
+}
+
 // Who naps comes first, then whoever else waits for the player; then booths, and all who are on their way.
 bool Walkers::cheakMoveIn(int no) {
   const auto staff = global->company.studioEmployee(no);
   const auto tell = [this](const auto& employee, std::string_view text) {
-    if (const auto who = figure(employee->id())) map_.scrollToCenter(who->position());
+    if (const auto who = figure(employee->id())) {
+      map_.scrollToCenter(who->position());
+      keepInSight(*who);
+    }
     upward::toast(LANG(text, {{"name", csv::employee(employee->employee_id())->name}}));
     return true;
   };
