@@ -30,7 +30,7 @@ void setEven(Label& label, std::string_view text, float most) {
   };
   constexpr float step = 12;
   const float high = height(most), letters = label.written();
-  if (label.laid().lines < 2) return;
+  if (label.laid().lines < 2) return void(height(0));  // as long as its words
   float width = most;
   const float least = std::max(most / 2, longestWord(label.text(), label.font()) + step);
   while (width > least && height(width - step) <= high && label.written() >= letters) width -= step;

@@ -7,6 +7,7 @@
 #include "app/component/even_lines.h"
 #include "app/helper/animation.h"
 #include "app/helper/icons.h"
+#include "stage/layout.h"
 
 using namespace stage;
 
@@ -116,8 +117,8 @@ bool say(Walker& who, std::string_view rich, float seconds, bool polite) {
   const auto text = bubble->child<Label>("text");
   setEven(*text, "<bb>" + std::string(rich), 560);
   const auto& laid = text->laid();
-  bubble->setSize({347 + std::max(0.f, laid.size.w - 290), 83 + float(std::max(1, int(laid.lines)) - 1) * 42});
-  text->setPosition(bubble->centre());
+  bubble->setSize({std::max(150.f, laid.size.w + 57), 83 + float(std::max(1, int(laid.lines)) - 1) * 42});
+  for (const auto& part : bubble->children()) reviseLayout(*part);  // its tail points at him
   box->setScale(said);
   const auto words = hang(who, box);
   if (polite && hidesWords(*words)) {
