@@ -41,12 +41,24 @@ std::u32string Edit::shown() const {
   if (password_) letters.assign(letters.size(), U'•');
   return letters;
 }
-float Edit::width(size_t letters) const { return measure(encode(shown().substr(0, letters)), label_->font()).w; }
+float Edit::width(size_t letters) const {
+  const auto first = shown().substr(0, letters);
+  return pictures_ ? measure(runs(first)).w : measure(encode(first), label_->font()).w;
+}
+std::vector<Run> Edit::runs(std::u32string_view letters) const {
+  std::vector<Run> made;
+  for (const char32_t letter : letters) {
+    const Frame picture = pictures_(letter);
+    if (picture || made.empty() || made.back().picture) made.push_back({.color = label_->textColor(), .size = label_->font(), .picture = picture});
+    if (!picture) made.back().text += encode({&letter, 1});
+  }
+  return made;
+}
 
 void Edit::show() {
   auto letters = shown();
   letters.insert(std::min(at_, letters.size()), decode(composing_));
-  label_->setText(encode(letters));
+  pictures_ ? label_->setRuns(runs(letters)) : label_->setText(encode(letters));
   hint_label_->setVisible(letters.empty() && !open_);
   hint_label_->setText(hint_);
 }
@@ -63,6 +75,10 @@ void Edit::setText(std::string_view text) {
 }
 void Edit::setHint(std::string_view text) {
   hint_ = text;
+  show();
+}
+void Edit::setPictures(std::function<Frame(char32_t)> of) {
+  pictures_ = std::move(of);
   show();
 }
 void Edit::setPassword(bool on) {
@@ -195,6 +211,7 @@ Ref<Node> Edit::clone() const {
   made->password_ = password_;
   made->most_ = most_;
   made->allowed_ = allowed_;
+  made->pictures_ = pictures_;
   made->show();
   return made;
 }

@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "stage/kinds.h"
 
@@ -16,8 +17,9 @@ class Edit : public Node {
   const std::string& text() const { return text_; }
   void setHint(std::string_view text);  // shown while it is empty
   const std::string& hint() const { return hint_; }
-  void setPassword(bool on);                         // shows dots
-  void setMost(size_t letters) { most_ = letters; }  // 0: as many as one likes
+  void setPassword(bool on);                            // shows dots
+  void setMost(size_t letters) { most_ = letters; }     // 0: as many as one likes
+  void setPictures(std::function<Frame(char32_t)> of);  // letters that are seen as pictures
   void setAllowed(std::function<bool(char32_t)> test) { allowed_ = std::move(test); }
   Label& label() { return *label_; }  // font, colour, alignment
   void setHintColor(Color color) { hint_label_->setTextColor(color); }
@@ -39,11 +41,13 @@ class Edit : public Node {
   void tell(Event event);
   std::u32string shown() const;       // the letters as one sees them
   float width(size_t letters) const;  // of the first ones
+  std::vector<Run> runs(std::u32string_view letters) const;
   std::string text_, hint_, composing_;
   Ref<Node> line_;  // shows nothing beyond itself of what follows
   Ref<Label> label_, hint_label_;
   Ref<Panel> cursor_;
   std::function<bool(char32_t)> allowed_;
+  std::function<Frame(char32_t)> pictures_;
   std::function<void(Edit&, Event)> event_;
   size_t most_ = 0, at_ = 0;  // the cursor stands before the letter `at_`
   bool password_ = false, open_ = false;

@@ -18,6 +18,8 @@ namespace {
 
 constexpr int faces[] = {88888871, 88888872, 9999866, 1111114, 777777771, 777777772, 777777773, 777777774, 777777775, 88888860};  // pictures of the markup
 
+constexpr char32_t first_letter = 0xe000;  // what they are while somebody types: no font has these
+
 Ref<Node> cell(Ref<Node> picture, const std::string& caption) {
   auto node = make<Node>();
   node->setSize({98, 124});
@@ -71,6 +73,21 @@ void pickPlayer(bool blacklist, std::function<void(const std::string&)> chosen) 
     all.push_back({cell(picture, withoutTags(one->info().name())), [=, name = one->info().name()] { chosen(name); }});
   }
   popUp<ChatPick>(LANG(blacklist ? "CHAT_BLACKLIST" : "FRIEND_TAB_MYFRIEND"), std::move(all));
+}
+
+std::string faceLetter(int face) {
+  const char32_t letter = first_letter + char32_t(face);
+  return encode({&letter, 1});
+}
+
+Frame faceOf(char32_t letter) {
+  return letter >= first_letter && letter < first_letter + std::size(faces) ? richPicture(faces[letter - first_letter]) : Frame{};
+}
+
+std::string withCodes(std::string_view text) {
+  std::string all;
+  for (const char32_t letter : decode(text)) all += faceOf(letter) ? fmt::format("/{:02}", unsigned(letter - first_letter)) : encode({&letter, 1});
+  return all;
 }
 
 std::string withFaces(std::string text) {

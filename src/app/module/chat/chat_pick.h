@@ -20,3 +20,8 @@ void pickFace(std::function<void(int face)> chosen);
 void pickItem(std::function<void(int64_t id, int item)> chosen);                       // of the bag
 void pickPlayer(bool blacklist, std::function<void(const std::string& name)> chosen);  // of the friends, or of those who aren't heard
 std::string withFaces(std::string text);                                               // "/03" is a picture
+
+// While somebody types, each picture is one letter.
+std::string faceLetter(int face);
+stage::Frame faceOf(char32_t letter);          // none: it is another letter
+std::string withCodes(std::string_view text);  // as it is sent

@@ -8,6 +8,7 @@
 #include "app/component/rich_text.h"
 #include "app/component/tabs.h"
 #include "app/config/config.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/item.h"
 #include "app/global/chat.h"
@@ -19,6 +20,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/voice.h"
 #include "app/module/chat/chat_pick.h"
+#include "app/module/store/doors.h"
 #include "app/net/commands/chat.h"
 #include "app/net/commands/commerce.h"
 #include "app/net/commands/friend.h"
@@ -27,6 +29,7 @@
 #include "app/sdk/voice.h"
 #include "proto/logic.pb.h"
 #include "stage/edit.h"
+#include "stage/fingers.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -86,7 +89,7 @@ class ChatScene final : public BackdropScene, public VoiceScene {
     main_node->child("btn_back")->onTouch(app.commClickHandler([this, leave = std::move(leave)] { leave ? leave() : goBack(); }));
     const auto on = [this](const char* name, std::function<void()> what) { bar_->child(name)->onTouch(app.commClickHandler(std::move(what))); };
     on("btn_send", [this] { send(); });
-    on("img_face", [this] { pickFace([this](int face) { input_->setText(fmt::format("{}/{:02}", input_->text(), face)); }); });
+    on("img_face", [this] { pickFace([this](int face) { input_->setText(input_->text() + faceLetter(face)); }); });
     on("img_search", [this] { pickItem([this](int64_t id, int item) { send({.item = id, .kind = item}); }); });
     on("img_friend", [this] { pickPlayer(false, [this](const std::string& name) { talkTo(name); }); });
     on("img_blacklist", [] { pickPlayer(true, [](const std::string&) {}); });
@@ -95,7 +98,9 @@ class ChatScene final : public BackdropScene, public VoiceScene {
     voice->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::began) record();
       if (touch.phase == Touch::ended || touch.phase == Touch::cancelled) helper::voice::stopRecord();
+      if (touch.phase == Touch::ended && now() - downSince(touch.finger) < 0.3) tapHorn();
     });
+    input_->setPictures(faceOf);
     hearTheOthers();
   }
 
@@ -123,7 +128,7 @@ class ChatScene final : public BackdropScene, public VoiceScene {
   // ---- To say something ----
   void send(const More& more = {}) {
     if (!more.url.empty() && more.milliseconds < 1000) return;
-    std::string text = input_->text();
+    std::string text = withCodes(input_->text());
     if (tabs_.selected() == system_tab) tabs_.select(world_tab);  // nobody answers the system
     const auto channel = channels[size_t(tabs_.selected()) - 1];
     if (channel == LogicMsg_pb::CHAT_CHANNEL_PRIVATE && target_.empty()) return helper::pop::message(LANG("CHAT_NO_PRIVATE_TARGET"));
@@ -154,6 +159,8 @@ class ChatScene final : public BackdropScene, public VoiceScene {
     else
       tabs_.select(private_tab);
   }
+  // It is held to speak; a tap is for the megaphone in the bag.
+  static void tapHorn() { global->item.getItemNum(ITEM_HORN) > 0 ? void(doors::horn()) : helper::pop::message(LANG("CHAT_HOLD")); }
   void record() {
     const auto horn = make<Sprite>("#ui/horn");
     horn->setName("voice_record_anim");
