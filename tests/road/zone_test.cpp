@@ -247,7 +247,8 @@ TEST_F(Zone, AFriendsDistrictIsHisOwnBusiness) {
   picture("friend");
   EXPECT_EQ(count("panel_bar", "interest_panel"), 0);
   EXPECT_EQ(count("panel_guild", "progress_time"), 0);  // the player's own is being raised
-  EXPECT_EQ(tapHouse("panel_bar"), "");
+  const std::string his = robot->info().name();
+  EXPECT_NE(tapHouse("panel_bar").find(his), std::string::npos);
   EXPECT_FALSE(running()->find("Bar"));
   zone().scrollToBuild("panel_travel");
   play(0.5);

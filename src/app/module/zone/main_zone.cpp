@@ -184,7 +184,8 @@ void MainZone::showPlots() {
     const auto board = sign->child<Sprite>("des_bg");
     board->setPicture(open ? "#zone/open_bg" : "#zone/not_open_bg");
     board->onTouch(app.commClickHandler([this, id = int(row->id), board = board.get()] {
-      if (friend_id_ <= 0 && upward::isForceOver()) onDoor(id, board->worldCentre());
+      if (friend_id_ > 0) return onFriendsHouse(id);
+      if (upward::isForceOver()) onDoor(id, board->worldCentre());
     }));
     sign->child<Label>("txt_des")->setText(open ? LANG("ZONE_BUILD_CAN_BUILD") : LANG("ZONE_BUILD_NEED_LV", {{"num", row->need_lv}}));
   }
@@ -228,7 +229,7 @@ void MainZone::showPlate(const Node& house, Node& shown, int id) {
   shown.add(plate, 2);
   keepReadable(*plate, 0.38f, 0.5f);
   makeWay(*plate, title);
-  if (friend_id_ > 0 || !upward::isForceOver()) return;
+  if (!upward::isForceOver()) return;
   plate->onTouch(app.commClickHandler([this, id, plate = plate.get()] { onNameClick(id, plate->worldCentre()); }));
 }
 

@@ -56,6 +56,7 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
   // ---- Doors ----
   bool onTouchLocation(stage::Point on_map);
   void onNameClick(int id, stage::Point at);
+  void onFriendsHouse(int id);                       // whose it is, and what can be had there
   bool tooSmallFor(const std::string& house) const;  // the company; a toast says so
   void onDoor(int id, stage::Point at);
   void onClickBuild(int id);

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/company_exp.h"
@@ -35,15 +36,25 @@ using namespace stage;
 using namespace house;
 
 bool MainZone::onTouchLocation(Point on_map) {
-  const std::string house = friend_id_ > 0 ? "" : scroll_child->houseAt(on_map);
+  const std::string house = scroll_child->houseAt(on_map);
   if (house.empty()) return false;
+  if (friend_id_ > 0) {
+    onFriendsHouse(scroll_child->idOf(house));
+    return true;
+  }
   if (global->zonebuild.getZone(scroll_child->idOf(house)) && tooSmallFor(house)) return false;
   scrollToBuild(house);
   onDoor(scroll_child->idOf(house), scroll_child->toWorld(on_map));
   return true;
 }
 
+void MainZone::onFriendsHouse(int id) {
+  const auto row = csv::garden_building(id, 1);
+  if (row) upward::toast(LANG("ZONE_FRIENDS_HOUSE", {{"house", row->name}, {"name", withoutTags(global->zonebuild.getFriend().simple_info().name())}}));
+}
+
 void MainZone::onNameClick(int id, Point at) {
+  if (friend_id_ > 0) return onFriendsHouse(id);
   if (!upward::isForceOver() || tooSmallFor(panelOf(id)->name())) return;
   if (id == talent_market) return void(app.net.send<SALON_ITEM_LIST>());
   onDoor(id, at);
