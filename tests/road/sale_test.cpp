@@ -190,6 +190,10 @@ TEST_F(Sales, OneMoreCounterCostsWhatTheTableSays) {
   play(1);
   EXPECT_EQ(global->player.money(), money - 5000);
   EXPECT_EQ(global->player.flag_sale_pos_num(), 6);
+  play(1);
+  EXPECT_TRUE(shows("btn_more")) << "the games he was choosing are still there";
+  tap("btn_close");
+  play(1);
   server.tell("take 1 " + std::to_string(global->player.money()));
   doors::saleLock();
   play(1);

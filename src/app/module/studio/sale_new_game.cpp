@@ -16,6 +16,7 @@
 #include "app/helper/layout.h"
 #include "app/helper/pop.h"
 #include "app/module/studio/sale_doors.h"
+#include "app/net/commands/player.h"
 #include "app/net/commands/sale.h"
 
 using namespace stage;
@@ -37,10 +38,7 @@ class SaleNewGame final : public PopupLayer {
     list_->fill(items_.size(), [this](Node& cell, size_t i) { show(cell, i); });
     const auto more = window_->child("tip_bg/btn_more");  // counters
     more->setVisible(global->guide.isForceOver() && SaleManager::nextCounter());
-    more->onTouch(app.commClickHandler([this] {
-      back = doors::saleLock.back();
-      removePopSelf();
-    }));
+    more->onTouch(app.commClickHandler([] { doors::saleLock(); }));
     showRoom();
     fit();
     helper::action::panelComeIn(*main_node);
@@ -49,6 +47,12 @@ class SaleNewGame final : public PopupLayer {
       removePopSelf();
       doors::saleStart(chosen());
     });
+    listen<PLAYER_FLAG_CHANGE_NOTIFY>(
+        [this, more = more.get()](auto&) {
+          showRoom();
+          more->setVisible(more->visible() && SaleManager::nextCounter());
+        },
+        true);
   }
 
  private:
