@@ -58,7 +58,7 @@ TEST_F(Lesson, WhatSheSpeaksOfNeedsOneTap) {
   play(2);
   ASSERT_TRUE(shows("DialogLayer"));
   const auto colleague = node("bar_guide_staff");
-  tapAt(colleague->toWorld(colleague->centre()));
+  tapAt(colleague->worldCentre());
   play(1);
   EXPECT_TRUE(shows("gift_1"));
   EXPECT_EQ(global->guide.now_stage, 2);

@@ -13,6 +13,7 @@
 #include "app/global/talent.h"
 #include "app/helper/action.h"
 #include "app/system/node_ext.h"
+#include "app/system/upward.h"
 #include "stage/bars.h"
 
 using namespace stage;
@@ -20,6 +21,7 @@ using LogicMsg_pb::EmployeeInfo;
 
 namespace {
 
+constexpr float still = 12;                      // points that a finger moves in a tap
 constexpr float around = 20, around_heads = 50;  // around a head: a lead that is dropped there has hit it. Heads alone stand further apart
 constexpr Color plain{123, 84, 48, 255}, better{37, 120, 47, 255}, worse{194, 52, 38, 255};
 
@@ -84,9 +86,11 @@ void Leads::setPoints(size_t part, int points) {
 
 void Leads::drag(size_t from, const Touch& touch) {
   if (touch.phase == Touch::began && lead(from)) lift(from);
-  if (!carried_) return;
-  carried_->setPosition(window_.toLocal(touch.at));
-  if (touch.phase == Touch::ended || touch.phase == Touch::cancelled) drop(from, touch.at);
+  if (carried_) carried_->setPosition(window_.toLocal(touch.at));
+  if (touch.phase != Touch::ended && touch.phase != Touch::cancelled) return;
+  const bool tap = touch.phase == Touch::ended && distance(touch.at, touch.start) < still;
+  if (carried_) drop(from, touch.at);
+  tap ? tapped(from) : choose({});
 }
 
 void Leads::lift(size_t from) {
@@ -97,9 +101,13 @@ void Leads::lift(size_t from) {
   carried_->setScale(0.8f);
   carried_->run(scaleTo(1.1f, 0.12f).ease(backOut));
   at("head_img", from)->child("img")->setOpacity(90);
+  compare(*one);
+}
+
+void Leads::compare(const EmployeeInfo& one) {
   for (size_t part = 0; part < parts; ++part) {
-    const int64_t would = figure(*one, part), does = lead(part) ? figure(*lead(part), part) : 0;
-    at<Label>("text_sx", part)->setText(words(*one, part));
+    const int64_t would = figure(one, part), does = lead(part) ? figure(*lead(part), part) : 0;
+    at<Label>("text_sx", part)->setText(words(one, part));
     at<Label>("text_sx", part)->setTextColor(would >= does ? better : worse);
   }
 }
@@ -116,4 +124,35 @@ void Leads::drop(size_t from, Point where) {
     break;
   }
   redraw();
+}
+
+// ---- Two taps do the same ----
+
+void Leads::tapped(size_t part) {
+  const auto before = chosen_;
+  choose({});
+  if (before == part) return;
+  if (before) {
+    std::swap(start_.ids[part], start_.ids[*before]);
+    helper::action::scalePop(*at("head_img", part));
+    redraw();
+  } else if (lead(part)) {
+    choose(part);
+  } else {
+    upward::toast(LANG("STUDIO_LEAD_FIRST"));
+  }
+}
+
+void Leads::choose(std::optional<size_t> part) {
+  constexpr int waiting = 81;
+  if (chosen_) {
+    const auto head = at("head_img", *chosen_);
+    head->stop(waiting);
+    head->setScale(1);
+    redraw();
+  }
+  chosen_ = part;
+  if (!part) return;
+  at("head_img", *part)->run(scaleTo(1.12f, 0.3f).ease(sineInOut).then(scaleTo(1, 0.3f).ease(sineInOut)).forever().tagged(waiting));
+  compare(*lead(*part));
 }

@@ -1,4 +1,4 @@
-// Who leads each of the six parts of the work on a game, and the talent that goes there: heads to drag about, and sliders. The
+// Who leads each of the six parts of the work on a game, and the talent that goes there: heads that change places, and sliders. The
 // window has the nodes of the layout "studio/StudioDistribution", or of "studio/StudioFenpei", where there are only heads.
 //
 //   Leads leads_{*window, {.talent = 12, .points = last, .ids = chosen, .find = [](int64_t id) { return global->employee.getEmployee(id); }}};
@@ -7,6 +7,7 @@
 #include <array>
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -43,7 +44,10 @@ class Leads {
   void setPoints(size_t part, int points);
   void drag(size_t from, const stage::Touch& touch);
   void lift(size_t from);
+  void compare(const LogicMsg_pb::EmployeeInfo& one);  // what he would bring to each place
   void drop(size_t from, stage::Point where);
+  void tapped(size_t part);  // two taps change places, too
+  void choose(std::optional<size_t> part);
 
   static constexpr int most_points = 10;
   int left() const;
@@ -52,4 +56,5 @@ class Leads {
   Start start_;
   std::array<int, parts> points_{};
   stage::Ref<stage::Sprite> carried_;
+  std::optional<size_t> chosen_;
 };

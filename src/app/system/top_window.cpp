@@ -31,7 +31,7 @@ bool pressWayOut(const Node& from, std::initializer_list<const char*> names) {
   for (const char* name : names) {
     const auto button = from.seek(name);
     if (!button || !button->hasTouch() || !seen(*button)) continue;
-    press(*button, button->toWorld(button->centre()));
+    press(*button, button->worldCentre());
     return true;
   }
   return false;

@@ -127,7 +127,7 @@ class DialogLayer final : public GuideSheet {
     const Node* node = step_.id && !tells && visible() ? meant() : nullptr;
     if (dynamic_cast<const List*>(node)) return false;  // one in the middle of the screen is tapped to go on
     const auto words = main_node->child(line_.is_icon ? "dialog_guide" : "img_dialog");
-    return node && &Room::windowOf(node) == &Room::windowOf(nullptr) && boxOf(*node).holds(at) && !boxOf(*words).holds(at);
+    return node && &Room::windowOf(node) == &Room::windowOf(nullptr) && node->worldBox().holds(at) && !words->worldBox().holds(at);
   }
   void arrange() override {
     if (said_ && sp_) fitWords();

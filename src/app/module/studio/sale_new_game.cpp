@@ -52,7 +52,7 @@ class SaleNewGame final : public PopupLayer {
           showRoom();
           more->setVisible(more->visible() && SaleManager::nextCounter());
         },
-        true);
+        quietly);
   }
 
  private:
