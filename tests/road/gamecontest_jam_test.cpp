@@ -90,6 +90,20 @@ TEST_F(GameContestJam, SevenSecondsAreSevenSecondsOnASlowPhoneToo) {
   EXPECT_FALSE(shows("game_item_new"));
 }
 
+TEST_F(GameContestJam, TwoTapsChangePlaces) {
+  enter(doors::makingStage, 1013, 2);
+  tap("btn1");
+  play(0.5);
+  const auto face = [this](const char* head) { return node<Sprite>(std::string(head) + "/img")->picture(); };
+  const std::string first = face("head_img1");
+  tap("head_img6");  // nobody is there, and nobody was chosen
+  ASSERT_EQ(face("head_img6"), "");
+  tap("head_img1");
+  tap("head_img6");
+  EXPECT_EQ(face("head_img6"), first);
+  EXPECT_EQ(face("head_img1"), "");
+}
+
 TEST_F(GameContestJam, TheTeamsWindowStartsWithWhatWasChosenThere) {
   server.tell("as oldann");
   enter(doors::makingStage, 1013, 2);

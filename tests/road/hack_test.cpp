@@ -1,6 +1,7 @@
 // Hackers go out, come home, and stand guard.
 #include "app/net/commands/hack.h"
 
+#include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "app/global/player.h"
 #include "app/module/hack/doors.h"
@@ -23,18 +24,19 @@ class Hack : public Hub {
     auto& staff = *me().employees().mutable_list();
     staff.erase(std::remove_if(staff.begin(), staff.end(), [](const auto& one) { return EmployeeManager::isHacker(one.employee_id()); }), staff.end());
   }
-  void enterWithHacker(bool lying = true) {
+  void enterWithHacker(bool lying = true, int second = 0) {
     server.player("oldann").create(1);
     dismissHackers();
     me().hire(hoodie);
+    if (second) me().hire(second);
     hacker().set_level(10);
     *me().of<HackInfoList>().mutable_list(0) = {};  // whoever was at it has gone
     me().of<HackInfoList>().mutable_list(0)->set_type(1);
     enterHub("oldann", lying);
   }
-  void pickHacker() {
+  void pickHacker(int kind = hoodie) {
     play(1.5);
-    const auto card = "caed_panel" + std::to_string(hoodie);
+    const auto card = "caed_panel" + std::to_string(kind);
     tap(card);
     tap("btn_gz");
     play(1.5);
@@ -148,6 +150,24 @@ TEST_F(Hack, AGuardStopsThree) {
   tap("img_attack");
   play(1.5);
   EXPECT_EQ(read("img_bg/title"), LANG("HACK_TITLE_1"));
+}
+
+TEST_F(Hack, TwoAreChosenBeforeEitherBegins) {
+  const auto other =
+      std::ranges::find_if(csv::employee, [](const auto& row) { return row.employee_id != hoodie && EmployeeManager::isHacker(int(row.employee_id)); });
+  enterWithHacker(true, int(other->employee_id));
+  doors::defend({});
+  play(1.5);
+  tap("slot_1");
+  pickHacker();
+  tap("slot_2");
+  pickHacker(int(other->employee_id));
+  picture("guards_preview");
+  for (const char* slot : {"slot_1/btn", "slot_2/btn"}) {
+    tap(slot);
+    play(1);
+  }
+  for (const auto& guard : me().of<HackDefInfoList>().list()) EXPECT_EQ(guard.id_employee() > 0, guard.type() <= 2) << guard.type();
 }
 
 TEST_F(Hack, WithoutAHackerThePromptLeadsThereAndBack) {

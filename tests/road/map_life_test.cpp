@@ -45,7 +45,13 @@ TEST_F(MapLife, NobodysWordsHideAnothers) {
   for (const auto& employee : global->employee.getEmployeeList()) people().say(employee->id(), StaffWalker::idle);
   std::vector<Rect> said;
   for (const auto& one : town().children())
-    if (const auto words = one->seek("img_touch")) said.push_back(words->worldBox());
+    if (const auto words = one->seek("img_touch")) {
+      said.push_back(words->worldBox());
+      const auto tail = words->child("tail");
+      EXPECT_NEAR(tail->worldCentre().x, one->toWorld({}).x, 1) << "it points at whoever speaks";
+    }
+  play(0.5);
+  picture("words");
   EXPECT_GT(said.size(), 1u);
   for (size_t i = 0; i < said.size(); ++i)
     for (size_t other = 0; other < i; ++other) EXPECT_TRUE(said[i].common(said[other]).empty()) << i << " and " << other;
