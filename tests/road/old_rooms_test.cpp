@@ -87,6 +87,23 @@ TEST_F(OldRooms, WhoHasNoFriendsSeesWhomHeCouldMeet) {
   EXPECT_EQ(asked(FRIEND_APPLY_MULTI), 1);
 }
 
+TEST_F(OldRooms, APictureIsSeenWhileOneTypes) {
+  open("ChatScene");
+  tap("img_face");
+  play(0.5);
+  const auto faces = node<stage::List>("img_bg/list");
+  tapAt(faces->items()[3]->worldCentre());
+  play(0.6);
+  const auto shown = node<stage::Edit>("input_msg")->label().laid();
+  EXPECT_EQ(shown.over.size(), 1u);
+  EXPECT_GT(shown.size.w, 10);
+  tap("btn_send");
+  play(0.3);
+  ASSERT_EQ(rows(), 1u);
+  const auto& said = *std::ranges::find(server.heard, CHAT_SEND_MSG, [](const auto& request) { return request.cmd; });
+  EXPECT_NE(said.body.find("/03"), std::string::npos);
+}
+
 TEST_F(OldRooms, WhatIsSaidGoesWhereItBelongs) {
   open("ChatScene");
   type("input_msg", "hello /00");
