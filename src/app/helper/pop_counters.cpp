@@ -12,7 +12,7 @@ using namespace stage;
 
 namespace {
 
-constexpr int fame_tag = 99859, going_home = 99860;
+constexpr int fame_tag = 99859, aside = 99860;
 int64_t fame = 0;  // pending
 
 struct Fans {
@@ -46,8 +46,9 @@ void show(const char* name, const char* layout, int64_t gain, int64_t more, std:
   const bool is_fame = std::string_view(name) == "_fame_add_";
   const auto other = overlay().find(is_fame ? "_fans_add_" : "_fame_add_");
   if (helper::pop::lowered > 0) {
-    counter->every(0.1f, [self = counter.get(), home = counter->position()] {  // the buttons at the foot are free again
-      if (helper::pop::lowered <= 0 && !self->running(going_home)) self->run(moveTo(home, 0.2f).then(wait(10)).tagged(going_home));
+    const Point between = counter->position() + Point{0, (other ? 45 + ground->size().h : 35) - view().size.h / 2};
+    counter->every(0.1f, [self = counter.get(), between] {  // the hub has buttons in both corners
+      if (helper::pop::lowered <= 0 && !self->running(aside)) self->run(moveTo(between, 0.2f).then(wait(10)).tagged(aside));
     });
     const Point foot = beside ? Point{is_fame ? -204.f : 204.f, 30} : Point{is_fame ? -360.f : -110.f, 65};
     counter->setPosition(counter->position() + foot - Point{0, view().size.h / 2});
