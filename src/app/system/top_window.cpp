@@ -37,11 +37,14 @@ bool pressWayOut(const Node& from, std::initializer_list<const char*> names) {
   return false;
 }
 
-// One without a cross goes at a tap beside it, or anywhere.
-void tapBeside(const PopupLayer& window) {
+// One without a cross goes at a tap beside it, or anywhere: at once, or a step further. False: it wants an answer.
+bool tapBeside(PopupLayer& window) {
   constexpr Point corner{1, 1};
   Node* blank = touchedAt(corner);
-  if (blank && within(blank, window)) press(*blank, corner);
+  if (!blank || !within(blank, window)) return false;
+  const bool sheet = blank != &window.mask();
+  press(*blank, corner);
+  return sheet || window.closing() || !window.parent();
 }
 
 }  // namespace
@@ -60,7 +63,6 @@ bool goBack() {
   const Ref<PopupLayer> window(topWindow());
   if (!window) return pressWayOut(*running(), {"btn_back", "img_back"});
   if (window->name() == "_exit_query_box_" && !upward::isForceOver()) return pressWayOut(*window, {"btn_cancel"});
-  const bool pressed = pressWayOut(*window, {"btn_close", "btn_back", "img_back"});
-  if (!pressed) tapBeside(*window);
-  return (pressed && upward::isForceOver()) || window->closing() || !window->parent();
+  if (!pressWayOut(*window, {"btn_close", "btn_back", "img_back"})) return tapBeside(*window);
+  return upward::isForceOver() || window->closing() || !window->parent();
 }
