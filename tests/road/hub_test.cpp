@@ -3,6 +3,7 @@
 #include "app/component/hub_buttons.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/company_random_event.h"
+#include "app/csv/tables/ranking.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/company.h"
 #include "app/global/doors.h"
@@ -242,7 +243,7 @@ TEST_F(Hub, GoToCodesOpenBehindTheirGates) {
   enterHub("ann");
   const auto says = [this](int code) { return toastOf([=] { helper::logic::openNewLayer(code); }); };
   EXPECT_EQ(says(4), plain(LANG("SYSTEM_UNCLOCK_LV", {{"num", csv::system_unlock(feature::match)->lv}})));
-  EXPECT_EQ(says(9), LANG("RANK_OPEN_FAIL"));
+  EXPECT_EQ(says(9), LANG("RANK_OPEN_FAIL", {{"num", csv::ranking(2)->direct_value}}));
   EXPECT_EQ(says(19), "");
   EXPECT_EQ(says(14), "");
   EXPECT_TRUE(shows("daily_tab"));

@@ -88,7 +88,9 @@ def level_news(lv):
         news.append(f"可以拥有<g>{STUDIOS[lv]}<=>间工作室 = You may own <g>{STUDIOS[lv]}<=> studios")
     if talents(lv) > talents(lv - 1):
         news.append(f"开发游戏时有<g>{talents(lv)}<=>个天赋点 = Each game gets <g>{talents(lv)}<=> talent points")
-    news += ["{}开放：<j>{}<=> = New: <j>{}<=>".format("", *pair(gate[4])) for gate in GATES if gate[0] == lv and gate[4]]
+    for _, _, _, fame, name, icon, _ in [gate for gate in GATES if gate[0] == lv and gate[4]]:
+        more = (f"（声望{fame:,}起）", f", from {fame:,} fame on") if fame else ("（50名粉丝起）", ", from 50 fans on") if icon == "mark" else ("", "")
+        news.append("开放：<j>{}<=>{} = New: <j>{}<=>{}".format(pair(name)[0], more[0], pair(name)[1], more[1]))
     news += texts["levels"][lv - 2:lv - 1] if lv > 1 else []
     return said(" = ".join("".join(f"{text};" for text in language) for language in zip(*map(pair, news)))) if lv > 1 else ""
 

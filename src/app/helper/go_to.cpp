@@ -6,6 +6,7 @@
 #include "app/app.h"
 #include "app/config/ids.h"
 #include "app/config/lang.h"
+#include "app/csv/tables/ranking.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/doors.h"
 #include "app/global/global.h"
@@ -24,7 +25,7 @@ namespace {
 bool ranked(const char* if_not) {
   constexpr int from = 3;  // the tier
   if (global->player.rank_id() >= from) return true;
-  upward::toast(LANG(if_not));
+  upward::toast(LANG(if_not, {{"num", csv::ranking(from - 1)->direct_value}}));  // as many fans lead there at once
   return false;
 }
 bool matchOpens() { return levelOpens(feature::match); }
