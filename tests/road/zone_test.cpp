@@ -118,6 +118,18 @@ TEST_F(Zone, AHouseIsTappedWhereverOneSeesIt) {
   EXPECT_EQ(district.houseAt({3200, 2513}), "") << "a street";
 }
 
+TEST_F(Zone, AHouseOfTheTownIsNotForSale) {
+  enterDistrict("ann");
+  District& district = *zone().scroll_child;
+  const auto shown = district.house("panel_newsstand")->child("shown");
+  const Point on_map = district.toLocal(shown->toWorld(shown->children()[0]->box().middle()));
+  zone().scroll_parent->scrollToCenter(on_map, 0);
+  play(0.1);
+  const auto row = csv::garden_building(district.idOf("panel_newsstand"), 1);
+  EXPECT_EQ(toastOf([&] { tapAt(district.toWorld(on_map)); }), LANG("ZONE_BUILD_SAYS", {{"name", row->name}, {"text", row->place_doc}}));
+  EXPECT_FALSE(shows("level_up"));
+}
+
 TEST_F(Zone, AHouseGrowsBehindScaffolding) {
   enterDistrict("oldann", "raise 4");
   EXPECT_EQ(count("panel_travel", "done_01"), 1);
@@ -128,9 +140,15 @@ TEST_F(Zone, AHouseGrowsBehindScaffolding) {
   play(0.6);
   picture("level_up");
   server.tell("refuse BUILDING_SPEED_UP 1 busy");
-  tap("btn_complete");
+  const auto hurry = [this] {
+    tap("btn_complete");
+    play(0.5);
+    tap("btn2");
+  };
+  hurry();
   EXPECT_TRUE(shows("btn_complete")) << "nothing has come of it";
-  tap("btn_complete");
+  play(0.5);
+  hurry();
   play(0.5);
   EXPECT_EQ(global->zonebuild.getZone(travel)->lv(), level + 1);
   EXPECT_EQ(count("panel_travel", "done_01"), 1);  // it comes down first

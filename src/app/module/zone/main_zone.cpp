@@ -73,7 +73,11 @@ void MainZone::listenToHouses() {
   listen<INTEREST_EVENT_NOTIFY>([](auto&) { app.net.send<BUILDING_LIST>(); }, quietly);
   listen<PLAYER_INFO_CHANGE_NOTIFY>(
       [this](auto&) {
-        if (friend_id_ <= 0 && global->player.level() > std::exchange(last_lv_, global->player.level())) showPlots();
+        const int before = std::exchange(last_lv_, global->player.level());
+        if (friend_id_ > 0 || last_lv_ <= before) return;
+        showPlots();
+        for (const auto& building : global->zonebuild.getZoneList())
+          if (const auto house = panelOf(building->build_id()); house && opensAt(building->build_id()) > before) drawHouse(*building);
       },
       quietly);
   listen<FRIEND_GARDEN_INFO>([this](const auto& garden) {
@@ -226,6 +230,12 @@ void MainZone::drawHouse(const Building& building) {
 
 void MainZone::showPlate(const Node& house, Node& shown, int id) {
   const auto plate = scroll_child->plate(house.name());
+  if (friend_id_ <= 0 && global->player.level() < opensAt(id)) {  // a tap says from when on
+    const auto lock = make<Sprite>("#ui/lock");
+    lock->setScale(0.9f * plate->size().h / lock->size().h);
+    lock->setPosition({10, plate->size().h - 16});
+    plate->add(lock);
+  }
   shown.add(plate, 2);
   keepReadable(*plate, 0.38f, 0.5f);
   makeWay(*plate, title);

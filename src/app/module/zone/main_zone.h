@@ -58,6 +58,7 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
   void onNameClick(int id, stage::Point at);
   void onFriendsHouse(int id);                       // whose it is, and what can be had there
   bool tooSmallFor(const std::string& house) const;  // the company; a toast says so
+  int64_t opensAt(int id) const;                     // the level that a house which stands there waits for
   void onDoor(int id, stage::Point at);
   void onClickBuild(int id);
   void toLeague(stage::Point at);

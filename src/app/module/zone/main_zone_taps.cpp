@@ -38,6 +38,11 @@ using namespace house;
 bool MainZone::onTouchLocation(Point on_map) {
   const std::string house = scroll_child->houseAt(on_map);
   if (house.empty()) return false;
+  if (!scroll_child->hasDoor(house)) {  // part of the town: it only says what it is
+    const auto row = csv::garden_building(scroll_child->idOf(house), 1);
+    upward::toast(LANG("ZONE_BUILD_SAYS", {{"name", row->name}, {"text", row->place_doc}}));
+    return true;
+  }
   if (friend_id_ > 0) {
     onFriendsHouse(scroll_child->idOf(house));
     return true;
@@ -67,6 +72,12 @@ bool MainZone::tooSmallFor(const std::string& house) const {
       return true;
     }
   return false;
+}
+
+int64_t MainZone::opensAt(int id) const {
+  if (id == recycling || id == trading_house) return csv::system_unlock(id == recycling ? feature::recycling : feature::trading_house)->lv;
+  const auto gate = std::ranges::find(csv::system_unlock, panelOf(id)->name(), &csv::SystemUnlock::plot);
+  return gate == csv::system_unlock.end() ? 0 : int64_t(gate->lv);
 }
 
 void MainZone::onDoor(int id, Point at) {
