@@ -11,6 +11,7 @@
 #include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/calendar_effects.h"
+#include "app/csv/tables/system_unlock.h"
 #include "app/global/comm.h"
 #include "app/global/doors.h"
 #include "app/global/global.h"
@@ -65,9 +66,8 @@ TopBar::TopBar(int64_t friend_id) : friend_id_(friend_id) {
   every(0.1f, [time = main_Node->child("img_time").get()] { time->setVisible(!overlay().find("_roll_msg_bg_")); });
   if (friend_id > 0) reflashZoneInfor(friend_id);
 
-  const auto more = main_Node->child("img_diamond_unlock/btn_add");
-  more->onTouch(app.commClickHandler([] { helper::links::toPayMent(shop_type::points); }));
-  helper::logic::addAddLight(*more);
+  main_Node->child("img_diamond_unlock/btn_add")->onTouch(app.commClickHandler([] { helper::links::toPayMent(shop_type::points); }));
+  showMore();
   helper::logic::addCoinLight(*main_Node->child("img_diamond_unlock/icon"));
   helper::logic::addLevelLight(*level_->child("icon"));
   const auto explain = [this](std::string_view block, std::string_view key) {
@@ -110,6 +110,7 @@ void TopBar::setAllFields() {
   setNameFields();
   fansChangeNotify();
   fameChangeNotify();
+  showMore();
   setRank(int(global->player.rank_id()));
   showLevel();
   setHackBuff();
@@ -207,6 +208,13 @@ void TopBar::levelChangeNotify() {
     after(level_waits, update);
   else
     update();
+}
+
+void TopBar::showMore() {
+  const bool open = global->player.level() >= csv::system_unlock(feature::shops)->lv;
+  const auto more = main_Node->child("img_diamond_unlock/btn_add");
+  gray(*more, !open, true);
+  if (open && !std::exchange(shines_, true)) helper::logic::addAddLight(*more);
 }
 
 void TopBar::showLevel() {

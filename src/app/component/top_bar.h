@@ -40,6 +40,7 @@ class TopBar final : public stage::Node, public Orientable, protected Listens {
   void scopePointChangeNotify();
   void levelChangeNotify();
   void showLevel();
+  void showMore();  // the way to the diamonds shines when it is open
   void setRank(int rank);
   void setHackBuff();
   void setTime();
@@ -47,4 +48,5 @@ class TopBar final : public stage::Node, public Orientable, protected Listens {
   stage::Ref<stage::Node> main_Node, level_;
   Counter coins_, diamonds_, data_, points_[3];
   int64_t friend_id_;
+  bool shines_ = false;
 };
