@@ -5,8 +5,22 @@
 // Where somebody of the staff is.
 namespace staff_status {
 
-enum : int { idle, unseated, busy, arrested = 4, at_booth };  // at his desk, without one, at work, ... "status" tells the first three
+// At his desk, without one, at work; or out. "status" tells the first three.
+enum : int { idle, unseated, busy, arrested = 4, at_booth, travelling, hacking, on_guard };
 
-inline int of(const LogicMsg_pb::EmployeeInfo& who) { return who.is_arrested() ? arrested : who.is_in_stall() ? at_booth : who.status(); }
+inline int of(const LogicMsg_pb::EmployeeInfo& who) {
+  if (who.is_arrested()) return arrested;
+  if (who.is_in_stall()) return at_booth;
+  if (who.is_in_travel()) return travelling;
+  if (who.status() == unseated && who.is_in_hack()) return who.is_in_hack() == 1 ? hacking : on_guard;
+  return who.status();
+}
+
+// The key of the text that says so.
+inline const char* word(int where) {
+  constexpr const char* words[] = {"STAFF_STATUS_0",   "STAFF_STATUS_1",     "STAFF_STATUS_3",     "STAFF_STATUS_3",    "STAFF_STATUS_4",
+                                   "STAFF_STATUS_1_1", "HACK_STAFF_STATE_3", "HACK_STAFF_STATE_1", "HACK_STAFF_STATE_2"};
+  return words[where];
+}
 
 }  // namespace staff_status

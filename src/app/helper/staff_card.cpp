@@ -46,9 +46,8 @@ Ref<Sprite> portrait(const Person& who) { return make<Sprite>(logic::getStaffPat
 std::string studioOf(const Person& who) { return who.record && global ? global->company.nameOf(who.record->company_no()) : ""; }
 
 std::string stateText(const Person& who, int state) {
-  const bool booth = who.record && staff_status::of(*who.record) == staff_status::at_booth;
-  if (state == 0 || state == 1) return LANG((state == 0 ? "STAFF_STATUS_0" : "STAFF_STATUS_1") + std::string(booth ? "_1" : ""));
-  return LANG(state == 4 ? "STAFF_STATUS_4" : "STAFF_STATUS_3");
+  const int where = who.record ? staff_status::of(*who.record) : state;
+  return LANG(staff_status::word(where > staff_status::busy ? where : std::clamp(state, 0, int(staff_status::arrested))));
 }
 
 void addStars(Node& card, int count, Point first, float step, float size) {
@@ -193,8 +192,8 @@ Ref<Node> createStaffBigIcon(Node& parent, int64_t id, std::string_view layout) 
     star->setPosition(panel->position().x + (float(i) - float(who.star + 1) / 2) * 28, star->position().y);
   }
   text("work", "<bb>" + std::string(who.row->profession));
-  const int state = !who.record ? 1 : who.record->is_arrested() ? staff_status::arrested : who.record->status();
-  text("img_quality/txt_studio", state == 1 ? "" : studioOf(who));
+  const int state = who.record ? staff_status::of(*who.record) : staff_status::unseated;
+  text("img_quality/txt_studio", state == staff_status::unseated || state > staff_status::arrested ? "" : studioOf(who));
   text("img_quality/txt_state", stateText(who, state));
   const auto skills = abilities(skillsOf(who.record ? *who.record : newcomer(int(who.row->employee_id))));
   for (size_t i = 0; i < skills.size(); ++i) text("txt_" + std::to_string(i + 1), "<bb>" + fmt::format("{:.6g}", skills[i]));

@@ -86,8 +86,9 @@ class ProfilePage final : public StaffPage {
 
   void showState() {
     const int no = who().company_no(), where = staff_status::of(who());
-    std::string text = LANG(where == staff_status::at_booth ? "STAFF_STATUS_1_1" : "STAFF_NEW_STATE_1");
-    if (who().status() != staff_status::unseated && no > 0) text = LANG("STAFF_NEW_STATE_0", {{"txt", global->company.nameOf(no)}});
+    const bool out = where > staff_status::arrested;
+    std::string text = LANG(out ? staff_status::word(where) : "STAFF_NEW_STATE_1");
+    if (!out && who().status() != staff_status::unseated && no > 0) text = LANG("STAFF_NEW_STATE_0", {{"txt", global->company.nameOf(no)}});
     if (where == staff_status::arrested)
       text += LANG("STAFF_NEW_STATE_2");
     else if (where == staff_status::busy)
