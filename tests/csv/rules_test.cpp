@@ -190,6 +190,12 @@ TEST(Rules, LevelsAskForMoreEachTime) {
   }
 }
 
+// Coins come from everywhere; all the rest has a place, and the mission leads there.
+TEST(Rules, AMissionLeadsToWhereItIsDone) {
+  for (const auto& mission : csv::mission)
+    if (mission.mission_type > 1 && mission.co_type_1 != "money") EXPECT_GT(mission.position, 0) << mission.mission_id << " " << mission.name;
+}
+
 // What others or luck decide may take its time: no further mission waits for it.
 TEST(Rules, TheStoryGoesOnWithoutOthers) {
   const std::set<std::string_view> uncertain{"friend_num", "rank_id", "market_sale", "jail_break", "trade_num", "box_open"};

@@ -57,10 +57,10 @@ TEST_F(InGame, MissionsAndOrdersTellWhenTheyAreDone) {
 }
 
 TEST_F(InGame, ANewLevelOpensItsMissionsAtOnce) {
-  constexpr int open_a_box = 20004;  // from level 3 on
+  constexpr int open_a_box = 20004;  // from level 5 on
   login();
   EXPECT_FALSE(global->mission.getMissionInfoById(open_a_box));
-  server.tell("give 6 60");
+  server.tell("give 6 200");
   server.play(0.1);
   EXPECT_TRUE(global->mission.getMissionInfoById(open_a_box));
 }

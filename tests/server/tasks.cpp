@@ -3,10 +3,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ctime>
 #include <map>
 #include <set>
 
 #include "app/csv/csv.h"
+#include "app/csv/tables/combo.h"
 #include "app/csv/tables/mission.h"
 #include "app/csv/tables/papa_mission_detail.h"
 #include "app/global/mission.h"
@@ -15,6 +17,7 @@
 #include "proto/gamecontest.pb.h"
 #include "proto/studio.pb.h"
 #include "server/rewards.h"
+#include "server/server.h"
 
 using namespace LogicMsg_pb;
 
@@ -123,8 +126,16 @@ bool isDaily(int64_t mission) {
   const auto row = csv::mission(mission);
   return row && row->mission_type == 2;
 }
+// Behind the last meal of the day nobody is asked for one.
+bool isPossible(const csv::Mission& row) {
+  const time_t time = Server::one().now();
+  const int hour = std::localtime(&time)->tm_hour;
+  return row.co_type_1 != "meal_num" || std::ranges::any_of(csv::combo, [hour](const auto& meal) { return hour < meal.time_e; });
+}
 bool isOutgrown(Player& me, const MissionInfo& mission) {
-  return isDaily(mission.mission_id()) && mission.status() == under_way && me.see<PlayerInfo>().level() > csv::mission(mission.mission_id())->accept_level_max;
+  if (!isDaily(mission.mission_id()) || mission.status() != under_way) return false;
+  const auto row = csv::mission(mission.mission_id());
+  return me.see<PlayerInfo>().level() > row->accept_level_max || !isPossible(*row);
 }
 
 void accept(Player& me) {
@@ -138,7 +149,7 @@ void accept(Player& me) {
   for (const auto& row : csv::mission) {
     const int level = me.see<PlayerInfo>().level();
     if (row.mission_type < 2 || level < row.accept_level || level > row.accept_level_max || taken.contains(row.mission_id) || isDone(row.mission_id)) continue;
-    if (row.pre_mission && !isDone(row.pre_mission)) continue;
+    if ((row.pre_mission && !isDone(row.pre_mission)) || !isPossible(row)) continue;
     auto& mission = *added.add_list();
     mission.set_mission_id(int32_t(row.mission_id));
     mission.set_mission_type(int32_t(row.mission_type));

@@ -14,6 +14,7 @@
 #include "app/module/develop/doors.h"
 #include "app/module/investors/doors.h"
 #include "app/module/match/doors.h"
+#include "app/module/policestation/doors.h"
 #include "app/module/rank/doors.h"
 #include "app/module/staff/doors.h"
 #include "app/module/studio/sale_doors.h"
@@ -46,12 +47,14 @@ constexpr Place places[] = {
     {23, false, "panel_bar"},
     {24, false, "panel_altar"},
     {26, true, "studio_1"},
+    {30, false, "panel_recover"},
 };
 
 constexpr int suggestions = 999;  // the tab of the friends' window
-const std::pair<int, Back> windows[] = {{1, doors::boxes.back()},          {8, doors::friends.back(suggestions)}, {16, doors::rankings.back()},
-                                        {18, doors::welfare.back()},       {20, doors::workshop.back()},          {27, doors::saleLayer.back()},
-                                        {28, doors::investorMatch.back()}, {29, doors::gameMatch.back()}};
+const std::pair<int, Back> windows[] = {
+    {1, doors::boxes.back()},         {8, doors::friends.back(suggestions)}, {16, doors::rankings.back()},      {18, doors::welfare.back()},
+    {20, doors::workshop.back()},     {27, doors::saleLayer.back()},         {28, doors::investorMatch.back()}, {29, doors::gameMatch.back()},
+    {31, doors::worldMission.back()}, {32, doors::policeStation.back()},     {33, doors::awards.back()}};
 
 // The window that asked still slides away: it has given its group free.
 void leaveFor(const Back& window, const std::function<void()>& close) {
