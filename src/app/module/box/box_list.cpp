@@ -36,7 +36,10 @@ class BoxList : public PopupLayer {
 
     listen<TIME_BOX_LIST>([this](const TimeBoxInfoList& boxes) { show(boxes); });
     listen<TIME_BOX_START>([this](const auto&) { askServer(); });
-    listen<TIME_BOX_SPEED_UP>([this](const auto&) { askServer(); });
+    listen<TIME_BOX_SPEED_UP>([this](const TimeBoxInfo& box) {
+      paid_ = box.type();
+      askServer();
+    });
     listen<TIME_BOX_NUM_CHANGE_NOTIFY>([this](const auto&) { askServer(); });
     listen<TIME_BOX_FINISH>(
         [this](const ConfigMsg_pb::MissionRewardList& rewards) {
@@ -81,13 +84,14 @@ class BoxList : public PopupLayer {
     slot.child<Label>("num/txt_num")->setText("x" + std::to_string(box->num()));
     if (!box->begin_time())
       drawLocked(slot, *box);
-    else if (global->comm.server_time < box->end_time())
+    else if (global->comm.server_time < box->end_time() && box->type() != paid_)
       drawWaiting(slot, *box);
     else
       drawReady(slot, *box);
   }
 
   void drawLocked(Node& slot, const TimeBoxInfo& box) {
+    if (box.type() == paid_) paid_ = 0;
     setRich(*slot.child<Label>("txt_state"), LANG("BOX_OPEN_TIME_", box.type(), {{"tag", "bb"}}));
     act(slot, "calm", LANG("BOX_BEGIN_OPEN"), [this, box] {
       if (details_) return tell(box);
@@ -147,6 +151,7 @@ class BoxList : public PopupLayer {
 
   Ref<Node> slots_ = main_node->child("window/slots");
   Hold hold_{*this, {TIME_BOX_FINISH}, {.cards = true}};
+  int paid_ = 0;  // the kind that doesn't wait, though the clock may be a second late
   bool details_, opening_ = false;
 };
 
