@@ -80,10 +80,11 @@ int bowls(int offer, int company_level);                                        
 constexpr int errand_seconds = 240, errand_waits = 1800, errands_at_once = 3;  // somebody of the staff wants something; the others work on
 constexpr int spy_seconds = 3600, spy_stays = 1800;
 constexpr int protest_seconds = 5 * 3600;
-constexpr int visitor_seconds = 600, visitors_at_once = 3;  // with an order
-constexpr int escape_coin = 10;                             // what one is worth that lies on the way out of prison
-constexpr int order_percent = 120;                          // of what a game that he wants would bring elsewhere
-constexpr int64_t pigeon_money = 100;                       // each time, and so often a day
+constexpr int visitorSeconds(int company_level) { return company_level < 10 ? 300 : 600; }  // until the next one comes with an order
+constexpr int visitors_at_once = 3;
+constexpr int escape_coin = 10;        // what one is worth that lies on the way out of prison
+constexpr int order_percent = 120;     // of what a game that he wants would bring elsewhere
+constexpr int64_t pigeon_money = 100;  // each time, and so often a day
 constexpr int pigeons_a_day = 10;
 
 // ---- Boxes, journeys, the furnace ----
@@ -95,7 +96,7 @@ std::vector<double> left(int quality);                                          
 
 // ---- Trade with other companies. They buy whatever a player offers, so nothing may be had for less than they pay ----
 
-constexpr int shopper_seconds = 600, a_percent_dearer = 60;              // until somebody buys a third of what is on a shelf
+constexpr int shopper_seconds = 180, a_percent_dearer = 30;              // until somebody buys a third of what is on a shelf
 constexpr int games_offered = 6, offer_seconds = 4 * 3600;               // that others have made; no more of them before the time is over
 constexpr int resale_percent = 110;                                      // of its usual price, which such a game earns on a counter
 constexpr std::array console_chances{0.5, 0.25, 0.125, 0.0625, 0.0625};  // of each quality, when one is built

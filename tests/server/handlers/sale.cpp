@@ -71,9 +71,9 @@ void remember(Player& me, const SaleInfo& sale) {
   if (records.size() > best_sales) records.erase(std::ranges::min_element(records, {}, &SaleRecord::amount));
 }
 
-// A treasure box comes with the last of the money of every third game or so, and better ones with better games.
+// A treasure box comes with the last of the money of every third game or so, the first with the first; better ones with better games.
 constexpr int64_t sure = 10000;
-int64_t luck(Player& me) { return noted(me.notes("sale"), "boxes", int64_t(0)); }  // gathers up to the next one
+int64_t luck(Player& me) { return noted(me.notes("sale"), "boxes", sure - 1); }  // gathers up to the next one
 int boxOf(Player& me, const SaleInfo& sale) {
   const int64_t gathered = luck(me) + std::ranges::find(csv::game, sale.scope(), &csv::Game::scope)->box_rate;
   me.notes("sale")["boxes"] = gathered % sure;
@@ -213,6 +213,7 @@ CROWNED(sale) { me.flags().set_sale_pos_num(int32_t(std::ranges::max(csv::sale_p
 
 // One has just begun, one is half sold, and one has sold out.
 LIVED(sale) {
+  me.notes("sale")["boxes"] = 0;
   for (const int64_t since : {400, 1100, 9000}) {
     auto& bag = *me.items().mutable_list();
     const auto game = std::ranges::find_if(bag, [](const ItemInfo& item) { return item.score() > 0; });

@@ -117,7 +117,7 @@ bool pleases(const ItemInfo& game, int wanted) {
 
 void nextVisitor(Player& me) {
   me.stop("visit");
-  me.flags().set_sys_mission_time(int32_t(me.start("visit", economy::visitor_seconds)));
+  me.flags().set_sys_mission_time(int32_t(me.start("visit", economy::visitorSeconds(me.info().level()))));
 }
 
 void begin(Player& me, const csv::PapaMission& row) {
