@@ -6,6 +6,7 @@
 #include "app/comm/staff_status.h"
 #include "app/config/limits.h"
 #include "app/csv/csv.h"
+#include "app/csv/tables/company_exp.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/employee_culture.h"
 #include "app/csv/tables/game.h"
@@ -124,6 +125,22 @@ BORN(company) {
   if (learning(me)) return;
   me.give(MONEY, economy::start_money);
   settleIn(me);
+}
+
+// Those that are always there have the studios that their level allows, and three people for each.
+OPEN(company) {
+  for (auto* robot : Server::one().robots()) {
+    if (robot->see<CompanyInfoList>().list_size() > 1) continue;
+    const int level = robot->see<PlayerInfo>().level(), studios = int(csv::company_exp(level)->studio_count);
+    auto kind = csv::employee.begin();
+    while (robot->see<EmployeeInfoList>().list_size() < 3 * studios && kind != csv::employee.end()) {
+      if (std::ranges::none_of(robot->see<EmployeeInfoList>().list(), [&](const auto& one) { return one.employee_id() == kind->employee_id; }))
+        hire(*robot, int(kind->employee_id), level, 1 + level / 15);
+      ++kind;
+    }
+    for (int no = 2; no <= studios; ++no) build(*robot, no, white_walls, 1 + level / 5);
+    for (int no = 1; no <= studios; ++no) seat(*robot, robot->studio(no), 3, idle);
+  }
 }
 
 LIVED(company) {
