@@ -118,15 +118,16 @@ PAGE(reg, "user/reg") {
 }
 
 namespace {
-const nlohmann::json zones = {{{"bigzone_id", 1}, {"bigzone_name", "午休一区"}, {"status", 1}},
-                              {{"bigzone_id", 2}, {"bigzone_name", "加班二区"}, {"status", 2}},
-                              {{"bigzone_id", 3}, {"bigzone_name", "摸鱼三区"}, {"status", 3}}};
+nlohmann::json zone(int id) {
+  constexpr const char* names[] = {"午休一区", "加班二区", "摸鱼三区"};
+  return {{"bigzone_id", id}, {"bigzone_name", wording(names[id - 1])}, {"status", id}};
 }
+}  // namespace
 
 PAGE(bigzone, "server/bigzone") {
-  json["top_zones"] = nlohmann::json::array({zones[0]});
+  json["top_zones"] = nlohmann::json::array({zone(1)});
   json["test_zones"] = nlohmann::json::array();
-  json["all_bigzone"] = zones;
+  json["all_bigzone"] = {zone(1), zone(2), zone(3)};
 }
 
 PAGE(select_zone, "server/select_zone") {

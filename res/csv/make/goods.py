@@ -49,7 +49,7 @@ def staff():
         id, name, job, quality, need = int(person["employee_id"]), person["name"], person["profession"], int(person["quality"]), person["need_piece"]
         talent = talents[person["talent_id"].split(";")[0]]
         said = ((f"{job}。绝活：{gift(talent)}。", f"{names[job]}. Special skill: {gift(names[talent])}."),
-                (f"{name}的碎片", f"{names[name]}: Pieces"), (f"集齐{need}块，就能请来{name}。", f"Collect {need}, and {names[name]} will join you."))
+                (f"{name}的碎片", f"{names[name]}: Pieces"), (f"集齐{need}块，就能请来{name}；以后的用来升星。", f"{need} of them win {names[name]} over. Later ones go towards stars."))
         texts += said
         cards.append(good(id, name, said[0][0], person["head"], 11, quality))
         pieces.append(good(int(person["piece_id"]), said[1][0], said[2][0], person["head"], 23, quality, points=PIECE_POINTS[quality], sources="3;16;1;"))
