@@ -40,7 +40,8 @@ class ClientApp {
 
   // ---- What every screen uses ----
   stage::Ref<stage::Node> loadJson(stage::Node* parent, std::string_view file);  // centred on the parent, its texts in the player's language
-  // For onTouch: press effect and click sound. A second tap within `protect` ms means nothing; with 0, as for a stepper, each counts.
+  // For onTouch: press effect, click sound, and a guard of `protect` ms after any accepted tap. 0: only the common guard.
+  static constexpr int each_tap = 50;  // for steppers and the like, where each of some quick taps counts
   TouchListener commClickHandler(std::function<void()> fn, int protect = 500);
   TouchListener tintClickHandler(std::function<void()> fn, int protect = 500);
   TouchListener commCloseHandler(stage::Node& node);  // takes the node away

@@ -49,7 +49,7 @@ PAGE("music", [](Node& page) {
     size_t tune = 0;
   };
   for (size_t i = 0; i < std::size(tunes); ++i)
-    layout->child("tunes/btn_" + std::to_string(i))->onTouch(app.commClickHandler([=] { play(*all, all->data<State>().tune = i); }, 0));
+    layout->child("tunes/btn_" + std::to_string(i))->onTouch(app.commClickHandler([=] { play(*all, all->data<State>().tune = i); }, ClientApp::each_tap));
 
   const auto music = layout->child<Button>("tick_music"), effects = layout->child<Button>("tick_sound");
   music->setPressed(app.profile.getMusicOn());

@@ -54,9 +54,10 @@ TEST_F(Buttons, OneTapAtATime) {
   };
   for (const auto& [protect, second, after, accepted] : {Case{500, a, 0.3, false},
                                                          {500, a, 0.6, true},
-                                                         {500, b, 0.1, true},
-                                                         {0, b, 0.1, true},
-                                                         {0, a, 0.1, true},  // a stepper
+                                                         {500, b, 0.2, false},
+                                                         {0, b, 0.2, false},
+                                                         {0, a, 0.6, true},
+                                                         {ClientApp::each_tap, a, 0.1, true},
                                                          {1000, a, 0.9, false},
                                                          {1000, a, 1.1, true}}) {
     play(2);
@@ -70,23 +71,6 @@ TEST_F(Buttons, OneTapAtATime) {
     tap(second);
     EXPECT_EQ(taps, accepted ? 2 : 1) << protect << " ms, the second after " << after;
     EXPECT_EQ(heard, accepted ? "button_click button_click " : "button_click ");
-  }
-}
-
-// The second of two quick taps was meant for what the first has changed.
-TEST_F(Buttons, WhatHasComeUnderTheFingerWaits) {
-  for (const int protect : {0, 500}) {
-    button(a)->onTouch(app.commClickHandler([&] { counting(a, protect); }, protect));
-    taps = 0;
-    tap(a);
-    play(0.3);
-    tap(a);
-    EXPECT_EQ(taps, 0);
-    play(0.3);
-    tap(a);
-    EXPECT_EQ(taps, 1);
-    play(1);
-    scene->clear();
   }
 }
 

@@ -55,7 +55,7 @@ std::string Leads::words(const EmployeeInfo& lead, size_t part) const {
 void Leads::wire(size_t part) {
   if (!start_.only_heads) {
     at<Slider>("slider", part)->onChange([this, part](Slider& self, Slider::Event) { setPoints(part, int(std::floor(self.percent() / 10 + 0.01f))); });
-    at("more", part)->onTouch(app.commClickHandler([this, part] { setPoints(part, points_[part] + 1); }, 0));
+    at("more", part)->onTouch(app.commClickHandler([this, part] { setPoints(part, points_[part] + 1); }, ClientApp::each_tap));
   }
   at("head_img", part)->onTouch([this, part](Node&, const Touch& touch) { drag(part, touch); });
   at<Label>("name", part)->setText(LANG("STUDIO_WORK_NAME_COLOR", int(part) + 1));

@@ -15,25 +15,14 @@ constexpr int press_tag = -99998;
 
 double milliseconds() { return now() * 1000; }
 
+std::optional<double> last;  // accepted tap on any button
+
 // From the first touch to the end of the bounce.
 struct Press {
   std::optional<Point> scale;  // before it
   std::optional<double> last;  // accepted tap on this widget
-  double since = 0;
-  bool held = false, unheard = false;
+  bool held = false;
 };
-
-// The second of two quick taps on one spot isn't meant for what the first has brought there.
-struct Tap {
-  double time = -1e9;
-  Point at;
-  Weak<Node> widget;
-};
-Tap last_tap;
-double lifted = -1e9;  // when a finger was, last
-double calm_until = -1e9;
-constexpr double together = 500;  // milliseconds
-constexpr float spot = 40;
 
 Point grown(Point scale, float by) { return {scale.x + std::copysign(by, scale.x), scale.y + std::copysign(by, scale.y)}; }
 
@@ -41,22 +30,18 @@ using Effect = void (ClientApp::*)(Node&, Touch::Phase);
 
 TouchListener handler(Effect effect, std::function<void()> fn, int protect) {
   return [effect, fn = std::move(fn), protect](Node& widget, const Touch& touch) {
-    const double time = milliseconds();
-    auto& press = widget.data<Press>();
-    const bool began = touch.phase == Touch::began, release = touch.phase == Touch::ended || touch.phase == Touch::cancelled;
-    const bool again = protect > 0 && press.last && time - *press.last < protect;
-    const bool other = last_tap.widget.get() != &widget && time - last_tap.time < together && distance(last_tap.at, touch.at) < spot;
-    const bool meanwhile = press.held && last_tap.time > press.since;  // with two fingers: it still comes up again
-    const bool guarded = again || other || meanwhile || (protect > 0 && time < calm_until);
-    if (guarded && began) press.unheard = true;
-    if (release && std::exchange(press.unheard, false)) return;
-    if (guarded && !(release && press.held)) return;
-    if (began) press.since = time;
-    if (began || release) press.held = began;
+    const double window = protect > 0 ? protect : 500, time = milliseconds();
+    const auto early = [&](const std::optional<double>& tap) { return tap && time - *tap < window; };
+    const bool guarded = early(last) || (protect > 0 && early(widget.data<Press>().last));
+    // With two fingers, another button may have been tapped since this one was pressed: it still comes up again.
+    const bool release = touch.phase == Touch::ended || touch.phase == Touch::cancelled;
+    if (guarded && !(release && widget.data<Press>().held)) return;
+    if (touch.phase == Touch::began) widget.data<Press>().held = true;
+    if (release) widget.data<Press>().held = false;
     (app.*effect)(widget, touch.phase);
     if (guarded || touch.phase != Touch::ended) return;
-    last_tap = {time, touch.at, Weak<Node>(&widget)};
-    if (protect > 0) press.last = time;
+    last = time;
+    if (protect > 0) widget.data<Press>().last = time;
     if (fn) fn();
     const auto* own = widget.hasData<ClickSound>();
     upward::sound(own ? own->name : "button_click");
@@ -65,11 +50,7 @@ TouchListener handler(Effect effect, std::function<void()> fn, int protect) {
 
 }  // namespace
 
-TappedAway::~TappedAway() {
-  constexpr double impatient = 1500;
-  const double time = milliseconds();
-  if (lifted > last_tap.time && time - lifted < impatient) calm_until = time + together;
-}
+TappedAway::~TappedAway() { last = milliseconds(); }
 
 TouchListener ClientApp::commClickHandler(std::function<void()> fn, int protect) { return handler(&ClientApp::commClickEffect, std::move(fn), protect); }
 TouchListener ClientApp::tintClickHandler(std::function<void()> fn, int protect) { return handler(&ClientApp::tintClickEffect, std::move(fn), protect); }
@@ -104,10 +85,4 @@ void ClientApp::tintClickEffect(Node& widget, Touch::Phase phase) {
 void ClientApp::clickProtect(Node& widget, float seconds) {
   widget.setTouchable(false);
   after(seconds, [kept = Ref<Node>(&widget)] { kept->setTouchable(true); });
-}
-
-AT_START(fingers_lifted) {
-  touches.add([](const Touch& touch) {
-    if (touch.phase == Touch::ended) lifted = milliseconds();
-  });
 }

@@ -43,8 +43,8 @@ class GraceLayer final : public PopupLayer {
  public:
   GraceLayer(Staff staff, int at) : PopupLayer("bar/GraceLayer", {.mask_closable = true}), staff_(std::move(staff)), at_(size_t(at)) {
     back = doors::bar.back();
-    window_->child("room/btn_left")->onTouch(app.commClickHandler([this] { step(staff_.size() - 1); }, 0));
-    window_->child("room/btn_right")->onTouch(app.commClickHandler([this] { step(1); }, 0));
+    window_->child("room/btn_left")->onTouch(app.commClickHandler([this] { step(staff_.size() - 1); }, ClientApp::each_tap));
+    window_->child("room/btn_right")->onTouch(app.commClickHandler([this] { step(1); }, ClientApp::each_tap));
     helper::action::panelComeIn(*main_node);
     listen<EMPLOYEE_SEND_GIFT>([this](const SendGiftResp& thanks) { onSendGiftResp(thanks); });
   }

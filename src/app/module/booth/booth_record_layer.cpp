@@ -21,7 +21,8 @@ namespace {
 class BoothRecordLayer final : public PopupLayer {
  public:
   explicit BoothRecordLayer(int booth) : PopupLayer("booth/BoothRecordLayer", {.mask_closable = true}), booth_pos_(booth) {
-    for (const char* arrow : {"btn_left", "btn_right"}) window_->child(arrow)->onTouch(app.commClickHandler([this] { show(1 - now_employee_); }, 0));
+    for (const char* arrow : {"btn_left", "btn_right"})
+      window_->child(arrow)->onTouch(app.commClickHandler([this] { show(1 - now_employee_); }, ClientApp::each_tap));
     window_->child("btn")->onTouch(app.commClickHandler([this] { recall(); }));
     show(0);
     helper::action::panelComeIn(*main_node);

@@ -109,7 +109,7 @@ void Projects::setStudio(int no) {
   const auto staff = global->company.studioEmployee(no);
   plot.bar->setVisible(works(no) && std::ranges::any_of(staff, [](const auto& one) { return !one->is_arrested(); }));
   if (plot.planned != plot.game.id()) plan(plot, true);
-  plot.bar->child("img_progress/img_title")->onTouch(app.commClickHandler([this, no] { showDetails(no, true); }, 0));
+  plot.bar->child("img_progress/img_title")->onTouch(app.commClickHandler([this, no] { showDetails(no, true); }, ClientApp::each_tap));
   showDetails(no, false);
 
   const Game& game = plot.game;

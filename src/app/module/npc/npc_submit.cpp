@@ -119,7 +119,7 @@ class NPCSubmitLayer final : public PopupLayer {
       tick->setPosition(icon->size().w - 18, icon->size().h - 18);
       tick->setVisible(false);
       icon->add(tick, above_the_picture);
-      icon->onTouch(app.commClickHandler([this, group, id = game->id(), tick = tick.get()] { pick(groups_[group], id, *tick); }, 0));
+      icon->onTouch(app.commClickHandler([this, group, id = game->id(), tick = tick.get()] { pick(groups_[group], id, *tick); }, ClientApp::each_tap));
       list.append(icon);
     }
   }

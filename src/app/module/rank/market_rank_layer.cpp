@@ -46,8 +46,8 @@ class MarketRankLayer final : public PopupLayer {
   MarketRankLayer() : PopupLayer("rank/MarkRankLayer", {.mask_closable = true}) {
     panel_->child("time_bg/rule")->onTouch(app.commClickHandler([] { helper::pop::rule({.title = LANG("RANK_DES_NAME"), .table = Rule::market}); }));
     back_->onTouch(app.commClickHandler([this] { showChart(false); }));
-    chart_->child("arrow_1")->onTouch(app.commClickHandler([this] { select(now_percent_ - 1); }, 0));
-    chart_->child("arrow_2")->onTouch(app.commClickHandler([this] { select(now_percent_ + 1); }, 0));
+    chart_->child("arrow_1")->onTouch(app.commClickHandler([this] { select(now_percent_ - 1); }, ClientApp::each_tap));
+    chart_->child("arrow_2")->onTouch(app.commClickHandler([this] { select(now_percent_ + 1); }, ClientApp::each_tap));
     helper::component::arrowListView(*list_);
     helper::action::panelComeIn(*main_node);
     listen<RANK_COMPANY_LIST>([this](const RankCompanyInfoList& answer) {

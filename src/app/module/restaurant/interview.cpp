@@ -30,8 +30,8 @@ class Interview final : public PopupLayer {
   explicit Interview(const Guests& guests) : PopupLayer("staff/Staff_detail", {.mask_closable = true, .pop_layer = pop_group::detail}), guests_(guests) {
     for (const char* tab : {"btn_deail", "btn_train", "btn_further_study", "btn_train_more"}) window_->child(tab)->setVisible(false);
     for (const char* own : {"Text_34", "exp", "btn_level", "add_energy", "btn_fire", "star_up", "quality_up", "process"}) panel_->child(own)->setVisible(false);
-    window_->child("img_left")->onTouch(app.commClickHandler([this] { turn(-1); }, 0));
-    window_->child("img_right")->onTouch(app.commClickHandler([this] { turn(1); }, 0));
+    window_->child("img_left")->onTouch(app.commClickHandler([this] { turn(-1); }, ClientApp::each_tap));
+    window_->child("img_right")->onTouch(app.commClickHandler([this] { turn(1); }, ClientApp::each_tap));
     translate(*panel_);
     hire_->setVisible(true);
     hire_->onTouch(app.commClickHandler([this] { btnStaffBuy(); }));

@@ -51,8 +51,8 @@ StaffDetail::StaffDetail(const StaffCards& choice)
   at_ = shown == staff_.end() ? 0 : size_t(shown - staff_.begin());
   back = doors::staffList.back(0);
   for (size_t i = 0; i < tabs.size(); ++i) window_->child(tabs[i].button)->onTouch(app.commClickHandler([this, i] { onTabClick(StaffCards::Tab(i)); }));
-  window_->child("img_left")->onTouch(app.commClickHandler([this] { turn(-1); }, 0));
-  window_->child("img_right")->onTouch(app.commClickHandler([this] { turn(1); }, 0));
+  window_->child("img_left")->onTouch(app.commClickHandler([this] { turn(-1); }, ClientApp::each_tap));
+  window_->child("img_right")->onTouch(app.commClickHandler([this] { turn(1); }, ClientApp::each_tap));
   if (!staff_.empty()) select(tab_);
   helper::action::panelComeIn(*main_node);
 

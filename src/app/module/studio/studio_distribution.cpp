@@ -155,7 +155,7 @@ class StudioDistribution final : public PopupLayer {
     const bool open = global->player.level() >= csv::system_unlock(feature::copies)->lv;
     chooser_->setVisible(open);
     window_->child("chose_develop_num")->setVisible(open);
-    chooser_->onTouch(app.commClickHandler([this] { fold(chooser_->child("panel")->visible()); }, 0));
+    chooser_->onTouch(app.commClickHandler([this] { fold(chooser_->child("panel")->visible()); }, ClientApp::each_tap));
     showCopies();
   }
   void fold(bool away) {

@@ -84,7 +84,7 @@ class StudioType final : public GameSetup {
     name_->setName("StudioSetNameEditBox");
     name_->setHint(LANG("DEVELOP_NAME_NAME"));
     name_panel_->child("btn_guimo")->onTouch(app.commClickHandler([this] { picker_.open(*name_panel_->child("btn_guimo")); }));
-    name_panel_->child("btn_dice")->onTouch(app.commClickHandler([this] { name_->setText(RandGameName_Client(subject_, type_)); }, 0));
+    name_panel_->child("btn_dice")->onTouch(app.commClickHandler([this] { name_->setText(RandGameName_Client(subject_, type_)); }, ClientApp::each_tap));
     name_panel_->child("StudioGoFenPeiBtn")->onTouch(app.commClickHandler([this] { onSure(); }));
     right_->child("btn_close")->onTouch(app.commClickHandler([this] {
       if (upward::isForceOver()) removePopSelf();

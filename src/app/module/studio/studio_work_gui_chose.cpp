@@ -30,8 +30,8 @@ class StudioWorkGuiChose final : public PopupLayer {
         sub_(sub),
         game_type_(game_type),
         gui_(std::max<int64_t>(1, gui)) {
-    panel_->child("left_btn")->onTouch(app.commClickHandler([this] { GuimoChose(tag_ - 1); }, 0));
-    panel_->child("right_btn")->onTouch(app.commClickHandler([this] { GuimoChose(tag_ + 1); }, 0));
+    panel_->child("left_btn")->onTouch(app.commClickHandler([this] { GuimoChose(tag_ - 1); }, ClientApp::each_tap));
+    panel_->child("right_btn")->onTouch(app.commClickHandler([this] { GuimoChose(tag_ + 1); }, ClientApp::each_tap));
     panel_->child("btn")->onTouch(app.commClickHandler([this] { BtnSure(); }));
 
     sort(nine());  // until the server has told all

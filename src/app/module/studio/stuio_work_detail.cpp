@@ -35,8 +35,8 @@ class StuioWorkDetail final : public PopupLayer {
       });
     }
     showAreas();
-    down_->onTouch(app.commClickHandler([this] { step(-1); }, 0));
-    up_->onTouch(app.commClickHandler([this] { step(1); }, 0));
+    down_->onTouch(app.commClickHandler([this] { step(-1); }, ClientApp::each_tap));
+    up_->onTouch(app.commClickHandler([this] { step(1); }, ClientApp::each_tap));
     step(0);
     // No server tells yet what such a plan would cost.
     window_->child("btn_detail_ok")->onTouch(app.commClickHandler([] { helper::pop::message(LANG("STUDIO_WORK_DETAIL_WAIT")); }));
