@@ -36,7 +36,7 @@ void found() {
 
 // Everything rises a little.
 EmployeeInfo better(EmployeeInfo who) {
-  auto& attrs = *who.mutable_final_attrs();
+  auto& attrs = *who.mutable_attrs();
   attrs.set_attr1(attrs.attr1() + 2);
   attrs.set_attr2(attrs.attr2() + 5);
   attrs.set_attr4(attrs.attr4() + 3);

@@ -37,7 +37,7 @@ void playWithAmounts(Node& page) {
 PAGE("pieces", [](Node& page) {
   const auto layout = gallery::lay(page, "pieces");
   playWithAmounts(*layout);
-  for (const char* table : {"skills", "skills_tall"}) showSkills(*layout->child(table), skills(120));
+  for (const char* table : {"skills", "skills_tall"}) showSkills(*layout->child(table), skills(120), skills(132));
   const auto stars = layout->child<Bar>("stars");
   showStars(*stars, 3);
   gallery::onTap(*layout->child("btn_star"), [stars, won = 3]() mutable {

@@ -1,13 +1,13 @@
 // The six abilities of an employee or a game. `"is": "skills"` in a layout, or "skills_tall".
 //
-//   showSkills(*window->child("skills"), skillsOf(who));
-//   showSkills(*window->child("skills"), game.attrs(), "MARK_GAME_VALUE");  // with other words: $num1
+//   showSkills(*window->child("skills"), who.attrs(), skillsOf(who));
 #pragma once
 
-#include <string_view>
+#include <optional>
 
 #include "proto/attributes.pb.h"
 #include "stage/node.h"
 
 using Skills = LogicMsg_pb::Attributes;
-void showSkills(stage::Node& table, const Skills& has, std::string_view words = "STAFF_DETAIL_");
+// `all` counts what talents, rooms and studies add: the difference stands behind each value.
+void showSkills(stage::Node& table, const Skills& has, const std::optional<Skills>& all = {});

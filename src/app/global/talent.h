@@ -8,7 +8,7 @@
 double talent(const LogicMsg_pb::EmployeeInfo& who, Base_pb::TalentTypes what, int of = 0);
 int talentFor(const LogicMsg_pb::EmployeeInfo& who, int ability);  // what it adds to one of the six, from 1
 
-// What somebody can do, his talent counted in: what cards show, and what counts at work. His own `attrs` say only how much he can still learn.
+// What somebody can do, his talent counted in: what counts at work. His card shows his own `attrs`, and behind them what comes on top.
 inline const LogicMsg_pb::Attributes& skillsOf(const LogicMsg_pb::EmployeeInfo& who) { return who.has_final_attrs() ? who.final_attrs() : who.attrs(); }
 
 LogicMsg_pb::EmployeeInfo newcomer(int kind);  // as he would begin here

@@ -195,7 +195,7 @@ Ref<Node> createStaffBigIcon(Node& parent, int64_t id, std::string_view layout) 
   const int state = who.record ? staff_status::of(*who.record) : staff_status::unseated;
   text("img_quality/txt_studio", state == staff_status::unseated || state > staff_status::arrested ? "" : studioOf(who));
   text("img_quality/txt_state", stateText(who, state));
-  const auto skills = abilities(skillsOf(who.record ? *who.record : newcomer(int(who.row->employee_id))));
+  const auto skills = abilities(who.record ? who.record->attrs() : newcomer(int(who.row->employee_id)).final_attrs());
   for (size_t i = 0; i < skills.size(); ++i) text("txt_" + std::to_string(i + 1), "<bb>" + fmt::format("{:.6g}", skills[i]));
   std::string good;
   for (const auto subject : csv::numbers(who.row->game_subject))

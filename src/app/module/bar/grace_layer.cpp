@@ -14,7 +14,6 @@
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
-#include "app/global/talent.h"
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/component.h"
@@ -74,7 +73,7 @@ class GraceLayer final : public PopupLayer {
     place->clear();
     helper::armature::createHalf(kind->ui_action, *place)->play(0);
     showFriendship(who);
-    const auto has = abilities(skillsOf(who));
+    const auto has = abilities(who.attrs());
     for (size_t i = 0; i < has.size(); ++i) setRich(*ability(i), fmt::format("<bb>{:.6g}", has[i]));
     showGifts();
   }
@@ -178,7 +177,7 @@ class GraceLayer final : public PopupLayer {
     effects_->after(1, [=, this] {
       bar_->stop();
       showFriendship(now);
-      showAbilities(abilities(skillsOf(before)), abilities(skillsOf(now)));
+      showAbilities(abilities(before.attrs()), abilities(now.attrs()));
     });
   }
 

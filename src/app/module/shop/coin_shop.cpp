@@ -135,7 +135,10 @@ void CoinShop::select(size_t at) {
   const auto about = csv::texts(row ? row->des1 : "");  // what it does; behind it somebody's remark
   setRich(*detail_->child<Label>("desc"), about.empty() || person ? "" : about[0]);
   detail_->child("skills")->setVisible(person);
-  if (person) showSkills(*detail_->child("skills"), newcomer(offer.item_id()).final_attrs());
+  if (person) {
+    const auto who = newcomer(offer.item_id());
+    showSkills(*detail_->child("skills"), who.attrs(), skillsOf(who));
+  }
   detail_->child("buy")->setVisible(!gone(at));
   detail_->child("sale_text")->setVisible(gone(at));
   showCost(*detail_->child("buy/cost"), costOf(at), "INVESTORS_ITEM_COIN", "INVESTORS_BTN_ITEM_NO_COIN");

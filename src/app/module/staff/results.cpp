@@ -12,7 +12,6 @@
 #include "app/csv/tables/employee_star.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
-#include "app/global/talent.h"
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/component.h"
@@ -39,7 +38,7 @@ std::string coloured(const EmployeeInfo& who) { return helper::logic::getQuality
 class Celebration : public PopupLayer, TappedAway {
  protected:
   Celebration(const EmployeeInfo& now, const Attributes& before) : PopupLayer("staff/StarUpLayer", {.mask_closable = true, .pop_layer = 2}), who_(now) {
-    const auto has = abilities(skillsOf(now)), had = abilities(before);
+    const auto has = abilities(now.attrs()), had = abilities(before);
     for (size_t i = 0; i < has.size(); ++i) {
       const std::string n = std::to_string(i + 1), row = "row_" + n + "/";
       setRich(*detail_->child<Label>(row + "tex_" + n), LANG("STAFF_UP_TEX", int(i) + 1, {{"num1", double(had[i])}}));
@@ -93,7 +92,7 @@ class StaffLevelUpSuccess final : public Celebration {
 
 class StaffUpSuccess final : public Celebration {
  public:
-  StaffUpSuccess(const EmployeeInfo& now, const EmployeeInfo& before) : Celebration(now, skillsOf(before)) {
+  StaffUpSuccess(const EmployeeInfo& now, const EmployeeInfo& before) : Celebration(now, before.attrs()) {
     const bool promoted = before.quality() < now.quality();
     main_node->child<Label>("title_bg/name_lv_up")->setText(LANG(promoted ? "STAFF_QUAILTY_UP_POP_TITLE" : "STAFF_STAR_UP_POP_TITLE"));
     staff_->child("name")->setVisible(false);
@@ -171,7 +170,7 @@ class TrainMoreEnd final : public PopupLayer {
       if (!who) return;
       row.child<Sprite>("img")->setPicture("#avator/" + std::string(rowOf(*who).avator));
       setRich(*row.child<Label>("name"), coloured(*who));
-      const double now = abilities(skillsOf(*who))[size_t(ability) - 1];
+      const double now = abilities(who->attrs())[size_t(ability) - 1];
       setRich(*row.child<Label>("value"), fmt::format("<bb>{:g} <g>+{}", now - double(gain.value()), gain.value()));
     });
     helper::action::panelComeIn(*main_node);

@@ -11,7 +11,6 @@
 #include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/red.h"
-#include "app/global/talent.h"
 #include "app/helper/action.h"
 #include "app/helper/go_to.h"
 #include "app/helper/pop.h"
@@ -61,7 +60,7 @@ StaffDetail::StaffDetail(const StaffCards& choice)
     listenTo(study, [this](int, std::string_view body, int error) {
       if (EmployeeInfo who; readAnswer(who, body, error)) onEmployeeChangeResp(who.id());
     });
-  listen<EMPLOYEE_LV_UP>([this](const EmployeeInfo& who) { showLevelUp(who, skillsOf(before(who))); });
+  listen<EMPLOYEE_LV_UP>([this](const EmployeeInfo& who) { showLevelUp(who, before(who).attrs()); });
   listen<EMPLOYEE_STAR_UP>([this](const EmployeeInfo& who) { showStarUp(who, before(who)); });
   listen<EMPLOYEE_TRAIN>([](const auto& trained) {
     if (trained.id() < 1 || trained.id() > 6) return helper::pop::message(LANG("STAFF_TRAIN_HERO_SAY2"));  // he has learnt nothing

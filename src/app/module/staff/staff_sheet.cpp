@@ -51,5 +51,5 @@ void showSheet(Node& panel, const EmployeeInfo& who, bool hired) {
   text("txt_subject", subjectsOf(who));
   text("Text_10", "<bb>" + talentOf(who));
   showEnergy(*panel.child<Bar>("energy"), who.energy(), who.energy_max());
-  showSkills(*panel.child("Image_21"), skillsOf(who));
+  showSkills(*panel.child("Image_21"), hired ? who.attrs() : skillsOf(who), skillsOf(who));
 }

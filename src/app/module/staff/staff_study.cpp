@@ -11,7 +11,6 @@
 #include "app/csv/tables/employee_culture.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
-#include "app/global/talent.h"
 #include "app/helper/armature.h"
 #include "app/helper/component.h"
 #include "app/helper/mystring.h"
@@ -42,9 +41,9 @@ class StudyPage final : public StaffPage {
     const auto row = csv::employee(EmployeeManager::kindOf(who().employee_id()));
     setRich(*layout_->child<Label>("card_name"), helper::logic::getQualityRichTag(who().quality(), true) + std::string(row->name));
     showFigure(row->action);
-    const auto has = abilities(who().attrs()), shown = abilities(skillsOf(who())), changes = abilities(who().cul_temp_attrs());
+    const auto has = abilities(who().attrs()), changes = abilities(who().cul_temp_attrs());
     const float most = float(who().attr_max());
-    for (size_t i = 0; i < has.size(); ++i) showAbility(int(i) + 1, shown[i], changes[i], has[i] >= most);
+    for (size_t i = 0; i < has.size(); ++i) showAbility(int(i) + 1, has[i], changes[i], has[i] >= most);
     gray(*study_, std::ranges::min(has) >= most, std::ranges::min(has) < most);
     gray(*layout_->child("btn_save"), !learnt());
     const auto study = csv::employee_culture(int64_t(who().cul_times()) + 1);

@@ -18,10 +18,14 @@ namespace {
 
 const csv::Employee& rowOf(const LogicMsg_pb::EmployeeInfo& who) { return *csv::employee(EmployeeManager::kindOf(who.employee_id())); }
 
+// Each with what comes on top.
 std::string skillLines(const LogicMsg_pb::EmployeeInfo& who) {
-  const auto has = abilities(skillsOf(who));
+  const auto has = abilities(who.attrs()), all = abilities(skillsOf(who));
   std::string lines;
-  for (size_t i = 0; i < has.size(); ++i) lines += "<|>" + LANG("STAFF_TIP_TEX", int(i) + 1, {{"num1", double(has[i])}});
+  for (size_t i = 0; i < has.size(); ++i) {
+    lines += "<|>" + LANG("STAFF_TIP_TEX", int(i) + 1, {{"num1", double(has[i])}});
+    if (const float more = all[i] - has[i]; std::abs(more) > 0.005f) lines += fmt::format("<j>({:+g})<w>", more);
+  }
   return lines;
 }
 

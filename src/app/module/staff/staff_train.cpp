@@ -8,7 +8,6 @@
 #include "app/config/lang.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/global.h"
-#include "app/global/talent.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
@@ -43,7 +42,7 @@ class TrainingPage final : public StaffPage {
     text("txt_good", LANG("STAFF_DEAIL_GOOG_AT_TRAIN", {{"text", subjectsOf(who())}}));
     text("txt_times", LANG("STAFF_TRAIN_TIMES", {{"num", left()}}));
     text("btn_begin/need", "<*1>" + helper::mystring::grouped(price()));
-    const auto values = abilities(skillsOf(who()));
+    const auto values = abilities(who().attrs());
     for (int ability = 1; ability <= 6; ++ability) {
       const bool chosen = ability == train_id_;
       button(ability)->setPressed(chosen);

@@ -10,7 +10,6 @@
 #include "app/csv/tables/employee_train.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
-#include "app/global/talent.h"
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/component.h"
@@ -32,9 +31,8 @@ class StaffTrain final : public PopupLayer {
       figure->play("front_stand");
       figure->setScale(figure->scale().y * 2.6f);
       man->add(figure);
-      has_ = abilities(skillsOf(*who));
-      const auto learnt = abilities(who->attrs());
-      for (size_t i = 0; i < full_.size(); ++i) full_[i] = learnt[i] >= float(who->attr_max());
+      has_ = abilities(who->attrs());
+      most_ = float(who->attr_max());
     }
     panel_->child<Sprite>("img_bg")->setPicture(fmt::format("ui/asset/train_bg_{}.jpg", std::clamp(lesson.project, 1, 6)));
     for (int ability = 1; ability <= 6; ++ability) showValue(ability, "");
@@ -48,8 +46,9 @@ class StaffTrain final : public PopupLayer {
  private:
   void showValue(int ability, const std::string& gain) {
     const std::string n = std::to_string(ability), row = "values/row_" + n + "/";
-    setRich(*panel_->child<Label>(row + "tex_" + n), LANG("STAFF_UP_TEX", ability, {{"num1", double(has_[size_t(ability) - 1])}}));
-    setRich(*panel_->child<Label>(row + "add" + n), full_[size_t(ability) - 1] ? "<r>MAX" : gain);
+    const float has = has_[size_t(ability) - 1];
+    setRich(*panel_->child<Label>(row + "tex_" + n), LANG("STAFF_UP_TEX", ability, {{"num1", double(has)}}));
+    setRich(*panel_->child<Label>(row + "add" + n), has >= most_ ? "<r>MAX" : gain);
   }
 
   void finish() {
@@ -73,7 +72,7 @@ class StaffTrain final : public PopupLayer {
 
   Lesson lesson_;
   std::array<float, 6> has_{};
-  std::array<bool, 6> full_{};
+  float most_ = 1e6f;
   bool over_ = false;
   Ref<Node> panel_ = main_node->child("panel");
 };

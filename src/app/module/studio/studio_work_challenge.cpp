@@ -15,7 +15,6 @@
 #include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
-#include "app/global/talent.h"
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/component.h"
@@ -80,7 +79,7 @@ class StudioWorkChallenge final : public Challenge {
     showHero();
     if (const auto row = csv::challenge(part_, stage::random(1, lines))) setEven(*window_->child<Label>("guide_bg/tex1"), "<bb>" + std::string(row->doc));
     if (const auto& one = global->employee.getEmployee(who)) {
-      const auto values = abilities(skillsOf(*one));
+      const auto values = abilities(one->attrs());
       for (int i = 1; i <= parts; ++i)
         setRich(*window_->child<Label>("panel2/tex" + std::to_string(i)), LANG("STUDIO_WORK_STAFF_DOC", i, {{"num", double(values[size_t(i) - 1])}}));
     }
