@@ -37,10 +37,9 @@ std::string getNum(int64_t number) {
 std::string inShort(int64_t number) { return number < shortened_from ? mystring::grouped(number) : getNum(number); }
 
 std::string getTimeString(int64_t seconds) {
-  const auto some = [](int64_t count, std::string_view unit) { return count ? std::to_string(count) + LANG(unit) : ""; };
-  if (seconds < 60) return std::to_string(seconds) + LANG("DEVELOP_TIME_S");
-  if (seconds < 3600) return some(seconds / 60, "DEVELOP_TIME_M") + some(seconds % 60, "DEVELOP_TIME_S");
-  return some(seconds / 3600, "DEVELOP_TIME_H") + some(seconds / 60 % 60, "DEVELOP_TIME_M");
+  if (seconds <= 150) return std::to_string(seconds) + LANG("DEVELOP_TIME_S");
+  if (seconds < 3600) return std::to_string(seconds / 60) + LANG("DEVELOP_TIME_M");
+  return std::to_string(seconds / 3600) + LANG("DEVELOP_TIME_H");
 }
 
 std::string formatLastLogin(bool online, int64_t seconds) {

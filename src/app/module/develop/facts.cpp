@@ -21,6 +21,13 @@ int64_t bonuses(const ConsoleInfo& console) {
   return std::ranges::count_if(abilities(console.attrs()), [](float value) { return value > 0; });
 }
 
+// Rounded up, so that nothing ever takes less than it says.
+std::string timeOf(int64_t seconds) {
+  const bool hours = seconds > 3600;
+  const int64_t unit = hours ? 3600 : 60;
+  return std::to_string((seconds + unit - 1) / unit) + LANG(hours ? "DEVELOP_MARKET_MY_HOURS" : "DEVELOP_MARKET_MY_MIN");
+}
+
 }  // namespace
 
 std::vector<std::string> extrasOf(const ConsoleInfo& console) {
@@ -58,7 +65,8 @@ void showFacts(Node& window, const ConsoleInfo& console, Seen as) {
   text("effects/txt_1",
        "<bb>" + LANG("DEVELOP_MARKET_MY_ENERGY0NE", {{"num1", offered ? signedNumber(console.energy_cost()) : std::to_string(console.energy_cost())}}));
   text("effects/txt_2", "<bb>" + LANG("DEVELOP_MARKET_MY_YAN_CB", {{"num1", signedNumber(console.dev_cost_add())}}));
-  text("effects/txt_3", "<bb>" + LANG("DEVELOP_MARKET_MY_YAN_JC_TIME", {{"num1", helper::logic::getTimeString(console.dev_time())}}));
+  text("effects/txt_3",
+       "<bb>" + LANG("DEVELOP_MARKET_MY_YAN_JC_TIME", {{"num1", offered ? helper::logic::getTimeString(console.dev_time()) : timeOf(console.dev_time())}}));
   text("effects/txt_4", "<bb>" + LANG("DEVELOP_MARKET_MY_SALE_SY", {{"num1", signedNumber(console.sale_add())}}));
 
   // What there is moves up.
