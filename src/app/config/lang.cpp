@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "app/comm/csv_rows.h"
+#include "app/config/fill.h"
 #include "app/config/translation.h"
 #include "stage/files.h"
 #include "stage/loop.h"
@@ -27,6 +28,8 @@ void ensure() {
   if (texts.empty()) load();
 }
 
+}  // namespace
+
 std::string fill(std::string_view text, Values values) {
   std::string out;
   for (size_t i = 0; i < text.size();) {
@@ -43,8 +46,6 @@ std::string fill(std::string_view text, Values values) {
   }
   return out;
 }
-
-}  // namespace
 
 Value::Value(std::string_view name, double number) : name(name), text(fmt::format("{:.14g}", number)) {}
 

@@ -6,33 +6,31 @@
 
 #include "app/app.h"
 #include "app/comm/abilities.h"
-#include "app/config/lang.h"
+#include "app/config/fill.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/game_subject.h"
 #include "app/csv/tables/game_type.h"
 #include "app/system/profile.h"
 #include "stage/loop.h"
-#include "stage/one_of.h"
 
 namespace helper::review {
 
 namespace {
-constexpr int all_types = 99, most_apart = 5;
-constexpr size_t remembered = 80;  // lines that the player has read
-constexpr int wordings = 5;        // of each cause; they are remembered as -1, -2...
 
-// The longest unread first, as he knows them from all his games on this device. He now reads so many of them.
-template <class Line>
-void choose(std::vector<Line>& lines, size_t count, auto idOf) {
+constexpr int all_types = 99, most_apart = 5;
+constexpr size_t remembered = 80;  // lines that the player has read, in all his games on this device
+
+// By chance; of what he has read lately, the oldest first. He now reads so many of them.
+void choose(std::vector<const csv::GameFullScore*>& lines, size_t count) {
   auto& store = app.profile.store();
   auto read = csv::numbers(store.text("reviews-read"));
-  const auto last = [&](const Line& line) { return std::ranges::find(read, csv::Number(idOf(line))) - read.begin(); };  // the newest are in front
+  const auto last = [&](const auto* line) { return std::ranges::find(read, line->id) - read.begin(); };  // the newest are in front
   std::ranges::shuffle(lines, stage::chance());
   std::ranges::stable_sort(lines, std::greater(), last);
   lines.resize(std::min(lines.size(), count));
-  for (const Line& line : lines) {
-    std::erase(read, idOf(line));
-    read.insert(read.begin(), idOf(line));
+  for (const auto* line : lines) {
+    std::erase(read, line->id);
+    read.insert(read.begin(), line->id);
   }
   read.resize(std::min(read.size(), remembered));
   std::string list;
@@ -43,17 +41,6 @@ void choose(std::vector<Line>& lines, size_t count, auto idOf) {
 size_t mostNeeded(int type) {
   const auto needs = csv::numbers(csv::game_type(type)->text_match);
   return size_t(std::ranges::max_element(needs) - needs.begin());
-}
-
-std::string why(const LogicMsg_pb::DevelopInfo& game) {
-  const int stem = int(cause(game)) * 10;
-  std::vector<int> all(wordings);
-  std::iota(all.begin(), all.end(), stem + 1);
-  choose(all, 1, [](int wording) { return -wording; });
-  return LANG("REVIEW_WHY_", all[0],
-              {{"subject", csv::game_subject(game.subject())->name},
-               {"type", csv::game_type(game.type())->name},
-               {"part", LANG("STUDIO_WORK_NAME_COLOR", int(mostNeeded(game.type())) + 1)}});
 }
 
 }  // namespace
@@ -72,13 +59,14 @@ Cause cause(const LogicMsg_pb::DevelopInfo& game) {
 }
 
 std::array<Verdict, 4> verdicts(const LogicMsg_pb::DevelopInfo& game) {
+  const int score = game.score(), type = game.type();
+  const std::string subject(csv::game_subject(game.subject())->name), name(csv::game_type(type)->name);
+  const std::string part = LANG("STUDIO_WORK_NAME_COLOR", int(mostNeeded(type)) + 1);
   std::array<Verdict, 4> all;
-  size_t critic = 1;
-  for (const auto& [who, count] : {std::pair(kind, 1), std::pair(strict, 2)})
-    for (const auto* line : lines(game.score(), game.type(), who, size_t(count))) all[critic++] = {std::string(line->icon), std::string(line->doc)};
-  do all[0].icon = stage::oneOf(csv::game_full_score).icon;
-  while (std::ranges::count(all, all[0].icon, &Verdict::icon) > 1);
-  all[0].text = why(game);
+  size_t critic = 0;
+  for (const auto& said : {lines(score, type, kind, 1, cause(game)), lines(score, type, kind, 1), lines(score, type, strict, 2)})
+    for (const auto* line : said)
+      all.at(critic++) = {std::string(line->icon), lang::fill(line->doc, {{"subject", subject}, {"type", name}, {"part", part}})};
   return all;
 }
 
@@ -98,15 +86,15 @@ std::array<int, 4> scores(int score) {
   return all;
 }
 
-std::vector<const csv::GameFullScore*> lines(int score, int type, Kind who, size_t count) {
+std::vector<const csv::GameFullScore*> lines(int score, int type, Kind who, size_t count, Cause about) {
   std::vector<const csv::GameFullScore*> fitting;
   for (const auto& row : csv::game_full_score) {
     const auto grade = csv::numbers(row.grade);
     const bool fits = grade.size() == 2 && grade[0] <= score && score <= grade[1];
     const int of = std::atoi(std::string(row.type).c_str());
-    if (fits && (!type || of == type || of == all_types) && (!who || row.expert_type == who)) fitting.push_back(&row);
+    if (fits && (!type || of == type || of == all_types) && (!who || row.expert_type == who) && row.cause == int(about)) fitting.push_back(&row);
   }
-  choose(fitting, count, [](const auto* line) { return line->id; });
+  choose(fitting, count);
   return fitting;
 }
 

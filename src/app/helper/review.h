@@ -12,20 +12,18 @@ namespace helper::review {
 
 std::array<int, 4> scores(int score);  // each near the game's, and together four times as much
 
-constexpr int legend = 101;  // the best game there is. No critic can give more than a hundred
-inline int points(int score) { return score < 100 ? score : 100; }
-
 struct Verdict {
   std::string icon, text;
 };
 std::array<Verdict, 4> verdicts(const LogicMsg_pb::DevelopInfo& game);
 
-// What has raised or lowered its score most, of what the player can do something about.
-enum class Cause { odd_pair = 1, part_missing, beginners, good_pair, good_part, good_team };
+// What has raised or lowered its score most, of what the player can do something about. Its lines have it in their column `cause`.
+enum class Cause { none, odd_pair, part_missing, beginners, good_pair, good_part, good_team };
 Cause cause(const LogicMsg_pb::DevelopInfo& game);
 
 enum Kind { strict = 1, kind = 2, anybody = 0 };
-// So many different lines that fit the score and the type of game, the longest unread first; fewer if the table has no more. Type 0: any.
-std::vector<const csv::GameFullScore*> lines(int score, int type, Kind who, size_t count);
+// So many different lines that fit the score and the type of game, by chance among those that the player hasn't read lately; fewer if the table has no more.
+// Type 0: any.
+std::vector<const csv::GameFullScore*> lines(int score, int type, Kind who, size_t count, Cause about = Cause::none);
 
 }  // namespace helper::review

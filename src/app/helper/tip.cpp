@@ -9,7 +9,6 @@
 #include "app/csv/tables/game_type.h"
 #include "app/helper/mystring.h"
 #include "app/helper/quality.h"
-#include "app/helper/review.h"
 #include "app/sdk/platform.h"
 
 namespace helper::tip {
@@ -32,7 +31,7 @@ std::string item(const csv::Item& item, const Game& game) {
     const int platform = std::atoi(std::string(parts[2]).c_str());
     const std::string name = named(game.custom_name, item), runs_on = platform >= 1 && platform <= 9 ? LANG("SCOPE_NAME_", platform) : "";
     if (!game.score) return mystring::format(LANG("GAME_TIPS_TEMP"), tag, name, parts[0], parts[1], runs_on, item.des1);
-    return mystring::format(LANG("GAME_TIPS"), tag, name, tag, review::points(*game.score), parts[0], parts[1], runs_on, item.des1);
+    return mystring::format(LANG("GAME_TIPS"), tag, name, tag, *game.score, parts[0], parts[1], runs_on, item.des1);
   }
   const auto parts = csv::texts(item.des1);
   std::string text = "<" + tag + "+3>" + named(item.name, item) + "<*999971><w>";

@@ -26,16 +26,16 @@ using namespace stage;
 
 namespace {
 
-constexpr int critics = 4, great = 80;
+constexpr int critics = 4, legend = 101, great = 80;
 constexpr float between = 0.5f, card_at = 2.3f, all_at = 3;  // seconds
 constexpr Point aside{-30, 0};
 
 // 1 to 5; 0: no word for it
-int tier(int score) { return score <= 0 ? 0 : score < 20 ? 1 : score < 60 ? 2 : score < 80 ? 3 : score < helper::review::legend ? 4 : 5; }
+int tier(int score) { return score <= 0 ? 0 : score < 20 ? 1 : score < 60 ? 2 : score < 80 ? 3 : score < legend ? 4 : 5; }
 
 }  // namespace
 
-GameMark::GameMark(const LogicMsg_pb::DevelopInfo& game, std::function<void()> closed)
+GameMark::GameMark(const LogicMsg_pb::DevelopInfo& game, bool is_legend, std::function<void()> closed)
     : PopupLayer("main/GameMark", {.mask_closable = true}),
       card_(main_node->child("panel_bg")),
       panel_(main_node->child("panel")),
@@ -46,7 +46,7 @@ GameMark::GameMark(const LogicMsg_pb::DevelopInfo& game, std::function<void()> c
       closed_(std::move(closed)) {
   setName("special_gamemark");
   landScapeLayoutRevise();
-  showCard(game);
+  showCard(game, is_legend);
   showCritics(game);
   const auto box = panel_->child("panel_click/img_h/img_g");
   box->setVisible(app.profile.getMarkOn());
@@ -73,14 +73,16 @@ void GameMark::landScapeLayoutRevise() {
   main_node->child<Sprite>("game_mark_close")->setPicture(view().lying() ? "ui/asset/star_up_bg_l.jpg" : "ui/asset/star_up_p.jpg");
 }
 
-void GameMark::showCard(const LogicMsg_pb::DevelopInfo& game) {
+void GameMark::showCard(const LogicMsg_pb::DevelopInfo& game, bool is_legend) {
   const auto exposure = panel_->child("percent_bg");
   exposure->setVisible(game.exposure() > 0);
   setRich(*exposure->child<Label>("txt"), LANG("GAME_MARK_LIGHT", {{"num", game.exposure()}}));
   const int word = tier(game.score());
-  card_->child("txt_level")->setVisible(word > 0);
+  card_->child("legend")->setVisible(is_legend);
+  card_->child("txt_level")->setVisible(word && !is_legend);
   if (word) card_->child<Label>("txt_level")->setText(LANG("MARK_LEVEL_", word));
-  card_->child<Label>("all_mark")->setText(std::to_string(helper::review::points(game.score())));
+  card_->child<Label>("all_mark")->setText(std::to_string(game.score()));
+  card_->child("all_mark")->setVisible(!is_legend);
   const auto icon = helper::logic::getItemIcon(game.item_id());
   icon->setPosition({card_->size().w / 2, card_->size().h / 2 - 28});
   icon->setScale(icon->scale() * 0.8f);  // it stays below the name
@@ -148,7 +150,7 @@ void GameMark::finishReveal() {
     }
   }
   helper::music::playSound(score_ >= great ? "celebration" : "prize_shown");
-  helper::action::bigToSmall(*card_->child("all_mark"));
+  for (const char* part : {"all_mark", "legend/score"}) helper::action::bigToSmall(*card_->child(part));
   if (score_ >= great) {
     const auto paper = make<Particles>("shower");
     paper->setPosition({main_node->size().w / 2, main_node->size().h + 60});

@@ -11,7 +11,7 @@
 class GameMark final : public PopupLayer, TappedAway {
  public:
   // `closed` runs in every case, also when another window keeps this one from being shown.
-  GameMark(const LogicMsg_pb::DevelopInfo& game, std::function<void()> closed);
+  GameMark(const LogicMsg_pb::DevelopInfo& game, bool is_legend, std::function<void()> closed);
 
  private:
   void onEnter() override;
@@ -19,7 +19,7 @@ class GameMark final : public PopupLayer, TappedAway {
   void landScapeLayoutRevise() override;
   void portraitLayoutRevise() override { landScapeLayoutRevise(); }
   void onPopClose() override;
-  void showCard(const LogicMsg_pb::DevelopInfo& game);
+  void showCard(const LogicMsg_pb::DevelopInfo& game, bool is_legend);
   void showCritics(const LogicMsg_pb::DevelopInfo& game);
   void reveal(int critic);
   void finishReveal();
