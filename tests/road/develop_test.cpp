@@ -157,17 +157,14 @@ TEST_F(Develop, TalentAndTeamSurviveTheWayToTheDrinks) {
   EXPECT_TRUE(shows("progress"));
 }
 
-// Tower defence needs ideas most, and somebody says so.
-TEST_F(Develop, WhoeverIsAdvisedHasHisPointsAtHand) {
+TEST_F(Develop, TalentStaysWhereTheLastGameHadIt) {
   enterHub("ann");
   auto& me = server.player("ann");
   me.studio(1).set_dev_point_set("1,0,0,0,0,0");  // as the last game had them
   me.push<COMPANY_CHANGE_NOTIFY>(me.studio(1));
   me.settle(nullptr);
   toTeam();
-  EXPECT_EQ(read("num_change1"), "0");
-  tap("more4");
-  EXPECT_EQ(read("num_change4"), "1");
+  EXPECT_EQ(read("num_change1"), "1");
 }
 
 // Those who are there do the work of those who travel, and may be too tired for it.
@@ -465,7 +462,7 @@ TEST_F(Develop, ThePanelCountsTheBugsOnTheFloor) {
   EXPECT_EQ(read(counted), std::to_string(bugs()));
 }
 
-TEST_F(Develop, NobodyIsToldToTryWhatTheStudioCannotMake) {
+TEST_F(Develop, WhatSuitsASubjectIsSaidBelowItWhileTheStudioCannotMakeIt) {
   constexpr int runner = 151;
   auto& me = server.player("ann");
   me.create(2);
@@ -474,10 +471,11 @@ TEST_F(Develop, NobodyIsToldToTryWhatTheStudioCannotMake) {
   me.studio(1).mutable_id_employees()->set_array(1, who.id());
   enterHub("ann");
   toSetup();
-  for (const auto& [subject, told] : {std::pair("StudioSubjectItem_1", true), {"StudioSubjectItem_3", false}}) {
+  for (const auto& [subject, there] : {std::pair("StudioSubjectItem_1", true), {"StudioSubjectItem_3", false}}) {
     tap(subject);
     play(1);
-    EXPECT_EQ(shows("dialog_node"), told) << subject;
+    ASSERT_TRUE(shows("dialog_node")) << subject;
+    EXPECT_EQ(stage::running()->seek("dialog_node")->worldCentre().x > stage::view().centre().x, there) << subject;
     tapAt({8, 8});
     play(1);
   }

@@ -5,7 +5,6 @@
 #include "app/config/lang.h"
 #include "app/system/log.h"
 #include "app/system/upward.h"
-#include "proto/player.pb.h"
 #include "stage/one_of.h"
 #include "stage/scene.h"
 
@@ -18,12 +17,9 @@ constexpr const char* curtain = "scene_toggle_loading";
 
 }  // namespace
 
-// The first fifty are for everybody. A later one speaks of what opens with a level: 57 waits for level 7.
 std::optional<std::string> loadingTip() {
-  constexpr int for_all = 50;
-  const auto* player = static_cast<const LogicMsg_pb::PlayerInfo*>(upward::playerInfo());
   std::vector<int> known;
-  for (int n = 1; n <= for_all + (player ? player->level() : 0); ++n)
+  for (int n = 1; n <= 100; ++n)
     if (lang::has("LOADING_TIPS" + std::to_string(n))) known.push_back(n);
   if (known.empty()) return {};
   return LANG("LOADING_TIPS", oneOf(known));

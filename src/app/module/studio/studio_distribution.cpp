@@ -70,13 +70,11 @@ class StudioDistribution final : public PopupLayer {
     return std::string(csv::game_subject(plan_.subject)->name) + " / " + std::string(csv::game_type(plan_.type)->name) + platform;
   }
 
-  // What the player had chosen before he was sent away, else as the last time, unless that leaves out what this game needs most: then he is
-  // told so, and has his points at hand.
+  // What the player had chosen before he was sent away, else as the last time.
   Leads::Start start() const {
     Leads::Start now{.talent = int(global->player.flag_dev_point()), .points = plan_.points, .ids = plan_.leads, .find = whoComes};
     if (now.points.empty())
       for (const auto point : helper::mystring::split(studio().dev_point_set(), ",")) now.points.push_back(std::atoi(std::string(point).c_str()));
-    if (const auto most = mostNeeded(); plan_.points.empty() && isAdvised(most) && most < now.points.size() && !now.points[most]) now.points.clear();
     if (now.ids.empty()) now.ids.assign(studio().id_in_charges().array().begin(), studio().id_in_charges().array().end());
     return now;
   }
@@ -87,18 +85,6 @@ class StudioDistribution final : public PopupLayer {
   template <class T = Node>
   Ref<T> at(const char* name, int part) {
     return window_->child<T>(name + std::to_string(part + 1));
-  }
-
-  // ---- What he is told: of the part that such games need most by somebody who knows, and of others by the games before ----
-  size_t mostNeeded() const {
-    const auto needs = csv::numbers(csv::game_type(plan_.type)->text_match);
-    return size_t(std::ranges::max_element(needs) - needs.begin());
-  }
-  bool tipIsDue() const {
-    return csv::new_hint(plan_.type, 0, 0) && upward::isForceOver() && global->player.level() <= tip_level && !global->tips.haveTips(plan_.type, 0);
-  }
-  bool isAdvised(size_t part) const {
-    return tipIsDue() || (int(part) < plan_.match.attr_hints().array_size() && plan_.match.attr_hints().array(int(part)) > 0);
   }
 
   // ---- Who will be missed ----
@@ -133,7 +119,6 @@ class StudioDistribution final : public PopupLayer {
         sign->run(wait(0.4f + 0.1f * float(mark)).then(scaleTo(1, 0.2f).ease(backOut)));
         place->add(sign);
       }
-      if (plus ? !leads_.canAdd(size_t(part)) : !leads_.points()[size_t(part)]) continue;  // he can't follow it, or has done so
       data<TalentHint>().is_add = plus ? part + 1 : part + 1 + parts;
       global->guide.temp_name = place->name();
     }
@@ -143,10 +128,12 @@ class StudioDistribution final : public PopupLayer {
 
   // Which part such games need most.
   void developTip() {
-    const int most = int(mostNeeded());
-    if (!tipIsDue() || !leads_.canAdd(size_t(most))) return;
+    const auto row = csv::new_hint(plan_.type, 0, 0);
+    if (!row || !upward::isForceOver() || global->player.level() > tip_level || global->tips.haveTips(plan_.type, 0)) return;
+    const auto needs = csv::numbers(csv::game_type(plan_.type)->text_match);
+    const int most = int(std::ranges::max_element(needs) - needs.begin());
     welcome(most);
-    showTip(*this, *at("row", most), csv::new_hint(plan_.type, 0, 0)->content_1, true);  // below the last ones are the points that are left
+    showTip(*this, *at("row", most), row->content_1, true);  // below the last ones are the points that are left
     global->tips.tipsEnd(plan_.type, 0);
   }
 

@@ -460,10 +460,10 @@ class StudioType final : public GameSetup {
     const auto row = csv::new_hint(0, subject_, 0);
     if (!row || global->player.level() > tip_level || global->tips.haveTips(0, subject_) || !upward::isForceOver()) return;
     const auto suits = std::ranges::find(types_, row->type_id);
-    if (suits == types_.end()) return;  // the studio can't make such games yet
     const auto place = suits - types_.begin() + 1;
-    tip_ = after(0.1f * float(place) + 0.1f, [this, row, place] {
-      showTip(*this, *right_->seek("StudioTypeItem_" + std::to_string(place)), row->content_1);
+    tip_ = after(0.1f * float(place) + 0.1f, [this, row, place, here = suits != types_.end()] {
+      const auto tile = here ? right_->seek("StudioTypeItem_" + std::to_string(place)) : Ref<Node>(catcher_->child("left_item"));
+      showTip(*this, *tile, row->content_1);
       global->tips.tipsEnd(0, subject_);
     });
   }
