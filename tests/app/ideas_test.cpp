@@ -70,10 +70,10 @@ TEST(Ideas, TheCounterNeverPassesTheResultAndEndsAtIt) {
       auto made = game(seconds, 0.84f);
       made.mutable_in_charge_attrs()->set_attr1(21);
       auto plan = ideas::budget(made, {.company_level = 3, .now = 1000 + seconds / 2}, resumed);
-      EXPECT_LT(plan.shown(0, resumed ? 0.5 : 0), 84);
+      EXPECT_LT(plan.shown(0, resumed ? 0.5 : 0), 80);
       EXPECT_EQ(plan.shown(0, 1), 84) << "nothing more has risen";
       for (int rise = 0; rise < 50; ++rise) plan.now[0] += 1;
-      EXPECT_EQ(plan.shown(0, 0.5), 84);
+      EXPECT_EQ(plan.shown(0, 0.5), 80) << "in tens";
     }
 }
 

@@ -16,7 +16,7 @@ constexpr double most_a_second = 10;  // ideas
 constexpr double shortest_pause = 4;  // seconds between two rushes
 constexpr int most_rushes = 10'000;
 constexpr double lead_share = 0.4 * 0.01;
-constexpr double points = 100;  // where an attribute counts 1
+constexpr double points = 10;  // that an idea is worth
 
 Counts countsOf(const LogicMsg_pb::Attributes& attrs) {
   Counts all{};
@@ -36,8 +36,9 @@ int moreBugs(int level) {
 double Budget::shown(int kind, double done) const {
   constexpr double last = 0.1;  // of the time: what hasn't come to anybody's mind by then is made up for
   const auto i = size_t(kind);
-  const double risen = whole[i] > 0 ? std::clamp(now[i] / whole[i], 0., 1.) : 0, late = std::clamp((done - 1 + last) / last, 0., 1.);
-  return std::round(result[i] * (risen + (1 - risen) * late));
+  const double result = std::round(std::abs(should[i]) * points), late = std::clamp((done - 1 + last) / last, 0., 1.);
+  const double risen = std::min(result, std::abs(std::ceil(now[i] * (all[i] > 0 && should[i] > 0 ? should[i] / all[i] : 1))) * points);
+  return done < 1 ? std::floor((risen + (result - risen) * late) / points) * points : result;
 }
 
 double Budget::left(const Counts& counts) const { return std::accumulate(counts.begin(), counts.end(), 0.); }
@@ -64,20 +65,19 @@ Budget budget(const LogicMsg_pb::DevelopInfo& game, const Circumstances& here, b
       if (i != bug) made.now[i] += std::floor(made.rush[i] * double(had) / rushes);
     }
   }
-  Counts begun{};  // what its leads, and whoever has kept his word, bring along
   for (size_t i = 0; i < bug; ++i)
-    if (leads[i] != 0) begun[i] += 10 * std::max(0.01, std::round(leads[i] * lead_share * 100) / 100);
-  if (game.cha_attr_value() > 0 && game.cha_attr_type() >= 1 && game.cha_attr_type() <= bug) begun[size_t(game.cha_attr_type()) - 1] += game.cha_attr_value();
+    if (leads[i] != 0) made.now[i] += 10 * std::max(0.01, std::round(leads[i] * lead_share * 100) / 100);
+  if (game.cha_attr_value() > 0 && game.cha_attr_type() >= 1 && game.cha_attr_type() <= bug) made.now[size_t(game.cha_attr_type()) - 1] += game.cha_attr_value();
 
   double sum = 0;
-  for (size_t i = 0; i < bug; ++i) sum += made.all[i];
-  const double crowd = std::max(1., sum / seconds / most_a_second);
-  for (size_t i = 0; i < bug; ++i) {
-    made.now[i] += begun[i];
-    for (double* count : {&made.all[i], &made.now[i], &made.ordinary[i], &made.rush[i], &begun[i]}) *count /= crowd;
-    made.whole[i] = begun[i] + std::floor(made.ordinary[i]) + std::floor(made.rush[i]);
-    made.result[i] = std::abs(attributes[i]) * points;
-  }
+  for (size_t i = 0; i < bug; ++i) sum += made.should[i] = made.all[i];
+  if (const double crowd = sum / seconds / most_a_second; crowd > 1)
+    for (size_t i = 0; i < bug; ++i) {
+      made.all[i] = std::ceil(made.should[i] / crowd);
+      made.now[i] = std::ceil(made.now[i] / crowd);
+      made.ordinary[i] /= crowd;
+      made.rush[i] /= crowd;
+    }
   return made;
 }
 

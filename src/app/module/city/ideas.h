@@ -16,10 +16,9 @@ using Counts = std::array<double, kinds>;
 struct Budget {
   Counts now{};                               // that have risen so far
   Counts ordinary{}, rush{};                  // still to come, one by one and in a rush
-  Counts all{};                               // of a short game fewer rise, and each stands for more
-  Counts whole{}, result{};                   // what will have risen, and the points that it comes to
+  Counts all{}, should{};                     // of a short game fewer rise, and each stands for more
   std::vector<int64_t> rushes;                // seconds of the server at which somebody has one
-  double shown(int kind, double done) const;  // points of a game that is done so far, 1 at its end: then the result
+  double shown(int kind, double done) const;  // points of a game that is done so far, in tens; 1 at its end: then the result
   double left(const Counts& counts) const;
 };
 

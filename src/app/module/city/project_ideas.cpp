@@ -41,7 +41,7 @@ void Projects::plan(Plot& plot, bool resumed) {
   plot.ideas = ideas::budget(
       plot.game, {.company_level = global->player.level(), .learning = !upward::isForceOver(), .creativity = creativity, .now = serverTime()}, resumed);
   plot.planned = plot.game.id();
-  plot.fixes = false;
+  plot.to_fix = 0;
 }
 
 Records<EmployeeInfo> Projects::thinkers(int no) const {
@@ -70,7 +70,7 @@ void Projects::popAnim(int no) {
   });
 }
 
-// From his head it rises until it hangs below the bar, and swings over to the number that it belongs to.
+// From his head it rises, past the bar and not over it, and swings over to the number that it belongs to.
 void Projects::rise(const EmployeeInfo& who, int no, int kind) {
   const auto figure = map_.walkers->figure(who.id());
   if (!figure) return;
@@ -79,8 +79,9 @@ void Projects::rise(const EmployeeInfo& who, int no, int kind) {
              number = plate->child("deail_bg/" + (kind == ideas::bug ? "bug_text" : "text" + std::to_string(kind + 1)));
   const Point head = figure->head(), home = map.toLocal(number->worldCentre());
   const Point left = map.toLocal(plate->toWorld({-80, 0})), right = map.toLocal(plate->toWorld({248, 0}));
-  const bool below = head.x > left.x - half_idea && head.x < right.x + half_idea;
-  const Point top = head + Point{float(stage::random(-24, 24)), below ? std::clamp(left.y - half_idea - head.y, 30.f, 150.f) : 150};
+  Point top = head + Point{float(stage::random(-24, 24)), 150};
+  if (const float from = left.x - half_idea, to = right.x + half_idea; top.x > from && top.x < to && top.y > left.y - half_idea)
+    top.x = head.x - from < to - head.x ? from - float(stage::random(0, 24)) : to + float(stage::random(0, 24));
 
   const auto idea = make<Sprite>("#develop/idea_" + std::to_string(kind + 1));
   idea->setName("yanfa_qipao");
@@ -160,10 +161,13 @@ void Projects::squash(int no, Node& bug) {
   Plot& plot = plots_.at(no);
   if (!squashes_.send<DEVELOP_BUBBLE_REWARD>([&](auto& request) { request.set_id(plot.game.id()); })) return;
   helper::music::playSound("bug_squashed");
-  const Ref<Node> gone(&bug);
   bug_click_pos_ = bug.toWorld({bug.size().w / 2, 0});
-  const auto burst = helper::component::addAnimation(*map_.scroll_child, "qipaobaolie", removeSelf(), {}, INT32_MAX - 7);
-  burst->setPosition(bug.position());
+  burst(plot, bug);
+}
+
+void Projects::burst(Plot& plot, Node& bug) {
+  const Ref<Node> gone(&bug);
+  helper::component::addAnimation(*map_.scroll_child, "qipaobaolie", removeSelf(), {}, INT32_MAX - 7)->setPosition(bug.position());
   std::erase(plot.bugs, gone);
   gone->remove();
   countBugs(plot);

@@ -183,8 +183,12 @@ void Projects::showBugFixing(Plot& plot) {
   bar->child<Sprite>("img_title")->setPicture("#develop/tools");
   setRich(*bar->child<Label>("text"), LANG("STUDIO_WORK_BUG_XIUFU"));
   showPoints(plot, 1);
-  if (!std::exchange(plot.fixes, true) && plot.bugs.empty())  // whoever was away, or has hurried it, finds what is still to fix
-    for (int bugs = int(std::ceil(percent / 100 * float(game.bug()))); bugs > 0; --bugs) addBug(game.company_no());
+  const bool begins = !plot.to_fix;
+  if (begins) plot.to_fix = std::max(game.bug(), int(plot.bugs.size()));
+  const auto still = size_t(std::ceil(percent / 100 * float(plot.to_fix)));
+  if (begins && plot.bugs.empty())  // whoever was away, or has hurried it, finds what is still to fix
+    for (size_t bugs = 0; bugs < still; ++bugs) addBug(game.company_no());
+  while (plot.bugs.size() > still) burst(plot, *plot.bugs.front());
   countBugs(plot);
 }
 
@@ -373,7 +377,7 @@ void Projects::onFinished(const DevelopFinishResp& answer) {
     helper::pop::showFans();
     return closed();
   }
-  if (popUp<GameMark>(game, closed).refused()) closed();
+  if (popUp<GameMark>(game, answer.is_legend() != 0, closed).refused()) closed();
   if (!global->guide.isForceOver()) global->guide.slg_GuideOver();
 }
 

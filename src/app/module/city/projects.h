@@ -33,7 +33,7 @@ class Projects final : Listens {
     std::vector<stage::Ref<stage::Node>> bugs;
     double deaf_until = 0;  // taps on it, while it goes
     bool greets = false;    // its people have just begun
-    bool fixes = false;     // they are at its bugs
+    int to_fix = 0;         // bugs, since they are at them
   };
 
   // ---- Bars ----
@@ -57,6 +57,7 @@ class Projects final : Listens {
   void addBug(int no);
   static void countBugs(const Plot& plot);
   void squash(int no, stage::Node& bug);
+  void burst(Plot& plot, stage::Node& bug);
   void removeBugs(Plot& plot);
   void showStar(stage::Node& bar);
 
