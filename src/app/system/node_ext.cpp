@@ -1,12 +1,10 @@
 #include "app/system/node_ext.h"
 
-#include <utility>
-
 #include "app/app.h"
 #include "app/config/config.h"
+#include "app/config/lang.h"
 #include "stage/fingers.h"
 #include "stage/rims.h"
-#include "stage/scene.h"
 
 using namespace stage;
 
@@ -56,20 +54,6 @@ void longTouch(Node& widget, LongTouch touch) {
   });
 }
 
-// A tap is over before anybody has read what it asks for: that stays until the next one, or for some seconds.
-static void hideLater() {
-  static int timer = 0, watch = 0;
-  const auto hide = [] {
-    cancel(std::exchange(timer, 0));
-    touches.remove(std::exchange(watch, 0));
-    upward::hideBubble();
-  };
-  timer = after(3, hide);
-  watch = touches.add([hide](const Touch& touch) {
-    if (touch.phase == Touch::began) hide();
-  });
-}
-
 void bubble(Node& widget, BubbleTouch touch) {
   constexpr int tag = -99999;
   if (touch.bubble.text.empty() && !touch.bubble.content) return widget.onTouch([](Node&, const Touch&) {});
@@ -91,8 +75,11 @@ void bubble(Node& widget, BubbleTouch touch) {
     } else {
       self.stop(tag);
       const bool held = now() - downSince(event.finger) >= 0.5;
-      if (!modal) !held && !touch.release && event.phase == Touch::ended ? hideLater() : upward::hideBubble();
-      if (touch.release) touch.release(event, held);
+      if (!modal) upward::hideBubble();
+      if (touch.release)
+        touch.release(event, held);
+      else if (!modal && !held && event.phase == Touch::ended)
+        upward::toast(LANG("HOLD_TO_READ"));  // nobody reads that fast
     }
   });
 }

@@ -44,8 +44,7 @@ struct LongTouch {
 };
 void longTouch(stage::Node& widget, LongTouch touch);
 
-// A tooltip while the widget is held, and for a moment after a tap; without anything to say, none. With `release` it is a button as well, which learns whether
-// it was held for long.
+// A tooltip while the widget is held; without anything to say, none. With `release` it is a button as well, which learns whether it was held for long.
 struct BubbleTouch {
   upward::Bubble bubble;
   bool effect = false;
