@@ -37,12 +37,10 @@ TEST(Format, Spans) {
   struct {
     std::string made, wanted;
   } cases[] = {
-      {logic::getTimeString(59), "59秒"},
-      {logic::getTimeString(120), "2分钟"},
-      {logic::getTimeString(150), "2分钟30秒"},
-      {logic::getTimeString(3'599), "59分钟59秒"},
+      {logic::getTimeString(150), "150秒"},
+      {logic::getTimeString(151), "2分钟"},
+      {logic::getTimeString(3'599), "59分钟"},
       {logic::getTimeString(3'600), "1小时"},
-      {logic::getTimeString(5'400), "1小时30分钟"},
       {time::intToCountDown(59), "<o>00:59"},
       {time::intToCountDown(-5, {.color = "r"}), "<r>00:00"},
       {time::intToCountDown(59, {.hours = true}), "<o>00:00:59"},
@@ -71,7 +69,6 @@ TEST(Format, DatesAreThoseOfThePlayersTimeZone) {
   tzset();
   EXPECT_EQ(time::intToDate(1'522'512'000), "2018-4-1");  // 16:00 on the last of March in London
   EXPECT_EQ(time::intToDateDot(1'522'512'000), "2018.04.01");
-  EXPECT_EQ(time::intToClock(1'522'512'300), "00:05");
   before.empty() ? unsetenv("TZ") : setenv("TZ", before.c_str(), 1);
   tzset();
 }

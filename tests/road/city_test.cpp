@@ -112,7 +112,7 @@ TEST_F(City, TheBoardShowsTheNotices) {
 }
 
 TEST_F(City, AFinishedGameIsFoundAgain) {
-  enterHub("oldann");
+  enterHub("ann");
   server.tell("develop 1 1");
   play(3);
   auto& city = *hub().main_city;
@@ -124,7 +124,7 @@ TEST_F(City, AFinishedGameIsFoundAgain) {
   tap("img_task");
   play(1.5);
   EXPECT_EQ(city.projects->finishedOutOfSight(), 0);
-  EXPECT_NE(read("img_task/txt"), LANG("MAIN_GAME_READY"));
+  EXPECT_FALSE(shows("img_task"));
 }
 
 TEST_F(City, ABoothsMoneyFliesToItsCounter) {

@@ -1,7 +1,6 @@
 // The titles of the game match.
 #include "app/net/commands/match.h"
 
-#include "app/helper/time.h"
 #include "app/module/match/doors.h"
 #include "proto/logic.pb.h"
 #include "road/hub.h"
@@ -63,7 +62,7 @@ TEST_F(Match, TheScoreOrTheSaleCounts) {
     doors::matchGame(title(one.type), server.now() + 100);
     play(1);
     EXPECT_EQ(read("score_bg/score"), one.shown);
-    EXPECT_EQ(read("held/txt3"), LANG("MATCH_GAME_TIME", {{"time", "<o>" + helper::time::intToClock(0)}}));
+    EXPECT_EQ(read("held/txt3"), LANG("MATCH_GAME_TIME", {{"time", "<o>08:00:00"}}));
     tapAt({4, 4});
     play(1);
   }

@@ -222,7 +222,8 @@ int64_t whoCalls() {
 void MainLayout::showStaffEvent(int64_t employee, bool game) {
   const auto button = main_node.child("img_task");
   const bool reward = global->papa.isRewatdGet();  // before whoever needs something
-  staff_ = game ? finished_game : reward ? story : calls(employee) ? employee : calls(staff_) ? staff_ : whoCalls();
+  staff_ = reward ? story : calls(employee) ? employee : calls(staff_) ? staff_ : whoCalls();
+  if (!staff_ && game) staff_ = finished_game;
   button->setVisible(staff_ != 0);
   if (!staff_) return;
   if (staff_ == finished_game) {

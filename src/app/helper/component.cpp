@@ -98,7 +98,7 @@ void showItem(Sprite& frame, int64_t id, const ItemLook& look) {
   drop(frame, "level_tag");
   if (const std::string level = row ? roman(row->item_lv) : ""; !level.empty()) {
     const auto tag = levelTag(level, std::max(19 * scale, least));
-    tag->setPosition(7 * scale, size.h - 7 * scale);
+    tag->setPosition(10 * scale, size.h - 10 * scale);
     frame.add(tag, 100);
   }
 

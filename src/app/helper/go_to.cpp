@@ -84,9 +84,9 @@ bool rankOpens() { return ranked("RANK_OPEN_FAIL"); }
 bool marketOpens() { return levelOpens(feature::market) && ranked("MARKET_NOT_OPEN"); }
 
 void openNewLayer(int code) {
+  removeChildPop();
   const auto way = std::ranges::find(ways, code, &Way::code);
   if (way == std::end(ways) || (way->gate && !way->gate())) return;
-  removeChildPop();
   if (way->window)
     way->window.open();
   else

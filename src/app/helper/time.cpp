@@ -76,9 +76,4 @@ std::string intToDateDot(int64_t stamp) {
 
 std::string intToSec(int64_t stamp) { return fmt::format("{}-{}{}", intToDate(stamp), local(stamp).tm_hour, LANG("HOUR")); }
 
-std::string intToClock(int64_t stamp) {
-  const std::tm date = local(stamp);
-  return fmt::format("{:02}:{:02}", date.tm_hour, date.tm_min);
-}
-
 }  // namespace helper::time

@@ -22,6 +22,5 @@ std::string transformTime(int64_t seconds);                                     
 std::string intToDate(int64_t stamp);     // 2018-4-1
 std::string intToDateDot(int64_t stamp);  // 2018.04.01
 std::string intToSec(int64_t stamp);      // 2018-4-1-9小时
-std::string intToClock(int64_t stamp);    // 09:05
 
 }  // namespace helper::time

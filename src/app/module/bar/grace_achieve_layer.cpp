@@ -65,9 +65,9 @@ class GraceAchieveLayer final : public PopupLayer {
     row.child("get")->setVisible(award.status() == claimed);
     setTone(*button, award.status() == ready ? "go" : "off");
     button->setTitle(LANG("BAR_ACHIEVE_DES_", award.status() == ready ? 2 : 1));
-    button->onTouch(app.commClickHandler([this, id = award.id(), button = button.get(), close = award.status() == ready] {
-      close ? claim(id, *button) : helper::pop::message(LANG("BAR_ACHIEVE_FIRST"));
-    }));
+    button->setEnabled(award.status() == ready);
+    button->onTouch(app.commClickHandler([this, id = award.id(), button = button.get()] { claim(id, *button); }));
+    if (award.status() != ready && award.status() != claimed) row.onTouch(app.commClickHandler([] { helper::pop::message(LANG("BAR_ACHIEVE_FIRST")); }));
   }
 
   void claim(int id, const Node& button) {

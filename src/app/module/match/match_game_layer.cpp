@@ -25,6 +25,7 @@ using namespace LogicMsg_pb;
 namespace {
 
 constexpr int perfect = 101;
+constexpr int64_t match_clock = 8 * 3600, day = 86'400;  // the match goes by its own time of day
 
 // An item that is a game is called "genre,subject,platform".
 std::string kindOf(csv::Text name) {
@@ -71,7 +72,7 @@ class MatchGameLayer final : public PopupLayer {
     text("held/game_name", "<" + std::string(helper::logic::getQualityRichTag(item ? int(item->quality) : 0)) + ">" + withoutTags(info_.game_name()));
     text("held/txt1", LANG("MATCH_COMPANY", {{"name", withoutTags(info_.name())}}));
     text("held/txt2", kindOf(item ? item->name : ""));
-    text("held/txt3", LANG("MATCH_GAME_TIME", {{"time", "<o>" + helper::time::intToClock(info_.time())}}));
+    text("held/txt3", LANG("MATCH_GAME_TIME", {{"time", helper::time::intToCountDown((match_clock + info_.time()) % day)}}));
     text("held/txt4", LANG("MATCH_GAME_QI", {{"num", info_.expect()}}));
     text("held/score_bg/score", sales                      ? LANG("MATCH_MONEY", {{"num", helper::mystring::grouped(info_.amount())}})
                                 : info_.score() == perfect ? LANG("MATCH_MAX")

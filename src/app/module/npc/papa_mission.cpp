@@ -20,7 +20,6 @@
 #include "app/module/npc/papa_doors.h"
 #include "app/module/task/mission_ways.h"
 #include "app/net/commands/task.h"
-#include "app/system/node_ext.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -59,9 +58,9 @@ class PapaMission final : public PopupLayer {
       helper::component::showItem(*cell.child<Sprite>("img_item"), reward.type_id(), {.count = reward.num(), .tip = true});
     });
     const auto big = showBig(mission.status());
-    big->onTouch(app.commClickHandler([this, big = big.get(), id = mission.id(), ready = mission.status() == claimable] {
-      ready ? claim(*big, id, 0) : helper::pop::message(LANG("PAPA_FIRST"));
-    }));
+    big->onTouch(app.commClickHandler([this, big = big.get(), id = mission.id()] { claim(*big, id, 0); }));
+    const auto wait = [] { helper::pop::message(LANG("PAPA_FIRST")); };
+    window_->child("big")->onTouch(mission.status() == under_way ? app.commClickHandler(wait) : nullptr);
 
     std::vector<PapaMissionSubInfo> subs(mission.subs().begin(), mission.subs().end());
     std::erase_if(subs, [](const auto& sub) { return !csv::papa_mission_detail(sub.id()); });
@@ -83,8 +82,7 @@ class PapaMission final : public PopupLayer {
 
   Ref<Button> showBig(int status) {
     const auto big = window_->child<Button>("big/btn_get_big");
-    big->setEnabled(status == claimable || status == under_way);
-    gray(*big, status != claimable);
+    big->setEnabled(status == claimable);
     big->setTitle(LANG(status == under_way || status == claimable ? "NPC_GET" : "PASS_CAN_GET_1"));
     return big;
   }

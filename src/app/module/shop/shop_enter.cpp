@@ -6,6 +6,7 @@
 #include "app/app.h"
 #include "app/component/every_good_list.h"
 #include "app/component/rich_text.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/channels.h"
@@ -153,9 +154,9 @@ void ShopEnter::showWays(const std::vector<int64_t>& codes) {
 }
 
 void ShopEnter::go(int code, int64_t level) {
-  constexpr int rankings = 9, friends = 21;
+  constexpr int rankings = 9, friends = 21, arena = 22;
   if (global->player.level() < level) return helper::pop::message(LANG("SHOP_ENTER_MESSAGE_TAN", {{"num", level}}));
-  if (code == rankings && !helper::logic::rankOpens()) return;
+  if ((code == rankings && !helper::logic::rankOpens()) || (code == arena && !helper::logic::fameOpens(feature::investors))) return;
   if (code == friends) return helper::pop::message(LANG("SHOP_ENTER_MESSAGE_TAN21"));
   helper::logic::openNewLayer(code);
 }

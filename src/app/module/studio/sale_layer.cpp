@@ -60,7 +60,8 @@ class SaleLayer final : public PopupLayer {
       doors::saleNewGame();
     }));
     main_node->child("btn_get_all")->onTouch(app.commClickHandler([] {
-      idle() ? helper::pop::message(LANG("SALE_NOTHING_YET")) : void(app.net.send<SALE_COLLECT_ALL>());
+      if (idle()) helper::pop::message(LANG("SALE_NOTHING_YET"));
+      app.net.send<SALE_COLLECT_ALL>();
     }));
     dotForNewGames();
     list_->setInertia(global->guide.isForceOver());
@@ -259,16 +260,12 @@ class SaleLayer final : public PopupLayer {
     });
   }
 
-  // Each amount leaps from its counter, and the coins fly to the purse, which has them already.
+  // Each amount leaps from its counter; the purse has them already.
   void onAllCollected() {
-    int64_t all = 0;
     for (const Row& row : rows_) {
-      all += std::max<int64_t>(0, row.can_get);
       const Point at = row.collect->toWorld({0, row.collect->size().h}), in_list = list_->toLocal(at);
       if (in_list.y > 0 && in_list.y < list_->size().h) helper::action::playRewardAnim(at, ITEM_MONEY, row.can_get);
     }
-    const auto button = main_node->child("btn_get_all");
-    if (all > 0) helper::action::playRewardAnimNew(button->worldCentre(), ITEM_MONEY, all, {.flash = true});
     build();
     detail_.refresh(best_);
   }
