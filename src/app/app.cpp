@@ -44,7 +44,7 @@ union Room {
 
 void onKey(int key) {
   if (key != SDLK_ESCAPE && key != SDLK_AC_BACK) return;
-  if (!goBack() && !helper::sdk().addKeyPadEvent()) app.exitAlert();
+  if (!helper::sdk().addKeyPadEvent() && !goBack()) app.exitAlert();
 }
 
 // The last digits of the clock first, so that two starts in a row begin far apart.

@@ -65,8 +65,7 @@ std::array<Verdict, 4> verdicts(const LogicMsg_pb::DevelopInfo& game) {
   std::array<Verdict, 4> all;
   size_t critic = 0;
   for (const auto& said : {lines(score, type, kind, 1, cause(game)), lines(score, type, kind, 1), lines(score, type, strict, 2)})
-    for (const auto* line : said)
-      all.at(critic++) = {std::string(line->icon), lang::fill(line->doc, {{"subject", subject}, {"type", name}, {"part", part}})};
+    for (const auto* line : said) all.at(critic++) = {std::string(line->icon), lang::fill(line->doc, {{"subject", subject}, {"type", name}, {"part", part}})};
   return all;
 }
 

@@ -67,7 +67,8 @@ Budget budget(const LogicMsg_pb::DevelopInfo& game, const Circumstances& here, b
   }
   for (size_t i = 0; i < bug; ++i)
     if (leads[i] != 0) made.now[i] += 10 * std::max(0.01, std::round(leads[i] * lead_share * 100) / 100);
-  if (game.cha_attr_value() > 0 && game.cha_attr_type() >= 1 && game.cha_attr_type() <= bug) made.now[size_t(game.cha_attr_type()) - 1] += game.cha_attr_value();
+  if (game.cha_attr_value() > 0 && game.cha_attr_type() >= 1 && game.cha_attr_type() <= bug)
+    made.now[size_t(game.cha_attr_type()) - 1] += game.cha_attr_value();
 
   double sum = 0;
   for (size_t i = 0; i < bug; ++i) sum += made.should[i] = made.all[i];
