@@ -92,8 +92,6 @@ TEST_F(OneSale, EndsAtOnceForDiamonds) {
   ASSERT_TRUE(doors::studioSaleCancel(*sale));
   play(1);
   tap("btn_speed");
-  play(0.5);
-  tap("btn2");
   play(1);
   EXPECT_LE(sale->end_time(), server.now());
   EXPECT_LT(me.has(POINT), points);

@@ -140,15 +140,10 @@ TEST_F(Zone, AHouseGrowsBehindScaffolding) {
   play(0.6);
   picture("level_up");
   server.tell("refuse BUILDING_SPEED_UP 1 busy");
-  const auto hurry = [this] {
-    tap("btn_complete");
-    play(0.5);
-    tap("btn2");
-  };
-  hurry();
+  tap("btn_complete");
   EXPECT_TRUE(shows("btn_complete")) << "nothing has come of it";
   play(0.5);
-  hurry();
+  tap("btn_complete");
   play(0.5);
   EXPECT_EQ(global->zonebuild.getZone(travel)->lv(), level + 1);
   EXPECT_EQ(count("panel_travel", "done_01"), 1);  // it comes down first

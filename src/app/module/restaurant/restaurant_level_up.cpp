@@ -109,8 +109,7 @@ class RestaurantLevelUp final : public PopupLayer {
   }
 
   void onCompleteNow() {
-    spend(site::hurry(*house_, *level(1)), asks<BUILDING_SPEED_UP>(),
-          {.ask = {.title = LANG("RESTAURANT_BUILD_CONFIRM"), .close_time = house_->lv_up_finish()}, .leave = [this] { removePopSelf(); }, .lack = wayBack(1)});
+    spend(site::hurry(*house_, *level(1)), asks<BUILDING_SPEED_UP>(), {.asked = true, .leave = [this] { removePopSelf(); }, .lack = wayBack(1)});
   }
 
   int id_;
