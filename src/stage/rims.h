@@ -1,4 +1,4 @@
-// The rims of the letters on a button have its colour. On a grey one they are grey, too, and its title is white.
+// The rims of the letters on a button have its colour. On a grey one they are grey, too.
 #pragma once
 
 #include "stage/kinds.h"
