@@ -147,8 +147,8 @@ void ClientApp::init() {
 void ClientApp::loadCommonResources() {
   loadSheet("ui");
   for (const std::string series : {"font", "public"})
-    for (int digit = 0; digit <= 5 && loadSheet(series + std::to_string(digit)); ++digit) {
-    }
+    for (int digit = 0; digit <= 5; ++digit)
+      if (!loadSheet(series + std::to_string(digit))) break;
 }
 
 // ---- Scenes ----

@@ -1,3 +1,4 @@
+// Packets of the link as text, and back.
 #include <cstdio>
 #include <exception>
 #include <fstream>
@@ -8,7 +9,7 @@
 #include "app/net/packet_text.h"
 #include "main/options.h"
 
-int main(int argc, char** argv) {
+int main(int argc, char** argv) try {
   std::string_view wish = argc > 1 ? argv[1] : "";
   if (wish == "-h" || wish == "--help") {
     std::puts(
@@ -20,15 +21,13 @@ int main(int argc, char** argv) {
   }
   const bool sent = wish == "--sent", make = wish == "--make";
   const char* path = argc > 1 + (sent || make) ? argv[argc - 1] : "/dev/stdin";
-  try {
-    if (path[0] == '-') unknownOption(path);
-    stage::addPath(shipped() + "/res");
-    std::ifstream file(path, std::ios::binary);
-    if (!file) throw std::runtime_error(std::string("can't read ") + path);
-    const std::string held(std::istreambuf_iterator<char>(file), {});
-    std::cout << (make ? packet::make(held) : packet::print(held, sent));
-  } catch (const std::exception& error) {
-    std::cerr << error.what() << "\n";
-    return 1;
-  }
+  if (path[0] == '-') unknownOption(path);
+  stage::addPath(shipped() + "/res");
+  std::ifstream file(path, std::ios::binary);
+  if (!file) throw std::runtime_error(std::string("can't read ") + path);
+  const std::string held(std::istreambuf_iterator<char>(file), {});
+  std::cout << (make ? packet::make(held) : packet::print(held, sent));
+} catch (const std::exception& error) {
+  std::cerr << error.what() << "\n";
+  return 1;
 }

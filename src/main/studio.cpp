@@ -1,6 +1,9 @@
+// The game, in a window.
 #include <unistd.h>
 
 #include <cstdio>
+#include <optional>
+#include <string>
 
 #include "app/config/const.h"
 #include "app/config/lang.h"
@@ -17,43 +20,42 @@ constexpr const char* help =
     "  --scene NAME      a developers' scene instead: LangScene, RequireScene, GrammarScene\n";
 }
 
-int main(int argc, char** argv) {
+int main(int argc, char** argv) try {
   using namespace stage;
-  try {
-    prepare(argv);
-    bool gallery = false;
-    std::string page, scene;
-    for (int i = 1; i < argc; ++i) {
-      const std::string option = argv[i];
-      if (option == "--gallery") {
-        gallery = true;
-        if (i + 1 < argc && argv[i + 1][0] != '-') needs(page = argv[++i], "page", gallery::pages());
-      } else if (option == "--scene") {
-        needs(scene = valueOf(argc, argv, i), "scene", Registry<GameScene>::all());
-      } else if (option == "-h" || option == "--help") {
-        std::printf("%s%s%s", help, common_options, link_options);
-        return 0;
-      } else if (!commonOption(argc, argv, i) && !linkOption(argc, argv, i)) {
-        unknownOption(option);
-      }
+  prepare(argv);
+  std::optional<std::string> page;  // of the gallery, "" being its first
+  std::string scene;
+  for (int i = 1; i < argc; ++i) {
+    const std::string option = argv[i];
+    if (option == "--gallery") {
+      page = i + 1 < argc && argv[i + 1][0] != '-' ? argv[++i] : "";
+      if (!page->empty()) needs(*page, "page", gallery::pages());
+    } else if (option == "--scene") {
+      needs(scene = valueOf(argc, argv, i), "scene", Registry<GameScene>::all());
+    } else if (option == "-h" || option == "--help") {
+      std::printf("%s%s%s", help, common_options, link_options);
+      return 0;
+    } else if (!commonOption(argc, argv, i) && !linkOption(argc, argv, i)) {
+      unknownOption(option);
     }
-    Window window({.title = "Studio", .frame = 1. / app.config.game.ZHEN_TIME});
-    app.setFrame = [&](int width, int height) { window.resize(width, height); };
-    setFonts("font/latin.ttf", const_::FONT_NAME);
-    if (gallery || !scene.empty()) {
-      lang::load(app.config.game.USE_LANG);
-      app.loadCommonResources();
-      gallery ? gallery::open(page) : app.enterScene(scene);
-    } else {
-      app.run();
-    }
-    keys.add([&](int key) {
-      if (key == SDLK_F2 && !turnPhone()) window.turn();
-    });
-    window.loop();
-    if (app.restarts) execv("/proc/self/exe", argv);
-  } catch (const std::exception& error) {
-    std::fprintf(stderr, "%s\n", error.what());
-    return 1;
   }
+
+  Window window({.title = "Studio", .frame = 1. / app.config.game.ZHEN_TIME});
+  app.setFrame = [&](int width, int height) { window.resize(width, height); };
+  setFonts("font/latin.ttf", const_::FONT_NAME);
+  keys.add([&](int key) {
+    if (key == SDLK_F2 && !turnPhone()) window.turn();
+  });
+  if (page || !scene.empty()) {
+    lang::load(app.config.game.USE_LANG);
+    app.loadCommonResources();
+    page ? gallery::open(*page) : app.enterScene(scene);
+  } else {
+    app.run();
+  }
+  window.loop();
+  if (app.restarts) execv("/proc/self/exe", argv);
+} catch (const std::exception& error) {
+  std::fprintf(stderr, "%s\n", error.what());
+  return 1;
 }

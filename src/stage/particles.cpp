@@ -1,3 +1,4 @@
+// The particles of figure.h.
 #include <algorithm>
 #include <cmath>
 #include <map>

@@ -1,3 +1,4 @@
+// Sheets and single pictures, the pages that small ones share, and grey copies: see canvas.h.
 #include <algorithm>
 #include <array>
 #include <map>
@@ -6,13 +7,12 @@
 #include <span>
 
 #include "stage/canvas.h"
+#include "stage/figure.h"
 #include "stage/files.h"
 #include "stage/large.h"
+#include "stage/letters.h"
 
 namespace stage {
-
-void dropFigures(bool used);                                           // they keep pictures, too,
-void dropLetters(const std::function<bool(const Frame&)>& lost = {});  // and so do texts
 
 namespace {
 
@@ -29,7 +29,7 @@ struct Known {
   Frame frame;
   Sheet* in;
 };
-std::map<std::string, Known, std::less<>> frames;
+std::map<std::string, Known, std::less<>> named;
 std::map<std::string, Weak<Texture>, std::less<>> files;
 std::map<std::string, Sheet, std::less<>> loaded;
 std::map<std::string, Weak<Texture>, std::less<>> shown;  // the sheets' textures: one that was dropped may still be on the screen
@@ -84,14 +84,14 @@ Texture::~Texture() {
 
 SDL_Renderer* renderer() { return screen; }
 void setRenderer(SDL_Renderer* to) {
-  frames.clear();
+  named.clear();
   files.clear();
   shown.clear();
   loaded.clear();
   greys.clear();
   spot = lost = {};
   atlas().clear();
-  dropFigures(true);
+  dropFigures(true);  // they keep pictures, and so do texts
   dropLetters();
   screen = to;
   ++screens;
@@ -130,7 +130,7 @@ Atlas& atlas() {
 void Atlas::clear() {
   std::vector<Ref<Texture>> gone;
   std::erase_if(pages_, [&](const Page& page) {
-    if (std::ranges::any_of(frames, [&](const auto& known) { return known.second.frame.sheet == page.texture; })) return false;
+    if (std::ranges::any_of(named, [&](const auto& known) { return known.second.frame.sheet == page.texture; })) return false;
     gone.push_back(page.texture);
     return true;
   });
@@ -217,8 +217,8 @@ static std::array<size_t, 3> sheetEnds(std::string_view name) { return {name.fin
 
 static const Frame* frameNamed(std::string_view name) {
   const auto known = [name]() -> const Frame* {
-    const auto found = frames.find(name);
-    if (found == frames.end()) return nullptr;
+    const auto found = named.find(name);
+    if (found == named.end()) return nullptr;
     found->second.in->asked = now();
     return &found->second.frame;
   };
@@ -247,7 +247,7 @@ static void openSheets(std::span<const std::string> names) {
   std::vector<std::string> wanted;
   for (const std::string_view all : names) {
     const auto name = all.substr(1);
-    if (frames.contains(name)) continue;
+    if (named.contains(name)) continue;
     for (const size_t end : sheetEnds(name)) {
       std::string sheet(name.substr(0, end));
       if (end == name.npos || !findFile(sheet + ".json")) continue;
@@ -356,11 +356,11 @@ bool loadSheet(std::string_view name) {
         if (!std::exchange(damaged, true)) log("the sheet " + std::string(name) + " is damaged: the frame " + key + " lies outside");
         continue;
       }
-      frames[key] = {{all.sheet,
-                      {all.uv.x + x / float(w) * all.uv.w, all.uv.y + y / float(h) * all.uv.h, fw / float(w) * all.uv.w, fh / float(h) * all.uv.h},
-                      {fw / density, fh / density},
-                      cap},
-                     &made};
+      named[key] = {{all.sheet,
+                     {all.uv.x + x / float(w) * all.uv.w, all.uv.y + y / float(h) * all.uv.h, fw / float(w) * all.uv.w, fh / float(h) * all.uv.h},
+                     {fw / density, fh / density},
+                     cap},
+                    &made};
     }
   } catch (const std::exception& error) {
     log("the sheet " + std::string(name) + " is damaged: " + error.what());
@@ -376,7 +376,7 @@ void dropSheet(std::string_view name) {
       known.from = {};
       known.dropped = name;
     }
-  std::erase_if(frames, [in = &found->second](const auto& known) { return known.second.in == in; });
+  std::erase_if(named, [in = &found->second](const auto& known) { return known.second.in == in; });
   loaded.erase(found);
 }
 

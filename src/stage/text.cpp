@@ -7,10 +7,9 @@
 #include <unordered_map>
 
 #include "stage/files.h"
+#include "stage/letters.h"
 
 namespace stage {
-
-void dropLetters(const std::function<bool(const Frame&)>& lost = {});  // these; all of a window that closes, or of other fonts
 
 namespace {
 

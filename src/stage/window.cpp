@@ -1,3 +1,4 @@
+// The window around the stage: what the system tells it, and the loop that draws.
 #include <SDL2/SDL_image.h>
 #include <SDL2/SDL_ttf.h>
 
