@@ -18,7 +18,7 @@ class InputBox final : public PopupLayer {
   InputBox(const std::string& content, const TypedAnswer& first, const TypedAnswer& second = {}, const std::string& text = "");
 };
 
-class TestRord final : public PopupLayer {
+class SureBox final : public PopupLayer {
  public:
-  TestRord(const std::string& content, const upward::Choice& first, const upward::Choice& second = {});
+  SureBox(const std::string& content, const upward::Choice& first, const upward::Choice& second = {});
 };

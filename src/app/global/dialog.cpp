@@ -18,7 +18,7 @@ void DialogManager::start_dialog(std::string_view text) {
   }
 }
 
-void DialogManager::showDailog() {
+void DialogManager::showDialog() {
   const Say* say = cur_hero_content();
   if (!say || !stage::running() || !dialog_look) return;
   cleanDialogLayer();

@@ -290,7 +290,7 @@ class LoginScene final : public GameScene, LoginDesk {
   }
   void onInitRequestDone() {
     step_ = idle;
-    global->comm.logined = true;
+    global->comm.in_game = true;
     app.net.heartbeat_time = app.config.game.HEARTBEAT_TIME;
     app.net.is_running = true;
     app.login_desk = nullptr;

@@ -7,18 +7,18 @@
 #include "app/net/commands/booth.h"
 #include "stage/node.h"
 
-class MainCityNew;
+class MainCity;
 
 class Booths final : private Listens {
  public:
-  explicit Booths(MainCityNew& map);
+  explicit Booths(MainCity& map);
   using Listens::hear, Listens::hush;
 
  private:
   void createBoothPop(int booth);  // 1 to 10
   void onBtnBoothGet(int booth);
   void emptied(int booth, int64_t money);
-  MainCityNew& map_;
+  MainCity& map_;
   std::array<stage::Ref<stage::Node>, 10> coins_;
   Hold hold_{*this, {STALL_COLLECT}};
 };

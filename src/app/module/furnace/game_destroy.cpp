@@ -32,9 +32,9 @@ namespace {
 constexpr int all_games = 5;  // the last box; golden games have none of their own
 constexpr int precious = 30;  // from this quality on, one is asked
 
-class GameDestory final : public PopupLayer {
+class GameDestroy final : public PopupLayer {
  public:
-  GameDestory() : PopupLayer("furnace/GameDestory", {.mask_closable = true}) {
+  GameDestroy() : PopupLayer("furnace/GameDestory", {.mask_closable = true}) {
     oven_->child("btn_burn")->onTouch(app.commClickHandler([this] { burn(); }));
     oven_->child("btn_go")->onTouch(app.commClickHandler([this] { burn(); }));
     oven_->child("btn_rule")->onTouch(app.commClickHandler([] {
@@ -196,4 +196,4 @@ class GameDestory final : public PopupLayer {
 
 }  // namespace
 
-WINDOW(doors::furnace, GameDestory);
+WINDOW(doors::furnace, GameDestroy);

@@ -14,9 +14,9 @@ namespace {
 
 constexpr const char* no_name = "#*";  // typed, it counts as nothing
 
-class StuioWorkGameName final : public PopupLayer {
+class StudioWorkGameName final : public PopupLayer {
  public:
-  StuioWorkGameName(const std::string& name, const std::function<void(std::string)>& use)
+  StudioWorkGameName(const std::string& name, const std::function<void(std::string)>& use)
       : PopupLayer("studio/StuioWorkGameName", {.mask_closable = true, .pop_layer = 2}), name_(name), set_name(name), use_(use) {
     input_edit->setText(name);
     input_edit->setHint(LANG("DEVELOP_NAME_NAME"));
@@ -41,6 +41,6 @@ class StuioWorkGameName final : public PopupLayer {
   Ref<Node> window_ = main_node->child("bg");
   Ref<Edit> input_edit = window_->child<Edit>("put_name");
 };
-WINDOW(doors::stuioWorkGameName, StuioWorkGameName);
+WINDOW(doors::studioWorkGameName, StudioWorkGameName);
 
 }  // namespace

@@ -23,9 +23,9 @@ using namespace stage;
 
 namespace {
 
-class Avator final : public PopupLayer {
+class Avatar final : public PopupLayer {
  public:
-  Avator() : PopupLayer("profile/Avator", {.mask_closable = true}) {
+  Avatar() : PopupLayer("profile/Avator", {.mask_closable = true}) {
     show();
     wire("card/btn_change_name", [] { doors::changeName(); });
     wire("panel_bug", [this] {
@@ -40,7 +40,7 @@ class Avator final : public PopupLayer {
     wire("btn_vip", [this] {
       if (!helper::logic::levelOpens(feature::shops)) return;
       removePopSelf();
-      helper::links::toPayMent(shop_type::coins);
+      helper::links::toShop(shop_type::coins);
     });
     wire("panel_setting", [this] {
       removePopSelf();
@@ -73,6 +73,6 @@ class Avator final : public PopupLayer {
   Ref<Node> window_ = main_node->child("img_bg");
 };
 
-WINDOW(doors::profile, Avator);
+WINDOW(doors::profile, Avatar);
 
 }  // namespace

@@ -23,9 +23,9 @@ struct Arrival {
 };
 constexpr Arrival arrivals[a_page] = {{{-32, 320}, {600, 0}}, {{568, -320}, {0, 640}}, {{1168, 320}, {-600, 0}}};
 
-class FristCg final : public PopupLayer {
+class Comic final : public PopupLayer {
  public:
-  FristCg() : PopupLayer("main/FristCg") {
+  Comic() : PopupLayer("main/FristCg") {
     picture_->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended && ready_) tapped();
     });
@@ -119,6 +119,6 @@ class FristCg final : public PopupLayer {
   bool ready_ = false, slammed_ = false;
 };
 
-WINDOW(doors::comic, FristCg);
+WINDOW(doors::comic, Comic);
 
 }  // namespace
