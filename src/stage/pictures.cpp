@@ -16,7 +16,7 @@ namespace stage {
 
 namespace {
 
-constexpr int page_side = 2048;
+constexpr int page_side = 2048, letters = 512;  // a page for letters alone is that high: a new one is quickly made
 
 struct Sheet {
   double asked = 0;              // when somebody last wanted something of it
@@ -174,19 +174,20 @@ Frame Atlas::add(SDL_Surface* surface, float points) {
   Page* page = nullptr;
   for (size_t i = 0; i < pages_.size() && !place; ++i) place = put(*(page = &pages_[i]));
   if (!place) {
-    SDL_Texture* texture = newTexture(SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, page_side, page_side);
+    const int high = h > 256 ? page_side : letters;
+    SDL_Texture* texture = newTexture(SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, page_side, high);
     if (!texture) {
       SDL_FreeSurface(surface);
       return {};
     }
-    pages_.push_back({make<Texture>(texture, page_side, page_side), {{0, 0, page_side, page_side}}});
+    pages_.push_back({make<Texture>(texture, page_side, high), {{0, 0, page_side, high}}});
     wipe(*pages_.back().texture);
     place = put(*(page = &pages_.back()));
   }
   SDL_UpdateTexture(page->texture->handle, &*place, surface->pixels, surface->pitch);
   SDL_FreeSurface(surface);
-  const float k = 1.f / page_side;
-  return {page->texture, {float(place->x) * k, float(place->y) * k, float(w) * k, float(h) * k}, {float(w) * points, float(h) * points}};
+  const float across = 1.f / page_side, down = 1 / float(page->texture->h);
+  return {page->texture, {float(place->x) * across, float(place->y) * down, float(w) * across, float(h) * down}, {float(w) * points, float(h) * points}};
 }
 
 // ---- By name ----
