@@ -1,6 +1,10 @@
 #include "stage/text.h"
 
 #include <SDL2/SDL_ttf.h>
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <cmath>
 #include <map>
@@ -27,7 +31,34 @@ struct Hash {
   size_t operator()(const Key& k) const { return size_t(k.letter) * 1315423911u ^ size_t(k.size) << 20 ^ size_t(k.rim) << 8; }
 };
 
-std::string files[2];
+// A font of ten megabytes whose letters lie all over it. Mapped, it is read without calls, and only what is used takes memory.
+class FontFile {
+ public:
+  FontFile() = default;
+  explicit FontFile(const std::string& path) {
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    struct stat about {};
+    if (file >= 0 && fstat(file, &about) == 0 && about.st_size > 0) size_ = size_t(about.st_size);
+    if (size_) bytes_ = mmap(nullptr, size_, PROT_READ, MAP_PRIVATE, file, 0);
+    if (file >= 0) close(file);
+  }
+  FontFile(FontFile&& other) noexcept : bytes_(std::exchange(other.bytes_, MAP_FAILED)), size_(other.size_) {}
+  FontFile& operator=(FontFile other) noexcept {
+    std::swap(bytes_, other.bytes_);
+    std::swap(size_, other.size_);
+    return *this;
+  }
+  ~FontFile() {
+    if (*this) munmap(bytes_, size_);
+  }
+  explicit operator bool() const { return bytes_ != MAP_FAILED; }
+  TTF_Font* open(int pixels) const { return TTF_OpenFontRW(SDL_RWFromConstMem(bytes_, int(size_)), 1, pixels); }
+
+ private:
+  void* bytes_ = MAP_FAILED;
+  size_t size_ = 0;
+};
+FontFile files[2];
 std::map<std::pair<int, int>, TTF_Font*> fonts;  // by face and pixel size
 std::unordered_map<Key, Glyph, Hash> pictures;   // in pixels; they stay as long as their page: their room in it can't be given back
 std::unordered_map<Key, Glyph, Hash> glyphs;     // in points, at the density there is
@@ -38,7 +69,7 @@ bool han(char32_t c) { return c >= 0x2e80; }
 
 TTF_Font* font(int face, int pixels) {
   auto& slot = fonts[{face, pixels}];
-  if (!slot && !files[face].empty()) slot = TTF_OpenFont(files[face].c_str(), pixels);
+  if (!slot && files[face]) slot = files[face].open(pixels);
   return slot;
 }
 
@@ -272,14 +303,16 @@ bool setFonts(std::string_view latin, std::string_view chinese) {
   for (const int face : {0, 1}) {
     const auto name = face ? chinese : latin;
     const auto path = findFile(name);
-    files[face] = path.value_or("");
-    if (!path)
+    files[face] = path ? FontFile(*path) : FontFile();
+    if (!path) {
       missing("font", name);
-    else if (!font(face, 24))
-      log("can't read the font " + std::exchange(files[face], "") + ": " + TTF_GetError());  // the other one stands in
+    } else if (!font(face, 24)) {
+      log("can't read the font " + *path + ": " + TTF_GetError());  // the other one stands in
+      files[face] = {};
+    }
   }
   dropLetters();
-  return !files[0].empty() && !files[1].empty();
+  return files[0] && files[1];
 }
 
 void dropLetters(const std::function<bool(const Frame&)>& lost) {
