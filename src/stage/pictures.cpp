@@ -301,7 +301,7 @@ Frame grey(const Frame& frame) {
       row[x] = (p & 0xff000000) | v << 16 | v << 8 | v;
     }
   }
-  const bool alone = frame.uv == Rect{0, 0, 1, 1};  // then the copy is, too, and goes with it
+  const bool alone = frame.uv == Rect{0, 0, 1, 1} || h > 256;  // then the copy is, too, and goes with it: no page of the letters has room
   Frame made = alone ? whole(upload(copy, false)) : atlas().add(copy);
   made.size = frame.size;
   made.cap = frame.cap;

@@ -10,7 +10,6 @@
 #include "app/helper/layout.h"
 #include "app/module/main/doors.h"
 #include "app/system/profile.h"
-#include "stage/large.h"
 
 using namespace stage;
 
@@ -51,15 +50,14 @@ class Comic final : public PopupLayer {
   }
   void portraitLayoutRevise() override { landScapeLayoutRevise(); }
 
-  // What is still to come on this page, in pencil.
+  // What is still to come on this page, in pencil, one in a frame.
   void sketch() {
-    const int page = (shown_ - 1) / a_page * a_page;
-    const auto opened = openPictures({pictureOf(page + 1), pictureOf(page + 2), pictureOf(page + 3)});  // side by side
-    for (int place = 1; place <= a_page; ++place) {
-      const auto pale = picture_->child<Sprite>("sketch_" + std::to_string(place));
-      pale->setPicture(pictureOf(page + place));
-      pale->setGrey(true);
-    }
+    for (int place = 1; place <= a_page; ++place)
+      after(float(place) / 50, [this, place] {
+        const auto pale = picture_->child<Sprite>("sketch_" + std::to_string(place));
+        pale->setPicture(pictureOf((shown_ - 1) / a_page * a_page + place));
+        pale->setGrey(true);
+      });
   }
   Ref<Sprite> frame(int number) { return picture_->child<Sprite>("cg_" + std::to_string(number)); }
   void readyAfter(float seconds) {
