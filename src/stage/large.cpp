@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <atomic>
 #include <climits>
-#include <deque>
 #include <functional>
 #include <future>
 #include <map>
@@ -17,9 +16,11 @@
 #include <string>
 #include <thread>
 
+#include "stage/aside.h"
 #include "stage/files.h"
 #include "stage/page.h"
 #include "stage/png.h"
+#include "stage/steps.h"
 
 namespace stage {
 
@@ -68,6 +69,10 @@ void readAhead(const std::vector<std::string>& sheets) {
   for (const std::string& sheet : sheets)
     for (int strip = 0; const auto path = findFile(sheet + "_" + std::to_string(strip) + ".png"); ++strip)
       if (!ahead.contains(*path)) ahead.emplace(*path, std::async(std::launch::async, [path = *path] { return Surface(open(path, true), SDL_FreeSurface); }));
+}
+
+void forgetAhead() {
+  aside([gone = std::make_shared<decltype(ahead)>(std::exchange(ahead, {}))] { gone->clear(); }, [] {});  // what is still being read is waited for
 }
 
 void wipe(const Texture& texture) {
@@ -157,8 +162,7 @@ std::vector<Frame> openTogether(const std::vector<std::string>& files) {
   return made;
 }
 void beginPage() { pages.clear(); }
-void beginPage(int w, int h) {
-  beginPage();
+void addPage(int w, int h) {
   if (pages.emplace_back().begin(w, h)) pages.back().smooth = true;
 }
 
@@ -228,21 +232,16 @@ static void addMipmaps(const Texture& texture) {
   SDL_GL_UnbindTexture(texture.handle);
 }
 
-static std::deque<Weak<Texture>> to_soften;
-
-// One in each step: all at once, the picture would stand still.
-static void softenNext() {
-  Ref<Texture> next;
-  for (; !next && !to_soften.empty(); to_soften.pop_front()) next = to_soften.front().lock();
-  if (next) addMipmaps(*next);
-  if (!to_soften.empty()) after(0, softenNext);
-  settle();
-}
-
 void soften(const Ref<Texture>& texture) {
-  if (std::ranges::any_of(to_soften, [&](const auto& other) { return other.lock() == texture; })) return;
-  if (to_soften.empty()) after(0, softenNext);
-  to_soften.emplace_back(texture);
+  static std::vector<Weak<Texture>> waiting;
+  if (std::ranges::any_of(waiting, [&](const auto& other) { return other.get() == texture.get(); })) return;
+  waiting.emplace_back(texture);
+  bySteps([] {
+    const auto next = waiting.front().lock();
+    waiting.erase(waiting.begin());
+    if (next) addMipmaps(*next);
+    return false;
+  });
 }
 
 }  // namespace stage

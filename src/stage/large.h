@@ -30,6 +30,7 @@ std::vector<SDL_Surface*> readStrips(std::string_view name, int w, int h);
 
 // Reads the pictures of these sheets meanwhile; whoever then loads such a sheet finds them read.
 void readAhead(const std::vector<std::string>& sheets);
+void forgetAhead();  // what nobody has loaded since
 
 // Gives it mipmaps, without which lines break up at a small scale. It takes a while, so that each step does one.
 void soften(const Ref<Texture>& texture);

@@ -85,10 +85,7 @@ TEST_F(Media, FiguresStandWhereTheLayoutKeptRoomForThem) {
   EXPECT_EQ(told, "play play.play2 play2.");
 
   expectMissing("armature", "nobody");
-  bool called = false;
-  helper::armature::preload("nobody", [&] { called = true; });
-  frames(1);
-  EXPECT_TRUE(called);
+  EXPECT_EQ(helper::armature::figureOf("nobody"), "nobody");
 }
 
 TEST_F(Media, RewardsStandInARowAndAMultiplierSwaysWhileItLasts) {

@@ -139,7 +139,8 @@ export async function build(out, only = []) {
   const of = (kind, list) => list.map(n => `${kind}/${n}`);
   everyone.push(...Object.keys(props.cast)); for (const place of [town, ...Object.values(rooms)].flat()) place.alive = props.instead(place.key);
   const [flat, stands] = [true, false].map(lies => things.filter(key => footprint(key).flat == lies));
-  const sheets = Object.entries({ floor: flat, map: stands, shadow: of('shadow', stands) }).filter(([, names]) => wanted(names));
+  const outdoors = new Set([...town.map(p => p.key), ...traffic]), halves = [true, false].map(out => stands.filter(key => outdoors.has(key) == out));   // one sheet would take too long to open
+  const sheets = Object.entries({ floor: flat, map: halves[0], offices: halves[1], shadow: of('shadow', stands) }).filter(([, names]) => wanted(names));
   const single = [...of('figure', everyone), ...of('half', Object.keys(people)), ...of('held', Object.keys(held))].filter(n => wanted([n]));
   await drawAll([...sheets.flatMap(([, names]) => names), ...single, ...wanted(['ground']) ? ['ground', 'ground/closed', ...needs(backdrop)] : []]);
   for (const [title, names] of sheets) await sheet(title, names);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "app/component/lot.h"
 #include "app/component/map_art.h"
@@ -57,34 +58,46 @@ struct District::Art : MapArt<Art> {
   json places;
   float scale = 1;
   MapSheet stands, dark;
+  std::vector<Ref<Texture>> ground;
+  std::vector<std::string> figures;
+  Ref<Node> layout;
   int made = 0;
 
   // One step of it; false: all is there.
   bool next() {
     switch (made) {
       case 0:
-        dropFigures(true);
-        beginPage(4096, 2840);  // for the things on the streets and everybody between them
-        break;
-      case 1:
         places = json::parse(readFile("district/places.json").value_or("{}"));
         scale = places.at("scale");
-        stands = {"district", openStripsOnPage, scale};
-        dark = {"district_shadow", openStripsOnPage, scale};
+        tiles();
         break;
-      case 2:  // meanwhile the page is softened
+      case 1: dropFigures(true); break;
+      case 2: addPage(2810, 1994); break;  // for the things on the streets
+      case 3: stands = {"district", openStripsOnPage, scale}; break;
+      case 4: dark = {"district_shadow", openStripsOnPage, scale}; break;
+      case 5: layout = loadLayout("ZoneScene"); break;
+      case 6: addPage(2890, 2076); break;  // for everybody between them
+      case 7: people(); break;
+      case 8:
+        if (openSome(figures)) return true;
         break;
-      case 3: people(); break;
       default: return false;
     }
     ++made;
     return true;
   }
-  void people() const {
-    std::vector<std::string> figures;
+  void tiles() {
+    std::vector<std::string> files;
+    for (int i = 0; i < 8; ++i) files.push_back("district/ground_" + std::to_string(i) + ".png");
+    ground = openFilms(files);
+    for (const auto& tile : ground)
+      if (tile) soften(tile);
+  }
+  void people() {
+    std::set<std::string> all;
     for (const auto& place : places.at("map"))
-      if (place.contains("figure")) figures.push_back(place["figure"]);
-    openFigures(figures);
+      if (place.contains("figure")) all.insert(place["figure"]);
+    figures.assign(all.begin(), all.end());
   }
 
   const json& panel(std::string_view house) const { return places.at("panels").at(std::string(house)); }
@@ -103,8 +116,9 @@ District::District() {
   setSize(whole);
   setAnchor({0, 0});
   try {
-    art_ = Art::whole();
-    const auto layout = loadLayout("ZoneScene");
+    const auto art = Art::whole();
+    art_ = art;
+    const auto layout = art->layout ? std::exchange(art->layout, {}) : loadLayout("ZoneScene");
     plate_ = layout->child("name");
     const auto parts = layout->child("panel_build")->children();
     for (const auto& part : parts) add(part);
@@ -140,15 +154,12 @@ int District::idOf(std::string_view house) const { return art_->panel(house).at(
 int District::levelsOf(std::string_view house) const { return int(art_->panel(house).at("levels").size()); }
 
 void District::layGround() {
-  std::vector<std::string> tiles;
-  for (int i = 0; i < 8; ++i) tiles.push_back("district/ground_" + std::to_string(i) + ".png");
   const auto land = make<Lot>(whole);
   int n = 0;
-  for (const auto& tile : openFilms(tiles)) {
+  for (const auto& tile : art_->ground) {
     const Size size{whole.w / 4, whole.h / 2};
     if (tile) land->put({tile, {0, 0, 1, 1}, size}, {float(n % 4) * size.w, float(1 - n / 4) * size.h, size.w, size.h});
     if (tile && n < 4) land->put({tile, {0, 1, 1, -1}, size}, {float(n) * size.w, whole.h, size.w, size.h});  // the streets go on behind the upper edge,
-    if (tile) soften(tile);
     ++n;
   }
   add(land, -4);

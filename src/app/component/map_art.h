@@ -1,8 +1,21 @@
 // What a map is drawn with. Whoever builds one needs all of it; behind the clouds it is read before, a step in each frame.
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <memory>
+#include <string>
+#include <vector>
+
+#include "stage/figure.h"
+
+// As many as fill a page; false: none is left.
+inline bool openSome(std::vector<std::string>& figures) {
+  const auto rest = figures.end() - std::min<ptrdiff_t>(12, std::ssize(figures));
+  stage::openFigures({rest, figures.end()});
+  figures.erase(rest, figures.end());
+  return !figures.empty();
+}
 
 // An Art that derives from it has next(): one step; false: all is there.
 template <class Art>

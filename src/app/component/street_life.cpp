@@ -168,10 +168,11 @@ bool sway(Node* thing) {
 
 }  // namespace
 
-void openTraffic() {
-  std::vector<std::string> figures{"yunying", "haiou"};
+std::vector<std::string> passersBy() {
+  std::vector<std::string> figures(std::begin(names), std::end(names));
+  figures.insert(figures.end(), {"yunying", "haiou"});
   for (const Car& car : cars) figures.emplace_back(car.name);
-  openFigures(figures);
+  return figures;
 }
 
 void enliven(Town& town, int people) {

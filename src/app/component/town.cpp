@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "app/component/map_art.h"
 #include "app/component/map_sheet.h"
@@ -47,40 +48,45 @@ Ref<Node> enlivened(const Ref<Sprite>& thing, const nlohmann::json& alive) {
 }  // namespace
 
 struct Town::Art : MapArt<Art> {
-  MapSheet stands, flat, dark;
+  MapSheet outdoors, offices, flat, dark;
   nlohmann::json places;
+  std::vector<std::string> figures;
   int made = 0;
 
   // One step of it; false: all is there.
   bool next() {
     switch (made) {
       case 0: places = nlohmann::json::parse(readFile("places.json").value_or("")); break;
-      case 1: stands = {"map", openSheet}; break;
-      case 2: flat = {"floor", openSheet}; break;
-      case 3: dark = {"shadow", openSheet}; break;
-      case 4: people(); break;
-      case 5: machines(); break;
+      case 1: outdoors = {"map", openSheet}; break;
+      case 2: offices = {"offices", openSheet}; break;
+      case 3: flat = {"floor", openSheet}; break;
+      case 4: dark = {"shadow", openSheet}; break;
+      case 5: everybody(); break;
+      case 6:
+        if (openSome(figures)) return true;
+        break;
       default: return false;
     }
     ++made;
     return true;
   }
-  void people() const {
-    std::vector<std::string> figures;
+  // Also what plays in the offices: whoever is drawn first would open it all at once.
+  void everybody() {
+    std::set<std::string> all;
+    const auto note = [&](const nlohmann::json& place) {
+      if (place.contains("alive")) all.insert(place["alive"]["figure"]);
+    };
     for (const auto& place : places.at("map")) {
-      if (place.contains("figure")) figures.push_back(place["figure"]);
-      if (place.contains("alive")) figures.push_back(place["alive"]["figure"]);
+      if (place.contains("figure")) all.insert(place["figure"]);
+      note(place);
     }
+    for (const auto& office : places.at("offices")) std::ranges::for_each(office, note);
+    figures.assign(all.begin(), all.end());
     dropFigures(true);  // or they would keep the page of the scene before alive
-    openFigures(figures);
   }
-  // What plays in the offices: whoever is drawn first would open it all at once.
-  void machines() const {
-    std::vector<std::string> figures;
-    for (const auto& office : places.at("offices"))
-      for (const auto& place : office)
-        if (place.contains("alive")) figures.push_back(place["alive"]["figure"]);
-    openFigures(figures);
+  const MapPicture* standing(std::string_view name) const {
+    const MapPicture* found = outdoors.find(name);
+    return found ? found : offices.find(name);
   }
 
   static Line lineOf(const nlohmann::json& place, Point corner) {
@@ -99,10 +105,10 @@ struct Town::Art : MapArt<Art> {
       floor.put(lies->frame, moved(lies->room, at));
       return {};
     }
-    if (const auto* found = stands.find(picture)) {
+    if (const auto* found = standing(picture)) {
       if (const auto* under = dark.find(picture)) shadow.put(under->frame, moved(under->room, at));
       box = found->room;
-      auto thing = standing(*found);
+      auto thing = ::standing(*found);
       thing->setName(picture);
       return place.contains("alive") ? enlivened(thing, place["alive"]) : thing;
     }
@@ -115,6 +121,22 @@ struct Town::Art : MapArt<Art> {
     return person;
   }
 };
+
+// Eight films, four in a row. The ground has the upper lobby painted on, or doesn't.
+static std::vector<Ref<Texture>> groundTiles(bool upper_lobby) {
+  static std::vector<Weak<Texture>> known[2];  // as the art
+  auto& shared = known[upper_lobby];
+  std::vector<Ref<Texture>> opened;
+  for (const auto& tile : shared) opened.push_back(tile.lock());
+  if (!opened.empty() && std::ranges::all_of(opened, [](const auto& tile) { return bool(tile); })) return opened;
+  std::vector<std::string> tiles;
+  for (int i = 0; i < 8; ++i) tiles.push_back("ground/" + std::to_string(upper_lobby ? i : i + 8) + ".png");
+  opened = openFilms(tiles);
+  shared.assign(opened.begin(), opened.end());
+  for (const auto& tile : opened)
+    if (tile) soften(tile);
+  return opened;
+}
 
 Town::Town(Options options) : open_(options.upper_lobby), furnished_(options.furnished) {
   setAnchor({0, 0});
@@ -133,7 +155,13 @@ Town::Town(Options options) : open_(options.upper_lobby), furnished_(options.fur
   }
 }
 
-std::function<bool()> Town::ahead() { return Art::ahead(); }
+std::function<bool()> Town::ahead(bool upper_lobby) {
+  return [upper_lobby, art = Art::ahead(), ground = std::vector<Ref<Texture>>()]() mutable {
+    if (!ground.empty()) return art();
+    ground = groundTiles(upper_lobby);
+    return true;
+  };
+}
 
 // As wide and high as a plot, for whoever points at one: the plot is the diamond in it.
 static Ref<Node> floorOf() {
@@ -208,24 +236,11 @@ void Town::detached() { cancel(std::exchange(poller_, 0)); }
 // From here on pictures of a kind are drawn together, those of the buttons over the map, too.
 void Town::draw(Canvas& canvas) { canvas.regroup(true); }
 
-// The ground has the upper lobby painted on, or doesn't.
 void Town::layGround() {
   if (ground_) ground_->remove();
   const auto ground = make<Lot>(whole);
-  std::vector<std::string> tiles;
-  for (int i = 0; i < 8; ++i) tiles.push_back("ground/" + std::to_string(open_ ? i : i + 8) + ".png");
-  static std::vector<Weak<Texture>> known[2];  // as the art
-  auto& shared = known[open_];
-  std::vector<Ref<Texture>> opened;
-  for (const auto& tile : shared) opened.push_back(tile.lock());
-  if (opened.empty() || !std::ranges::all_of(opened, [](const auto& tile) { return bool(tile); })) {
-    opened = openFilms(tiles);
-    shared.assign(opened.begin(), opened.end());
-    for (const auto& tile : opened)
-      if (tile) soften(tile);
-  }
   int n = 0;
-  for (const auto& tile : opened) {
+  for (const auto& tile : groundTiles(open_)) {
     const Size size{whole.w / 4, whole.h / 2};
     if (tile) ground->put({tile, {0, 0, 1, 1}, size}, {float(n % 4) * size.w, float(1 - n / 4) * size.h, size.w, size.h});
     ++n;
@@ -319,7 +334,7 @@ void Town::stay(Node& walker, Point feet, int z) {
 
 Ref<Sprite> Town::thing(const std::string& name) const {
   if (!art_) return make<Sprite>();
-  const auto* found = art_->stands.find(name);
+  const auto* found = art_->standing(name);
   if (!found) {
     missing("picture of the map", name);
     return make<Sprite>(white());

@@ -31,7 +31,7 @@ class Town final : public stage::Node {
   explicit Town(Options);
   ~Town() override;
   // What takes long in making one: a step at each call; false: nothing is left. A town made while somebody holds this finds it done.
-  static std::function<bool()> ahead();
+  static std::function<bool()> ahead(bool upper_lobby);
 
   static constexpr int plots = 10;  // 1 to 4 on the lower lobby, the others on the upper one
   // An office of a style ("gamer", "pirate", "japan", "space", "basic"), or "free" ground, a building "site", a "closed" office.

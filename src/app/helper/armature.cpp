@@ -37,13 +37,10 @@ Ref<Figure> createHalf(std::string_view name, Node& place, std::optional<double>
   return made;
 }
 
-void preload(std::string_view name, Callback done) {
+std::string figureOf(std::string_view name) {
   const auto row = csv::armature(name);
-  if (row)
-    openFigures({std::string(playerOf(*row))});
-  else
-    missing("armature", name);
-  after(0, std::move(done));
+  if (!row) missing("armature", name);
+  return std::string(row ? playerOf(*row) : name);
 }
 
 void removeAllNowArmature() { dropFigures(); }

@@ -15,7 +15,7 @@ using Listener = std::function<void(stage::Figure&, stage::Figure::Event)>;
 stage::Ref<stage::Figure> createByName(std::string_view name, Listener listener = {}, std::optional<double> speed = {});
 // Inside a node that a layout keeps free for it, or instead of that node: as high as it, on its lower edge.
 stage::Ref<stage::Figure> createHalf(std::string_view name, stage::Node& place, std::optional<double> speed = {}, bool instead = false);
-void preload(std::string_view name, stage::Callback done);  // calls back in every case
-void removeAllNowArmature();                                // those that play go on
+std::string figureOf(std::string_view name);
+void removeAllNowArmature();  // those that play go on
 
 }  // namespace helper::armature

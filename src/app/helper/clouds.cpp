@@ -6,13 +6,16 @@
 
 #include "app/app.h"
 #include "app/component/district.h"
+#include "app/component/map_art.h"
 #include "app/component/street_life.h"
 #include "app/component/town.h"
 #include "app/config/config.h"
+#include "app/global/second_zone.h"
 #include "app/helper/armature.h"
 #include "app/system/loading.h"
 #include "stage/large.h"
 #include "stage/scene.h"
+#include "stage/steps.h"
 
 using namespace stage;
 
@@ -24,23 +27,25 @@ constexpr const char* curtain_name = "qiehuan_yun";
 constexpr float covered = 1387;  // points, the longer way
 
 struct Resources {
-  std::string_view scene, sheets;
+  std::string_view scene;
   std::vector<std::string> map;  // what it is drawn with
-  std::function<bool()> (*ahead)();
-  void (*traffic)();
+  std::function<bool()> (*map_ahead)();
+  std::vector<std::string> (*passers_by)();
   std::vector<std::string_view> armatures;
+  std::vector<std::string> sheets;
   float rest;  // seconds until the clouds open
 };
 const Resources& resourcesOf(std::string_view scene) {
   static const std::array all = {
       Resources{"MainScene",
-                "MainCity",
-                {"map", "floor", "shadow"},
-                Town::ahead,
-                openTraffic,
+                {"map", "offices", "floor", "shadow"},
+                [] { return Town::ahead(secondZoneIsOpen()); },
+                passersBy,
                 {"dzggp", "penquan01", "penquan02", "shangdianche", "decorate_light", "studio_0_jing", "facaishu", "jiashan", "rongyuqiang"},
+                {"items_type", "items_subject", "quality"},  // the games that visitors think of
                 0},
-      Resources{"ZoneScene", "Zone", {"district", "district_shadow"}, District::ahead, [] {}, {"penquan33", "penquan02"}, 0.2f}};
+      Resources{
+          "ZoneScene", {"district", "district_shadow"}, District::ahead, [] { return std::vector<std::string>(); }, {"penquan33", "penquan02"}, {}, 0.2f}};
   return scene == all[1].scene ? all[1] : all[0];
 }
 
@@ -56,29 +61,39 @@ void openClouds() {
   curtain->run(wait(float(52. / game.ZHEN_TIME / game.ARMATURE_COMM_SPEED_ADD)).then(removeSelf()));
 }
 
-// One armature after the other, then the sheets up to the first gap.
-void preload(const Resources& all, size_t next, std::function<void()> done) {
-  if (next < all.armatures.size()) return armature::preload(all.armatures[next], [&all, next, done = std::move(done)] { preload(all, next + 1, done); });
-  for (int n = 0; loadSheet(std::string(all.sheets) + std::to_string(n)); ++n) {
-  }
-  guarded("scene", done);  // the clouds open in every case
-  if (all.rest > 0)
-    after(all.rest, openClouds);
-  else
-    openClouds();
-}
-
-// The map, one step of it in a frame.
-void preload(const Resources& all, std::function<bool()> ahead, std::function<void()> done) {
-  bool more = false;
-  guarded("map", [&] { more = ahead(); });
-  if (more)
-    after(0, [&all, ahead = std::move(ahead), done = std::move(done)] { preload(all, ahead, done); });
-  else
-    after(0, [&all, ahead = std::move(ahead), done = std::move(done)] {
-      guarded("traffic", all.traffic);
-      after(0, [&all, ahead, done] { preload(all, 0, [ahead, done] { done(); }); });
+void open(const Resources& all, const std::function<void()>& done) {
+  bySteps([] {
+    armature::removeAllNowArmature();
+    return false;
+  });
+  const auto map = std::make_shared<std::function<bool()>>();  // whoever holds it keeps what it has opened
+  bySteps([&all, map] {
+    if (!*map) *map = all.map_ahead();
+    return (*map)();
+  });
+  std::vector<std::string> figures = all.passers_by();
+  for (const auto name : all.armatures) figures.push_back(armature::figureOf(name));
+  bySteps([figures = std::move(figures)]() mutable { return openSome(figures); });
+  for (const auto& sheet : all.sheets)
+    bySteps([&sheet] {
+      loadSheet(sheet);
+      return false;
     });
+  const auto end = [&all, map, done] {
+    guarded("scene", done);  // the clouds open in every case
+    if (all.rest > 0)
+      after(all.rest, openClouds);
+    else
+      openClouds();
+  };
+  const auto enter = [end] {
+    after(0, end);  // in one frame the scene is made, in the next one drawn
+    return false;
+  };
+  bySteps([enter] {
+    bySteps(enter);  // behind what the map has asked for
+    return false;
+  });
 }
 
 }  // namespace
@@ -111,10 +126,7 @@ void removeClouds() {
 }
 
 void loadRes(std::string_view scene, std::function<void()> done) {
-  after(0, [&all = resourcesOf(scene), done = std::move(done)] {
-    armature::removeAllNowArmature();
-    after(0, [&all, done] { preload(all, all.ahead(), done); });
-  });
+  after(0, [&all = resourcesOf(scene), done = std::move(done)] { open(all, done); });  // the old scene goes first, which takes a frame
 }
 
 std::optional<std::string> getGameTip() {

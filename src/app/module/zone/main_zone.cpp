@@ -203,13 +203,7 @@ void MainZone::drawAll() {
     for (const auto& building : global->zonebuild.getZoneList()) list.push_back(*building);
   stop(drawing);
   float later = 0;
-  for (const Building& building : list) {
-    if (later > 0)
-      run(wait(later).then(call([this, building] { drawHouse(building); })).tagged(drawing));
-    else
-      drawHouse(building);
-    later += 0.01f;
-  }
+  for (const Building& building : list) run(wait(later += 0.01f).then(call([this, building] { drawHouse(building); })).tagged(drawing));
 }
 
 // A friend's sites and closed doors are nobody else's business.

@@ -1,0 +1,11 @@
+// Slow work in small steps, which the stage does in what is left of each frame.
+#pragma once
+
+#include <functional>
+
+namespace stage {
+
+// `step` is called until it gives back false: at least once in a frame, and again while there is time. One piece of work after the other.
+void bySteps(std::function<bool()> step);
+
+}  // namespace stage
