@@ -24,6 +24,7 @@
 #include "app/system/log.h"
 #include "app/system/package.h"
 #include "stage/edit.h"
+#include "stage/large.h"
 
 using namespace stage;
 
@@ -317,6 +318,7 @@ class LoginScene final : public GameScene, LoginDesk {
   }
   void reset() {
     hangUp();
+    forgetAhead();
     closeQueue();
     btn_login_->setEnabled(true);
     helper::pop::waiting(false);
