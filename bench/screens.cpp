@@ -127,12 +127,12 @@ double firstOpening(Player& player, const std::string& path, const std::vector<s
   const auto told = windowArguments().find(path);
   const Args args = told == windowArguments().end() ? Args{} : told->second(player.server.player(account));
   player.server.play(0.1);
-  const double taken = milliseconds([&] {
+  double most = milliseconds([&] {
     openModule(path, args);
     player.begin();
   });
-  player.frame();
-  return taken;
+  for (int i = 0; i < 10; ++i) most = std::max(most, milliseconds([&] { player.frame(); }));  // many grow from nothing, and are drawn later
+  return most;
 }
 
 double slowestWindow() {
@@ -153,6 +153,6 @@ double slowestWindow() {
 void screens() {
   row("the hub of an old company, the whole process", afresh(hubMemory), 450, "MB");
   row("from signing in to the hub", quietest(arrival), 400, "ms");
-  row("the slowest frame between company and district", quietest(slowestFrameOfTheWay), 100, "ms");
-  row("the slowest first opening of a window", afresh(slowestWindow), 80, "ms");
+  row("the slowest frame between company and district", quietest(slowestFrameOfTheWay), 40, "ms");
+  row("the slowest first opening of a window", afresh(slowestWindow), 65, "ms");
 }
