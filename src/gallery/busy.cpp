@@ -72,7 +72,7 @@ PAGE("busy", [](Node& page) {
   on("btn_sell", [] { doors::studioChoose(1); });
   on("btn_chart", [] { doors::saleDetailLayer(sale(), {}); });
   on("btn_stop", [] { doors::studioSaleCancel(sale()); });
-  on("btn_platform", [] { doors::studioPlatform({}, 1, 1, 1, 1); });
+  on("btn_platform", [] { doors::studioWorkGuiChose({}, 1, 1, 1, 1); });
   on("btn_plot", [] { doors::studioBuild(2); });
 
   const auto work = make<WorkProgress>();

@@ -121,7 +121,7 @@ PAGE("corners", [](Node& page) {
   });
   on("btn_subjects", [] { doors::studioSubject(1, {}); });
   on("btn_leads", [] { doors::studioLeads({0, 70001}, {}, 0); });
-  on("btn_focus", [] { doors::studioWorkDetail({.subject = 2, .type = 11}); });
+  on("btn_focus", [] { doors::stuioWorkDetail({.subject = 2, .type = 11}); });
   on("btn_plan", [] { doors::studioSure({.subject = 2, .type = 11}, {.seconds = 4800, .cost = 12'500}); });
   on("btn_founder", [] { doors::founderTitle("", 0); });
 });

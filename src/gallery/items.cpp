@@ -34,7 +34,7 @@ PAGE("items", [](Node& page) {
   for (const int64_t game : {1001, 1012, 3168, 6014, 12225}) add(game, 1);
   for (const int64_t id : {50001, 50002, 50005, 111, 121}) add(id, 7);
   for (const auto& wanted : {std::array{20, 0, 2, 0}, {45, 4, 0, 3}, {75, 11, 7, 5}, {85, 2, 13, 9}, {100, 15, 15, 7}})
-    list->append(logic::getUnknownGameIcon(wanted[0], wanted[1], wanted[2], wanted[3]));
+    list->append(logic::getGameIconUnknew(wanted[0], wanted[1], wanted[2], wanted[3]));
   int64_t count = 1;
   for (const auto& row : csv::item)
     if (row.item_type != item_type::game && row.item_type != item_type::staff_card && row.item_type != item_type::piece)

@@ -86,7 +86,7 @@ TEST_F(OnMap, TellsATapFromADrag) {
   drag({600, 300}, {}, 0, 2);
   lift({600, 300}, 2);
   lift({400, 300}, 1);
-  view->ignoreTaps();
+  view->setSwallTouch();
   drag({400, 300}, {}, 0);
   lift({400, 300});
   EXPECT_EQ(taps.size(), 1u);

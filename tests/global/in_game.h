@@ -44,7 +44,7 @@ struct InGame : testing::Test {
       global->player.setPlayerInfo(answer.player());
       global->initRequest(
           [this] {
-            global->comm.in_game = app.net.is_running = true;
+            global->comm.logined = app.net.is_running = true;
             app.net.send<CLIENT_LOGIN_OK>();
             ++entered;
           },

@@ -74,7 +74,7 @@ std::vector<std::string> model() {
   info.clear_last_login();
   seen.push_back(text(info));
   seen.push_back(text(global->player.getPlayerFlag()));
-  seen.push_back(text(global->ceo.getCeoInfo()));
+  seen.push_back(text(global->ceo.getCeoInfor()));
   seen.push_back(text(global->commerce.getLeagueInfo()));
   seen.push_back(std::to_string(global->achieve.hasAchieveComplete()));
   for (const auto& row : global->commerce.getLeagueMemberList()) seen.push_back(text(row->member()));
@@ -240,7 +240,7 @@ TEST_F(InGame, AnHourWithTwoHundredCutsCostsNothing) {
     server.tell("cut");
     for (int i = 0; i < 5; ++i) server.act([&] { happen(server.player("old")); });
     server.play(18);
-    ASSERT_TRUE(global->comm.in_game) << "after " << cuts + 1;
+    ASSERT_TRUE(global->comm.logined) << "after " << cuts + 1;
   }
   expectTheServersModel(*this);
 }

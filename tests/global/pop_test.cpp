@@ -19,8 +19,8 @@ struct Celebration : PopupLayer {
     global->pop.showPopLayer();
   }
 };
-struct CompanyLv final : Celebration {
-  CompanyLv() : Celebration("level", 88) {}
+struct CompnyLv final : Celebration {
+  CompnyLv() : Celebration("level", 88) {}
 };
 struct RankLayer final : Celebration {
   explicit RankLayer(int rank) : Celebration("rank", 47), rank(rank) {}
@@ -38,7 +38,7 @@ struct Queue : InGame {
   }
   Queue() : pop(queueOf("ann")) {
     auto& windows = Registry<PopupLayer>::all();
-    windows[doors::levelUp.path] = [](const Args&) { return stage::make<CompanyLv>(); };
+    windows[doors::levelUp.path] = [](const Args&) { return stage::make<CompnyLv>(); };
     windows[doors::leagueResult.path] = [](const Args& args) { return stage::make<RankLayer>(arg<int>(args, 0)); };
     stage::enter(stage::make<GameScene>());
     server.play(0.1);

@@ -41,7 +41,7 @@ int64_t mission() { return of(global->mission.getMissionInfoById(10202), &LogicM
 int64_t story() { return of(global->papa.getPapaMission(), &LogicMsg_pb::PapaMissionInfo::id); }
 int64_t building() { return of(global->zonebuild.getZone(3), &LogicMsg_pb::BuildingInfo::lv); }
 int64_t makes() { return int64_t(global->zonebuild.getMakeList(3).size()); }
-int64_t stall() { return of(global->stall.getStallInfo(7), &LogicMsg_pb::StallInfo::money); }
+int64_t stall() { return of(global->stall.getStallinfo(7), &LogicMsg_pb::StallInfo::money); }
 int64_t friends() { return int64_t(global->friend_.getFriendList().size()); }
 int64_t lines() { return int64_t(global->chat.getChannelMsgs(1).size()); }
 int64_t studio() { return of(global->company.getCompany(2), &LogicMsg_pb::CompanyInfo::lv); }
@@ -170,8 +170,8 @@ TEST_F(InGame, EachCommandChangesWhatScreensRead) {
       {"DEV_MATCH_INFO_LIST list { type: 1 subject: 2 subject_hint: 3 }", [] { return global->devMatch.getMatch(2, 1); }, 0, 3},
       {"DEVELOP_TIPS_LIST list { type: 4 }", [] { return global->tips.haveTips(4, 0); }, 0, 1},
       {"FRIEND_LIST list { target_id: 5 type: 1 }", friends, 2, 1},
-      {"CEO_CHANGE_NOTIFY ceo_id: 3", [] { return global->ceo.getCeoInfo().ceo_id(); }, 2, 3},
-      {"CEO_INFO ceo_id: 1", [] { return global->ceo.getCeoInfo().ceo_id(); }, 3, 1},
+      {"CEO_CHANGE_NOTIFY ceo_id: 3", [] { return global->ceo.getCeoInfor().ceo_id(); }, 2, 3},
+      {"CEO_INFO ceo_id: 1", [] { return global->ceo.getCeoInfor().ceo_id(); }, 3, 1},
       // The district.
       {"BUILDING_CHANGE_NOTIFY build_id: 3 lv: 1", building, -1, 1},
       {"BUILDING_CHANGE_NOTIFY build_id: 3 lv: 2", building, 1, 2},

@@ -58,7 +58,7 @@ TEST(ItemIcon, ShowsAnythingEvenWhatNobodyKnows) {
 
 TEST(GameIcon, GetsBetterWithItsScore) {
   const auto pictures = [](int score) {
-    const auto frame = logic::getUnknownGameIcon(score, 1, 0, 2);
+    const auto frame = logic::getGameIconUnknew(score, 1, 0, 2);
     const Node& box = *frame->children().at(0);
     std::string all = pictureOf(*frame) + " " + pictureOf(box);
     for (const auto& part : box.children()) all += " " + pictureOf(*part);

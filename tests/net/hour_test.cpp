@@ -18,7 +18,7 @@ TEST(Hour, EveryAnsweredRequestHasReachedTheServerOnceAndInOrder) {
   MsgCenter net;
   const auto login = [&](bool again) { net.login("ann", 1, again); };
   bool in_game = false;
-  upward::inGame = [&] { return in_game; };
+  upward::logined = [&] { return in_game; };
   upward::loggingIn = [&] { in_game = false; };
   upward::linkStatus = [&](std::string_view state) {
     if (state == "login") login(true);
@@ -90,7 +90,7 @@ TEST(Hour, EveryAnsweredRequestHasReachedTheServerOnceAndInOrder) {
   EXPECT_GT(back, 2000);
   EXPECT_GT(answered.size(), 5000u);
   EXPECT_GT(refused, 3);
-  upward::inGame = [] { return false; };
+  upward::logined = [] { return false; };
   upward::loggingIn = [] {};
   upward::linkStatus = [](std::string_view) {};
 }

@@ -37,8 +37,8 @@ namespace {
 struct Link : testing::Test {
   Link() {
     stage::onLog = [this](std::string_view line) { log += std::string(line) + "\n"; };
-    upward::inGame = [this] { return in_game; };
-    upward::loggingIn = [this] { in_game = false; };
+    upward::logined = [this] { return logined; };
+    upward::loggingIn = [this] { logined = false; };
     upward::waiting = [this](std::string_view owner, bool on) { on ? void(spinners.insert(std::string(owner))) : void(spinners.erase(std::string(owner))); };
     upward::toast = [this](std::string_view text) { toasts += text; };
     upward::linkStatus = [this](std::string_view state) {
@@ -56,7 +56,7 @@ struct Link : testing::Test {
         });
       if (result != 0) return;
       player = answer.player();
-      in_game = net.is_running = true;
+      logined = net.is_running = true;
       net.heartBeat(true);
       net.send<CLIENT_LOGIN_OK>();
     });
@@ -66,20 +66,20 @@ struct Link : testing::Test {
     stage::onLog = [](std::string_view) {};
     upward::toast = upward::linkStatus = [](std::string_view) {};
     upward::waiting = [](std::string_view, bool) {};
-    upward::inGame = [] { return false; };
+    upward::logined = [] { return false; };
     upward::loggingIn = [] {};
   }
   void enter() {
     net.connect("127.0.0.1", server.port(), [this] { net.login("ann", 1, false); });
     server.play(0.1);
-    ASSERT_TRUE(in_game) << log;
+    ASSERT_TRUE(logined) << log;
     server.heard.clear();
   }
   int count(int cmd) const { return int(std::ranges::count(server.heard, cmd, &Server::Request::cmd)); }
 
   std::string log, states, toasts;
   std::set<std::string> spinners;
-  bool in_game = false;
+  bool logined = false;
   int result = -1;
   PlayerInfo player;
   Server server;
@@ -141,7 +141,7 @@ TEST_F(Link, AWatchedRequestIsSentUntilItIsAnswered) {
   EXPECT_TRUE(spinners.contains("msg_monitor_" + std::to_string(ITEM_GET_LIST)));
   server.play(20);  // a new link after ten seconds, and the login brings it up again
   EXPECT_EQ(count(ITEM_GET_LIST), 1);
-  EXPECT_TRUE(in_game);
+  EXPECT_TRUE(logined);
   EXPECT_TRUE(spinners.empty());
 }
 
@@ -169,7 +169,7 @@ TEST_F(Link, ASilentServerAndABadPacketLeadToANewLink) {
   net.heartBeat();
   EXPECT_EQ(states, "closed ");
   server.play(15);
-  EXPECT_TRUE(in_game);
+  EXPECT_TRUE(logined);
   states.clear();
   server.tell("garbage 9999 0");
   server.play(0.5);
@@ -177,7 +177,7 @@ TEST_F(Link, ASilentServerAndABadPacketLeadToANewLink) {
   EXPECT_FALSE(net.isConnected());
   server.play(1);
   EXPECT_EQ(states, "closed login ");
-  EXPECT_TRUE(in_game);
+  EXPECT_TRUE(logined);
 }
 
 TEST_F(Link, TheServerRefusesWhatIsWrong) {

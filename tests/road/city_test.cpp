@@ -13,7 +13,7 @@ namespace {
 
 struct City : Hub {
   City() {}
-  MainCity& city() { return *hub().main_city; }
+  MainCityNew& city() { return *hub().main_city; }
   Plots::State state(int no) { return city().plots->state(no); }
   void studio(const std::string& record) {
     server.tell("push COMPANY_CHANGE_NOTIFY " + record);

@@ -9,7 +9,7 @@ TEST_F(Hub, TheSecretaryHasMoreToSayThanOneLine) {
   dialog.start_dialog("<say:7>早上好</say><say:8><r>有信</say>rest");
   ASSERT_TRUE(dialog.cur_hero_content());
   EXPECT_EQ(dialog.cur_hero_content()->id, "7");
-  dialog.showDialog();
+  dialog.showDailog();
   play(1);
   EXPECT_EQ(read("text_content"), "<bb>早上好");
   tapAt(stage::view().centre());

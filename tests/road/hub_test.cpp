@@ -83,7 +83,7 @@ TEST_F(Hub, AHeldCounterShowsTheRightFigureInTheEnd) {
   global->pop.salary_told = true;
   EXPECT_EQ(money("money: 10"), "70,500");
   global->pop.salary_told = false;
-  hub().top_bar->salaryNoticeClosed();
+  hub().top_bar->moneyChangeNotify_old();
   EXPECT_EQ(coins(), "10");
 }
 
@@ -321,22 +321,22 @@ TEST_F(Hub, CloudsAlwaysOpen) {
   const auto usable = [this] { return !shows("qiehuan_yun") && !shows("_waiting_") && stage::running() == app.getCurScene(); };
   enterHub("ann");
   const stage::Ref<stage::Node> first(stage::running());  // held, so that no other scene takes its address
-  helper::links::replaceScene("MainScene");
+  helper::links::toReplaySence("MainScene");
   play(0.3);
-  helper::links::replaceScene("MainScene");
+  helper::links::toReplaySence("MainScene");
   play(3);
   EXPECT_TRUE(usable());
   EXPECT_NE(stage::running(), first.get());
-  helper::links::replaceScene("BrokenScene");
+  helper::links::toReplaySence("BrokenScene");
   play(3);
   EXPECT_TRUE(usable());
   EXPECT_EQ(app.getCurSceneName(), "MainScene");
   const auto* second = stage::running();
-  EXPECT_THROW(helper::links::replaceScene("BrokenScene", {}, true), std::runtime_error);
+  EXPECT_THROW(helper::links::toReplaySence("BrokenScene", {}, true), std::runtime_error);
   play(0.1);
   EXPECT_TRUE(usable());
   EXPECT_EQ(stage::running(), second);
-  helper::links::replaceScene("MainScene");
+  helper::links::toReplaySence("MainScene");
   play(0.2);
   global->toggleAccount();  // the clouds were on their way to the hub
   play(3);

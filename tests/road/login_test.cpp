@@ -70,7 +70,7 @@ TEST_F(LoginRoad, ANewPlayerGetsARoleAndAKnownOneDoesNot) {
   ASSERT_TRUE(inCompany());
   EXPECT_EQ(asked(CREATE_PLAYER), 1);
   EXPECT_EQ(global->player.account(), "mia");
-  EXPECT_TRUE(global->comm.in_game && app.net.is_running);
+  EXPECT_TRUE(global->comm.logined && app.net.is_running);
   global->toggleAccount();
   server.heard.clear();
 
@@ -293,7 +293,7 @@ TEST_F(LoginRoad, InTheGameTheLinkComesBackByItself) {
   EXPECT_TRUE(says("SERVER_BUSY"));
   play(1);
   EXPECT_FALSE(shows("_net_status_node_"));
-  EXPECT_TRUE(global->comm.in_game);
+  EXPECT_TRUE(global->comm.logined);
   EXPECT_EQ(global->player.level(), 7);
 
   server.tell("silence 40");  // the link stands, and nobody answers
@@ -302,13 +302,13 @@ TEST_F(LoginRoad, InTheGameTheLinkComesBackByItself) {
   app.enterScene("MainScene");  // the pop-up goes with its scene, the trouble doesn't
   play(20);
   EXPECT_FALSE(shows("_net_status_node_"));
-  EXPECT_TRUE(global->comm.in_game);
+  EXPECT_TRUE(global->comm.logined);
 
   server.tell("delay 4000");  // slower than a first try is patient
   server.tell("cut");
   play(25);
   EXPECT_FALSE(shows("_net_status_node_"));
-  EXPECT_TRUE(global->comm.in_game);
+  EXPECT_TRUE(global->comm.logined);
   server.tell("delay 0");
 
   server.tell("result 5");  // the account is no longer let in

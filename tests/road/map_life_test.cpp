@@ -93,8 +93,8 @@ TEST_F(MapLife, AnErrandEndsAtTheDeskWhateverHappensMeanwhile) {
   EXPECT_FALSE(people().walks(id));
   play(3);
   EXPECT_TRUE(people().walks(id));
-  EXPECT_TRUE(people().staffWalks(1));
-  hub().main_city->redrawStudio(*global->company.getCompany(1));  // his office is drawn anew while he is in it
+  EXPECT_TRUE(people().cheakMoveIn(1));
+  hub().main_city->refalshStudio(*global->company.getCompany(1));  // his office is drawn anew while he is in it
   EXPECT_TRUE(people().walks(id));
   wander(15);
   EXPECT_FALSE(people().walks(id));
@@ -105,7 +105,7 @@ TEST_F(MapLife, AnErrandEndsAtTheDeskWhateverHappensMeanwhile) {
   wander(20);
   EXPECT_TRUE(who->seated());
   EXPECT_LT(distance(who->position(), desk), 1);
-  EXPECT_FALSE(people().staffWalks(1));
+  EXPECT_FALSE(people().cheakMoveIn(1));
 
   send(id, 1);
   play(2);

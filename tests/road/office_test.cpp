@@ -248,7 +248,7 @@ static Args someNotices(Player&) {
 }
 OPENED_WITH(doors::notices.path, someNotices);
 OPENED_WITH(doors::announcement.path, someNotices);
-OPENED_WITH(doors::chooseGame.path, [](Player& me) {
+OPENED_WITH(doors::choseGame.path, [](Player& me) {
   GamesWanted wanted{.count = 1, .task = 1};
   for (const auto& item : me.items().list())
     if (item.score()) wanted.games.push_back(item);

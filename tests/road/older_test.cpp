@@ -25,7 +25,7 @@ OPENED_WITH(doors::studioLeads.path, [](Player& me) {
   return Args{std::vector<int64_t>{staff.list(0).id(), 0, staff.list(1).id()}, {}, 3};
 });
 OPENED_WITH(doors::studioSure.path, [](Player&) { return Args{FocusPlan{.subject = 2, .type = 11}, Quote{.seconds = 4800, .cost = 12'500}}; });
-OPENED_WITH(doors::studioWorkGameName.path, [](Player&) { return Args{std::string("Cake Guards")}; });
+OPENED_WITH(doors::stuioWorkGameName.path, [](Player&) { return Args{std::string("Cake Guards")}; });
 
 }  // namespace
 

@@ -37,11 +37,11 @@ SaleInfo running(int left = 30) {
 int64_t game() { return global->item.getBagItems(ItemManager::GAME).at(0)->id(); }
 
 OPENED_WITH(doors::studioChoose.path, [](Player&) { return Args{1}; });
-OPENED_WITH(doors::studioPromotion.path, [](Player&) { return Args{1, doors::studioChoose.back(1), game()}; });
+OPENED_WITH(doors::studioTui.path, [](Player&) { return Args{1, doors::studioChoose.back(1), game()}; });
 OPENED_WITH(doors::studioSaleSure.path, [](Player&) { return Args{1, {}, game(), 1, PriceList{0, 63, 30}}; });
 OPENED_WITH(doors::saleDetailLayer.path, [](Player&) { return Args{running(), std::function<void(const SaleInfo&)>()}; });
 OPENED_WITH(doors::studioSaleCancel.path, [](Player&) { return Args{running(600)}; });
-OPENED_WITH(doors::studioPlatform.path, [](Player&) { return Args{Quoted(), 1, 1, 1, int64_t(1)}; });
+OPENED_WITH(doors::studioWorkGuiChose.path, [](Player&) { return Args{Quoted(), 1, 1, 1, int64_t(1)}; });
 
 using OneSale = Hub;
 
@@ -120,7 +120,7 @@ TEST_F(OneSale, SellsMoreWhenTheWorldHearsOfIt) {
   enterHub("oldann");
   auto& me = server.player("oldann");
   me.flags().set_sale_pos_num(20);
-  ASSERT_TRUE(doors::studioPromotion(1, {}, game()));
+  ASSERT_TRUE(doors::studioTui(1, {}, game()));
   play(1.5);
   tap("arrow2");
   play(1);
@@ -141,7 +141,7 @@ TEST_F(OneSale, APlatformTellsWhatAGameCostsThere) {
   const int subject = int(csv::numbers(csv::employee(EmployeeManager::kindOf(maker.employee_id()))->game_subject).front());
   const int type = int(csv::numbers(csv::studio(studio.decorate(), studio.lv())->game_type).front());
   int64_t chosen = 0, cost = 0;
-  ASSERT_TRUE(doors::studioPlatform(
+  ASSERT_TRUE(doors::studioWorkGuiChose(
       [&](const LogicMsg_pb::DevelopCostResp& quote, const platforms::Console& platform) {
         cost = quote.temp_cost();
         chosen = platform.scope_id();

@@ -20,7 +20,7 @@ class Shop : public Hub {
     if (tab == 3)
       tap("img_diamond_unlock/btn_add");
     else
-      helper::links::toShop(tab);
+      helper::links::toPayMent(tab);
     play(1);
     ASSERT_TRUE(shows("ShopListLayout"));
   }
@@ -81,7 +81,7 @@ TEST_F(Shop, WhatIsBoughtLiesInTheBagAndOneLessOnTheShelf) {
 TEST_F(Shop, ALostLinkLeavesNoEmptyShelves) {
   enterHub("oldann");
   server.tell("cut 5");
-  helper::links::toShop(1);
+  helper::links::toPayMent(1);
   play(6);
   expectFullShelves();
 }
@@ -92,7 +92,7 @@ TEST_F(Shop, AnotherShopsRefusalLeavesNoEmptyShelves) {
   server.line().delay = 0.5;
   server.refuse_next[ITEM_SHOP_LIST] = {"没有这家店", 1};
   app.net.send<ITEM_SHOP_LIST>([](auto& request) { request.set_id(5); });
-  helper::links::toShop(1);
+  helper::links::toPayMent(1);
   play(6);
   expectFullShelves();
 }

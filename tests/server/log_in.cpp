@@ -22,7 +22,7 @@ void logIn(Server& server, const std::string& account) {
     if (answer.result() != 0) return;
     global.renew();
     global->player.setPlayerInfo(answer.player());
-    global->initRequest([&] { entered = global->comm.in_game = app.net.is_running = true; });
+    global->initRequest([&] { entered = global->comm.logined = app.net.is_running = true; });
   });
   app.net.addListen(CREATE_PLAYER_RESP, &owner, [&](int, std::string_view, int) { app.net.login(account, 1, false); });
   app.net.connect("127.0.0.1", server.port(), [&] { app.net.login(account, 1, false); });

@@ -119,7 +119,7 @@ const std::map<int, Shown>& views() {
       rows<COMPANY_LIST>([] { return global->company.getCompanyList(); }),
       rows<MISSION_GET_LIST>([] { return global->mission.list(); }),
       whole<GUIDE_LIST>(lessons),
-      whole<CEO_INFO>([] { return global->ceo.getCeoInfo(); }),
+      whole<CEO_INFO>([] { return global->ceo.getCeoInfor(); }),
       rows<BUILDING_LIST>([] { return global->zonebuild.getZoneList(); }),
       rows<MAKE_LIST>(makes),
       rows<ACHIEVEMENT_LIST>([] { return global->achieve.list(); }),

@@ -95,7 +95,7 @@ PopupLayer* topWindow() {
 }
 
 bool inScene(std::string_view name) { return app.getCurSceneName() == name; }
-bool inGame() { return global && global->comm.in_game && app.net.is_running; }
+bool inGame() { return global && global->comm.logined && app.net.is_running; }
 
 }  // namespace
 

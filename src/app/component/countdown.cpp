@@ -41,7 +41,7 @@ void countdown(Label& label, int64_t end, Counting how) {
     if (how.say)
       setRich(label, how.say(left));
     else
-      label.setText(helper::time::plainCountDown(left));
+      label.setText(helper::time::intToCountDownNew(left));
     if (left == 0 && how.ended) std::function(how.ended)();
     return left == 0;
   });

@@ -14,7 +14,7 @@ using namespace stage;
 GoldConfirm::GoldConfirm(const Offer& offer) : PopupLayer({.opacity = 100, .mask_closable = true, .pop_layer = pop_group::confirm}) {
   main_node = app.loadJson(this, "GoldConfirm");
   window_ = main_node->child("img_bg");
-  tick_ = window_->child<Button>("chose");
+  chose_ = window_->child<Button>("chose");
   const auto tip = window_->child<Label>("tip");
   const auto cancel = window_->child<Button>("btn1"), sure = window_->child<Button>("btn2");
   setRich(window_->child<Plaque>("title")->label(), offer.title);
@@ -23,7 +23,7 @@ GoldConfirm::GoldConfirm(const Offer& offer) : PopupLayer({.opacity = 100, .mask
   setRich(*tip, LANG("GOLD_CONFIRM_TIP"));
   setRich(cancel->label(), offer.cancel.empty() ? LANG("GOLD_CONFIRM_BTN1_NAME") : offer.cancel);
   setRich(sure->label(), offer.sure);
-  tick_->setVisible(!offer.hide);
+  chose_->setVisible(!offer.hide);
   tip->setVisible(!offer.hide);
   if (offer.hide) {  // the text has their room, too
     constexpr float room = 58;
@@ -39,7 +39,7 @@ GoldConfirm::GoldConfirm(const Offer& offer) : PopupLayer({.opacity = 100, .mask
     removePopSelf();
     if (func) func();
   }));
-  tick_->onTouch(app.commClickHandler([this] { onTick(); }));
+  chose_->onTouch(app.commClickHandler([this] { onChoseClick(); }));
   if (offer.close_time > 0)
     every(1, [this, end = offer.close_time] {
       if (global && global->comm.server_time >= end) removePopSelf();
@@ -48,7 +48,7 @@ GoldConfirm::GoldConfirm(const Offer& offer) : PopupLayer({.opacity = 100, .mask
 }
 
 // Holds at once, whatever the answer is.
-void GoldConfirm::onTick() {
-  tick_->setPressed(!tick_->pressed());
-  asks = !tick_->pressed();
+void GoldConfirm::onChoseClick() {
+  chose_->setPressed(!chose_->pressed());
+  asks = !chose_->pressed();
 }

@@ -23,7 +23,7 @@ class GoldConfirm final : public PopupLayer {
   static inline bool asks = true;  // until the player wants no more such questions; again at every start
 
  private:
-  void onTick();
+  void onChoseClick();
   stage::Ref<stage::Node> window_;
-  stage::Ref<stage::Button> tick_;
+  stage::Ref<stage::Button> chose_;
 };

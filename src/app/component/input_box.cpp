@@ -54,6 +54,6 @@ InputBox::InputBox(const std::string& content, const TypedAnswer& first, const T
   main_node->child<Edit>("img_bg/img_input_bg/textField")->setText(text);
 }
 
-SureBox::SureBox(const std::string& content, const upward::Choice& first, const upward::Choice& second) {
+TestRord::TestRord(const std::string& content, const upward::Choice& first, const upward::Choice& second) {
   ask(*this, "TestRord", content, {first.caption, first.press}, {captionOfSecond(second), second.press});
 }

@@ -18,7 +18,7 @@ class InputBox final : public PopupLayer {
   InputBox(const std::string& content, const TypedAnswer& first, const TypedAnswer& second = {}, const std::string& text = "");
 };
 
-class SureBox final : public PopupLayer {
+class TestRord final : public PopupLayer {
  public:
-  SureBox(const std::string& content, const upward::Choice& first, const upward::Choice& second = {});
+  TestRord(const std::string& content, const upward::Choice& first, const upward::Choice& second = {});
 };

@@ -7,7 +7,7 @@ using namespace stage;
 
 JumpText::JumpText(std::string_view text, const Look& look) {
   float x = 0, high = 0;
-  for (const auto piece : helper::mystring::split(text, look.separators)) {
+  for (const auto piece : helper::mystring::split(text, look.spliter)) {
     auto label = make<Label>(piece, look.font_size, look.font_color);
     label->setShadow({1.5f, -1.5f}, COLOR_STROKE);
     label->setTag(int(pieces_.size()) + 1);

@@ -13,7 +13,7 @@ class JumpText : public stage::Node {
     stage::Color font_color{255, 255, 255};
     float speed = 0.2f;  // seconds up, and as many down
     float jump_height = 10;
-    std::string_view separators = ";";
+    std::string_view spliter = ";";
   };
   explicit JumpText(std::string_view text) : JumpText(text, Look()) {}
   JumpText(std::string_view text, const Look& look);

@@ -99,7 +99,7 @@ void MainLayout::baseLayout(bool first) {
   if (first) flyIn(*main_node.child("img_question"), lying ? Point{0, 200} : Point{200, 0}, 0.5f);
 }
 
-void MainLayout::showDistrictOf(int64_t friend_id) {
+void MainLayout::reflashZoneInfor(int64_t friend_id) {
   visiting_ = friend_id > 0;
   baseLayout();
 }

@@ -11,9 +11,9 @@ class MainLayout {
  public:
   MainLayout(stage::Node& buttons, std::function<void(std::string_view name)> press);
 
-  void baseLayout(bool first = false);     // `first`: they fly in
-  void showDistrictOf(int64_t friend_id);  // in whose district nearly all of them are gone; 0: they come back
-  void onBtnMore();                        // opens the drawer, or closes it
+  void baseLayout(bool first = false);       // `first`: they fly in
+  void reflashZoneInfor(int64_t friend_id);  // in whose district nearly all of them are gone; 0: they come back
+  void onBtnMore();                          // opens the drawer, or closes it
   bool drawerOpen() const { return open_; }
   void move_effect(std::string_view name);  // something has landed there
 

@@ -30,9 +30,9 @@ class MapView : public stage::Node {
   void clearLabels(const std::vector<stage::Rect>& taken);             // those that only tell something fade where the screen is taken
   void onlyTells(stage::Node& part) { telling_.emplace_back(&part); }  // a part of a label that fades, though it can be tapped
 
-  std::function<bool(stage::Point on_map)> onTouchLocation;  // a tap; true if it was for something
-  std::function<void()> onPinch;                             // two fingers, or a second tap on nothing: how near is it, and how near could it be?
-  void ignoreTaps() { deaf_until_ = stage::now() + 0.6; }    // the finger that closes a window is still on its way up
+  std::function<bool(stage::Point on_map)> onTouchLocation;   // a tap; true if it was for something
+  std::function<void()> onPinch;                              // two fingers, or a second tap on nothing: how near is it, and how near could it be?
+  void setSwallTouch() { deaf_until_ = stage::now() + 0.6; }  // the finger that closes a window is still on its way up
 
  private:
   struct Finger {

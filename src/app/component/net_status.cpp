@@ -73,7 +73,7 @@ void NetStatus::onLoginResp(std::string_view body, int error) {
   constexpr int busy = 2, full = 6;
   LogicMsg_pb::LoginResp answer;
   if (error == 0 && readAnswer(answer, body, error, true) && answer.result() == 0) {
-    global->comm.in_game = true;
+    global->comm.logined = true;
     return show();
   }
   say(error == busy || answer.result() == full ? "SERVER_BUSY" : "SERVER_NOT_OPEN");

@@ -64,9 +64,9 @@ TopBar::TopBar(int64_t friend_id) : friend_id_(friend_id) {
   every(1, [this] { setTime(); });
   // A line that rolls past at the top has this place for itself.
   every(0.1f, [time = main_Node->child("img_time").get()] { time->setVisible(!overlay().find("_roll_msg_bg_")); });
-  if (friend_id > 0) showDistrictOf(friend_id);
+  if (friend_id > 0) reflashZoneInfor(friend_id);
 
-  main_Node->child("img_diamond_unlock/btn_add")->onTouch(app.commClickHandler([] { helper::links::toShop(shop_type::points); }));
+  main_Node->child("img_diamond_unlock/btn_add")->onTouch(app.commClickHandler([] { helper::links::toPayMent(shop_type::points); }));
   showMore();
   helper::logic::addCoinLight(*main_Node->child("img_diamond_unlock/icon"));
   helper::logic::addLevelLight(*level_->child("icon"));
@@ -161,7 +161,7 @@ void TopBar::changed(Counter& counter, int type) {
   });
 }
 
-void TopBar::salaryNoticeClosed() {
+void TopBar::moneyChangeNotify_old() {
   if (global->pop.salary_told) return;
   const int64_t before = std::exchange(coins_.last, coins_.now());
   if (coins_.last > before && global->pop.holds(&Held::coins))
@@ -274,7 +274,7 @@ void TopBar::setTime() {
 
 // ---- A friend's district ----
 
-void TopBar::showDistrictOf(int64_t friend_id) {
+void TopBar::reflashZoneInfor(int64_t friend_id) {
   friend_id_ = friend_id;
   for (const auto* block : {"img_level", "img_coin_unlock", "img_diamond_unlock", "img_scope_point"}) main_Node->child(block)->setVisible(false);
   const auto& info = global->zonebuild.getFriend().simple_info();

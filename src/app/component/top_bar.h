@@ -17,8 +17,8 @@ class TopBar final : public stage::Node, public Orientable, protected Listens {
   void setNameFields();  // the company has another name
   void fansChangeNotify();
   void fameChangeNotify();
-  void salaryNoticeClosed();               // the salary notice has closed
-  void showDistrictOf(int64_t friend_id);  // a friend's name and level in place of the player's
+  void moneyChangeNotify_old();              // the salary notice has closed
+  void reflashZoneInfor(int64_t friend_id);  // a friend's name and level in place of the player's
   void baseLayout();
 
  private:

@@ -15,7 +15,7 @@ bool ActivityManager::CanActivity(const LogicMsg_pb::Promotion& promotion) {
 }
 
 bool ActivityManager::RedCheck() const {
-  return std::ranges::any_of(promotions_, [](const auto& promotion) { return CanActivity(*promotion); });
+  return std::ranges::any_of(promotion_infor, [](const auto& promotion) { return CanActivity(*promotion); });
 }
 
 AT_LOGIN(GAME_PARAM_LIST) { global->activity.setData(answer); }

@@ -3,5 +3,5 @@
 #include "app/global/hears.h"
 #include "app/net/commands/ceo.h"
 
-ALWAYS(CEO_INFO) { global->ceo.setCeoInfo(answer); }
-IN_GAME(CEO_CHANGE_NOTIFY) { global->ceo.setCeoInfo(answer); }
+ALWAYS(CEO_INFO) { global->ceo.setCeoInfor(answer); }
+IN_GAME(CEO_CHANGE_NOTIFY) { global->ceo.ChangeCeoInfor(answer); }

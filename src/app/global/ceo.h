@@ -5,9 +5,10 @@
 
 class CeoManager {
  public:
-  const LogicMsg_pb::CeoInfo& getCeoInfo() const { return ceo_info; }  // ceo_id 0: there is none
-  void setCeoInfo(const LogicMsg_pb::CeoInfo& ceo) { ceo_info = ceo; }
+  const LogicMsg_pb::CeoInfo& getCeoInfor() const { return ceo_infor; }  // ceo_id 0: there is none
+  void setCeoInfor(const LogicMsg_pb::CeoInfo& ceo) { ceo_infor = ceo; }
+  void ChangeCeoInfor(const LogicMsg_pb::CeoInfo& ceo) { ceo_infor = ceo; }
 
  private:
-  LogicMsg_pb::CeoInfo ceo_info;
+  LogicMsg_pb::CeoInfo ceo_infor;
 };

@@ -13,7 +13,7 @@
 class CommManager {
  public:
   int64_t server_time = stage::deviceTime();  // seconds; every countdown compares with it
-  bool in_game = false;                       // in the game: the lists have come, and the link is logged in
+  bool logined = false;                       // in the game: the lists have come, and the link is logged in
   std::map<int, int> active_buttons;          // activities and their values
   struct {
     struct {

@@ -20,6 +20,8 @@ class CompanyManager {
   // The studio that was tapped last; with a number it is chosen. Windows are told theirs instead.
   const Studio& curCompany() const { return getCompany(cur_company); }
   const Studio& curCompany(int no) { return getCompany(cur_company = no); }
+  const Studio& curCompany_1() const { return curCompany(); }
+  const Studio& curCompany_1(int no) { return curCompany(no); }
 
   void setCompanyList(const LogicMsg_pb::CompanyInfoList& list);
   void changeInfo(const LogicMsg_pb::CompanyInfo& info);  // without a decoration it tells only the status

@@ -18,7 +18,7 @@ void DialogManager::start_dialog(std::string_view text) {
   }
 }
 
-void DialogManager::showDialog() {
+void DialogManager::showDailog() {
   const Say* say = cur_hero_content();
   if (!say || !stage::running() || !dialog_look) return;
   cleanDialogLayer();

@@ -1,7 +1,7 @@
 // Lines that the secretary says outside any lesson, one after another:
 //
 //   global->dialog.start_dialog("<say:1>Good morning.</say><say:2>There is mail.</say>");
-//   global->dialog.showDialog();
+//   global->dialog.showDailog();
 //   global->dialog.delete_cur_content();  // the next one's turn
 #pragma once
 
@@ -22,7 +22,7 @@ class DialogManager {
   void delete_cur_content() {
     if (!half_say_list_.empty()) half_say_list_.pop_front();
   }
-  void showDialog();
+  void showDailog();
   void cleanDialogLayer();
 
  private:

@@ -66,7 +66,7 @@ void GlobalObj::toggleAccount() {
   app.net.is_running = false;  // first: the end of this link is no loss
   app.net.disconnect();
   app.net.reset();
-  upward::replaceScene("LoginScene");
+  upward::toReplaySence("LoginScene");
 }
 
 // ---- The handle ----
@@ -79,9 +79,9 @@ void Global::absent() { throw std::logic_error("nobody has logged in yet"); }
 
 // What lower rooms ask about the player.
 AT_START(model) {
-  upward::inGame = [] { return global && global->comm.in_game; };
+  upward::logined = [] { return global && global->comm.logined; };
   upward::loggingIn = [] {
-    if (global) global->comm.in_game = false;
+    if (global) global->comm.logined = false;
   };
   helper::serverTime = [] { return global ? global->comm.server_time : stage::deviceTime(); };
   upward::playerInfo = []() -> const google::protobuf::Message* { return global ? &global->player.getPlayerInfo() : nullptr; };

@@ -43,10 +43,10 @@ void askServerTime() {
 void GlobalListen::startListen() {
   for (const auto& [cmd, all] : hears::inGame())
     for (size_t i = 0; i < all.size(); ++i) app.net.addListen(cmd, this, all[i], int(i));
-  seconds_ = 0;
+  _server_time_count = 0;
   device_time_ = stage::deviceTime();
-  clock_ = stage::every(1, [this] { tick(); });
-  look_ = stage::poll([] {
+  serverTimeHandle = stage::every(1, [this] { getServerTime(); });
+  looking = stage::poll([] {
     if (auto* scene = app.getCurScene(); std::exchange(hears::told, false) && scene) scene->checkRed();
   });
   app.net.heartBeat(true);
@@ -54,17 +54,17 @@ void GlobalListen::startListen() {
 }
 
 void GlobalListen::stopListen() {
-  stage::cancel(std::exchange(clock_, 0));
-  stage::cancel(std::exchange(look_, 0));
+  stage::cancel(std::exchange(serverTimeHandle, 0));
+  stage::cancel(std::exchange(looking, 0));
   app.net.removeListenByObj(this);
 }
 
-void GlobalListen::tick() {
+void GlobalListen::getServerTime() {
   constexpr int64_t gap = 3;  // longer: the phone slept, or its clock was set, and only the server knows how late it is
   const int64_t before = std::exchange(device_time_, stage::deviceTime());
   const bool lost_track = std::abs(device_time_ - before) > gap;
-  if (++seconds_ >= app.config.game.HEARTBEAT_INTERVAL || lost_track) {
-    seconds_ = 0;
+  if (++_server_time_count >= app.config.game.HEARTBEAT_INTERVAL || lost_track) {
+    _server_time_count = 0;
     app.net.heartBeat();
     askServerTime();
   }
@@ -98,7 +98,7 @@ void GlobalListen::onLoginResp(const LogicMsg_pb::LoginResp& answer) {
 void GlobalListen::guideChangeScene() {
   global->guide.change_scene = true;
   global->pop.resetPopLayer();
-  upward::replaceScene("MainScene");
+  upward::toReplaySence("MainScene");
 }
 
 IN_GAME(LOGIN_RESP) { global->of<GlobalListen>().onLoginResp(answer); }

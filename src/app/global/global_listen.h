@@ -19,8 +19,7 @@ class GlobalListen {
   void guideChangeScene();                               // builds the hub anew for the tutorial
 
  private:
-  void tick();                // every second
-  int clock_ = 0, look_ = 0;  // timers
-  int seconds_ = 0;           // since it last asked for the server's time
-  int64_t device_time_ = 0;   // a second ago
+  void getServerTime();  // every second
+  int _server_time_count = 0, serverTimeHandle = 0, looking = 0;
+  int64_t device_time_ = 0;  // a second ago
 };

@@ -17,10 +17,10 @@
 
 IN_GAME(SYSTEM_NOTIFY) { upward::toast(answer.msg()); }
 IN_GAME(SYSTEM_ROLL_MSG) {
-  if (global->comm.in_game) upward::rollcommmsg(answer.msg());
+  if (global->comm.logined) upward::rollcommmsg(answer.msg());
 }
 IN_GAME(SYSTEM_TOP_MSG) {
-  if (global->comm.in_game) upward::rollmsg(answer.msg());
+  if (global->comm.logined) upward::rollmsg(answer.msg());
 }
 IN_GAME(BROADCAST_NOTIFY, aloud) { upward::broadcast("<j>" + withoutTags(answer.name()) + ":<w>" + withoutTags(answer.msg())); }
 

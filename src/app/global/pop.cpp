@@ -20,7 +20,7 @@ constexpr std::pair<int, std::string_view> add_layer_name[] = {{LogicMsg_pb::PM_
                                                                {LogicMsg_pb::PM_CHANGE_ARENA, "InvestorRewardLayer"}};
 
 struct WhenClosed {
-  std::vector<Callback> updates;
+  std::vector<Callback> _pop_detay_time_func_;
 };
 
 void runAll(std::vector<Callback> updates) {
@@ -60,7 +60,7 @@ void PopLayerManager::showPopLayer() {
     pop_list.erase(pop_list.begin());
     if (window) {
       _pop_state_ = true;
-      window->data<WhenClosed>().updates = std::move(updates);
+      window->data<WhenClosed>()._pop_detay_time_func_ = std::move(updates);
       return;
     }
     runAll(std::move(updates));  // this client can't celebrate that yet
@@ -71,7 +71,7 @@ void PopLayerManager::showPopLayer() {
 // Another window of its group is open, and whoever closes that one knows nothing of this one.
 void PopLayerManager::whenFree(int& timer, PopupLayer& refused, Callback again) {
   timer = stage::every(0.5f, [&timer, again = std::move(again), layer = stage::Ref<PopupLayer>(&refused)] {
-    if (!stage::running() || layer->groupTaken()) return;
+    if (!stage::running() || layer->isPopNodeExit()) return;
     stage::cancel(std::exchange(timer, 0));
     again();
   });
@@ -125,12 +125,12 @@ bool PopLayerManager::checkLayerAddFun(int change, Callback update) {
   const auto* name = std::ranges::find(add_layer_name, change, &std::pair<int, std::string_view>::first);
   const auto window = name != std::end(add_layer_name) && stage::running() ? stage::running()->find(name->second) : stage::Ref<stage::Node>();
   if (!window) return false;
-  window->data<WhenClosed>().updates.push_back(std::move(update));
+  window->data<WhenClosed>()._pop_detay_time_func_.push_back(std::move(update));
   return true;
 }
 
 void PopLayerManager::closed(stage::Node& window) {
-  if (auto* waiting = window.hasData<WhenClosed>()) runAll(std::exchange(waiting->updates, {}));
+  if (auto* waiting = window.hasData<WhenClosed>()) runAll(std::exchange(waiting->_pop_detay_time_func_, {}));
 }
 
 // ---- The end ----

@@ -11,7 +11,7 @@ class StallManager {
   const Records<StallInfo>& getStallList() const { return stall_list; }              // the occupied places
   static int boothOf(int pos) { return pos >= 1 && pos <= 20 ? (pos + 1) / 2 : 0; }  // 0: the street has no such place
   int getBoothNum() const { return int(stall_list.size()); }
-  const Record<StallInfo>& getStallInfo(int64_t employee) const { return rowOf(stall_list, &StallInfo::id_employee, employee); }
+  const Record<StallInfo>& getStallinfo(int64_t employee) const { return rowOf(stall_list, &StallInfo::id_employee, employee); }
   Records<StallInfo> getInfoByPos(int booth) const;
 
   void setStallDate(const LogicMsg_pb::StallInfoList& stalls);

@@ -25,7 +25,7 @@ ZoneBuildManager::ByBuilding ZoneBuildManager::grouped(const LogicMsg_pb::MakeIn
   return groups;
 }
 
-void ZoneBuildManager::changeZoneMakeInfo(const MakeInfo& changed, bool remove) {
+void ZoneBuildManager::changeZoneMakeInfor(const MakeInfo& changed, bool remove) {
   auto& makes = zone_map_make[changed.build_id()];
   if (remove)
     removeRow(makes, &MakeInfo::id, changed.id());
@@ -33,24 +33,24 @@ void ZoneBuildManager::changeZoneMakeInfo(const MakeInfo& changed, bool remove) 
     changeOrAddRow(makes, &MakeInfo::id, changed);
 }
 
-void ZoneBuildManager::setFriendInfo(const LogicMsg_pb::FriendGradenInfo& visited) {
-  friend_info = visited;
+void ZoneBuildManager::setFriendInfor(const LogicMsg_pb::FriendGradenInfo& visited) {
+  friend_infor = visited;
   friend_makes_ = grouped(visited.make_list());
 }
 
 ALWAYS(BUILDING_LIST) { global->zonebuild.setZoneList(answer); }
-IN_GAME(BUILDING_CHANGE_NOTIFY) { global->zonebuild.changeZoneInfo(answer); }
+IN_GAME(BUILDING_CHANGE_NOTIFY) { global->zonebuild.changeZoneInfor(answer); }
 // Also when the window that asked has closed meanwhile.
-IN_GAME(BUILDING_CREATE) { global->zonebuild.changeZoneInfo(answer); }
-IN_GAME(BUILDING_LV_UP) { global->zonebuild.changeZoneInfo(answer); }
-IN_GAME(BUILDING_LV_UNLOCK) { global->zonebuild.changeZoneInfo(answer); }
-IN_GAME(BUILDING_SPEED_UP) { global->zonebuild.changeZoneInfo(answer); }
-IN_GAME(BUILDING_POS_UNLOCK) { global->zonebuild.changeZoneInfo(answer); }
+IN_GAME(BUILDING_CREATE) { global->zonebuild.changeZoneInfor(answer); }
+IN_GAME(BUILDING_LV_UP) { global->zonebuild.changeZoneInfor(answer); }
+IN_GAME(BUILDING_LV_UNLOCK) { global->zonebuild.changeZoneInfor(answer); }
+IN_GAME(BUILDING_SPEED_UP) { global->zonebuild.changeZoneInfor(answer); }
+IN_GAME(BUILDING_POS_UNLOCK) { global->zonebuild.changeZoneInfor(answer); }
 
 ALWAYS(MAKE_LIST) { global->zonebuild.setZoneMakeList(answer); }
-IN_GAME(MAKE_START) { global->zonebuild.changeZoneMakeInfo(answer); }
-IN_GAME(MAKE_CHANGE_NOTIFY) { global->zonebuild.changeZoneMakeInfo(answer); }
-IN_GAME(MAKE_SPEED_UP) { global->zonebuild.changeZoneMakeInfo(answer); }
-IN_GAME(MAKE_CANCEL) { global->zonebuild.changeZoneMakeInfo(answer, true); }
-IN_GAME(MAKE_FINISH) { global->zonebuild.changeZoneMakeInfo(answer, true); }
-IN_GAME(MAKE_REMOVE_NOTIFY) { global->zonebuild.changeZoneMakeInfo(answer, true); }
+IN_GAME(MAKE_START) { global->zonebuild.changeZoneMakeInfor(answer); }
+IN_GAME(MAKE_CHANGE_NOTIFY) { global->zonebuild.changeZoneMakeInfor(answer); }
+IN_GAME(MAKE_SPEED_UP) { global->zonebuild.changeZoneMakeInfor(answer); }
+IN_GAME(MAKE_CANCEL) { global->zonebuild.changeZoneMakeInfor(answer, true); }
+IN_GAME(MAKE_FINISH) { global->zonebuild.changeZoneMakeInfor(answer, true); }
+IN_GAME(MAKE_REMOVE_NOTIFY) { global->zonebuild.changeZoneMakeInfor(answer, true); }

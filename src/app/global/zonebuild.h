@@ -16,13 +16,13 @@ class ZoneBuildManager {
   const Records<BuildingInfo>& getZoneList() const { return zone_list; }
   const Makes& getMakeList(int building, bool of_friend = false) const;  // begun first, listed first; later ones at the end
   bool isOneFinish() const;
-  const LogicMsg_pb::FriendGradenInfo& getFriend() const { return friend_info; }
+  const LogicMsg_pb::FriendGradenInfo& getFriend() const { return friend_infor; }
 
   void setZoneList(const LogicMsg_pb::BuildingInfoList& buildings) { zone_list = recordsOf(buildings.list()); }
-  void changeZoneInfo(const BuildingInfo& changed) { changeOrAddRow(zone_list, &BuildingInfo::build_id, changed); }
+  void changeZoneInfor(const BuildingInfo& changed) { changeOrAddRow(zone_list, &BuildingInfo::build_id, changed); }
   void setZoneMakeList(const LogicMsg_pb::MakeInfoList& list) { zone_map_make = grouped(list); }
-  void changeZoneMakeInfo(const LogicMsg_pb::MakeInfo&, bool remove = false);
-  void setFriendInfo(const LogicMsg_pb::FriendGradenInfo&);
+  void changeZoneMakeInfor(const LogicMsg_pb::MakeInfo&, bool remove = false);
+  void setFriendInfor(const LogicMsg_pb::FriendGradenInfo&);
 
  private:
   using ByBuilding = std::map<int, Makes>;
@@ -30,5 +30,5 @@ class ZoneBuildManager {
 
   Records<BuildingInfo> zone_list;
   ByBuilding zone_map_make, friend_makes_;
-  LogicMsg_pb::FriendGradenInfo friend_info;
+  LogicMsg_pb::FriendGradenInfo friend_infor;
 };

@@ -102,7 +102,7 @@ Ref<Node> getGameIcon(const csv::Item& item) {
                  name.size() > 2 ? std::atoi(std::string(name[2]).c_str()) : 0);
 }
 
-Ref<Sprite> getUnknownGameIcon(int score, int type, int subject, int platform) {
+Ref<Sprite> getGameIconUnknew(int score, int type, int subject, int platform) {
   const int tier = score <= 30 ? 0 : score <= 60 ? 1 : score <= 80 ? 2 : score <= 90 ? 3 : score <= 100 ? 4 : 0;
   const auto part = [&](std::string_view sheet, const auto& names, int number) {
     return number >= 1 && number <= 15 ? "#" + std::string(sheet) + "/" + std::string(names[size_t(number) - 1]) + "_" + std::to_string(tier + 1) : "";

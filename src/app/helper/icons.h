@@ -24,7 +24,7 @@ stage::Ref<stage::Sprite> getStaffItemIcon(std::string_view head);  // an employ
 stage::Ref<stage::Node> getPieceIcon(const csv::Item& item);
 stage::Ref<stage::Node> getGameIcon(const csv::Item& item);
 // A game that is still to be made, in a frame. 0: not chosen yet; the score tells how good it must be.
-stage::Ref<stage::Sprite> getUnknownGameIcon(int score, int type, int subject, int platform);
+stage::Ref<stage::Sprite> getGameIconUnknew(int score, int type, int subject, int platform);
 
 const csv::Game* gameCsv(int64_t item);  // the row of the game that an item is; none: a toast says so
 

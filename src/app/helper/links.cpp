@@ -75,7 +75,7 @@ void toLoading(const Place& place, bool direct) {
   }
   if (!Registry<GameScene>::all().contains(scene)) return upward::toast(LANG("MODULE_NOT_OPEN"));
   stopAllHere();
-  replaceScene(scene, {place.parent, place.child, place.level, place.friend_id}, direct);
+  toReplaySence(scene, {place.parent, place.child, place.level, place.friend_id}, direct);
 }
 
 void toTalentMarket() {
@@ -83,7 +83,7 @@ void toTalentMarket() {
   toLoading({.company = false, .parent = "panel_studio", .child = "panel_technical", .level = stands ? 0 : 1});
 }
 
-void replaceScene(std::string_view scene, const Args& args, bool direct) {
+void toReplaySence(std::string_view scene, const Args& args, bool direct) {
   if (direct) return enterAtOnce(scene, args, {global && global->guide.change_scene ? "" : "shrinkGrow", 0.1f, {0, 0, 0, 255}});
   if (std::exchange(closing, true)) return;
   leave();
@@ -103,7 +103,7 @@ void toMain() {
   enterAtOnce("MainScene", {}, {"shrinkGrow", 0.3f, {0, 0, 0, 255}});
 }
 
-void toShop(int shop_type) {
+void toPayMent(int shop_type) {
   if (logic::levelOpens(feature::shops)) doors::shop(shop_type, {}, 0, 0);
 }
 void toEnergyBuy(std::function<void()> closed) { doors::buyCoffee(closed); }
@@ -118,5 +118,5 @@ void toTreasure() { upward::toast(LANG("MODULE_NOT_OPEN")); }
 }  // namespace helper::links
 
 AT_START(links) {
-  upward::replaceScene = [](std::string_view scene) { helper::links::replaceScene(scene, {}, true); };
+  upward::toReplaySence = [](std::string_view scene) { helper::links::toReplaySence(scene, {}, true); };
 }

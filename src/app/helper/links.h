@@ -38,10 +38,10 @@ void resumeTune();                                        // the running hub's, 
 void toLoading(const Place& place, bool direct = false);  // moves the running hub, or changes hubs
 void toTalentMarket();                                    // or to its plot
 // At once, or behind the clouds; one change at a time. A scene that fails to come leaves the player where he is.
-void replaceScene(std::string_view scene, const Args& args = {}, bool direct = false);
+void toReplaySence(std::string_view scene, const Args& args = {}, bool direct = false);
 void toMain();
 
-void toShop(int shop_type);  // the shop, once the company is large enough for it; 0: as it opens
+void toPayMent(int shop_type);  // the shop, once the company is large enough for it; 0: as it opens
 void toEnergyBuy(std::function<void()> closed = {});
 void toNotice(bool is_auto_pop = false);
 void popReward(const config_msg::MissionRewardList& rewards, const std::string& title, const std::string& text);

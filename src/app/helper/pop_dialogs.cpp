@@ -24,7 +24,7 @@ PopupLayer& rule(const Rule::Text& text) { return popUp<Rule>(text); }
 PopupLayer& input(const std::string& content, const TypedAnswer& first, const TypedAnswer& second, const std::string& text) {
   return popUp<InputBox>(content, first, second, text);
 }
-PopupLayer& sure(const std::string& content, const upward::Choice& first, const upward::Choice& second) { return popUp<SureBox>(content, first, second); }
+PopupLayer& sure(const std::string& content, const upward::Choice& first, const upward::Choice& second) { return popUp<TestRord>(content, first, second); }
 PopupLayer& item(const config_msg::MissionRewardList& rewards, std::function<void()> on_close, bool close_early) {
   return popUp<ItemPop>(rewards, std::move(on_close), close_early);
 }

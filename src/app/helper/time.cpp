@@ -46,9 +46,9 @@ std::tm local(int64_t stamp) {
 }  // namespace
 
 std::string intToCountDown(int64_t seconds, Countdown how) { return countDown(seconds, how, true); }
-std::string hoursAndMinutes(int64_t seconds, Countdown how) { return countDown(seconds, how, false); }
+std::string intToCountDown2(int64_t seconds, Countdown how) { return countDown(seconds, how, false); }
 
-std::string plainCountDown(int64_t seconds) {
+std::string intToCountDownNew(int64_t seconds) {
   const int64_t s = std::max<int64_t>(0, seconds);
   return fmt::format("{:02}:{:02}:{:02}", s / 3600, s / 60 % 60, s % 60);
 }

@@ -14,8 +14,8 @@ struct Countdown {
   bool brief = false;  // 2h5m
 };
 std::string intToCountDown(int64_t seconds, Countdown how = {false, "o", false, false});
-std::string hoursAndMinutes(int64_t seconds, Countdown how = {false, "o", false, false});  // the clock without its seconds
-std::string plainCountDown(int64_t seconds);                                               // 100:00:00, in plain text
+std::string intToCountDown2(int64_t seconds, Countdown how = {false, "o", false, false});  // the clock without its seconds
+std::string intToCountDownNew(int64_t seconds);                                            // 100:00:00, in plain text
 std::string transformTime(int64_t seconds);                                                // 5分前
 
 // In the player's own time zone.

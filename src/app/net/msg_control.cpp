@@ -34,7 +34,7 @@ bool MsgControl::checkIn(int cmd) { return alwaysPasses(cmd) || waiting_map_.emp
 void MsgControl::checkOut(int cmd) { waiting_map_.erase(cmd); }
 
 void MsgControl::tick() {
-  if (!net_.isConnected() || net::paused() || !upward::inGame()) return;
+  if (!net_.isConnected() || net::paused() || !upward::logined()) return;
   const double now = stage::now();
   std::erase_if(waiting_map_, [=](const auto& waiting) { return now - waiting.second >= given_up_after; });
   bool late = false;

@@ -66,7 +66,7 @@ void MsgListener::trigger(int cmd, std::string_view body, int error) {
   if (global_listen_) stage::guarded("global listener", Heard(global_listen_), cmd, body, error);
   const auto found = cmd_map_.find(cmd);
   if (found == cmd_map_.end() || std::ranges::all_of(found->second, &Listen::removed)) {  // the window that asked has closed since
-    if (upward::inGame()) helper::msg::errorCheck(body, error);
+    if (upward::logined()) helper::msg::errorCheck(body, error);
     return;
   }
   auto& listens = found->second;

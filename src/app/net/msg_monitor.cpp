@@ -40,7 +40,7 @@ void MsgMonitor::onLoginResp() {
 }
 
 void MsgMonitor::tick() {
-  if (!net_.isConnected() || !upward::inGame()) return;
+  if (!net_.isConnected() || !upward::logined()) return;
   for (auto& [cmd, watched] : cmd_map_) {
     const int seconds = ++watched.seconds;
     if (seconds == spinner_after) spin(cmd, true);

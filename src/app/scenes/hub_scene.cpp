@@ -76,7 +76,7 @@ void HubScene::enterHub(MapView& map, int64_t friend_id) {
       doors::leagueResult(notice);
   });
   upward::mapIgnoresTaps = [map = Weak<MapView>(&map)] {
-    if (const auto view = map.lock()) view->ignoreTaps();
+    if (const auto view = map.lock()) view->setSwallTouch();
   };
   helper::action::hub.part = [self = Weak<HubScene>(this)](std::string_view path) -> Ref<Node> {
     const auto scene = self.lock();

@@ -291,7 +291,7 @@ class LoginScene final : public GameScene, LoginDesk {
   }
   void onInitRequestDone() {
     step_ = idle;
-    global->comm.in_game = true;
+    global->comm.logined = true;
     app.net.heartbeat_time = app.config.game.HEARTBEAT_TIME;
     app.net.is_running = true;
     app.login_desk = nullptr;

@@ -11,7 +11,7 @@
 
 using namespace stage;
 
-MainScene::MainScene(const std::string& parent, const std::string& child) : HubScene("MainScene", "company"), main_city(make<MainCity>()) {
+MainScene::MainScene(const std::string& parent, const std::string& child) : HubScene("MainScene", "company"), main_city(make<MainCityNew>()) {
   add(main_city, -100);
   if (!child.empty()) after(0.5f, [this, child] { main_city->scrollToBuild(child); });
 }
@@ -21,7 +21,7 @@ void MainScene::onBtnStudio(int no) { main_city->scrollToBuild(fmt::format("stud
 void MainScene::onEnter() {
   enterHub(*main_city->scroll_parent);
   every(1, [this] { showStaffEvent(); });
-  if (app.config.game.IS_OPEN_ROLD) add(route_recorder = make<RouteRecorder>(*main_city), 1);
+  if (app.config.game.IS_OPEN_ROLD) add(main_rord = make<MainRordWin>(*main_city), 1);
   if (std::exchange(global.newcomer, false) && !global->guide.isGuideOver(1)) openComic();
 }
 
@@ -42,18 +42,18 @@ void MainScene::openComic() {
 
 void MainScene::resumeGuide() {
   auto& guide = global->guide;
-  if (std::exchange(guide.change_scene, false)) main_city->drawStudios();
+  if (std::exchange(guide.change_scene, false)) main_city->initCompanyInfor();
   guide.isForceOver() ? guide.slg_startGuide() : global->done("company.entered");
 }
 
 void MainScene::refresh() {
   HubScene::refresh();
-  main_city->drawStudios();
+  main_city->initCompanyInfor();
 }
 
 void MainScene::press(std::string_view button) {
   if (button == "img_zone") return helper::links::toLoading({.company = false});
-  if (button == "img_rank" && route_recorder) return route_recorder->toggle();
+  if (button == "img_rank" && main_rord) return main_rord->toggle();
   button == "img_task" ? onBtnTask() : HubScene::press(button);
 }
 

@@ -4,15 +4,15 @@
 #include <string>
 
 #include "app/module/city/main_city.h"
-#include "app/module/city/route_recorder.h"
+#include "app/module/city/main_rord_win.h"
 #include "app/scenes/hub_scene.h"
 
 class MainScene final : public HubScene {
  public:
   MainScene(const std::string& parent, const std::string& child);  // a building to begin at, or none
 
-  stage::Ref<MainCity> main_city;
-  stage::Ref<RouteRecorder> route_recorder;  // only if the settings say so
+  stage::Ref<MainCityNew> main_city;
+  stage::Ref<MainRordWin> main_rord;  // only if the settings say so
 
   void press(std::string_view button) override;
   void scrollToBuild(const helper::links::Place& place) override { main_city->scrollToBuild(place.child); }

@@ -19,7 +19,7 @@ void ZoneScene::onEnter() {
   main_node->child<Label>("img_zone/txt")->setText(LANG("MAIN_IMG_BACK"));
   main_node->setVisible(global->guide.isForceOver());
   add(make<MapZoom>(*main_zone->scroll_parent), -50);
-  if (friend_id_ > 0) showDistrictOf(friend_id_);
+  if (friend_id_ > 0) reflashZoneInfor(friend_id_);
   if (!house_.empty()) main_zone->scrollToBuild(house_, level_);
 }
 
@@ -32,15 +32,15 @@ void ZoneScene::onEntered() {
 }
 
 void ZoneScene::scrollToBuild(const helper::links::Place& place) {
-  if (place.friend_id > 0) return showDistrictOf(place.friend_id);
+  if (place.friend_id > 0) return reflashZoneInfor(place.friend_id);
   main_zone->scrollToBuild(place.child, place.level);
 }
 
-void ZoneScene::showDistrictOf(int64_t friend_id) {
+void ZoneScene::reflashZoneInfor(int64_t friend_id) {
   friend_id_ = friend_id;
-  top_bar->showDistrictOf(friend_id);
-  main_layout.showDistrictOf(friend_id);
-  main_zone->showDistrictOf(friend_id);
+  top_bar->reflashZoneInfor(friend_id);
+  main_layout.reflashZoneInfor(friend_id);
+  main_zone->reflashZoneInfor(friend_id);
 }
 
 void ZoneScene::press(std::string_view button) {

@@ -15,7 +15,7 @@ class ZoneScene final : public HubScene {
 
   void press(std::string_view button) override;
   void scrollToBuild(const helper::links::Place& place) override;
-  void showDistrictOf(int64_t friend_id);  // another one's
+  void reflashZoneInfor(int64_t friend_id);  // another one's
 
  private:
   void onEnter() override;

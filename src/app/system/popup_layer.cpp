@@ -52,7 +52,7 @@ PopupLayer::PopupLayer(Options options) : options_(std::move(options)), born_(no
   upward::sound("panel_open");
   if (options_.pop_layer <= 0 || !stage::running()) return;
   auto& holder = stage::running()->data<Windows>().holders[options_.pop_layer];
-  refused_ = holder && groupTaken();
+  refused_ = holder && isPopNodeExit();
   if (!refused_) holder = Weak<PopupLayer>(this);
 }
 
@@ -62,7 +62,7 @@ void PopupLayer::ResetMakeDoubleMask(bool open) {
   onFingers(open ? std::function<bool(std::span<const Touch>)>{} : [](std::span<const Touch>) { return true; });
 }
 
-bool PopupLayer::groupTaken() const {
+bool PopupLayer::isPopNodeExit() const {
   Scene* scene = app.getCurScene() ? app.getCurScene() : stage::running();
   const auto* windows = scene ? scene->hasData<Windows>() : nullptr;
   return windows && std::any_of(windows->layer_list.begin(), windows->layer_list.end(), [this](const auto& entry) {

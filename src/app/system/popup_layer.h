@@ -31,7 +31,7 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
   bool refused() const { return refused_; }  // another one of its group is open, or its work was done before it stood: it is never shown
   bool closing() const { return closing_; }
   int pop_layer() const { return options_.pop_layer; }
-  bool groupTaken() const;              // another one of its group stands on the current scene
+  bool isPopNodeExit() const;           // another one of its group stands on the current scene
   void removePopFlag();                 // first step of any close: no more touches, the group is free
   void removePopSelf();                 // closes: the window slides out, then it is gone
   void ResetMakeDoubleMask(bool open);  // the same, from now on

@@ -15,9 +15,9 @@ std::function<void(std::string_view)> sound = [](std::string_view name) {
   if (app.profile.getSoundOn()) stage::sound::effect(name);
 };
 std::function<void()> mapIgnoresTaps = [] {};
-std::function<void(std::string_view)> replaceScene = [](std::string_view scene) { app.enterScene(scene); };
+std::function<void(std::string_view)> toReplaySence = [](std::string_view scene) { app.enterScene(scene); };
 
-std::function<bool()> inGame = [] { return false; };
+std::function<bool()> logined = [] { return false; };
 std::function<void()> loggingIn = [] {};
 std::function<const google::protobuf::Message*()> playerInfo = [] { return nullptr; };
 std::function<const google::protobuf::Message*()> playerFlag = [] { return nullptr; };

@@ -27,10 +27,10 @@ extern std::function<void(std::string_view state)> linkStatus;        // "closed
 extern std::function<void(std::string_view name)> sound;              // an effect; plays it, if the player wants to hear any
 extern std::function<void()> mapIgnoresTaps;                          // a tap on a window's mask must not reach the map; nothing
 
-extern std::function<void(std::string_view scene)> replaceScene;  // into a scene at once, no finger reaches the old one; enters it
+extern std::function<void(std::string_view scene)> toReplaySence;  // into a scene at once, no finger reaches the old one; enters it
 
 // ---- The player ----
-extern std::function<bool()> inGame;                                  // is a player in the game; false
+extern std::function<bool()> logined;                                 // is a player in the game; false
 extern std::function<void()> loggingIn;                               // nobody is, until the server accepts this login; nothing
 extern std::function<const google::protobuf::Message*()> playerInfo;  // his record; null
 extern std::function<const google::protobuf::Message*()> playerFlag;  // his counters and switches; null

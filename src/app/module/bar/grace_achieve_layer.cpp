@@ -1,5 +1,7 @@
 // What it brings when more and more of the staff like the company.
 #include <algorithm>
+#include <array>
+#include <tuple>
 #include <vector>
 
 #include "app/app.h"
@@ -42,8 +44,9 @@ class GraceAchieveLayer final : public PopupLayer {
 
   void show(const LikeAchieveInfoList& awards) {
     std::vector<LikeAchieveInfo> sorted(awards.list().begin(), awards.list().end());
-    const auto order = [](const LikeAchieveInfo& one) { return std::pair(one.status() == ready ? 0 : one.status() == open ? 1 : 2, one.id()); };
-    std::ranges::sort(sorted, {}, order);
+    std::ranges::sort(sorted, {}, [](const LikeAchieveInfo& one) {
+      return std::tuple(std::array{1, 0, 2}.at(size_t(std::clamp(one.status(), 0, 2))), one.id());
+    });
     list_->removeItems();
     helper::component::fillInTurn(*list_, sorted.size(), 0.1f, [this, sorted](Node& row, size_t i) { showRow(row, sorted[i]); });
   }
@@ -56,7 +59,7 @@ class GraceAchieveLayer final : public PopupLayer {
     helper::logic::addRewardLeft(*row.child("rewards"), csv::pairs(about->rewards_type, about->rewards_count));
     const int64_t now = std::min<int64_t>(global->employee.getGraceNumByLevel(int(about->like_lv)), about->count);
     row.child<Label>("bar/txt_num")->setText(LANG("BAR_ACHIEVE_PROGRESS", {{"now", now}, {"max", about->count}}));
-    row.child<Bar>("bar")->setPercent(about->count > 0 ? 100 * float(now) / float(about->count) : 100);
+    row.child<stage::Bar>("bar")->setPercent(about->count > 0 ? 100 * float(now) / float(about->count) : 100);
     const auto button = row.child<Button>("btn_get");
     button->setVisible(award.status() != claimed);
     row.child("get")->setVisible(award.status() == claimed);

@@ -208,7 +208,7 @@ class GraceLayer final : public PopupLayer {
   }
 
   Ref<Node> window_ = main_node->child("window");
-  Ref<Bar> bar_ = window_->child<Bar>("bar");
+  Ref<stage::Bar> bar_ = window_->child<stage::Bar>("bar");
   Ref<Node> effects_;  // hearts on their way, and what follows them; a new one for each look at somebody
   Hold hold_{*this, {EMPLOYEE_SEND_GIFT}, {.coins = false, .spinner = true}};
   Staff staff_;

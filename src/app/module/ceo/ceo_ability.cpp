@@ -31,7 +31,7 @@ class CeoAbility final : public PopupLayer {
     redraw();
     helper::action::panelComeIn(*main_node);
     listen<CEO_TALENT_LV_UP>([this](const auto& founder) {
-      global->ceo.setCeoInfo(founder);
+      global->ceo.ChangeCeoInfor(founder);
       redraw();
     });
     listen<CEO_TALENT_RESET>([this](auto&) { redraw(); });
@@ -44,7 +44,7 @@ class CeoAbility final : public PopupLayer {
     setRich(*window_->child<Label>("price_1"), LANG("CEO_ABILITY_PRICE1", {{"num", global->player.flag_aptitude_cost()}}));
     setRich(*window_->child<Label>("price_2"), LANG("CEO_ABILITY_PRICE2", {{"num", global->player.flag_aptitude()}}));
     setRich(*window_->child<Label>("btn_reset/price"), fmt::format("<*{}>{}", ITEM_REGRET, price()));
-    const auto talents = global->ceo.getCeoInfo().talents();
+    const auto talents = global->ceo.getCeoInfor().talents();
     const auto list = window_->child<List>("img_list");
     list->removeItems();
     helper::component::fillInTurn(*list, size_t(talents.list_size()), 0.1f, [this, talents](Node& row, size_t i) { showTalent(row, talents.list(int(i))); });

@@ -18,7 +18,7 @@ namespace {
 class CeoMain final : public PopupLayer {
  public:
   CeoMain() : PopupLayer("ceo/Ceo", {.mask_closable = true}) {
-    const auto& founder = global->ceo.getCeoInfo();
+    const auto& founder = global->ceo.getCeoInfor();
     const auto row = csv::ceo(founder.ceo_id() ? founder.ceo_id() : 1);
     const auto text = [&](std::string_view name, std::string_view words) { setRich(*main_node->child<Label>("img_ceo/" + std::string(name)), words); };
     text("name", "<bb>" + global->player.name());

@@ -32,7 +32,7 @@ struct Choice {
 };
 
 CeoSkillInfo skillIn(int slot) {
-  for (const auto& skill : global->ceo.getCeoInfo().skills().list())
+  for (const auto& skill : global->ceo.getCeoInfor().skills().list())
     if (skill.no() == slot && skill.skill_id()) return skill;
   return {};
 }
@@ -64,10 +64,10 @@ void showSkill(Node& row, const CeoSkillInfo& skill) {
   setRich(*row.child<Label>("des"), about->desc);
 }
 
-class CeoLesson final : public PopupLayer {
+class CeoAnima final : public PopupLayer {
  public:
-  explicit CeoLesson(int way) : PopupLayer("ceo/CeoSpecial", {.mask_closable = true, .pop_layer = pop_group::none}) {
-    const auto& founder = global->ceo.getCeoInfo();
+  explicit CeoAnima(int way) : PopupLayer("ceo/CeoSpecial", {.mask_closable = true, .pop_layer = pop_group::none}) {
+    const auto& founder = global->ceo.getCeoInfor();
     const auto row = csv::ceo(founder.ceo_id() ? founder.ceo_id() : 1);
     const auto window = main_node->child("img_skill");
     window->child<Label>("title")->setText(LANG("CEO_SKILL_", way));
@@ -120,13 +120,13 @@ class CeoChangeSkill final : public PopupLayer {
     redraw();
     helper::action::panelComeIn(*main_node);
     listen<CEO_SKILL_LEARN>([this, choice](const auto& founder) {
-      global->ceo.setCeoInfo(founder);
+      global->ceo.ChangeCeoInfor(founder);
       learnt_ = founder.temp_skill();
-      popUp<CeoLesson>(choice.way);
+      popUp<CeoAnima>(choice.way);
       after(lesson, [this] { redraw(); });
     });
     listen<CEO_SKILL_LEARN_SAVE>([this](const auto& founder) {
-      global->ceo.setCeoInfo(founder);
+      global->ceo.ChangeCeoInfor(founder);
       removePopSelf();
     });
   }
@@ -147,7 +147,7 @@ class CeoSkill final : public PopupLayer {
     helper::action::panelComeIn(*main_node);
     listen<CEO_SKILL_LEARN>([this](const auto& founder) { onLearnt(founder); });
     listen<CEO_SKILL_LEARN_SAVE>([this](const auto& founder) {
-      global->ceo.setCeoInfo(founder);
+      global->ceo.ChangeCeoInfor(founder);
       redraw();
     });
   }
@@ -161,11 +161,11 @@ class CeoSkill final : public PopupLayer {
   // What he has learnt is paid for: the screen stays until it is in its place.
   void onLearnt(const LogicMsg_pb::CeoInfo& founder) {
     learning_ = true;
-    popUp<CeoLesson>(choice_.way);
+    popUp<CeoAnima>(choice_.way);
     after(lesson, [this, founder] {
       learning_ = false;
       if (!skillIn(choice_.slot).skill_id()) {
-        global->ceo.setCeoInfo(founder);
+        global->ceo.ChangeCeoInfor(founder);
         return keep();
       }
       back = {};

@@ -12,7 +12,7 @@
 
 using namespace stage;
 
-Booths::Booths(MainCity& map) : map_(map) {
+Booths::Booths(MainCityNew& map) : map_(map) {
   for (const auto& stall : global->stall.getStallList())
     if (stall->money() > 0) createBoothPop(StallManager::boothOf(stall->pos()));
   listen<STALL_CHANGE_NOTIFY>([this](const auto& stall) {

@@ -7,18 +7,18 @@
 #include "app/net/commands/booth.h"
 #include "stage/node.h"
 
-class MainCity;
+class MainCityNew;
 
 class Booths final : private Listens {
  public:
-  explicit Booths(MainCity& map);
+  explicit Booths(MainCityNew& map);
   using Listens::hear, Listens::hush;
 
  private:
   void createBoothPop(int booth);  // 1 to 10
   void onBtnBoothGet(int booth);
   void emptied(int booth, int64_t money);
-  MainCity& map_;
+  MainCityNew& map_;
   std::array<stage::Ref<stage::Node>, 10> coins_;
   Hold hold_{*this, {STALL_COLLECT}};
 };

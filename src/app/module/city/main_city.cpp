@@ -57,7 +57,7 @@ std::vector<std::string> everybody() {
 
 }  // namespace
 
-MainCity::MainCity() {
+MainCityNew::MainCityNew() {
   setAnchor({0, 0});
   setSize(view().size);
   scroll_child = make<Town>(Town::Options{.upper_lobby = secondZoneIsOpen(), .furnished = false});
@@ -71,7 +71,7 @@ MainCity::MainCity() {
   protest = make<Protest>(*scroll_child);
   scroll_child->addWalker(protest);
   openFigures(everybody());
-  for (int no = 1; no <= Town::plots; ++no) plots->redrawStudio(no);
+  for (int no = 1; no <= Town::plots; ++no) plots->refalshStudio(no);
   projects = std::make_unique<Projects>(*this);
   nextStep();
   enliven(*scroll_child);
@@ -84,9 +84,9 @@ MainCity::MainCity() {
   });
   after(0, [this] { initDecorate(); });
 }
-MainCity::~MainCity() = default;
+MainCityNew::~MainCityNew() = default;
 
-void MainCity::initDecorate() {
+void MainCityNew::initDecorate() {
   walkers->initDecorate();
   const auto mark = [&](std::string_view thing, Point at) -> Ref<Node> {
     const auto sign = scroll_child->find(thing);
@@ -101,37 +101,37 @@ void MainCity::initDecorate() {
   if (!read.world_tasks_read && global->player.level() >= 10 && !global->worldmis.getWorldTaskList().empty()) missions_ = mark("globe_sign", {20, 120});
 }
 
-void MainCity::onEnter() {
+void MainCityNew::onEnter() {
   hear();
   booths->hear();
 }
 
-void MainCity::onExit() {
+void MainCityNew::onExit() {
   hush();
   booths->hush();
   global->employee.EmployeeNodeALL();
 }
 
-void MainCity::revise() {
+void MainCityNew::revise() {
   setSize(view().size);
   scroll_parent->revise(view().size);
 }
 
 // ---- Studios ----
 
-void MainCity::drawStudios() {
-  for (int no = 1; no <= Town::plots; ++no) plots->redrawStudio(no);
+void MainCityNew::initCompanyInfor() {
+  for (int no = 1; no <= Town::plots; ++no) plots->refalshStudio(no);
   nextStep();
 }
 
 // A notice may tell no more than whether one works there: then nothing is drawn anew.
-void MainCity::redrawStudio(const CompanyInfo& studio) {
-  studio.decorate() != 0 ? plots->redrawStudio(studio.no()) : plots->sleepLater(studio.no());
+void MainCityNew::refalshStudio(const CompanyInfo& studio) {
+  studio.decorate() != 0 ? plots->refalshStudio(studio.no()) : plots->sleepLater(studio.no());
   nextStep();
 }
 
 // Whoever opens the second zone sees what he has bought.
-void MainCity::hideStudio(bool hide) {
+void MainCityNew::hideStudio(bool hide) {
   scroll_child->openUpperLobby(!hide);
   if (hide) return;
   upward::sound("studio_built");
@@ -141,11 +141,11 @@ void MainCity::hideStudio(bool hide) {
   add(party, 1);
 }
 
-void MainCity::listenToStudios() {
+void MainCityNew::listenToStudios() {
   const auto redraw = [this](Plots::Why why) {
     return [this, why](const CompanyInfo& studio) {
       global->company.changeInfo(studio);
-      plots->redrawStudio(studio.no(), why);
+      plots->refalshStudio(studio.no(), why);
       nextStep();
     };
   };
@@ -154,18 +154,18 @@ void MainCity::listenToStudios() {
   listen<COMPANY_SET_DECORATE>(redraw(Plots::restyled));
   listen<COMPANY_LV_UP>(redraw(Plots::levelled));
   listen<COMPANY_SPEED_UP>(redraw(Plots::told));
-  listen<COMPANY_LIST>([this](const auto&) { drawStudios(); });
-  listen<COMPANY_CHANGE_NOTIFY>([this](const auto& studio) { redrawStudio(studio); });
-  listen<COMPANY_STATUS_NOTIFY>([this](const auto& studio) { redrawStudio(studio); });
+  listen<COMPANY_LIST>([this](const auto&) { initCompanyInfor(); });
+  listen<COMPANY_CHANGE_NOTIFY>([this](const auto& studio) { refalshStudio(studio); });
+  listen<COMPANY_STATUS_NOTIFY>([this](const auto& studio) { refalshStudio(studio); });
   listen<COMPANY_ZONE_OPEN>([this](const auto&) { hideStudio(false); }, quietly);
   listen<COMPANY_SET_POS_MULTI>([this](const auto& studios) {
     global->company.changeInfo(studios);
-    for (const auto& studio : studios.list()) plots->redrawStudio(studio.no());
+    for (const auto& studio : studios.list()) plots->refalshStudio(studio.no());
     nextStep();
   });
 }
 
-void MainCity::nextStep() {
+void MainCityNew::nextStep() {
   if (bubble_) std::exchange(bubble_, {})->remove();
   for (const auto& [no, studio] : global->company.getCompanyList()) {
     if (no > Town::plots || !couldMakeAGame(*studio)) continue;
@@ -182,12 +182,12 @@ void MainCity::nextStep() {
 
 // ---- The view ----
 
-void MainCity::keepReadable(Node& label) { scroll_parent->keepReadable(label, overhead::readable); }
+void MainCityNew::keepReadable(Node& label) { scroll_parent->keepReadable(label, overhead::readable); }
 
-void MainCity::scrollToCenter(Point spot) { scroll_parent->scrollToCenter(spot + Point{0, -130}); }
-void MainCity::scrollToCenter(int no) { scrollToCenter(scroll_child->plot(no).position()); }
+void MainCityNew::scrollToCenter(Point spot) { scroll_parent->scrollToCenter(spot + Point{0, -130}); }
+void MainCityNew::scrollToCenter(int no) { scrollToCenter(scroll_child->plot(no).position()); }
 
-bool MainCity::scrollToBuild(std::string_view name, bool ring) {
+bool MainCityNew::scrollToBuild(std::string_view name, bool ring) {
   Rect box;
   const auto visitor = name == "panel_npc" ? waitingVisitor() : Ref<Node>();
   if (visitor) {

@@ -16,10 +16,10 @@
 #include "app/net/listens.h"
 #include "app/system/game_scene.h"
 
-class MainCity final : public stage::Node, public Orientable, private Listens {
+class MainCityNew final : public stage::Node, public Orientable, private Listens {
  public:
-  MainCity();
-  ~MainCity() override;
+  MainCityNew();
+  ~MainCityNew() override;
 
   stage::Ref<Town> scroll_child;      // the map
   stage::Ref<MapView> scroll_parent;  // the window onto it
@@ -29,9 +29,9 @@ class MainCity final : public stage::Node, public Orientable, private Listens {
   std::unique_ptr<Projects> projects;  // what is made there
   stage::Ref<Protest> protest;
 
-  void drawStudios();                                         // draws every studio
-  void redrawStudio(const LogicMsg_pb::CompanyInfo& studio);  // as the model knows it
-  void hideStudio(bool hide);                                 // the second zone
+  void initCompanyInfor();                                     // draws every studio
+  void refalshStudio(const LogicMsg_pb::CompanyInfo& studio);  // as the model knows it
+  void hideStudio(bool hide);                                  // the second zone
   // To a building, by its name: "panel_npc", "panel_decorate_buttom/decorate_shop", "studio_3". False: there is none.
   bool scrollToBuild(std::string_view name, bool ring = true);
   void scrollToCenter(stage::Point spot);  // clear of the window that opens below it
@@ -55,12 +55,12 @@ class MainCity final : public stage::Node, public Orientable, private Listens {
   void onBtnBuild(int no);
   void onBtnWork(int no);
   bool onLandmark(stage::Point on_map);
-  void onTruck();
-  void onBoard();
-  void onGlobe();
-  void onHeadquarters();
-  void onFountain();
-  void onTower();
+  void onBtnShopCar();
+  void onBtnTaskCar();
+  void onBtnWorldMission();
+  void onBtnCeoBg();
+  void onBtnFountain();
+  void onBtnTower();
 
   Hold wish_{*this, {FOUNTAIN_GET}, {.coins = false, .spinner = true}};  // one at a time
   stage::Ref<stage::Node> bubble_, news_, missions_;                     // the last two: something new at the board, and at the sign

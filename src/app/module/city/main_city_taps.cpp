@@ -43,7 +43,7 @@ bool onLot(Point at) { return Town::within(at, {4330, 3125}, 865, 780); }
 
 }  // namespace
 
-bool MainCity::onTouchLocation(Point on_map) {
+bool MainCityNew::onTouchLocation(Point on_map) {
   if (protest->onTouchLocation(on_map)) return true;
   if (walkers->onTouchLocation(on_map) || greet(*scroll_child, on_map)) return true;
   const int open = secondZoneIsOpen() ? Town::plots : 4;
@@ -57,7 +57,7 @@ bool MainCity::onTouchLocation(Point on_map) {
 
 // ---- Studios ----
 
-void MainCity::onStudio(int no) {
+void MainCityNew::onStudio(int no) {
   global->company.curCompany(no);
   const auto& studio = global->company.getCompany(no);
   if (studio && studio->is_close()) return upward::toast(LANG("INTEREST_STUDIO_CLOSE_5"));
@@ -65,48 +65,48 @@ void MainCity::onStudio(int no) {
   const auto state = plots->state(no);
   if (state == Plots::State::free) return onBtnBuild(no);
   if (state == Plots::State::works) return onBtnWork(no);
-  if (state == Plots::State::grows && walkers->staffWalks(no)) return;
+  if (state == Plots::State::grows && walkers->cheakMoveIn(no)) return;
   scrollToCenter(no);
   state == Plots::State::site ? doors::studioBuildSure(no) : doors::studioBuildLevel(no);
 }
 
-void MainCity::onBtnBuild(int no) {
+void MainCityNew::onBtnBuild(int no) {
   if (const auto level = csv::company_exp(global->player.level()); !level || level->studio_count < no) {
     const auto enough = std::ranges::find_if(csv::company_exp, [no](const auto& row) { return row.studio_count >= no; });
     return upward::toast(LANG("STUDIO_WORK_LEVEL", {{"num", enough == csv::company_exp.end() ? 0 : enough->lv}}));
   }
   if (const auto fame = csv::studio_open(no)->prestige; fame > global->player.fame()) return upward::toast(LANG("STUDIO_WORK_FAME", {{"num", fame}}));
-  if (walkers->staffWalks(no)) return;
+  if (walkers->cheakMoveIn(no)) return;
   scrollToCenter(no);
   doors::studioBuildNew(no);
 }
 
-void MainCity::onBtnWork(int no) {
+void MainCityNew::onBtnWork(int no) {
   if (projects->onStudio(no)) return;
-  walkers->staffWalks(no);  // tells who is busy; the studio opens all the same
+  walkers->cheakMoveIn(no);  // tells who is busy; the studio opens all the same
   doors::studioWork(no);
   scrollToCenter(no);
 }
 
 // ---- Landmarks ----
 
-bool MainCity::onLandmark(Point on_map) {
+bool MainCityNew::onLandmark(Point on_map) {
   const auto on = [&](std::string_view thing) {
     const auto found = scroll_child->find(thing);
     return found && found->visible() && inRhombus(found->box(), on_map);
   };
   if (on("truck*"))
-    onTruck();
+    onBtnShopCar();
   else if (on("board"))
-    onBoard();
+    onBtnTaskCar();
   else if (on("globe_sign"))
-    onGlobe();
+    onBtnWorldMission();
   else if (Town::within(on_map, Town::at(2985, 34), 690, 590))
-    onHeadquarters();
+    onBtnCeoBg();
   else if (on("fountain"))
-    onFountain();
+    onBtnFountain();
   else if (!secondZoneIsOpen() && (on("tower") || onLot(on_map)))
-    onTower();
+    onBtnTower();
   else if (const int booth = scroll_child->boothAt(on_map))
     doors::boothRecord(booth);
   else
@@ -114,15 +114,15 @@ bool MainCity::onLandmark(Point on_map) {
   return true;
 }
 
-void MainCity::onTruck() { helper::links::toShop(0); }
-void MainCity::onHeadquarters() { doors::awards(); }
-void MainCity::onFountain() { wish_.send<FOUNTAIN_GET>(); }
-void MainCity::onTower() {
+void MainCityNew::onBtnShopCar() { helper::links::toPayMent(0); }
+void MainCityNew::onBtnCeoBg() { doors::awards(); }
+void MainCityNew::onBtnFountain() { wish_.send<FOUNTAIN_GET>(); }
+void MainCityNew::onBtnTower() {
   if (global->player.level() >= prices::second_zone_level) return void(doors::mainBuildLayer());
   upward::toast(LANG("SYSTEM_UNCLOCK_LV", {{"num", prices::second_zone_level}}));
 }
 
-void MainCity::onBoard() {
+void MainCityNew::onBtnTaskCar() {
   if (news_) std::exchange(news_, {})->remove();
   global->comm.scene.main.notices_read = true;
   LogicMsg_pb::NoticeInfoList notices;
@@ -131,7 +131,7 @@ void MainCity::onBoard() {
   doors::notices(notices);
 }
 
-void MainCity::onGlobe() {
+void MainCityNew::onBtnWorldMission() {
   if (!helper::logic::levelOpens(feature::world_missions)) return;
   if (missions_) std::exchange(missions_, {})->remove();
   global->comm.scene.main.world_tasks_read = true;

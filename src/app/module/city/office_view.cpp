@@ -26,9 +26,9 @@ constexpr int floors[] = {1, 3}, desks = 4;                 // plots that stand 
 constexpr Rect both{1880, 400, 1412, 1094};                 // of the map
 constexpr std::string_view somebody = "qiantaiyindaoyuan";  // walks for a test
 
-class OfficeView final : public GameScene {
+class MainCity final : public GameScene {
  public:
-  explicit OfficeView(std::function<void()> leave) {
+  explicit MainCity(std::function<void()> leave) {
     main_node = app.loadJson(this, "city/MainCity");
     main_node->child("btn_back")->onTouch(app.commClickHandler([leave = std::move(leave)] {  //
       leave ? leave() : app.enterScene("MainScene", {}, {"crossFade", 0.3f});
@@ -75,11 +75,11 @@ class OfficeView final : public GameScene {
     const auto& who = staff[size_t(nth) - 1];
     if (const auto walker = send(csv::employee(who->employee_id())->action, floors[0], nth + 1)) {
       walker->onTap = [id = who->id()] { doors::staffPanel(id); };
-      showWish(*walker, *who);
+      onChangeMisson(*walker, *who);
     }
   }
   // What he asks for, above his head.
-  static void showWish(Walker& walker, const LogicMsg_pb::EmployeeInfo& who) {
+  static void onChangeMisson(Walker& walker, const LogicMsg_pb::EmployeeInfo& who) {
     const auto event = csv::employee_random_event(who.event_id());
     overhead::wish(walker, event ? event->need_item : 0);
   }
@@ -135,6 +135,6 @@ class OfficeView final : public GameScene {
   Ref<Town> town_ = make<Town>(Town::Options{.upper_lobby = false, .furnished = false});
   Ref<MapView> view_;
 };
-SCENE("MainCity", OfficeView, std::function<void()>);
+SCENE("MainCity", MainCity, std::function<void()>);
 
 }  // namespace

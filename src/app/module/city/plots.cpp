@@ -76,9 +76,9 @@ std::string_view styleOf(int decorate) {
   }
 }
 
-Plots::Plots(MainCity& map) : map_(map), town_(*map.scroll_child) {}
+Plots::Plots(MainCityNew& map) : map_(map), town_(*map.scroll_child) {}
 
-void Plots::redrawStudio(int no, Why why) {
+void Plots::refalshStudio(int no, Why why) {
   if (no < 1 || no > Town::plots) return;
   const auto& studio = global->company.getCompany(no);
   Plot& plot = plots_[size_t(no) - 1];
@@ -104,7 +104,7 @@ void Plots::redrawStudio(int no, Why why) {
       sleepLater(no);
       break;
   }
-  if (office) map_.walkers->seatStaff(*studio);
+  if (office) map_.walkers->showStuioEmployee(*studio);
   closed(*studio);
   if (office && map_.projects) map_.projects->officeDrawn(no);
 }

@@ -7,7 +7,7 @@
 #include "app/component/town.h"
 #include "proto/studio.pb.h"
 
-class MainCity;
+class MainCityNew;
 
 std::string_view styleOf(int decorate);  // what the town calls an office
 
@@ -15,11 +15,11 @@ class Plots {
  public:
   enum class State : uint8_t { free, site, works, grows };
   enum Why : uint8_t { told, created, levelled, restyled };  // the last three: the player has just asked for it
-  explicit Plots(MainCity& map);
+  explicit Plots(MainCityNew& map);
 
-  void redrawStudio(int no, Why why = told);  // as the model knows it now
-  void resetStudio();                         // can one build on the free ones? After a new level, or new fame
-  void sleepLater(int no);                    // unless somebody works there by then
+  void refalshStudio(int no, Why why = told);  // as the model knows it now
+  void resetStudio();                          // can one build on the free ones? After a new level, or new fame
+  void sleepLater(int no);                     // unless somebody works there by then
   State state(int no) const { return no >= 1 && no <= Town::plots ? plots_[size_t(no) - 1].state : State::free; }
 
  private:
@@ -38,7 +38,7 @@ class Plots {
   void celebrate(int no, Why why);
   stage::Ref<stage::Node> hang(int no, std::string_view layout, stage::Point at);
   stage::Ref<stage::Node> hang(int no, stage::Ref<stage::Node> made, stage::Point at);
-  MainCity& map_;
+  MainCityNew& map_;
   Town& town_;
   std::array<Plot, Town::plots> plots_;
 };

@@ -108,11 +108,11 @@ void Projects::showBao(int no) {
 
   const auto fire = helper::component::addAnimation(*figure, "staff_baoji", {}, {0, figure->size().h * 0.4f}, -1);
   fire->run(wait(rush_seconds).then(removeSelf()));
-  figure->is_brilliant = true;
+  figure->state_baoji = true;
   figure->setSpeed(3);
   const int sound = helper::music::playSound("staff_frenzy", true);
   stage::after(rush_seconds, [figure, sound] {  // also if the game is stopped, or the player leaves
-    figure->is_brilliant = false;
+    figure->state_baoji = false;
     figure->setSpeed(1);
     helper::music::stopSound(sound);
   });

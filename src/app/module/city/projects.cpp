@@ -47,7 +47,7 @@ float part(int64_t done, int64_t all) { return all <= 0 ? 100 : std::clamp(float
 
 }  // namespace
 
-Projects::Projects(MainCity& map)
+Projects::Projects(MainCityNew& map)
     : map_(map),
       collects_(*this, {DEVELOP_FINISH}, {.level = true, .data = true, .queue = true, .aim = GetGame}),
       squashes_(*this, {DEVELOP_BUBBLE_REWARD}, {.level = true}) {
@@ -364,7 +364,7 @@ void Projects::onFinished(const DevelopFinishResp& answer) {
   stage::after(0.6f, [] { app.net.send<DEVELOP_LIST>(); });
 
   // What was won flies as the review closes; only then do the counters rise, and other celebrations have their turn.
-  const auto closed = [map = Weak<MainCity>(&map_), no, item = game.item_id(), rewards = answer.rewards()] {
+  const auto closed = [map = Weak<MainCityNew>(&map_), no, item = game.item_id(), rewards = answer.rewards()] {
     global->pop.runLayerFunc(GetGame);
     const auto here = map.lock();
     if (!here) return global->pop.showPopLayer();

@@ -11,11 +11,11 @@
 #include "proto/staff.pb.h"
 #include "stage/kinds.h"
 
-class MainCity;
+class MainCityNew;
 
 class Projects final : Listens {
  public:
-  explicit Projects(MainCity& map);
+  explicit Projects(MainCityNew& map);
   ~Projects();
 
   void officeDrawn(int no);  // what hangs over it is drawn anew, and the server is asked what is made there
@@ -71,7 +71,7 @@ class Projects final : Listens {
 
   stage::Point corner(int no) const;
   bool works(int no) const;  // it is open, and somebody is there
-  MainCity& map_;
+  MainCityNew& map_;
   std::map<int, Plot> plots_;
   Hold collects_, squashes_;
   stage::Point bug_click_pos_;

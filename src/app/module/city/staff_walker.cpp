@@ -93,7 +93,7 @@ StaffWalker::StaffWalker(Town& town, const EmployeeInfo& employee)
 StaffWalker::Place StaffWalker::wanted() const {
   const auto& employee = global->employee.getEmployee(id_employee);
   if (!employee) return {gone, 0};
-  if (const auto& stall = global->stall.getStallInfo(id_employee); stall && employee->is_in_stall()) return {at_booth, stall->pos()};
+  if (const auto& stall = global->stall.getStallinfo(id_employee); stall && employee->is_in_stall()) return {at_booth, stall->pos()};
   if (!home().plot) return {gone, 0};
   if (employee->event_id() > 0 && employee->event_time() <= global->comm.server_time) return {at_event, employee->event_id()};
   return {desk, home().plot};
@@ -244,7 +244,7 @@ void StaffWalker::sitDown() {
 // Half of the time he types; else he leans back and thinks.
 void StaffWalker::work() {
   const auto where = home();  // he may just have lost his desk
-  if (state_move || is_brilliant || !seated() || !where.plot) return;
+  if (state_move || state_baoji || !seated() || !where.plot) return;
   const auto seat = town().seat(where.plot, where.seat);
   if (seat) act(seat->back, random(0, 1) ? "work" : "sit", seat->flip);
 }

@@ -27,7 +27,7 @@ class StaffWalker final : public Walker {
   void staffSayState(int situation);  // and from now on one every now and then
 
   int say_state = 0;
-  bool is_brilliant = false;  // he is brilliant right now: nobody stops his hands
+  bool state_baoji = false;  // he is brilliant right now: nobody stops his hands
 
  private:
   enum Kind { desk, at_event, at_booth, gone };

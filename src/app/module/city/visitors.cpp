@@ -32,24 +32,25 @@ void sweep(std::vector<Weak<T>>& people) {
 
 // ---- Orders ----
 
-Customer::Customer(Town& town, const MissionInfo& order, int sofa) : Walker(town, csv::npc_mission_dialog(order.dialog_id())->npc), order(order), sofa(sofa) {}
+Customer::Customer(Town& town, const MissionInfo& order, int sofa)
+    : Walker(town, csv::npc_mission_dialog(order.dialog_id())->npc), misson(order), safa_index(sofa) {}
 
 void Customer::come(bool at_once) {
   if (at_once) return sitDown();
-  walk({{.leg = "door1_view3", .back = true}, {.leg = fmt::format("safa{}_door1", sofa), .back = true}}, [this] { sitDown(); });
+  walk({{.leg = "door1_view3", .back = true}, {.leg = fmt::format("safa{}_door1", safa_index), .back = true}}, [this] { sitDown(); });
 }
 
 void Customer::sitDown() {
-  const RoutePoint* seat = Routes::get().spot(fmt::format("safa_{}", sofa));
+  const RoutePoint* seat = Routes::get().spot(fmt::format("safa_{}", safa_index));
   if (!seat) return;
   act(false, "sit", seat->direction == 2);
   stay(routes::onMap(town(), seat->parent_name, seat->res_pos), 21);
-  const auto& wanted = order.complete_list();
-  const float beside = sofa == 3 ? -16.f : sofa == 4 ? 16.f : 0;  // two share a sofa
-  overhead::wish(*this, wanted.list_size() ? wanted.list(0).type_id() : 0, order.rare(), beside);
+  const auto& wanted = misson.complete_list();
+  const float beside = safa_index == 3 ? -16.f : safa_index == 4 ? 16.f : 0;  // two share a sofa
+  overhead::wish(*this, wanted.list_size() ? wanted.list(0).type_id() : 0, misson.rare(), beside);
   onTap = [this] {
-    const auto row = csv::npc_mission_dialog(order.dialog_id());
-    doors::visitorsOrder(std::string(row->npc_action), order);
+    const auto row = csv::npc_mission_dialog(misson.dialog_id());
+    doors::visitorsOrder(std::string(row->npc_action), misson);
   };
 }
 
@@ -57,12 +58,12 @@ void Customer::leave() {
   if (std::exchange(is_going_out, true)) return;
   onTap = {};
   overhead::wish(*this, 0);
-  overhead::say(*this, csv::npc_mission_dialog(order.dialog_id())->npc_say, 2);
+  overhead::say(*this, csv::npc_mission_dialog(misson.dialog_id())->npc_say, 2);
   if (const auto arrow = stage::running()->find("fun_guide_node"); arrow && arrow->tag()) {  // it points at a visitor
     global->guide.deleteTouchLayer(true);
     global->guide.checkFunGuide();
   }
-  walk({{.leg = fmt::format("safa{}_door1", sofa)}, {.leg = "door1_view3"}}, [this] { remove(); });
+  walk({{.leg = fmt::format("safa{}_door1", safa_index)}, {.leg = "door1_view3"}}, [this] { remove(); });
 }
 
 // ---- The company's event ----
@@ -108,10 +109,10 @@ void Visitors::look() {
   first_ = false;
 }
 
-int Visitors::freeSofa() const {
+int Visitors::searchSafa() const {
   for (std::vector<int> free{1, 2, 3, 4}; !free.empty();) {
     const int sofa = oneOf(free);
-    const auto taken = [sofa](const auto& one) { return one.get()->sofa == sofa && !one.get()->is_going_out; };
+    const auto taken = [sofa](const auto& one) { return one.get()->safa_index == sofa && !one.get()->is_going_out; };
     if (std::ranges::none_of(customers_, taken)) return sofa;
     std::erase(free, sofa);
   }
@@ -121,12 +122,12 @@ int Visitors::freeSofa() const {
 void Visitors::lookForOrders() {
   const auto open = global->mission.getUnCompleteMission(MissionManager::order);
   const auto current = [](const auto& order) { return order->expire_time() == -1 || order->expire_time() > global->comm.server_time; };
-  const auto visits = [](const Weak<Customer>& one, int id) { return one.get()->order.mission_id() == id; };
+  const auto visits = [](const Weak<Customer>& one, int id) { return one.get()->misson.mission_id() == id; };
   for (const auto& customer : customers_)
     if (std::ranges::none_of(open, [&](const auto& order) { return current(order) && visits(customer, order->mission_id()); })) customer.get()->leave();
   for (const auto& order : open) {
     if (!current(order) || std::ranges::any_of(customers_, [&](const auto& one) { return visits(one, order->mission_id()); })) continue;
-    const auto customer = walkOn<Customer>(town_, *order, freeSofa());
+    const auto customer = walkOn<Customer>(town_, *order, searchSafa());
     customer->come(first_);
     customers_.emplace_back(customer);
   }

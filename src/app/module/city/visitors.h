@@ -12,8 +12,8 @@ class Customer final : public Walker {
   Customer(Town& town, const LogicMsg_pb::MissionInfo& order, int sofa);
   void come(bool at_once);
   void leave();
-  const LogicMsg_pb::MissionInfo order;
-  const int sofa;
+  const LogicMsg_pb::MissionInfo misson;
+  const int safa_index;
   bool is_going_out = false;
 
  private:
@@ -44,7 +44,7 @@ class Visitors {
  private:
   void lookForOrders();
   void lookForEvent();
-  int freeSofa() const;
+  int searchSafa() const;
   Town& town_;
   std::vector<stage::Weak<Customer>> customers_;
   std::vector<stage::Weak<EventGuest>> guests_;

@@ -73,7 +73,7 @@ struct Walkers::Ears final : Node, Listens {
   Point tapped;  // where the rewards come from
 };
 
-Walkers::Walkers(MainCity& map) : map_(map), town_(*map.scroll_child), visitors_(town_), ears_(make<Ears>(*this)) {
+Walkers::Walkers(MainCityNew& map) : map_(map), town_(*map.scroll_child), visitors_(town_), ears_(make<Ears>(*this)) {
   town_.add(ears_);
   visitors_.onEventGuest = [this](EventGuest& guest) {
     ears_->tapped = onScreen(guest);
@@ -101,13 +101,13 @@ void Walkers::look() {
   lookForStaff();
   if (!settled_) return;
   visitors_.look();
-  if (const auto& ceo = global->ceo.getCeoInfo(); ceo.ceo_id() > 0 && !founder_) founder_ = walkOn<Founder>(town_, csv::ceo(ceo.ceo_id())->action);
+  if (const auto& ceo = global->ceo.getCeoInfor(); ceo.ceo_id() > 0 && !founder_) founder_ = walkOn<Founder>(town_, csv::ceo(ceo.ceo_id())->action);
   if (!papa_ && global->papa.getPapaMission() && global->player.level() >= csv::system_unlock(feature::story)->lv) papa_ = placePapa(town_);
 }
 
 // ---- Staff ----
 
-void Walkers::seatStaff(const CompanyInfo& studio) {
+void Walkers::showStuioEmployee(const CompanyInfo& studio) {
   std::vector<Ref<StaffWalker>> greeted;
   for (const int64_t id : studio.id_employees().array()) {
     const auto& employee = id > 0 ? global->employee.getEmployee(id) : EmployeeManager::Employee();
@@ -187,7 +187,7 @@ static void keepInSight(Node& who) {
 }
 
 // Who naps comes first, then whoever else waits for the player; then booths, and all who are on their way.
-bool Walkers::staffWalks(int no) {
+bool Walkers::cheakMoveIn(int no) {
   const auto staff = global->company.studioEmployee(no);
   const auto tell = [this](const auto& employee, std::string_view text) {
     if (const auto who = figure(employee->id())) {

@@ -13,20 +13,20 @@
 #include "app/module/city/visitors.h"
 #include "proto/studio.pb.h"
 
-class MainCity;
+class MainCityNew;
 
 class Walkers {
  public:
-  explicit Walkers(MainCity& map);
+  explicit Walkers(MainCityNew& map);
   ~Walkers();
 
   void initDecorate();  // those who are there from the first moment on
 
   // Its office has just been drawn. Nobody is part of one: who sits there sits down anew, and who walks there walks on.
-  void seatStaff(const LogicMsg_pb::CompanyInfo& studio);
+  void showStuioEmployee(const LogicMsg_pb::CompanyInfo& studio);
 
   bool onTouchLocation(stage::Point on_map);  // a tap on somebody; who sits at his desk belongs to his plot
-  bool staffWalks(int studio);                // somebody who works there is busy; says so to the player
+  bool cheakMoveIn(int studio);               // somebody who works there is busy; says so to the player
 
   // ---- For projects, booths and the protest ----
   stage::Ref<StaffWalker> figure(int64_t id) const;
@@ -41,7 +41,7 @@ class Walkers {
   void lookForStaff();
   void onBtnStaff(StaffWalker& who);
 
-  MainCity& map_;
+  MainCityNew& map_;
   Town& town_;
   Visitors visitors_;
   std::vector<stage::Weak<StaffWalker>> staff_;

@@ -69,7 +69,7 @@ class Builders final : public Plot {
     main_node->child<Sprite>("img")->setPicture(helper::logic::getStudioPath(studio->decorate(), studio->lv()));
     say("text1", LANG("COMPANY_LOCK_TIME1"));
     say("btn/txt", LANG("COMPANY_LOCK_FINISH"));
-    const auto left = [](int64_t seconds) { return LANG("COMPANY_LOCK_TIME2") + " <g>" + helper::time::plainCountDown(seconds); };
+    const auto left = [](int64_t seconds) { return LANG("COMPANY_LOCK_TIME2") + " <g>" + helper::time::intToCountDownNew(seconds); };
     countdown(*main_node->child<Label>("text2"), studio->lv_up_finish(),
               {.ended =
                    [this] {

@@ -44,7 +44,7 @@ using LogicMsg_pb::FriendApplyInfoList, LogicMsg_pb::FriendAssistInfo, LogicMsg_
 
 namespace {
 
-enum Tab { VISIT = 1, ADD = 2, AGREE = 3, REQUEST = 4, GIFT = 5 };
+enum Tab { VISIT = 1, ADD = 2, AGREEN = 3, REQUEST = 4, GIFT = 5 };
 constexpr int tabs = 5;
 constexpr int64_t new_faces_after = 600;  // seconds
 
@@ -52,7 +52,7 @@ class FriendDelete final : public PopupLayer {
  public:
   FriendDelete(int64_t id, const std::string& name) : PopupLayer("friend/FriendDelete", {.mask_closable = true, .pop_layer = 2}) {
     setEven(*main_node->child<Label>("bg/txt"), LANG("FRIEND_DELETE_TXT", {{"name", withoutTags(name)}}));
-    main_node->child("bg/btn")->onTouch(app.commClickHandler([id] { app.net.send<FRIEND_DELETE>([=](auto& request) { request.set_id(id); }); }));
+    main_node->child("bg/btn")->onTouch(app.commClickHandler([id] { app.net.send<FRIEND_DELETE>([=](auto& wish) { wish.set_id(id); }); }));
     helper::action::panelComeIn(*main_node);
     listen<FRIEND_DELETE>(
         [this](const auto&) {
@@ -92,7 +92,7 @@ class Friend final : public PopupLayer {
     paintTabs();
   }
   static void askFriends() {
-    app.net.send<FRIEND_LIST>([](auto& request) { request.set_value(0); });
+    app.net.send<FRIEND_LIST>([](auto& wish) { wish.set_value(0); });
   }
 
   // ---- What the server says ----
@@ -107,7 +107,7 @@ class Friend final : public PopupLayer {
     });
     listen<FRIEND_APPLY_LIST>([this](const FriendApplyInfoList& list) {
       applies_ = list;
-      known(AGREE);
+      known(AGREEN);
     });
     listen<FRIEND_APPLY>(
         [this](const LogicMsg_pb::FriendAdd& asked) {
@@ -137,7 +137,7 @@ class Friend final : public PopupLayer {
       showCounts();
     });
     listen<FRIEND_GARDEN_INFO>([this](const LogicMsg_pb::FriendGradenInfo& garden) {
-      global->zonebuild.setFriendInfo(garden);
+      global->zonebuild.setFriendInfor(garden);
       removePopSelf();
       helper::links::toLoading({.company = false, .friend_id = garden.simple_info().account_id()});
     });
@@ -193,7 +193,7 @@ class Friend final : public PopupLayer {
     }
   }
   void showRed() {
-    for (int number = AGREE; number <= GIFT; ++number)
+    for (int number = AGREEN; number <= GIFT; ++number)
       global->red.checkRed(tab(number).get(), RedTypes::Friend, {.red_type = number - 2}, {.offset = {-8, -12}, .corner = 2});
   }
 
@@ -214,7 +214,7 @@ class Friend final : public PopupLayer {
       case ADD:
         for (const auto& one : faces_.list()) rows_.push_back([this, one](Node& row) { showFace(row, one); });
         break;
-      case AGREE:
+      case AGREEN:
         for (const auto& one : applies_.list()) rows_.push_back([this, one](Node& row) { showApply(row, one.info()); });
         break;
       case REQUEST:
@@ -271,7 +271,7 @@ class Friend final : public PopupLayer {
     }
     panel_->child("last_day")->setVisible(now_panel_ == GIFT && !rows_.empty());
     const char* remark = now_panel_ == GIFT      ? "FRIEND_FEW_GIFTS"
-                         : now_panel_ == AGREE   ? "FRIEND_FEW_APPLIES"
+                         : now_panel_ == AGREEN  ? "FRIEND_FEW_APPLIES"
                          : now_panel_ == REQUEST ? "FRIEND_FEW_WISHES"
                                                  : nullptr;
     const bool few = remark && !rows_.empty() && rows_.size() <= 2;  // who says it leaves room for the others
@@ -288,26 +288,26 @@ class Friend final : public PopupLayer {
     give->setTouchable(!sent);
     give->onTouch(app.commClickHandler([id] {
       if (global->player.flag_friend_gift_left() <= 0) return helper::pop::message(LANG("FRIEND_GIFT_SEND_TIMES_OVER"));
-      app.net.send<FRIEND_GIFT_SEND>([=](auto& request) { request.set_id(id); });
+      app.net.send<FRIEND_GIFT_SEND>([=](auto& wish) { wish.set_id(id); });
     }));
     const auto part = row.child("f_panel/delete");
     part->setVisible(true);
     part->onTouch(app.commClickHandler([id, name = one.info().name()] { popUp<FriendDelete>(id, name); }));
     row.child("f_panel/visit")->setVisible(true);
-    row.child("f_panel")->onTouch(app.commClickHandler([id] { app.net.send<FRIEND_GARDEN_INFO>([=](auto& request) { request.set_id(id); }); }));
+    row.child("f_panel")->onTouch(app.commClickHandler([id] { app.net.send<FRIEND_GARDEN_INFO>([=](auto& wish) { wish.set_id(id); }); }));
   }
 
   void showFace(Node& row, const PlayerSimpleInfo& who) {
     showPlayer(row, who, "btn_friend_2")->onTouch(app.commClickHandler([this, id = who.account_id()] {
-      wish_.send<FRIEND_APPLY>([=](auto& request) { request.set_id(id); });
+      wish_.send<FRIEND_APPLY>([=](auto& wish) { wish.set_id(id); });
     }));
   }
 
   void showApply(Node& row, const PlayerSimpleInfo& who) {
     const auto answer = [this, id = who.account_id()](int yes) {
-      wish_.send<FRIEND_APPLY_APPROVE>([=](auto& request) {
-        request.set_id(id);
-        request.set_value(yes);
+      wish_.send<FRIEND_APPLY_APPROVE>([=](auto& wish) {
+        wish.set_id(id);
+        wish.set_value(yes);
       });
     };
     showPlayer(row, who, "btn_friend_3")->onTouch(app.commClickHandler([answer] { answer(1); }));
@@ -319,7 +319,7 @@ class Friend final : public PopupLayer {
     const auto left = [] { return global->player.flag_friend_gift_recv() < prices::gifts_taken; };
     showPlayer(row, one.info(), left() ? "liwu-lingqu" : "liwu-lingq02")->onTouch(app.commClickHandler([left, id = one.info().account_id()] {
       if (!left()) return helper::pop::message(LANG("FRIEND_GIFT_GET_TIMES_OVER"));
-      app.net.send<FRIEND_GIFT_RECV>([=](auto& request) { request.set_id(id); });
+      app.net.send<FRIEND_GIFT_RECV>([=](auto& wish) { wish.set_id(id); });
     }));
     const int64_t wait = one.gift_expire() - global->comm.server_time;
     if (wait > 0) row.after(float(wait), [] { askFriends(); });
@@ -354,9 +354,9 @@ class Friend final : public PopupLayer {
     if (player.flag_friend_assist_give_times() >= player.flag_friend_assist_give_max()) return helper::pop::message(LANG("FRIEND_AID_TIMES_OVER"));
     if (wanted.is_assisted()) return helper::pop::message(LANG("NPC_FRIEND_AID_HACVED_AID"));
     if (wanted.expire_time() <= global->comm.server_time) return helper::pop::message(LANG("FRIEND_AID_TIME_OVER"));
-    const auto fill = [id = wanted.id(), item = wanted.item_id()](auto& request) {
-      request.add_array(id);
-      request.add_array(item);
+    const auto fill = [id = wanted.id(), item = wanted.item_id()](auto& wish) {
+      wish.add_array(id);
+      wish.add_array(item);
     };
     const auto send = [window = Weak<Friend>(this), fill] {
       const auto open = window.lock();

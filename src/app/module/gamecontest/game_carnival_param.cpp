@@ -1,4 +1,3 @@
-// The game jam: who leads which part of the work, and the points for it.
 #include "app/app.h"
 #include "app/component/leads.h"
 #include "app/component/rich_text.h"

@@ -112,7 +112,7 @@ Ref<Node> targetOf(const csv::GuideFunction& row) {
   if (csv::guide(row.guide_id)->type == visitors) return waitingVisitor(row.guide_id == FunGuideType::FriendHelp);
   if (row.guide_id == FunGuideType::PapaMission) return searchNodeGuide("papa_npc", lobby);
   if (row.guide_id == FunGuideType::Scop)
-    return searchNodeGuide("npcStaff" + std::string(csv::ceo(std::max(1, global->ceo.getCeoInfo().ceo_id()))->action), lobby);
+    return searchNodeGuide("npcStaff" + std::string(csv::ceo(std::max(1, global->ceo.getCeoInfor().ceo_id()))->action), lobby);
   if (row.guide_id == FunGuideType::WorldMission) return searchNodeGuide("globe_sign");
   const auto button = searchNodeGuide(row.node_name, row.parent_name);
   constexpr float far_outside = -250;  // where buttons wait that the hub has only while the phone lies; else its window "More" has them

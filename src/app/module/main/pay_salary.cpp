@@ -57,7 +57,7 @@ class PaySalary final : public PopupLayer {
   }
   void release() {
     if (!std::exchange(global->pop.salary_told, false)) return;
-    if (const auto bar = stage::running() ? stage::running()->find<TopBar>("_top_bar_") : nullptr) bar->salaryNoticeClosed();
+    if (const auto bar = stage::running() ? stage::running()->find<TopBar>("_top_bar_") : nullptr) bar->moneyChangeNotify_old();
   }
 };
 

@@ -169,7 +169,7 @@ class AllRankLayer final : public PopupLayer {
     } else if (alone) {
       showSelf();
     } else {
-      showRow(1);
+      createItem_1(1);
     }
   }
 
@@ -196,7 +196,7 @@ class AllRankLayer final : public PopupLayer {
   }
 
   // One place after the other; before the first of each zone stands what the zone brings.
-  void showRow(int place) {
+  void createItem_1(int place) {
     const auto tier = csv::ranking(league_.rank_id());
     if (!tier) return;
     if (place > league_.list_size()) return showOwnRow();
@@ -217,7 +217,7 @@ class AllRankLayer final : public PopupLayer {
     else
       row->onTouch(app.tintClickHandler([this, place, id = company.id()] { onBtnClick(place, id); }));
     popIn(*row);
-    filling_ = after(between_rows, [this, place] { showRow(place + 1); });
+    filling_ = after(between_rows, [this, place] { createItem_1(place + 1); });
   }
   // The list comes to the player by itself, unless he has begun to read it, or is shown something.
   void showOwnRow() {

@@ -1,4 +1,3 @@
-// What the talent market opens with: fairs to hold, or the guests of the last one.
 #include <algorithm>
 
 #include "app/module/restaurant/doors.h"

@@ -106,7 +106,7 @@ class StaffUpSuccess final : public Celebration {
     man->add(figure);
     man->run(wait(0.5f).then(fadeTo(60, 0.5f)).then(wait(0.1f)).then(fadeIn(0.3f)));
     after(0.5f, [this] { helper::component::addAnimation(*staff_, "staff_level", removeSelf(), {}, 5)->setScale(2); });
-    after(1.3f, [this] { celebrate(); });
+    after(1.3f, [this] { changeLyaer(); });
     for (auto& [node, place] : aside_) node->setPosition(view().centre());
     after(1.8f, [this] {
       for (auto& [node, place] : aside_) node->run(moveTo(place, 0.8f).ease(sineInOut).tagged(moves));
@@ -137,7 +137,7 @@ class StaffUpSuccess final : public Celebration {
     }));
   }
 
-  void celebrate() {
+  void changeLyaer() {
     staff_->child("process")->setVisible(false);
     const auto name = staff_->child<Label>("name");
     name->setVisible(true);

@@ -44,7 +44,7 @@ class StaffChoice final : public LowPanel {
       showEngines();
     } else {
       pointDown(6);
-      global->item.getBagItems(ItemManager::GAME).empty() ? showNothingToSell() : showGames();
+      global->item.getBagItems(ItemManager::GAME).empty() ? initYunying() : initSalegame();
     }
     listen<DEVELOP_COST>([this](const auto& quote) { onQuote(quote); });
   }
@@ -158,7 +158,7 @@ class StaffChoice final : public LowPanel {
 
   // ---- What is sold, and how it is promoted ----
 
-  void showNothingToSell() {
+  void initYunying() {
     const auto sky = main_node->child("anima_text");
     sky->setVisible(true);
     helper::component::addAnimation(*sky, "splash_light");
@@ -168,17 +168,17 @@ class StaffChoice final : public LowPanel {
     sky->add(crow);
     after(0.5f, [sky] { sky->child("get_text")->setVisible(true); });
   }
-  void showGames() {
+  void initSalegame() {
     std::vector<Tile> tiles;
     for (const auto& game : global->item.getBagItems(ItemManager::GAME)) {
       const auto item = csv::item(game->item_id());
       const std::string count = game->item_num() > 1 ? " x" + std::to_string(game->item_num()) : "";
       tiles.push_back({helper::logic::getItemPath(game->item_id()), game->custom_name() + count,
-                       helper::tip::item(*item, {.custom_name = game->custom_name(), .score = game->score()}), [this, game] { showPromotions(*game); }});
+                       helper::tip::item(*item, {.custom_name = game->custom_name(), .score = game->score()}), [this, game] { initTuiguang(*game); }});
     }
     show(std::move(tiles));
   }
-  void showPromotions(const LogicMsg_pb::ItemInfo& game) {
+  void initTuiguang(const LogicMsg_pb::ItemInfo& game) {
     std::vector<Tile> tiles;
     const auto prices = promotion::prices(game.id());
     for (int kind = 0; kind < int(prices.size()); ++kind) {

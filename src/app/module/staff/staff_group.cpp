@@ -28,7 +28,7 @@ constexpr int everybody = 6;
 
 struct Candidate {
   EmployeeManager::Employee who;
-  bool chosen = false;
+  bool is_chose = false;
   Ref<Node> cell = {};
 
   bool timesLeft() const { return who->train_times() < who->train_times_max(); }
@@ -42,7 +42,7 @@ struct Candidate {
 class GroupPage final : public StaffPage {
  public:
   explicit GroupPage(StaffDetail& card) : StaffPage(card, "staff/trian_more_panel") {
-    for (int filter = 1; filter <= everybody; ++filter) check(filter)->onTouch(app.commClickHandler([this, filter] { onQualityClick(filter); }));
+    for (int filter = 1; filter <= everybody; ++filter) check(filter)->onTouch(app.commClickHandler([this, filter] { onQuailtyClick(filter); }));
     for (int ability = 1; ability <= 6; ++ability)
       button(ability)->onTouch([this, ability](Node&, const Touch& touch) {
         if (touch.phase == Touch::ended) trainMoreProClick(ability);
@@ -62,7 +62,7 @@ class GroupPage final : public StaffPage {
       auto& one = train_staff_list_.at(i);
       one.cell = Ref<Node>(&cell);
       showPortrait(*cell.child("card"), *one.who);
-      cell.child("select")->setVisible(one.chosen);
+      cell.child("select")->setVisible(one.is_chose);
       cell.onTouch(app.commClickHandler([this, i] { itemStaffClick(train_staff_list_.at(i)); }));
     });
     showProject();
@@ -77,7 +77,7 @@ class GroupPage final : public StaffPage {
   void trainMoreProClick(int ability) {
     train_more_project_ = ability;
     showProject();
-    onQualityRefresh();
+    onQuailtyRefresh();
   }
   void showProject() {
     for (int ability = 1; ability <= 6; ++ability) {
@@ -90,7 +90,7 @@ class GroupPage final : public StaffPage {
   // ---- Who: by quality, or one by one ----
   static bool passes(int filter, int64_t quality) { return filter == everybody || quality == qualities[size_t(filter) - 1]; }
 
-  void onQualityClick(int filter) {
+  void onQuailtyClick(int filter) {
     const auto kindPasses = [=](const Candidate& one) { return passes(filter, csv::employee(EmployeeManager::kindOf(one.who->employee_id()))->quality); };
     if (std::ranges::none_of(train_staff_list_, kindPasses)) return helper::pop::message(LANG("STAFF_TRAIN_MORE_NO_QUAILTY"));
     if (filter != everybody &&
@@ -100,13 +100,13 @@ class GroupPage final : public StaffPage {
     for (int each = 1; each <= everybody; ++each)
       if (each == filter || filter == everybody) check(each)->setPressed(on);
     filter_ = filter;
-    onQualityRefresh();
+    onQuailtyRefresh();
   }
 
-  void onQualityRefresh() {
+  void onQuailtyRefresh() {
     if (filter_)
       for (auto& one : train_staff_list_)
-        if (one.timesLeft() && passes(filter_, one.who->quality())) one.chosen = check(filter_)->pressed() && one.canLearn(0);
+        if (one.timesLeft() && passes(filter_, one.who->quality())) one.is_chose = check(filter_)->pressed() && one.canLearn(0);
     initTrainMoreBtn();
   }
 
@@ -115,7 +115,7 @@ class GroupPage final : public StaffPage {
       return helper::pop::message(LANG("STAFF_TRAIN_ONE_HAVE_MAX", {{"text", LANG("STAFF_UP_TEX", train_more_project_, {{"num1", ""}})}}));
     if (!one.canLearn(0)) return helper::pop::message(LANG("STAFF_TRAIN_SIX_HAVE_MAX"));
     if (!one.timesLeft()) return helper::pop::message(LANG("STAFF_TRAIN_TIMES_OVER"));
-    one.chosen = !one.chosen;
+    one.is_chose = !one.is_chose;
     initTrainMoreBtn();
   }
 
@@ -124,9 +124,9 @@ class GroupPage final : public StaffPage {
     int count = 0;
     price_ = 0;
     for (auto& one : train_staff_list_) {
-      if (train_more_project_ && !one.canLearn(train_more_project_)) one.chosen = false;
-      if (one.cell) one.cell->child("select")->setVisible(one.chosen);
-      if (!one.chosen) continue;
+      if (train_more_project_ && !one.canLearn(train_more_project_)) one.is_chose = false;
+      if (one.cell) one.cell->child("select")->setVisible(one.is_chose);
+      if (!one.is_chose) continue;
       ++count;
       price_ += EmployeeManager::trainingPrice(one.who->train_times());
     }
@@ -140,7 +140,7 @@ class GroupPage final : public StaffPage {
   void trainMoreBtnClick() {
     std::vector<int64_t> ids;
     for (const auto& one : train_staff_list_)
-      if (one.chosen) ids.push_back(one.who->id());
+      if (one.is_chose) ids.push_back(one.who->id());
     if (ids.empty()) return helper::pop::message(LANG("STAFF_TRAIN_MORE_CHOSE_STAFF"));
     if (!train_more_project_) return helper::pop::message(LANG("STAFF_TRAIN_NO_TRAINTYPE"));
     ids.insert(ids.begin(), train_more_project_);

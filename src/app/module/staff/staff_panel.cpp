@@ -41,7 +41,7 @@ class StaffPanel final : public LowPanel {
     const auto& game = global->develop.getDevelop(studio);
     const auto& sale = saleOf(studio);
     if (wish && wish->need_item > 0)
-      showWish(*who, *wish);
+      initMisson(*who, *wish);
     else if (game && isOn(*game))
       initCancel("zhongzhikaifa", "STUDIO_CANCEL_YANFA", game->custom_name(), [id = game->id()] { ask<DEVELOP_CANCEL>(id); });
     else if (sale)
@@ -112,7 +112,7 @@ class StaffPanel final : public LowPanel {
     on(*layer->child("btn_cancel"), std::move(stop));
   }
 
-  void showWish(const EmployeeInfo& who, const csv::EmployeeRandomEvent& wish) {
+  void initMisson(const EmployeeInfo& who, const csv::EmployeeRandomEvent& wish) {
     const auto layer = show("layer_misson");
     const auto item = csv::item(wish.need_item);
     const int64_t held = global->item.getItemNum(int(wish.need_item));

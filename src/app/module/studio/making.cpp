@@ -42,7 +42,7 @@ Records<EmployeeInfo> freeStaff(int studio) {
   return staff;
 }
 
-bool staffWalks(int studio) { return hub() && hub()->main_city->walkers->staffWalks(studio); }
+bool staffWalks(int studio) { return hub() && hub()->main_city->walkers->cheakMoveIn(studio); }
 void showStateChoose(int no, bool on) {
   if (hub()) hub()->main_city->projects->showStateChoose(no, on);
 }

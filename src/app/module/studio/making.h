@@ -20,10 +20,10 @@ struct Studio;
 struct Plan {
   int studio = 1, subject = 0, type = 0;
   std::string name = {};
-  int64_t scope = 1;                              // a platform, or the id of a console
-  int64_t cost = 0;                               // coins
-  LogicMsg_pb::DevelopMatchInfo match = {};       // what is known of such games
-  std::function<void(bool done)> come_back = {};  // tells the set-up, which waits out of sight: it goes, or shows itself again
+  int64_t scope = 1;                            // a platform, or the id of a console
+  int64_t cost = 0;                             // coins
+  LogicMsg_pb::DevelopMatchInfo match = {};     // what is known of such games
+  std::function<void(bool done)> comback = {};  // tells the set-up, which waits out of sight: it goes, or shows itself again
   int copies = 1;
   std::vector<int> points = {};  // of talent, for each part of the work; none: as the last time
   std::vector<int64_t> leads = {};

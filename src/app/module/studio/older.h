@@ -29,9 +29,9 @@ namespace doors {
 inline constexpr Door<int, Back> studioSubject{"app.module.studio.StudioSubject"};  // a studio, and who opens again
 // Who leads, what hears of it when the window closes, and its group: above 2, those who are out are shown, too.
 inline constexpr Door<std::vector<int64_t>, std::function<void(std::vector<int64_t>)>, int> studioLeads{"app.module.studio.StudioFenpei"};
-inline constexpr Door<FocusPlan> studioWorkDetail{"app.module.studio.StuioWorkDetail"};
+inline constexpr Door<FocusPlan> stuioWorkDetail{"app.module.studio.StuioWorkDetail"};
 inline constexpr Door<FocusPlan, Quote> studioSure{"app.module.studio.StudioSure"};
-inline constexpr Door<std::string, std::function<void(std::string)>> studioWorkGameName{"app.module.studio.StuioWorkGameName"};  // as it is now
+inline constexpr Door<std::string, std::function<void(std::string)>> stuioWorkGameName{"app.module.studio.StuioWorkGameName"};  // as it is now
 }  // namespace doors
 
 Focus shares(const Focus& focus);  // in percent. They sum up to 100, and nothing is left out

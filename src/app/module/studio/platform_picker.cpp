@@ -134,7 +134,7 @@ void PlatformPicker::show(Node& row, const Console& console, bool striped) {
   text("energy", LANG("STUDIO_GINE_ENERGY_COST", {{"text", console.energy_cost()}}));
   if (console.source_type() == own) text("times", LANG("STUDIO_GINE_SELF_USE_TIME", {{"num1", console.use_times()}}));
   if (console.source_type() == licence)
-    text("times", LANG("STUDIO_GINE_OTHER_USE_TIME", {{"text", helper::time::plainCountDown(console.expire_time() - global->comm.server_time)}}));
+    text("times", LANG("STUDIO_GINE_OTHER_USE_TIME", {{"text", helper::time::intToCountDownNew(console.expire_time() - global->comm.server_time)}}));
   if (system) text("times", LANG("STUDIO_GINE_SYSTEM_USE_TIME"));
   for (const char* name : {"yan_time", "energy", "times"}) row.child(name)->setVisible(open);
   const auto button = row.child("btn");

@@ -20,7 +20,7 @@ void toResearch(int platform);        // the set-up waits out of sight
 using Quoted = std::function<void(const LogicMsg_pb::DevelopCostResp& quote, const platforms::Console& platform)>;
 namespace doors {
 // One platform at a time: for a studio, a subject and a type, beginning with this one.
-inline constexpr Door<Quoted, int, int, int, int64_t> studioPlatform{"app.module.studio.StudioWorkGuiChose"};
+inline constexpr Door<Quoted, int, int, int, int64_t> studioWorkGuiChose{"app.module.studio.StudioWorkGuiChose"};
 }  // namespace doors
 
 class PlatformPicker {

@@ -20,7 +20,7 @@ inline constexpr Door<ItemManager::Items> saleStart{"app.module.studio.SaleStart
 // One game by itself: which one, how it is promoted, and a last look. Each is told the studio
 // that sells it, the later ones who opens again.
 inline constexpr Door<int> studioChoose{"app.module.studio.StudioChoose"};
-inline constexpr Door<int, Back, int64_t> studioPromotion{"app.module.studio.StudioTui"};                      // the game in the bag
+inline constexpr Door<int, Back, int64_t> studioTui{"app.module.studio.StudioTui"};                            // the game in the bag
 inline constexpr Door<int, Back, int64_t, int, PriceList> studioSaleSure{"app.module.studio.StudioSaleSure"};  // its promotion, from 0
 
 // The weeks of one sale; hears when it ends while one looks at it.

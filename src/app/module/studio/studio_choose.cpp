@@ -67,7 +67,7 @@ class StudioChoose final : public PopupLayer {
 
   void onBtnNext() {
     if (!chosen_) return helper::pop::message(LANG("YUNYING_WORK_SUBJECT"));
-    goOn(*this, [studio = studio_, game = chosen_] { doors::studioPromotion(studio, doors::studioChoose.back(studio), game); });
+    goOn(*this, [studio = studio_, game = chosen_] { doors::studioTui(studio, doors::studioChoose.back(studio), game); });
   }
 
   int studio_;

@@ -218,7 +218,7 @@ class StudioDistribution final : public PopupLayer {
   // The set-up goes on waiting, for the window that comes back with this plan.
   void toEnergy(double need) {
     const Plan now = plan();
-    plan_.come_back = {};
+    plan_.comback = {};
     goOn(*this, [now, need] { doors::studioStaffEnergy(now, need); });
   }
 
@@ -244,7 +244,7 @@ class StudioDistribution final : public PopupLayer {
 
   // The set-up hears of it as this slides away.
   void finish(bool done) {
-    if (plan_.come_back) stage::after(0.4f, [come_back = std::exchange(plan_.come_back, {}), done] { come_back(done); });
+    if (plan_.comback) stage::after(0.4f, [comback = std::exchange(plan_.comback, {}), done] { comback(done); });
     removePopSelf();
     if (done) global->done("game.begun");
   }

@@ -26,7 +26,7 @@ constexpr int most_tries = 20;
 class StudioSure final : public PopupLayer {
  public:
   StudioSure(const FocusPlan& plan, const Quote& quote) : PopupLayer("studio/StudioSure", {.mask_closable = true}), plan_(plan), quote_(quote) {
-    back = doors::studioWorkDetail.back(plan);
+    back = doors::stuioWorkDetail.back(plan);
     showPlan();
     rename_->setEnabled(false);
     sure_->setEnabled(false);
@@ -82,7 +82,7 @@ class StudioSure final : public PopupLayer {
     name_->setVisible(true);
   }
   void rename() {
-    doors::studioWorkGameName(name_->text(), [self = Weak<StudioSure>(this)](const std::string& name) {
+    doors::stuioWorkGameName(name_->text(), [self = Weak<StudioSure>(this)](const std::string& name) {
       if (const auto window = self.lock()) window->showName(name);
     });
   }

@@ -443,12 +443,12 @@ class StudioType final : public GameSetup {
                                .scope = platform_.id(),
                                .cost = quote_->temp_cost(),
                                .match = quote_->match(),
-                               .come_back = [self = Weak<StudioType>(this)](bool done) {
-                                 if (const auto setup = self.lock()) setup->come_back(done);
+                               .comback = [self = Weak<StudioType>(this)](bool done) {
+                                 if (const auto setup = self.lock()) setup->comback(done);
                                }});
     global->done("team.opened");
   }
-  void come_back(bool done) {
+  void comback(bool done) {
     if (done) return leave();
     at_ = At::quoted;
     setVisible(true);

@@ -44,11 +44,11 @@ WorkProgress::WorkProgress() : main_node_(app.loadJson(nullptr, "studio/Progress
   listen<SALE_LIST>([this](const SaleInfoList& sales) { show(sales); });
   for (const GameCmd change : {DEVELOP_SPEED_UP, DEVELOP_FINISH, DEVELOP_CANCEL, SALE_SPEED_UP, SALE_CANCEL})
     listenTo(change, [this](int, std::string_view, int error) {
-      if (!error) reload();
+      if (!error) onReflash();
     });
 }
 
-void WorkProgress::reload() {
+void WorkProgress::onReflash() {
   app.net.send<DEVELOP_LIST>();
   app.net.send<SALE_LIST>();
 }

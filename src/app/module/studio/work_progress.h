@@ -10,7 +10,7 @@
 class WorkProgress final : public stage::Node, protected Listens {
  public:
   WorkProgress();
-  void reload();  // asks the server again
+  void onReflash();  // asks the server again
   void show(const LogicMsg_pb::DevelopInfoList& games);
   void show(const LogicMsg_pb::SaleInfoList& sales);
 
@@ -23,7 +23,7 @@ class WorkProgress final : public stage::Node, protected Listens {
   };
   void attached() override { hear(); }
   void detached() override { hush(); }
-  void onEnter() override { reload(); }
+  void onEnter() override { onReflash(); }
   void layOut();
   void watch(stage::Node& button, const Task& task);
   static void showState(stage::Node& button, const Task& task);

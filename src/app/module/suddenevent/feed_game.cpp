@@ -185,7 +185,7 @@ class FeedGame final : public PopupLayer {
 
   void throwAt(Point target) {
     if (!plays()) return;
-    if (crayfish() < 1 && global->player.money() < prices::crayfish_throw) return void(doors::buyCrayfish());
+    if (crayfish() < 1 && global->player.money() < prices::crayfish_throw) return void(doors::buyCary());
     const auto crayfish = make<Sprite>("#outing/crayfish");
     const float size = 80 / crayfish->size().h, turn = std::array{-180.f, 90.f, 180.f}[size_t(random(0, 2))];
     crayfish->setScale(size);

@@ -24,7 +24,7 @@ class TradingBankNewUp final : public PopupLayer {
  public:
   TradingBankNewUp(const ItemInfo& item, const Offers& all_items)
       : PopupLayer("tradingbanknew/TradingBankNewUp", {.mask_closable = true, .pop_layer = 2}), item_info_(item) {
-    back = doors::tradingBankNewSaleSelect.back(all_items);
+    back = doors::tradingBankNewSaleSlct.back(all_items);
     helper::component::showItem(*window_->child<Sprite>("goods/icon"), item.item_id());
     helper::logic::setQualityName(*window_->child<Label>("goods/icon_name"), goods::nameOf(item), int(csv::item(item.item_id())->quality));
     setRich(*form_->child<Label>("tax_bg/tax"), helper::mystring::format("<r>%d%%", prices::market_fee));

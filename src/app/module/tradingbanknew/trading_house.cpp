@@ -98,6 +98,6 @@ void TradingHouse::showShelves(const Offers& own) {
     icon->setPosition(seat->centre());
     seat->add(icon);
     setRich(*cell.child<Label>("txt"), locked ? LANG("TRADINGBANK_SALE_LOCK", {{"fee", market::nextFee()}}) : LANG("TRADINGBANK_SALE_NO"));
-    cell.onTouch(app.commClickHandler([this, locked] { locked ? unlock(market::nextFee()) : void(doors::tradingBankNewSaleSelect(all_items_)); }));
+    cell.onTouch(app.commClickHandler([this, locked] { locked ? unlock(market::nextFee()) : void(doors::tradingBankNewSaleSlct(all_items_)); }));
   });
 }

@@ -23,6 +23,6 @@ struct StagedTask {
 
 namespace doors {
 inline constexpr Door<StagedTask> taskStages{"app.module.worldmission.WorldMissionNode"};
-inline constexpr Door<GamesWanted> chooseGame{"app.module.worldmission.ChoseGame"};
+inline constexpr Door<GamesWanted> choseGame{"app.module.worldmission.ChoseGame"};
 inline constexpr Door<LogicMsg_pb::WorldTaskCountNotify> integralReward{"app.module.worldmission.IntegralReward"};
 }  // namespace doors

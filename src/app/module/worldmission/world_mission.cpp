@@ -100,7 +100,7 @@ class WorldMission final : public PopupLayer {
     setRich(*row.child<Label>("title"), fmt::format("{} ({}/{})", kind->doc, task.current(), task.total()));
     const Ref<Node> thing =
         kind->need_id ? Ref<Node>(helper::component::createItemIcon(kind->need_id, {.tip = true}))
-                      : Ref<Node>(helper::logic::getUnknownGameIcon(int(kind->game_score), int(kind->game_type), int(kind->game_subject), int(kind->scope)));
+                      : Ref<Node>(helper::logic::getGameIconUnknew(int(kind->game_score), int(kind->game_type), int(kind->game_subject), int(kind->scope)));
     thing->setScale(88 / std::max(1.f, thing->size().h));
     thing->setPosition(row.child("thing")->centre());
     row.child("thing")->add(thing);
@@ -153,7 +153,7 @@ class WorldMission final : public PopupLayer {
     if (!kind.need_id) {
       const auto games = gamesFor(kind);
       if (int64_t(games.size()) < kind.single_count) return helper::pop::message(LANG("WORLD_MISSION_NOT_HAVE_GAME"));
-      return void(doors::chooseGame({.games = games, .count = kind.single_count, .task = task}));
+      return void(doors::choseGame({.games = games, .count = kind.single_count, .task = task}));
     }
     Base_pb::Int64Array request;
     request.add_array(task);
@@ -213,9 +213,9 @@ class WorldMission final : public PopupLayer {
 };
 
 // Which games to give away.
-class ChooseGame final : public PopupLayer {
+class ChoseGame final : public PopupLayer {
  public:
-  explicit ChooseGame(GamesWanted wanted) : PopupLayer("studio/SaleNewGame", {.mask_closable = true, .pop_layer = 2}), wanted_(std::move(wanted)) {
+  explicit ChoseGame(GamesWanted wanted) : PopupLayer("studio/SaleNewGame", {.mask_closable = true, .pop_layer = 2}), wanted_(std::move(wanted)) {
     std::ranges::sort(wanted_.games, {}, [](const ItemInfo& game) {
       const auto row = csv::item(game.item_id());
       return std::tuple(row ? row->price : 0, game.score(), game.item_id());
@@ -277,4 +277,4 @@ class ChooseGame final : public PopupLayer {
 }  // namespace
 
 WINDOW(doors::worldMission, WorldMission);
-WINDOW(doors::chooseGame, ChooseGame);
+WINDOW(doors::choseGame, ChoseGame);

@@ -81,8 +81,8 @@ void MainZone::listenToHouses() {
       },
       quietly);
   listen<FRIEND_GARDEN_INFO>([this](const auto& garden) {
-    global->zonebuild.setFriendInfo(garden);
-    showDistrictOf(garden.simple_info().account_id());
+    global->zonebuild.setFriendInfor(garden);
+    reflashZoneInfor(garden.simple_info().account_id());
   });
   listen<SALON_ITEM_LIST>([this](const auto& candidates) { onCandidates(candidates); });
   listen<LEAGUE_IMPEACH_RESULT>([this](const auto& result) {
@@ -162,7 +162,7 @@ Ref<Node> MainZone::panelOf(int building) const {
   return scroll_child->house(*house);
 }
 
-void MainZone::showDistrictOf(int64_t friend_id) {
+void MainZone::reflashZoneInfor(int64_t friend_id) {
   friend_id_ = friend_id;
   reset();
   drawAll();
@@ -219,7 +219,7 @@ void MainZone::drawHouse(const Building& building) {
     showPlate(*house, *shown, building.build_id());
   }
   if (closed) showClosed(building, *shown);
-  makes_.showMakes(building.build_id(), closed);
+  makes_.buildAnimaPao(building.build_id(), closed);
 }
 
 void MainZone::showPlate(const Node& house, Node& shown, int id) {

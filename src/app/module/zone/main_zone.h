@@ -22,7 +22,7 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
 
   // "panel_technical". With a level it says up to which one the house has to grow. False: there is none.
   bool scrollToBuild(std::string_view house, int level = 0);
-  void showDistrictOf(int64_t friend_id);  // whose houses are shown; 0: the player's own
+  void reflashZoneInfor(int64_t friend_id);  // whose houses are shown; 0: the player's own
 
   int64_t friendId() const { return friend_id_; }
   stage::Ref<stage::Node> panelOf(int building) const;  // none: it has no door, and never changes

@@ -25,7 +25,7 @@ Makes::Makes(MainZone& zone) : zone_(zone) {
   listen<MAKE_FINISH>([this](const MakeInfo& taken) {
     if (zone_.friendId() > 0) return;
     flyAway(taken.item_id(), taken.num());
-    showMakes(taken.build_id());
+    buildAnimaPao(taken.build_id());
     if (running()->find("FoodMakeLayer")) return;  // which tells it itself
     upward::toast(LANG("ZONE_MAKE_GET", {{"txt", csv::item(taken.item_id())->name}, {"num", taken.num()}}));
   });
@@ -38,7 +38,7 @@ Makes::Makes(MainZone& zone) : zone_(zone) {
       },
       [this] { app.net.send<FRIEND_GARDEN_INFO>([this](auto& request) { request.set_id(zone_.friendId()); }); });
   const auto redraw = [this](const MakeInfo& make) {
-    if (zone_.friendId() <= 0) showMakes(make.build_id());
+    if (zone_.friendId() <= 0) buildAnimaPao(make.build_id());
   };
   listen<MAKE_START>(redraw, quietly);
   listen<MAKE_CHANGE_NOTIFY>(redraw, quietly);
@@ -48,7 +48,7 @@ Makes::Makes(MainZone& zone) : zone_(zone) {
 }
 
 // One for each product that is ready; else one that says that somebody is at it.
-void Makes::showMakes(int building, bool hidden) {
+void Makes::buildAnimaPao(int building, bool hidden) {
   const auto house = zone_.panelOf(building);
   if (!house) return;
   const auto signs = zone_.scroll_child->signs(house->name());

@@ -13,7 +13,7 @@ class Makes final : private Listens {
   explicit Makes(MainZone& zone);
   using Listens::hear, Listens::hush;
 
-  void showMakes(int building, bool hidden = false);
+  void buildAnimaPao(int building, bool hidden = false);
 
  private:
   stage::Ref<stage::Node> bubble(const LogicMsg_pb::MakeInfo& make);

@@ -29,9 +29,9 @@ constexpr double quick = 0.5;  // seconds between two taps of one chain
 constexpr int above = 999;
 constexpr const char* effects[] = {"tuiguangdianji", "tuiguanglizi"};  // of each level
 
-class ExhibitionPromotionLayer final : public ContestStage {
+class ExhibitionPromotoLayer final : public ContestStage {
  public:
-  explicit ExhibitionPromotionLayer(const StageCall& call) : ContestStage("gamecontest/ExhibitionPromoto", call, {.failed = "PASS_GAME_FAILED2", .pause = 2}) {
+  explicit ExhibitionPromotoLayer(const StageCall& call) : ContestStage("gamecontest/ExhibitionPromoto", call, {.failed = "PASS_GAME_FAILED2", .pause = 2}) {
     window_->child<Label>("title")->setText(row_->name);
     window_->child("rule")->onTouch(app.commClickHandler([] { helper::pop::rule({.title = LANG("PASS_TYPE_NAME_1"), .content = LANG("PASS_HOT_TUI_RULE")}); }));
     begin_->child<Label>("name")->setText(LANG("PASS_HOT_TUI_BEGIN"));
@@ -205,6 +205,6 @@ class ExhibitionPromotionLayer final : public ContestStage {
   int combo_num_ = 0, four_combo_num_ = 0;  // taps of the chain that goes on, and how many fours of them
   double last_tap_ = 0;
 };
-WINDOW(doors::tappingStage, ExhibitionPromotionLayer);
+WINDOW(doors::tappingStage, ExhibitionPromotoLayer);
 
 }  // namespace

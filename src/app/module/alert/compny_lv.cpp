@@ -26,9 +26,9 @@ namespace {
 constexpr int second_studio = 2, many_lines = 4;
 constexpr float counts_after = 50 / 60.f;
 
-class CompanyLv final : public PopupLayer, TappedAway {
+class CompnyLv final : public PopupLayer, TappedAway {
  public:
-  CompanyLv() : PopupLayer("alert/ComponyLv", {.mask_closable = true, .pop_layer = pop_group::level}) {
+  CompnyLv() : PopupLayer("alert/ComponyLv", {.mask_closable = true, .pop_layer = pop_group::level}) {
     setName("special_lv_up");
     helper::music::playSound("level_up");
     showLines();
@@ -115,6 +115,6 @@ class CompanyLv final : public PopupLayer, TappedAway {
   Ref<Node> panel_ = main_node->child("panel");
 };
 
-WINDOW(doors::levelUp, CompanyLv);
+WINDOW(doors::levelUp, CompnyLv);
 
 }  // namespace

@@ -20,9 +20,9 @@ namespace {
 
 constexpr std::array opens = {1, 3, 5, 10, 15};  // the player's level for each platform
 
-class StudioWorkDetail final : public PopupLayer {
+class StuioWorkDetail final : public PopupLayer {
  public:
-  explicit StudioWorkDetail(const FocusPlan& plan) : PopupLayer("studio/StuioWorkDetail", {.mask_closable = true, .pop_layer = 2}), plan_(plan) {
+  explicit StuioWorkDetail(const FocusPlan& plan) : PopupLayer("studio/StuioWorkDetail", {.mask_closable = true, .pop_layer = 2}), plan_(plan) {
     back = doors::studioType.back(plan.studio, doors::studioSubject.back(plan.studio, {}), plan.subject, 0, 0);
     window_->child<Label>("theme")->setText(LANG("STUDIO_WORK_DETAIL_THEME", {{"name", csv::game_subject(plan.subject)->name}}));
     window_->child<Label>("type")->setText(LANG("STUDIO_WORK_DETAIL_TYPE", {{"name", csv::game_type(plan.type)->name}}));
@@ -64,6 +64,6 @@ class StudioWorkDetail final : public PopupLayer {
   FocusPlan plan_;
   Ref<Node> window_ = main_node->child("bg"), down_ = window_->child("lv_btn1"), up_ = window_->child("lv_btn2");
 };
-WINDOW(doors::studioWorkDetail, StudioWorkDetail);
+WINDOW(doors::stuioWorkDetail, StuioWorkDetail);
 
 }  // namespace

@@ -23,9 +23,9 @@ using namespace stage;
 
 namespace {
 
-class Avatar final : public PopupLayer {
+class Avator final : public PopupLayer {
  public:
-  Avatar() : PopupLayer("profile/Avator", {.mask_closable = true}) {
+  Avator() : PopupLayer("profile/Avator", {.mask_closable = true}) {
     show();
     wire("card/btn_change_name", [] { doors::changeName(); });
     wire("panel_bug", [this] {
@@ -40,7 +40,7 @@ class Avatar final : public PopupLayer {
     wire("btn_vip", [this] {
       if (!helper::logic::levelOpens(feature::shops)) return;
       removePopSelf();
-      helper::links::toShop(shop_type::coins);
+      helper::links::toPayMent(shop_type::coins);
     });
     wire("panel_setting", [this] {
       removePopSelf();
@@ -73,6 +73,6 @@ class Avatar final : public PopupLayer {
   Ref<Node> window_ = main_node->child("img_bg");
 };
 
-WINDOW(doors::profile, Avatar);
+WINDOW(doors::profile, Avator);
 
 }  // namespace

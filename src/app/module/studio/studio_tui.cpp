@@ -19,9 +19,9 @@ using namespace stage;
 
 namespace {
 
-class StudioPromotion final : public PopupLayer {
+class StudioTui final : public PopupLayer {
  public:
-  StudioPromotion(int studio, const Back& from, int64_t item_id)
+  StudioTui(int studio, const Back& from, int64_t item_id)
       : PopupLayer("studio/StuioTui", {.mask_closable = true}), studio_(studio), from_(from), item_id_(item_id) {
     back = from;
     const auto place = window_->child("dock");
@@ -56,10 +56,10 @@ class StudioPromotion final : public PopupLayer {
     const auto lack = cur_index_ ? missing({{cur_index_, price_list_[size_t(cur_index_)]}}) : Cost();
     if (lack.empty())
       return goOn(*this, [studio = studio_, id = item_id_, index = cur_index_, prices = price_list_] {
-        doors::studioSaleSure(studio, doors::studioPromotion.back(studio, doors::studioChoose.back(studio), id), id, index, prices);
+        doors::studioSaleSure(studio, doors::studioTui.back(studio, doors::studioChoose.back(studio), id), id, index, prices);
       });
     removePopSelf();
-    doors::shortfall({.need = lack, .back = doors::studioPromotion.back(studio_, from_, item_id_)});
+    doors::shortfall({.need = lack, .back = doors::studioTui.back(studio_, from_, item_id_)});
   }
 
   Ref<Node> window_ = main_node->child("img_stuio");
@@ -72,6 +72,6 @@ class StudioPromotion final : public PopupLayer {
   int cur_index_ = 0;  // the promotion on show; its number is that of its currency, too
 };
 
-WINDOW(doors::studioPromotion, StudioPromotion);
+WINDOW(doors::studioTui, StudioTui);
 
 }  // namespace

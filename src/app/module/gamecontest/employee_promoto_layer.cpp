@@ -29,9 +29,9 @@ namespace {
 constexpr size_t places = 3, stars = 3;
 constexpr float most_listeners = 12;
 
-class EmployeePromotionLayer final : public ContestStage {
+class EmployeePromotoLayer final : public ContestStage {
  public:
-  explicit EmployeePromotionLayer(const StageCall& call) : ContestStage("gamecontest/EmployeePromoto", call, {.failed = "PASS_FAILED_3"}) {
+  explicit EmployeePromotoLayer(const StageCall& call) : ContestStage("gamecontest/EmployeePromoto", call, {.failed = "PASS_FAILED_3"}) {
     if (!detail_) {
       helper::pop::message(LANG("TOO_NEW"));
       return;
@@ -174,6 +174,6 @@ class EmployeePromotionLayer final : public ContestStage {
   Listeners listeners_{*window_->child("street/crowd")};
   std::vector<Happening> story_;
 };
-WINDOW(doors::promotionStage, EmployeePromotionLayer);
+WINDOW(doors::promotionStage, EmployeePromotoLayer);
 
 }  // namespace

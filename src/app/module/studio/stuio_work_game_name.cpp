@@ -14,9 +14,9 @@ namespace {
 
 constexpr const char* no_name = "#*";  // typed, it counts as nothing
 
-class StudioWorkGameName final : public PopupLayer {
+class StuioWorkGameName final : public PopupLayer {
  public:
-  StudioWorkGameName(const std::string& name, const std::function<void(std::string)>& use)
+  StuioWorkGameName(const std::string& name, const std::function<void(std::string)>& use)
       : PopupLayer("studio/StuioWorkGameName", {.mask_closable = true, .pop_layer = 2}), name_(name), set_name(name), use_(use) {
     input_edit->setText(name);
     input_edit->setHint(LANG("DEVELOP_NAME_NAME"));
@@ -41,6 +41,6 @@ class StudioWorkGameName final : public PopupLayer {
   Ref<Node> window_ = main_node->child("bg");
   Ref<Edit> input_edit = window_->child<Edit>("put_name");
 };
-WINDOW(doors::studioWorkGameName, StudioWorkGameName);
+WINDOW(doors::stuioWorkGameName, StuioWorkGameName);
 
 }  // namespace

@@ -22,9 +22,9 @@ struct Arrival {
 };
 constexpr Arrival arrivals[a_page] = {{{-32, 320}, {600, 0}}, {{568, -320}, {0, 640}}, {{1168, 320}, {-600, 0}}};
 
-class Comic final : public PopupLayer {
+class FristCg final : public PopupLayer {
  public:
-  Comic() : PopupLayer("main/FristCg") {
+  FristCg() : PopupLayer("main/FristCg") {
     picture_->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended && ready_) tapped();
     });
@@ -117,6 +117,6 @@ class Comic final : public PopupLayer {
   bool ready_ = false, slammed_ = false;
 };
 
-WINDOW(doors::comic, Comic);
+WINDOW(doors::comic, FristCg);
 
 }  // namespace

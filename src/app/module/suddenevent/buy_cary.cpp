@@ -14,14 +14,14 @@ namespace {
 
 constexpr int price = prices::crayfish_bucket;
 
-class BuyCrayfish final : public PopupLayer {
+class BuyCary final : public PopupLayer {
  public:
-  BuyCrayfish() : PopupLayer("suddenevent/BuyCray", {.mask_closable = true, .pop_layer = 2}) {
+  BuyCary() : PopupLayer("suddenevent/BuyCray", {.mask_closable = true, .pop_layer = 2}) {
     const auto window = main_node->child("window");
     setRich(*window->child<Label>("btn_buy/price"), priceTag(ITEM_POINT, price));
     window->child("btn_buy")->onTouch(app.commClickHandler([this] {
       spend({{ITEM_POINT, price}}, [] { app.net.send<COMPANY_FEED_ITEM_BUY>(); },
-            {.asked = true, .leave = [this] { removePopSelf(); }, .lack = {.back = doors::buyCrayfish.back(), .pop_layer = 4, .go_back = true}});
+            {.asked = true, .leave = [this] { removePopSelf(); }, .lack = {.back = doors::buyCary.back(), .pop_layer = 4, .go_back = true}});
     }));
     helper::action::panelComeIn(*main_node);
     listen<COMPANY_FEED_ITEM_BUY>([this](const auto&) { removePopSelf(); });
@@ -30,4 +30,4 @@ class BuyCrayfish final : public PopupLayer {
 
 }  // namespace
 
-WINDOW(doors::buyCrayfish, BuyCrayfish);
+WINDOW(doors::buyCary, BuyCary);

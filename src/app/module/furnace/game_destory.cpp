@@ -32,9 +32,9 @@ namespace {
 constexpr int all_games = 5;  // the last box; golden games have none of their own
 constexpr int precious = 30;  // from this quality on, one is asked
 
-class GameDestroy final : public PopupLayer {
+class GameDestory final : public PopupLayer {
  public:
-  GameDestroy() : PopupLayer("furnace/GameDestory", {.mask_closable = true}) {
+  GameDestory() : PopupLayer("furnace/GameDestory", {.mask_closable = true}) {
     oven_->child("btn_burn")->onTouch(app.commClickHandler([this] { burn(); }));
     oven_->child("btn_go")->onTouch(app.commClickHandler([this] { burn(); }));
     oven_->child("btn_rule")->onTouch(app.commClickHandler([] {
@@ -196,4 +196,4 @@ class GameDestroy final : public PopupLayer {
 
 }  // namespace
 
-WINDOW(doors::furnace, GameDestroy);
+WINDOW(doors::furnace, GameDestory);

@@ -12,9 +12,9 @@ namespace {
 
 constexpr int usual_group = 2;
 
-class StudioLeads final : public PopupLayer {
+class StudioFenpei final : public PopupLayer {
  public:
-  StudioLeads(const std::vector<int64_t>& leads, const std::function<void(std::vector<int64_t>)>& done, int group)
+  StudioFenpei(const std::vector<int64_t>& leads, const std::function<void(std::vector<int64_t>)>& done, int group)
       : PopupLayer("studio/StudioFenpei", {.mask_closable = true, .pop_layer = group ? group : usual_group}),
         done_(done),
         leads_(*main_node->child("img_bg"), {.ids = leads, .find = group > usual_group ? anybody : whoIsHere, .only_heads = true}) {
@@ -35,6 +35,6 @@ class StudioLeads final : public PopupLayer {
   std::function<void(std::vector<int64_t>)> done_;
   Leads leads_;
 };
-WINDOW(doors::studioLeads, StudioLeads);
+WINDOW(doors::studioLeads, StudioFenpei);
 
 }  // namespace

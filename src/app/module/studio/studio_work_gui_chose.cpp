@@ -21,25 +21,25 @@ using namespace platforms;
 
 namespace {
 
-class StudioPlatform final : public PopupLayer {
+class StudioWorkGuiChose final : public PopupLayer {
  public:
-  StudioPlatform(Quoted quoted, int studio, int subject, int type, int64_t wanted)
+  StudioWorkGuiChose(Quoted func, int studio, int sub, int game_type, int64_t gui)
       : PopupLayer("studio/StudioWorkGuiChose", {.mask_closable = true, .pop_layer = 2}),
-        quoted_(std::move(quoted)),
+        func_(std::move(func)),
         studio_(studio),
-        subject_(subject),
-        type_(type),
-        wanted_(std::max<int64_t>(1, wanted)) {
-    panel_->child("left_btn")->onTouch(app.commClickHandler([this] { turnTo(shown_ - 1); }, ClientApp::each_tap));
-    panel_->child("right_btn")->onTouch(app.commClickHandler([this] { turnTo(shown_ + 1); }, ClientApp::each_tap));
-    panel_->child("btn")->onTouch(app.commClickHandler([this] { onSure(); }));
+        sub_(sub),
+        game_type_(game_type),
+        gui_(std::max<int64_t>(1, gui)) {
+    panel_->child("left_btn")->onTouch(app.commClickHandler([this] { GuimoChose(tag_ - 1); }, ClientApp::each_tap));
+    panel_->child("right_btn")->onTouch(app.commClickHandler([this] { GuimoChose(tag_ + 1); }, ClientApp::each_tap));
+    panel_->child("btn")->onTouch(app.commClickHandler([this] { BtnSure(); }));
 
     sort(nine());  // until the server has told all
     helper::action::panelComeIn(*main_node);
 
     listen<CONSOLE_LIST>([this](const auto& consoles) { sort({consoles.list().begin(), consoles.list().end()}); });
     listen<DEVELOP_COST>([this](const auto& quote) {
-      if (quoted_) quoted_(quote, platforms_[shown_]);
+      if (func_) func_(quote, platforms_[tag_]);
       removePopSelf();
     });
   }
@@ -63,22 +63,22 @@ class StudioPlatform final : public PopupLayer {
                              [](const Console& one) { return std::pair(!isPlatform(one), isPlatform(one) ? one.scope_id() : one.source_type()); });
     if (consoles.empty()) return;
     platforms_ = std::move(consoles);
-    const auto first = std::ranges::find_if(platforms_, [this](const Console& one) { return choice(one) == wanted_; });
-    show(first == platforms_.end() ? 0 : size_t(first - platforms_.begin()));
+    const auto first = std::ranges::find_if(platforms_, [this](const Console& one) { return choice(one) == gui_; });
+    initPanel(first == platforms_.end() ? 0 : size_t(first - platforms_.begin()));
   }
 
   static int64_t choice(const Console& one) { return isPlatform(one) ? one.scope_id() : one.id(); }
   // The first one is everybody's.
   static bool canUse(const Console& one) { return one.scope_id() == 1 || isOpen(one); }
 
-  void turnTo(size_t at) {
+  void GuimoChose(size_t at) {
     if (at >= platforms_.size()) return;
-    wanted_ = choice(platforms_[at]);
-    show(at);
+    gui_ = choice(platforms_[at]);
+    initPanel(at);
   }
 
-  void show(size_t at) {
-    shown_ = at;
+  void initPanel(size_t at) {
+    tag_ = at;
     const Console& one = platforms_[at];
     const bool system = isPlatform(one), open = canUse(one);
     panel_->child("left_btn")->setVisible(at > 0);
@@ -100,31 +100,31 @@ class StudioPlatform final : public PopupLayer {
   static std::string howLong(const Console& one) {
     if (isPlatform(one)) return LANG("STUDIO_WORK_GUI_SHIJIAN", {{"num1", LANG("STUDIO_WORK_GUIMO_SJ")}});
     if (isOwn(one)) return LANG("STUDIO_WORK_GUI_CISHU", {{"num1", one.use_times()}});
-    return LANG("STUDIO_WORK_GUI_SHENGYU_TIME", {{"num1", helper::time::plainCountDown(one.expire_time() - global->comm.server_time)}});
+    return LANG("STUDIO_WORK_GUI_SHENGYU_TIME", {{"num1", helper::time::intToCountDownNew(one.expire_time() - global->comm.server_time)}});
   }
   void say(std::string_view label, const std::string& text) { setRich(*panel_->child<Label>(label), text); }
 
-  void onSure() {
-    if (!canUse(platforms_[shown_])) {
+  void BtnSure() {
+    if (!canUse(platforms_[tag_])) {
       removePopSelf();
-      return toResearch(platforms_[shown_].scope_id());
+      return toResearch(platforms_[tag_].scope_id());
     }
     app.net.send<DEVELOP_COST>([this](auto& request) {
       request.set_company_no(studio_);
-      request.set_type(type_);
-      request.set_subject(subject_);
-      request.set_scope(choice(platforms_[shown_]));
+      request.set_type(game_type_);
+      request.set_subject(sub_);
+      request.set_scope(choice(platforms_[tag_]));
     });
   }
 
   Ref<Node> panel_ = main_node->child("img_bg");
-  Quoted quoted_;
-  int studio_, subject_, type_;
-  int64_t wanted_;  // what the player wants: a platform, or the id of a console
+  Quoted func_;
+  int studio_, sub_, game_type_;
+  int64_t gui_;  // what the player wants: a platform, or the id of a console
   std::vector<Console> platforms_;
-  size_t shown_ = 0;  // the one on show
+  size_t tag_ = 0;  // the one on show
 };
 
-WINDOW(doors::studioPlatform, StudioPlatform);
+WINDOW(doors::studioWorkGuiChose, StudioWorkGuiChose);
 
 }  // namespace

@@ -32,9 +32,9 @@ std::vector<ItemInfo> forSale(const ItemInfoList& held) {
   return offered;
 }
 
-class TradingBankNewSaleSelect final : public PopupLayer {
+class TradingBankNewSaleSlct final : public PopupLayer {
  public:
-  explicit TradingBankNewSaleSelect(const Offers& all_items)
+  explicit TradingBankNewSaleSlct(const Offers& all_items)
       : PopupLayer("tradingbanknew/TradingBankNewSaleSlct", {.mask_closable = true, .pop_layer = 2}), all_items_(all_items) {
     helper::action::panelComeIn(*main_node);
     listen<ITEM_GET_LIST>([this](const ItemInfoList& held) { initPanel(forSale(held)); });
@@ -67,6 +67,6 @@ class TradingBankNewSaleSelect final : public PopupLayer {
   Ref<Node> window_ = main_node->child("bg");
 };
 
-WINDOW(doors::tradingBankNewSaleSelect, TradingBankNewSaleSelect);
+WINDOW(doors::tradingBankNewSaleSlct, TradingBankNewSaleSlct);
 
 }  // namespace
