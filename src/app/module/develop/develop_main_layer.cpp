@@ -37,7 +37,7 @@ using LogicMsg_pb::ConsoleDevFinishResp, LogicMsg_pb::ConsoleDevInfo, LogicMsg_p
 
 namespace {
 
-enum Tab { DESIGN = 1, MY, MARKET };
+enum Tab { YANFA = 1, MY, MARKET };
 
 class DevelopMainLayer final : public PopupLayer {
  public:
@@ -50,15 +50,15 @@ class DevelopMainLayer final : public PopupLayer {
     listen<CONSOLE_LIST>([this](const ConsoleInfoList& list) { keep(MY, list); });
     listen<CONSOLE_MARKET_LIST>([this](const ConsoleInfoList& list) { keep(MARKET, list); });
     listen<CONSOLE_DEV_LIST>([this](const ConsoleDevInfoList& list) {
-      if (tabs_.selected() != DESIGN) return;
+      if (tabs_.selected() != YANFA) return;
       list.list_size() ? showProgress(list.list(0)) : showTemplates();
     });
     listen<CONSOLE_DEV_START>([this](const ConsoleDevInfo& design) {
-      if (tabs_.selected() == DESIGN) showProgress(design);
+      if (tabs_.selected() == YANFA) showProgress(design);
     });
     listen<CONSOLE_DEV_FINISH>([this](const ConsoleDevFinishResp& result) {
       result.success() ? doors::developSuccess(result) : doors::developFailed(result);
-      if (tabs_.selected() == DESIGN) showTemplates();
+      if (tabs_.selected() == YANFA) showTemplates();
     });
     listen<CONSOLE_CHANGE_NOTIFY>(
         [this](const auto&) {
@@ -71,10 +71,10 @@ class DevelopMainLayer final : public PopupLayer {
  private:
   void askServer() override {
     askLists();
-    if (tabs_.selected() == DESIGN) app.net.send<CONSOLE_DEV_LIST>();
+    if (tabs_.selected() == YANFA) app.net.send<CONSOLE_DEV_LIST>();
   }
   void onEnter() override {
-    tabs_.select(DESIGN);
+    tabs_.select(YANFA);
     if (global->guide.isGuideOver(FunGuideType::Master) || !global->guide.slg_FunStart(FunGuideType::Master)) return;
     teach(true);
     global->guide.guide_end_fun = [window = Weak<DevelopMainLayer>(this)] {
@@ -87,7 +87,7 @@ class DevelopMainLayer final : public PopupLayer {
   // The lesson stays on this tab, and in this window, as long as the player wants to hear it.
   void teach(bool on) {
     taught_ = on;
-    for (int tab = DESIGN; tab <= MARKET; ++tab) tabs_[tab]->setTouchable(!on);
+    for (int tab = YANFA; tab <= MARKET; ++tab) tabs_[tab]->setTouchable(!on);
   }
 
   static void askLists() {
@@ -102,7 +102,7 @@ class DevelopMainLayer final : public PopupLayer {
   void select(int tab) {
     shelf_.reset();
     panel_->clear();
-    if (tab == DESIGN) return void(app.net.send<CONSOLE_DEV_LIST>());
+    if (tab == YANFA) return void(app.net.send<CONSOLE_DEV_LIST>());
     shelf_ = tab == MY ? ownConsoles(*show("MyGineLayer"), all_info_.at(MY)) : licenceMarket(*show("MainGineMarket"), all_info_.at(MARKET));
     shelf_->build();
   }

@@ -61,7 +61,7 @@ class MarketRankLayer final : public PopupLayer {
       is_game_ = true;
       if (is_company_) showTypes();
     });
-    listen<RANK_CHANGE_NOTIFY>([this](const auto&) { askServer(); }, quietly);
+    listen<RANK_CHANGE_NOTIFY>([this](const auto&) { refreshAll(); }, quietly);
   }
 
  private:
@@ -72,7 +72,8 @@ class MarketRankLayer final : public PopupLayer {
   void onExit() override {
     if (Scene* scene = stage::running()) scene->after(0.01f, [] { global->guide.checkFunGuide(); });
   }
-  void askServer() override {
+  void askServer() override { refreshAll(); }
+  void refreshAll() {
     is_company_ = is_game_ = false;
     app.net.send<RANK_COMPANY_LIST>();
     app.net.send<RANK_GAME_RECORD_LIST>();
@@ -139,7 +140,7 @@ class MarketRankLayer final : public PopupLayer {
   }
   void showTime() {
     countdown(*time_, company_info_.count_time(),
-              {.ended = [this] { after(1, [this] { askServer(); }); },
+              {.ended = [this] { after(1, [this] { refreshAll(); }); },
                .say =
                    [](int64_t rest) {
                      return LANG("RANK_MARKET_TIME", {{"txt", helper::time::intToCountDown(rest, {.words = true, .color = "w"})}});

@@ -38,10 +38,10 @@ class StaffChoice final : public LowPanel {
   StaffChoice(int64_t employee, StaffWork work, int studio) : LowPanel("staff/StaffChoice", second), employee_(employee), studio_(studio) {
     if (work == StaffWork::game) {
       pointDown(120);
-      showSubjects();
+      initYouxi();
     } else if (work == StaffWork::engine) {
       pointDown(234);
-      showEngines();
+      initEngine();
     } else {
       pointDown(6);
       global->item.getBagItems(ItemManager::GAME).empty() ? initYunying() : initSalegame();
@@ -56,7 +56,7 @@ class StaffChoice final : public LowPanel {
     const char* figure = nullptr;  // in place of the picture
   };
 
-  void onPopClose() override { std::exchange(shows_types_, false) ? showSubjects() : remove(); }
+  void onPopClose() override { std::exchange(init_youxi_ticai_, false) ? initYouxi() : remove(); }
 
   void show(std::vector<Tile> tiles) {
     list_->removeItems();
@@ -89,16 +89,16 @@ class StaffChoice final : public LowPanel {
 
   // ---- A game: first its subject, then what it becomes, then what that takes ----
 
-  void showSubjects() {
+  void initYouxi() {
     std::vector<Tile> tiles;
     for (const auto& subject : csv::game_subject) {
       const int id = int(subject.subject);
-      tiles.push_back({subjectIcon(id), std::string(subject.name), helper::tip::subject(id), [this, id] { showTypes(id); }});
+      tiles.push_back({subjectIcon(id), std::string(subject.name), helper::tip::subject(id), [this, id] { onBtnStartTicai(id); }});
     }
     show(std::move(tiles));
   }
-  void showTypes(int subject) {
-    shows_types_ = true;
+  void onBtnStartTicai(int subject) {
+    init_youxi_ticai_ = true;
     const auto& info = studioAt(studio_);
     const auto studio = csv::studio(info.decorate(), info.lv());
     std::vector<Tile> tiles;
@@ -138,7 +138,7 @@ class StaffChoice final : public LowPanel {
 
   // ---- An engine: a game without a subject ----
 
-  void showEngines() {
+  void initEngine() {
     constexpr std::array platforms{9, 1, 5};
     const auto& who = global->employee.getEmployee(employee_);
     const int level = who ? who->level() : 1;
@@ -196,7 +196,7 @@ class StaffChoice final : public LowPanel {
   int studio_;
   Ref<List> list_ = main_node->child<List>("list");
   LogicMsg_pb::DevelopStart game_;  // that has been asked for
-  bool shows_types_ = false;        // of the subject that he has chosen
+  bool init_youxi_ticai_ = false;   // types of a subject are shown, and no longer the subjects
 };
 WINDOW(doors::staffChoice, StaffChoice);
 
