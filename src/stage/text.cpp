@@ -6,6 +6,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <array>
 #include <cmath>
 #include <map>
 #include <unordered_map>
@@ -192,14 +193,34 @@ Size pictureSize(const Run& run) {
   return run.size > 0 && own.h > 0 ? own * (run.size / own.h) : own;
 }
 
-// Chinese may break before any character but these.
-bool closes(char32_t letter) { return std::u32string_view(U"，。！？、：；）”》").find(letter) != std::u32string_view::npos; }
+bool oneOf(std::u32string_view letters, char32_t letter) { return letters.find(letter) != letters.npos; }
+
+// Chinese may break anywhere but before or behind these, other words only at blanks.
+bool mayBreak(char32_t before, bool blank, char32_t letter) {
+  return letter != ' ' && (blank || han(letter) || han(before)) && !oneOf(U"，。！？、：；）”》】…％])%", letter) && !oneOf(U"（“《【[(", before);
+}
+// How much it disturbs when a line ends there. As a measure: two lines, of which one is twice as long as the other, cost 0.2.
+float breakCost(char32_t before, bool blank, char32_t letter) {
+  if (oneOf(U"。！？…", before) || (blank && oneOf(U".!?", before))) return 0;
+  if (oneOf(U"，；：、”》）", before) || (blank && oneOf(U",;:", before))) return 0.05f;
+  if (blank) return 0.25f;
+  // Chinese words have no blanks between them, but small ones lean on the next word or on the last one. The rest are the most frequent.
+  constexpr std::u32string_view leads = U"我你您她它这那每第不没很太最更再还又也都把被从跟和但让一两", trails = U"的了着们吗呢吧啊呀";
+  constexpr std::u32string_view words =
+      U"工作作室公司员工游戏开发题材时间小时评分平台主机模拟经营经验提升音乐能力道具材料建筑宝箱金币钻石仓库粉丝朋友礼物任务世界商会代理理商老板秘书"
+      U"体育美食航海竞速搞笑休闲魔法历史恐怖侦探自己已经今天没有可以就能以上多半起来孩子椅子钱包盆栽糖果抗议入侵";
+  if (oneOf(leads, before) || oneOf(trails, letter) || oneOf(U"+-", letter) || !han(before)) return 0.6f;  // a number stays with what it counts
+  for (size_t i = 0; i < words.size(); i += 2)
+    if (words[i] == before && words[i + 1] == letter) return 0.6f;
+  return oneOf(leads, letter) || oneOf(trails, before) || !han(letter) ? 0.25f : 0.4f;
+}
 
 struct Placed {
   const Run* run;
   const Glyph* glyph;  // null: the run's picture
   char32_t letter;
   float x, width;
+  bool breaks;  // a line may begin with it
   float height(float line_height) const { return !glyph ? pictureSize(*run).h : run->line > 0 ? run->line : run->size * line_height; }
 };
 struct Line {
@@ -216,33 +237,42 @@ class Lines {
     broken = false;
     most_ = most;
     x_ = 0;
-    begin_ = word_ = 0;
+    begin_ = word_ = paragraph_ = 0;
   }
   void add(const Run& run) {
-    if (run.picture.size.w > 0) put(run, nullptr, 0, pictureSize(run).w, true);
-    char32_t before = 0;
+    if (run.picture.size.w > 0) put(run, nullptr, 0, pictureSize(run).w);
     for (size_t i = 0; i < run.text.size();) {
       const char32_t letter = next(run.text, i);
       if (letter == '\n') {
         end();
-        before = 0;
       } else if (letter >= 32) {
         const Glyph& drawn = glyph(letter, run.size, run.outline.width);
-        put(run, &drawn, letter, drawn.advance, (han(letter) || han(before)) && !closes(letter));
-        before = letter;
+        put(run, &drawn, letter, drawn.advance);
       }
     }
   }
-  void end() { endAt(letters.size()); }
+  void end() {
+    endAt(letters.size());
+    balance();
+    paragraph_ = all.size();
+  }
 
   std::vector<Placed> letters;
   std::vector<Line> all;
   bool broken = false;  // a word was longer than its line
 
  private:
-  void put(const Run& run, const Glyph* glyph, char32_t letter, float advance, bool breaks) {
+  // The last letter between the two that isn't blank, and whether blanks follow it.
+  std::pair<char32_t, bool> before(size_t letter, size_t first) const {
+    size_t end = letter;
+    while (end > first && letters[end - 1].letter == ' ') --end;
+    return {end > first ? letters[end - 1].letter : 0, end < letter};
+  }
+  void put(const Run& run, const Glyph* glyph, char32_t letter, float advance) {
+    const auto [last, blank] = before(letters.size(), begin_);
+    const bool breaks = !glyph || mayBreak(last, blank, letter);
     if (breaks) word_ = letters.size();
-    letters.push_back({&run, glyph, letter, x_, advance});
+    letters.push_back({&run, glyph, letter, x_, advance, breaks});
     x_ += advance;
     if (most_ > 0 && x_ > most_ + 0.01f && letter != ' ') {
       if (word_ == begin_) {
@@ -251,7 +281,6 @@ class Lines {
       }
       if (word_ > begin_) wrap();
     }
-    if (letter == ' ') word_ = letters.size();
   }
   // The last word goes to the next line, the blanks before it to none.
   void wrap() {
@@ -269,8 +298,65 @@ class Lines {
     begin_ = word_ = letter;
     x_ = 0;
   }
+  // A short paragraph gets lines about equally long, no more of them than before, which end where it disturbs least.
+  void balance() {
+    const size_t count = all.size() - paragraph_;
+    if (count < 2 || count > most_lines || broken) return;
+    stops_.clear();
+    float x = 0, ink = 0;
+    for (size_t i = all[paragraph_].from; i < letters.size(); ++i) {
+      const Placed& letter = letters[i];
+      if (stops_.empty() || letter.breaks) {
+        const auto [last, blank] = before(i, all[paragraph_].from);
+        stops_.push_back({i, x, ink, letter.glyph ? breakCost(last, blank, letter.letter) : 0.25f});
+      }
+      x += letter.width;
+      if (letter.letter != ' ') ink = x;
+    }
+    stops_.push_back({letters.size(), x, ink, 0});
+    stops_[0].best[0] = 0;
+    for (size_t to = 1; to < stops_.size(); ++to)
+      for (size_t from = to; from-- > 0;) {
+        const float width = stops_[to].ink - stops_[from].x, part = width * float(count) / ink;
+        if (width > most_ + 0.01f) break;
+        for (size_t line = 1; line <= count; ++line) {
+          const float cost = stops_[from].best[line - 1] + part * part + stops_[to].cost;
+          if (cost < stops_[to].best[line]) {
+            stops_[to].best[line] = cost;
+            stops_[to].back[line] = from;
+          }
+        }
+      }
+    size_t stop = stops_.size() - 1;
+    if (stops_[stop].best[count] >= nowhere) return;
+    for (size_t line = count; line > 0; --line) {
+      Line& now = all[paragraph_ + line - 1];
+      now.to = stops_[stop].at;
+      stop = stops_[stop].back[line];
+      now.from = stops_[stop].at;
+      float at = 0;
+      for (size_t i = now.from; i < now.to; ++i) at = (letters[i].x = at) + letters[i].width;
+      while (line < count && now.to > now.from && letters[now.to - 1].letter == ' ') --now.to;
+    }
+  }
+
+  static constexpr size_t most_lines = 5;
+  static constexpr float nowhere = 1e9f;
+  struct Stop {  // where a line may begin
+    size_t at;
+    float x, ink, cost;                                 // the letters before it end at `x`, without blanks at `ink`
+    std::array<float, most_lines + 1> best = filled();  // the least cost of so many lines up to here
+    std::array<size_t, most_lines + 1> back{};          // and where the last of them begins
+    static constexpr std::array<float, most_lines + 1> filled() {
+      std::array<float, most_lines + 1> all{};
+      all.fill(nowhere);
+      return all;
+    }
+  };
+  std::vector<Stop> stops_;
   float most_ = 0, x_ = 0;
   size_t begin_ = 0, word_ = 0;  // where the line begins, and its last word
+  size_t paragraph_ = 0;         // its first line
 };
 
 // A letter or picture with its left edge at `x`, on a line whose lower edge is at `y`.

@@ -67,3 +67,24 @@ TEST_F(OnStage, TextGrowsSmallerBeforeAWordBreaks) {
     EXPECT_LE(label->laid().size.h, box.h) << text;
   }
 }
+
+// Each line of a short text ends where a reader would take a breath, and none holds a letter or two alone.
+TEST_F(OnStage, ShortTextsBreakEvenlyAndBetweenWords) {
+  struct Case {
+    float width;  // in letters
+    std::vector<const char*> lines;
+  };
+  const Case cases[] = {{18.5f, {"董事长说这封信不急。", "他打了六个电话来催。"}},
+                        {12.5f, {"别人不要的，", "说不定您正缺呢！"}},
+                        {13.5f, {"您好，新老板！我是您的", "秘书，咖啡两块糖，对吗？"}},
+                        {8.5f, {"随机一间", "工作室体力+7"}},
+                        {20.5f, {"The singer is seasick. ", "The tune goes up and down."}}};
+  for (const auto& [width, lines] : cases) {
+    std::vector<stage::Run> runs;
+    for (const char* line : lines) runs.push_back({.text = line, .id = int(runs.size()) + 1});
+    const Text text = layOut(runs, width * 24);
+    EXPECT_EQ(text.lines, int(lines.size())) << lines[0];
+    ASSERT_EQ(text.places.size(), lines.size()) << lines[0];
+    for (size_t i = 1; i < lines.size(); ++i) EXPECT_LT(text.places[i].first.y, text.places[i - 1].first.y) << lines[i];
+  }
+}

@@ -1,4 +1,4 @@
-// Markup on a label whose lines come out about equally long, so that no word is left alone on the last one.
+// Markup on a label that is no wider than its longest line: a bubble around it fits tightly.
 #pragma once
 
 #include <string_view>
