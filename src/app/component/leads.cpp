@@ -10,6 +10,7 @@
 #include "app/config/lang.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
+#include "app/global/global.h"
 #include "app/global/talent.h"
 #include "app/helper/action.h"
 #include "app/system/node_ext.h"
@@ -54,8 +55,8 @@ std::string Leads::words(const EmployeeInfo& lead, size_t part) const {
 
 void Leads::wire(size_t part) {
   if (!start_.only_heads) {
-    at<Slider>("slider", part)->onChange([this, part](Slider& self, Slider::Event) { setPoints(part, int(std::floor(self.percent() / 10 + 0.01f))); });
-    at("more", part)->onTouch(app.commClickHandler([this, part] { setPoints(part, points_[part] + 1); }, ClientApp::each_tap));
+    at<Slider>("slider", part)->onChange([this, part](Slider& self, Slider::Event) { give(part, int(std::floor(self.percent() / 10 + 0.01f))); });
+    at("more", part)->onTouch(app.commClickHandler([this, part] { give(part, points_[part] + 1); }, ClientApp::each_tap));
   }
   at("head_img", part)->onTouch([this, part](Node&, const Touch& touch) { drag(part, touch); });
   at<Label>("name", part)->setText(LANG("STUDIO_WORK_NAME_COLOR", int(part) + 1));
@@ -72,6 +73,12 @@ void Leads::redraw() {
 }
 
 int Leads::left() const { return std::max(0, start_.talent - std::accumulate(points_.begin(), points_.end(), 0)); }
+
+void Leads::give(size_t part, int points) {
+  const int before = points_[part];
+  setPoints(part, points);
+  if (points_[part] > before) global->done("talent.given");
+}
 
 void Leads::setPoints(size_t part, int points) {
   auto& mine = points_[part];

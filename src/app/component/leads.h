@@ -41,6 +41,7 @@ class Leads {
   std::string words(const LogicMsg_pb::EmployeeInfo& lead, size_t part) const;
   void wire(size_t part);
   void redraw();
+  void give(size_t part, int points);  // what the player wants there
   void setPoints(size_t part, int points);
   void drag(size_t from, const stage::Touch& touch);
   void lift(size_t from);

@@ -18,6 +18,10 @@ void ZoneScene::onEnter() {
   enterHub(*main_zone->scroll_parent, friend_id_);
   main_node->child<Label>("img_zone/txt")->setText(LANG("MAIN_IMG_BACK"));
   main_node->setVisible(global->guide.isForceOver());
+  if (!main_node->visible())  // the tutorial may end here
+    every(0.2f, [this] {
+      if (global->guide.isGuideEndById(app.config.game.FORCE_END_ID)) main_node->setVisible(true);
+    });
   add(make<MapZoom>(*main_zone->scroll_parent), -50);
   if (friend_id_ > 0) reflashZoneInfor(friend_id_);
   if (!house_.empty()) main_zone->scrollToBuild(house_, level_);

@@ -105,8 +105,13 @@ class GuideLayer final : public GuideSheet {
   bool isIn(Point at) const {
     const Rect box = area();
     const Point p = target_.get()->toLocal(at) - box.middle();
-    if (step_.lingxing) return std::abs(p.x) * box.h + std::abs(p.y) * box.w < box.w * box.h / 2;
+    if (step_.lingxing) return std::abs(p.x) * box.h + std::abs(p.y) * box.w < box.w * box.h / 2 || onGame(at);
     return std::abs(p.x) <= box.w / 2 && std::abs(p.y) <= box.h / 2;
+  }
+  // The finished one, which floats over its studio.
+  static bool onGame(Point at) {
+    const auto game = searchNodeGuide("img_icon", "img_item");
+    return game && game->worldBox().holds(at);
   }
   // A visitor who is still on his way has nothing to say yet.
   bool ready() const {

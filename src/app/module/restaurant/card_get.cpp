@@ -60,7 +60,10 @@ class CardGet final : public PopupLayer, TappedAway {
   }
 
  private:
-  void onEnter() override { setZ(app.config.game.ZORDER_LEVEL.POP + 1); }  // whatever opens meanwhile waits below
+  void onEnter() override {
+    setZ(app.config.game.ZORDER_LEVEL.POP + 1);  // whatever opens meanwhile waits below
+    global->done("newcomer.shown");
+  }
   void onExit() override { helper::music::resumeMusic(); }
 
   std::array<Ref<Node>, 6> late() {
