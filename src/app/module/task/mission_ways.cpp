@@ -4,6 +4,8 @@
 
 #include "app/app.h"
 #include "app/config/lang.h"
+#include "app/global/company.h"
+#include "app/global/develop.h"
 #include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
@@ -17,6 +19,7 @@
 #include "app/module/policestation/doors.h"
 #include "app/module/rank/doors.h"
 #include "app/module/staff/doors.h"
+#include "app/module/studio/making.h"
 #include "app/module/studio/sale_doors.h"
 #include "app/module/welfare/doors.h"
 #include "app/net/commands/rank.h"
@@ -56,6 +59,12 @@ const std::pair<int, Back> windows[] = {
     {20, doors::workshop.back()},     {27, doors::saleLayer.back()},         {28, doors::investorMatch.back()}, {29, doors::gameMatch.back()},
     {31, doors::worldMission.back()}, {32, doors::policeStation.back()},     {33, doors::awards.back()}};
 
+// It waits for work, and its window says what there is to do.
+bool rests(int no) {
+  const auto& studio = global->company.getCompany(no);
+  return studio && studio->lv() > 0 && !studio->is_lv_up() && !studio->is_close() && !studio->is_employee_out() && !global->develop.getDevelop(no);
+}
+
 // The window that asked still slides away: it has given its group free.
 void leaveFor(const Back& window, const std::function<void()>& close) {
   close();
@@ -65,7 +74,7 @@ void leaveFor(const Back& window, const std::function<void()>& close) {
 }  // namespace
 
 void goToMission(int position, const std::function<void()>& close) {
-  constexpr int market = 17, staff = 22;
+  constexpr int market = 17, staff = 22, studio = 26, first = 1;
   if (position == market) {
     if (!helper::logic::marketOpens()) return;
     close();
@@ -80,4 +89,5 @@ void goToMission(int position, const std::function<void()>& close) {
   close();
   if (const auto* place = std::ranges::find(places, position, &Place::position); place != std::end(places))
     helper::links::toLoading({.company = place->company, .parent = place->company ? "main_city" : "panel_studio", .child = place->node});
+  if (position == studio && app.getCurSceneName() == "MainScene" && rests(first)) doors::studioWork(first);
 }
