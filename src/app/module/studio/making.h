@@ -40,7 +40,8 @@ class GameSetup : public PopupLayer {
   using PopupLayer::PopupLayer;
   static stage::Ref<GameSetup> open();  // none: there is none
   virtual void platformsChanged() = 0;
-  virtual void leave() = 0;  // closes, and nobody opens again
+  virtual void leave() = 0;                       // closes, and nobody opens again
+  virtual void decide(int id, bool subject) = 0;  // or a type
 };
 
 namespace doors {

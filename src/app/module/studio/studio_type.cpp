@@ -77,6 +77,10 @@ class StudioType final : public GameSetup {
     back = {};
     removePopSelf();
   }
+  void decide(int id, bool subject) override {
+    if (subject ? at_ != At::subject : at_ < At::type || at_ > At::pricing) return;  // the finger was down before that
+    subject ? chooseSubject(id) : chooseType(id);
+  }
 
  private:
   void wire() {
@@ -172,10 +176,7 @@ class StudioType final : public GameSetup {
     const auto tile = cell.child<Button>("child");
     show(*tile, id, subject);
     cell.setName((subject ? "StudioSubjectItem_" : "StudioTypeItem_") + std::to_string(place));
-    cell.onTouch(app.commClickHandler([this, id, subject] {
-      if (subject ? at_ != At::subject : at_ < At::type || at_ > At::pricing) return;  // the finger was down before that
-      subject ? chooseSubject(id) : chooseType(id);
-    }));
+    cell.onTouch(app.commClickHandler([this, id, subject] { decide(id, subject); }));
     const bool known = !subject && global->devMatch.getMatch(subject_, id) > 0 && global->devMatch.getPieceNum(subject_, id).second == all_pieces;
     if (known) tile->child<Sprite>("score")->setPicture(gradeIcon(global->devMatch.getMatch(subject_, id)));
   }

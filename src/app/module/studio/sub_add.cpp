@@ -38,7 +38,11 @@ class SubAdd final : public PopupLayer {
     window_->child<Label>("tip_bg1/text")->setText(LANG(kind + "HAVE_SUB"));
     window_->child<Label>("tip_bg2/text")->setText(LANG(kind + "NO_HAVE_SUB"));
     const auto ready = window_->child<List>("have_list");
-    for (const int id : have) ready->append(tile(id));
+    for (const int id : have) {
+      const auto known = tile(id);
+      known->onTouch(app.commClickHandler([this, id] { pick(id); }));
+      ready->append(known);
+    }
     variant == subjects ? addSubjects() : addTypes();
     helper::action::panelComeIn(*main_node);
   }
@@ -50,6 +54,10 @@ class SubAdd final : public PopupLayer {
     made->child<Sprite>("img")->setPicture(variant_ == subjects ? subjectIcon(id) : typeIcon(id));
     made->child<Label>("name")->setText(variant_ == subjects ? csv::game_subject(id)->name : csv::game_type(id)->name);
     return made;
+  }
+  void pick(int id) {
+    removePopSelf();
+    if (const auto setup = GameSetup::open()) setup->decide(id, variant_ == subjects);
   }
   static void put(Node& place, const Ref<Node>& what) {
     place.add(what);
@@ -63,13 +71,15 @@ class SubAdd final : public PopupLayer {
     more_->setTemplate(main_node->child("item"));
     more_->fill(missing.size(), [this, missing](Node& line, size_t i) {
       line.setVisible(true);
-      put(*line.child("sub"), tile(int(missing[i]->subject)));
+      const auto wanted = tile(int(missing[i]->subject));
+      put(*line.child("sub"), wanted);
       line.child<Label>("line/text")->setText(LANG("STUDIO_SUB_ADD_NEED"));
       const auto owned = [](csv::Number kind) { return bool(global->employee.getEmployeeBy32ID(int(kind))); };
       auto kinds = csv::numbers(missing[i]->employee);
       std::ranges::sort(kinds, {}, [&](csv::Number kind) { return std::tuple(!owned(kind), -csv::employee(kind)->quality, kind); });
       const auto staff = line.child<List>("staff_list");
       for (const auto kind : kinds) staff->append(card(int(kind), owned(kind)));
+      wanted->onTouch(app.commClickHandler(std::ranges::any_of(kinds, owned) ? tellSeat : askMarket));
     });
   }
   Ref<Node> card(int kind, bool owned) {
