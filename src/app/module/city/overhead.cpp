@@ -44,9 +44,24 @@ class Hanging final : public Node {
     setScale(size);
     setVisible(who->visible());
     setPosition(who->head() + Point{beside_.x, beside_.y} * size);
+    if (const auto words = find("words")) keepInSight(*words);
   }
 
  private:
+  // Beside the buttons, as long as he is to be seen and the tail reaches him.
+  static void keepInSight(Node& words) {
+    constexpr float buttons = 96, corner = 40;  // points
+    const auto bubble = words.child("img_touch"), tail = bubble->child("tail");
+    words.setPosition(0, 0);
+    const Rect box = bubble->worldBox();
+    const float zoom = box.w / bubble->size().w, most = (bubble->size().w / 2 - corner) * zoom, all = view().size.w;
+    const float wanted = std::clamp(box.x, buttons, std::max(buttons, all - buttons - box.w)) - box.x;
+    const float aside = box.middle().x < 0 || box.middle().x > all ? 0 : std::clamp(wanted, -most, most);
+    const Node& hanging = *words.parent();
+    words.setPosition(hanging.toLocal(hanging.toWorld({}) + Point{aside, 0}));
+    tail->setPosition(bubble->size().w / 2 - aside / zoom, tail->position().y);
+  }
+
   Weak<Walker> who_;
   Point beside_;
 };
@@ -120,6 +135,7 @@ bool say(Walker& who, std::string_view rich, float seconds, bool polite) {
   bubble->setSize({std::max(150.f, laid.size.w + 57), 83 + float(std::max(1, int(laid.lines)) - 1) * 42});
   for (const auto& part : bubble->children()) reviseLayout(*part);  // its tail points at him
   box->setScale(said);
+  box->setName("words");
   const auto words = hang(who, box);
   if (polite && hidesWords(*words)) {
     words->remove();
