@@ -10,6 +10,7 @@
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
+#include "app/global/pass.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/module/gamecontest/check_point_exit.h"
@@ -90,7 +91,9 @@ void ContestStage::showResult() {
   state_ = State::shown;
   gains_.letGo();
   const bool won = kind_.by_stars ? result_->star() >= 1 : result_->result() >= 1;
-  ResultView::What what{.won = won, .stars = result_->star(), .failed = kind_.failed, .pause = kind_.pause, .burst = kind_.burst};
+  const auto* city = row_ ? global->pass.getPassCityInfoById(int(row_->map_id), int(row_->index)) : nullptr;
+  const bool last = !city || row_->pass_group == city->nodes_size();
+  ResultView::What what{.won = won, .stars = result_->star(), .counts = last, .failed = kind_.failed, .pause = kind_.pause, .burst = kind_.burst};
   if (!call_.picked.empty()) {
     const auto& star = call_.picked[0];
     what.who = csv::employee(EmployeeManager::kindOf(star.employee_id()))->ui_action;

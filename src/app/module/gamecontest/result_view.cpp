@@ -18,7 +18,7 @@ ResultView::ResultView(const What& what, std::function<void()> tapped) : Panel({
   onTouch([opens = now() + what.pause, tapped = std::move(tapped)](Node&, const Touch& touch) {
     if (touch.phase == Touch::ended && now() >= opens) tapped();
   });
-  const auto panel = what.won ? showStars(what.stars) : comfort(what);
+  const auto panel = what.won ? showStars(what.stars, what.counts) : comfort(what);
   helper::armature::createHalf(what.who, *panel->child("img_half"))->play(0);
   fit();
   layout_->setScale(0);
@@ -39,9 +39,10 @@ void ResultView::fit() {
   reviseLayout(*layout_);
 }
 
-Ref<Node> ResultView::showStars(int stars) {
+Ref<Node> ResultView::showStars(int stars, bool count) {
   layout_ = app.loadJson(this, "gamecontest/CheckPointSucceed");
   const auto panel = layout_->child("img_bg");
+  panel->child("rule")->setVisible(!count);
   for (int i = 1; i <= std::min(3, stars); ++i)
     after(0.3f * float(i), [star = panel->child("star" + std::to_string(i))] {
       helper::action::bigToSmall(*star);

@@ -12,6 +12,7 @@ class ResultView final : public stage::Panel {
   struct What {
     bool won;
     int stars;
+    bool counts;                         // towards the country's
     const char* failed;                  // the text that tells why
     float pause, burst;                  // seconds until a tap counts, and until the animation
     std::string who = "secretary_half";  // cheers, or takes it to heart
@@ -25,7 +26,7 @@ class ResultView final : public stage::Panel {
   }
   void onExit() override { stage::turned.remove(watch_); }
   void fit();
-  stage::Ref<stage::Node> showStars(int stars);
+  stage::Ref<stage::Node> showStars(int stars, bool count);
   stage::Ref<stage::Node> comfort(const What& what);
 
   stage::Ref<stage::Node> layout_;
