@@ -17,6 +17,7 @@
 #include "app/system/popup_layer.h"
 #include "app/system/top_window.h"
 #include "app/system/upward.h"
+#include "proto/logic.pb.h"
 #include "stage/layout.h"
 #include "stage/scene.h"
 
@@ -157,6 +158,8 @@ void flash(Scene& scene, Point at) {
 void playRewardAnimNew(Point start, int64_t item, int64_t amount, const Flight& how) {
   Scene* scene = running();
   if (!scene) return;
+  const auto later = [=] { playRewardAnimNew(start, item, amount, how); };
+  if (global && global->pop.checkLayerAddFun(LogicMsg_pb::PM_CHANGE_LV_UP, later)) return;  // a new level is being celebrated
   constexpr double whole_flight = 2.6;
   if (global) global->pop.rewardsFly(whole_flight);
   constexpr float amount_wide = 100;

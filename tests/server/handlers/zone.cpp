@@ -7,6 +7,7 @@
 #include "app/config/prices.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/garden_building.h"
+#include "app/csv/tables/system_unlock.h"
 #include "app/helper/logic.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/friend.h"
@@ -329,6 +330,7 @@ OPEN(building) {
     if (stands(*robot, travel_club)) continue;
     const int level = robot->info().level();
     for (auto& building : *robot->of<BuildingInfoList>().mutable_list()) building.set_lv(due(building.build_id(), level));
+    if (level < csv::system_unlock(feature::travel_club)->lv) continue;
     if (level >= csv::garden_building(trading_house, 1)->need_lv) stand(*robot, trading_house, due(trading_house, level));
     stand(*robot, travel_club, due(travel_club, level));
     auto& club = buildingOf(*robot, travel_club);
