@@ -80,9 +80,8 @@ class Altar final : public PopupLayer {
     after(2, [this] {
       const auto veil = window_->child("veil");
       veil->setVisible(true);
-      veil->setOpacity(255);
-      show();
-      veil->run(fadeOut(2).then(hide()));
+      veil->setOpacity(0);
+      veil->run(fadeIn(0.5f).then(call([this] { show(); })).then(fadeOut(1.5f)).then(hide()));
     });
   }
 
