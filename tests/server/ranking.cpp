@@ -150,10 +150,12 @@ std::vector<RankInfo> group(int tier) {
     place.set_lv(info.level());
     place.set_value(int32_t(info.fans()));
   }
+  const auto goals = csv::numbers(csv::ranking(tier)->direct_type);
+  const bool by_fans = !goals.empty() && std::ranges::all_of(goals, [](int64_t goal) { return goal == fans; });  // who has enough has gone up already
   for (const auto& rival : rivals(tier).list()) {
     if (places.size() >= companies) break;
     places.push_back(rival);
-    places.back().set_value(int32_t(fansNow(rival)));
+    places.back().set_value(int32_t(by_fans ? std::min(fansNow(rival), fansFor(tier) - 1) : fansNow(rival)));
   }
   std::ranges::stable_sort(places, std::greater(), &RankInfo::value);
   for (size_t i = 0; i < places.size(); ++i) places[i].set_index(int32_t(i) + 1);
