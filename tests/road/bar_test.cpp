@@ -23,7 +23,7 @@ OPENED_WITH(doors::grace.path, [](Player& me) { return Args{Staff(me.employees()
 
 class Tavern : public Hub {
  protected:
-  // With somebody who likes popping candy.
+  // With somebody who likes lollipops.
   void visit() {
     enterHub("oldann");
     auto& staff = server.player("oldann").employees().list();

@@ -63,7 +63,7 @@ HOUSES = """
 = 酒吧 dajiuba
 下班后的真心话，从第二杯果汁开始。
 = 祭坛 jitan
-供上钻石，许个愿。请别许“没有漏洞”。
+供上钻石，许个愿。请别许“没有Bug”。
 = 回收站 huishouzhan
 卖不掉的游戏在这里变成有用的东西。
 = 世界游戏展 shijieyouxishai

@@ -34,7 +34,7 @@ TALENTS = {
     "cost": (58, -1, "开发成本-{value}% = Dev cost -{value}%"),
     "energy": (59, 1, "最大体力+{value} = Max energy +{value}"),
     "protest": (61, -1, "被抗议的概率-{value}% = Chance of protests -{value}%"),
-    "bug": (63, -1, "漏洞-{value}% = Bugs -{value}%"),
+    "bug": (63, -1, "Bug-{value}% = Bugs -{value}%"),
     "night": (64, -1, "半夜开发时间-{value}% = Dev time at night -{value}%"),
     "recover": (72, 1, "每小时多恢复{value}点体力 = Recovers {value} more energy an hour"),
     "animal_fever": (81, 1, "同事都是小动物时，六项能力+{value}% = All six skills +{value}% among animals"),
@@ -84,7 +84,7 @@ def talent_texts(name, effects, star):
         value = f"{step * star:g}"
         names = pair(NAMES[kind][int(of) - 1]) if of else ("", "")
         texts.append([text.format(of=of, value=value) for text, of in zip(pair(TALENTS[kind][2]), names)])
-    return tuple(f"[{title}]{gap}{comma.join(text)}" for title, gap, comma, text in zip(name, ("", " "), ("，", ", "), zip(*texts)))
+    return tuple(signs.format(title) + comma.join(text) for signs, title, comma, text in zip(("【{}】", "[{}] "), name, ("，", ", "), zip(*texts)))
 
 
 people, talents, stars, texts, subjects = [], [], [], [], {}

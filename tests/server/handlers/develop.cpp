@@ -338,7 +338,7 @@ SERVE(DEVELOP_SPEED_UP) {
 SERVE(DEVELOP_DEBUG_SPEED_UP) {
   const auto game = project(me, request.id());
   const auto now = int32_t(Server::one().now());
-  if (game->end_time() > now || game->debug_end_time() <= now) refuse("现在没有漏洞要修");
+  if (game->end_time() > now || game->debug_end_time() <= now) refuse("现在没有Bug要修");
   payToFinish(me, game->debug_end_time());
   game->set_debug_end_time(now);
   game->set_debug_begin_time(std::min(game->debug_begin_time(), now));

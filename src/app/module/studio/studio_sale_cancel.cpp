@@ -57,7 +57,7 @@ class StudioSaleCancel final : public WorkWindow {
     helper::pop::alert({.title = LANG("STUDIO_CANCEL_TITLE", {{"name", LANG("STUDIO_CANCEL_SALE")}}),
                         .text = LANG("STUDIO_CANCEL_SALE_CONFIRM"),
                         .first = {LANG("CANCEL")},
-                        .second = {LANG("STUDIO_CANCEL_BTN"), stop}});
+                        .second = {LANG("STUDIO_CANCEL_SALE_BTN"), stop}});
   }
 
   SaleInfo develop_;
