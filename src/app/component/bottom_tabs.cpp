@@ -30,7 +30,7 @@ BottomTabs::BottomTabs(const std::vector<Tab>& tabs) {
     button->child<Sprite>("img")->setPicture(picture);
     button->child<Label>("text")->setText(LANG(caption));
     button->setPosition(width * (float(number) - 0.5f), middle);
-    button->onTouch(app.commClickHandler([this, number] { selectTab(number); }));
+    button->onTouch(app.commClickHandler([this, number] { selectTab(number); }, ClientApp::each_tap));
     panel_->add(button, 100);
     if (number == int(tabs.size())) continue;
     const auto between = lines_.emplace_back(line->clone());

@@ -25,7 +25,7 @@ Node& RankButtonManager::addButton(std::string_view caption) {
   const auto label = button->child<Label>("label_name");
   label->setText(caption);
   label->setTextColor(COLOR_GRAY_BROWN);
-  button->onTouch(app.tintClickHandler([this, button = button.get()] { select(*button, false); }));
+  button->onTouch(app.tintClickHandler([this, button = button.get()] { select(*button, false); }, ClientApp::each_tap));
   for (const auto& part : button->children()) {  // the button itself keeps its place in the list
     part->setScale(0);
     part->run(wait(0.05f + 0.05f * float(items().size())).then(scaleTo(1, 0.15f).ease(backOut)));

@@ -25,7 +25,7 @@ SlideSwitch::SlideSwitch(bool on, Turned turned, const Pictures& pictures)
   (on ? off_ : on_)->setOpacity(0);
   knob_->onTouch([this](Node&, const Touch& touch) { drag(touch); });
   knob_->holdTouch(true);
-  onTouch(app.tintClickHandler([this] { setOn(!is_on_); }));
+  onTouch(app.tintClickHandler([this] { setOn(!is_on_); }, ClientApp::each_tap));
 }
 
 Point SlideSwitch::place(bool on) const { return {on ? size().w - end_ : end_, size().h / 2}; }

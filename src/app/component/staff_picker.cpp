@@ -114,7 +114,7 @@ void StaffPicker::fill(Node& card, const EmployeeInfo& who) {
   state->setVisible(busy || needed);
   if (busy || needed) state->setText(busy ? LANG("HACK_STAFF_STATE_", busy) : LANG("HACK_CAN_NOT_CHOUSE"));
   mark(card, std::ranges::find(picked_, who.id(), &EmployeeInfo::id) != picked_.end());
-  card.onTouch(app.tintClickHandler([this, &card, who] { pick(card, who); }));
+  card.onTouch(app.tintClickHandler([this, &card, who] { pick(card, who); }, ClientApp::each_tap));
 }
 
 void StaffPicker::pick(Node& card, const EmployeeInfo& who) {

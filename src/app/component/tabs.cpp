@@ -9,7 +9,7 @@ using namespace stage;
 Tabs::Tabs(Node& parent, std::function<void(int)> changed, std::string_view name) : changed_(std::move(changed)) {
   while (const auto tab = parent.find<Button>(std::string(name) + std::to_string(tabs_.size() + 1))) {
     tabs_.push_back(tab);
-    tab->onTouch(app.tintClickHandler([this, number = int(tabs_.size())] { select(number); }));
+    tab->onTouch(app.tintClickHandler([this, number = int(tabs_.size())] { select(number); }, ClientApp::each_tap));
   }
   if (tabs_.empty()) missing("tabs", name);
 }

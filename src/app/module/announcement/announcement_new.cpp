@@ -20,7 +20,7 @@ class AnnouncementNew final : public PopupLayer {
       : PopupLayer("announcement/AnnouncementNew", {.mask_closable = true, .pop_layer = pop_group::news}), info_list_(notices) {
     setName("AnnouncementNew");
     tabs_->fill(size_t(notices.list_size()), [this](Node& tab, size_t i) {
-      tab.onTouch(app.tintClickHandler([this, i] { choose(i); }));
+      tab.onTouch(app.tintClickHandler([this, i] { choose(i); }, ClientApp::each_tap));
       name(i, tab, false);
     });
     if (notices.list_size()) choose(0);

@@ -13,7 +13,7 @@ using namespace stage;
 class RoleSelect final : public PopupLayer {
  public:
   RoleSelect(std::string account, int zone_id) : PopupLayer("login/RoleSelect"), account_(std::move(account)), zone_id_(zone_id) {
-    for (int panel = 1; panel <= 3; ++panel) this->panel(panel)->onTouch(app.tintClickHandler([this, panel] { choose(panel); }));
+    for (int panel = 1; panel <= 3; ++panel) this->panel(panel)->onTouch(app.tintClickHandler([this, panel] { choose(panel); }, ClientApp::each_tap));
     start_->onTouch(app.commClickHandler([this] { start(); }));
     listenTo(CREATE_PLAYER_RESP, [this](int, std::string_view body, int error) {
       helper::pop::waiting(false);

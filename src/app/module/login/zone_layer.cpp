@@ -41,7 +41,7 @@ void ZoneLayer::addTab(std::string_view title, std::vector<Section> sections) {
   tab->setTitle(LANG(title));
   tab->setAnchor({0, 0});
   tab->setPosition(float(at) * (tab->size().w + 4), 0);
-  tab->onTouch(app.tintClickHandler([this, at] { onBigZoneClick(at); }));
+  tab->onTouch(app.tintClickHandler([this, at] { onBigZoneClick(at); }, ClientApp::each_tap));
   main_node->child("panel_bg/tabs")->add(tab);
   tabs_.push_back(std::move(sections));
 }

@@ -103,7 +103,8 @@ class Question final : public PopupLayer {
       setRich(*row->child<Label>("txt"), "<bb>" + std::string(options[i]));
       ticks->push_back(row->child<Button>("tick"));
       const size_t most = ask.type == several ? size_t(ask.max_chose) : 1;
-      row->onTouch(app.tintClickHandler([this, question, number = char('1' + i), most, ticks] { choose(question, number, most, *ticks); }));
+      row->onTouch(
+          app.tintClickHandler([this, question, number = char('1' + i), most, ticks] { choose(question, number, most, *ticks); }, ClientApp::each_tap));
     }
   }
 

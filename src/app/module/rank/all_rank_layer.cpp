@@ -51,7 +51,7 @@ class AllRankLayer final : public PopupLayer {
  public:
   AllRankLayer() : PopupLayer("rank/AllRankLayer", {.mask_closable = true}) {
     panel_->child("rule")->onTouch(app.commClickHandler([] { helper::pop::rule({.title = LANG("RANK_RULE_TITLE"), .content = LANG("RANK_RULE")}); }));
-    for (const Tab tab : {league, best}) button(tab)->onTouch(app.tintClickHandler([this, tab] { changeRank(tab); }));
+    for (const Tab tab : {league, best}) button(tab)->onTouch(app.tintClickHandler([this, tab] { changeRank(tab); }, ClientApp::each_tap));
     window_->child("btn_fang")->onTouch(app.commClickHandler([this] { leaveFor([] { doors::defend({}); }); }));
     bubble_->child("btn")->onTouch(app.commClickHandler([this] { onBtnGo(); }));
     list_->onEvent([this](List&, List::Event event) {

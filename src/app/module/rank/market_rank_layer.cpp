@@ -228,7 +228,7 @@ class MarketRankLayer final : public PopupLayer {
       setRich(*bar->child<Label>("num"), LANG("RANK_MARKET_NUM", {{"num", type.list_size()}}));
       bar->child("num")->setPosition(wide - 10, bar->child("num")->position().y);
       bar->setName("type_" + std::to_string(type.type()));
-      bar->onTouch(app.tintClickHandler([this, bar = bar.get(), type] { expand(*bar, type); }));
+      bar->onTouch(app.tintClickHandler([this, bar = bar.get(), type] { expand(*bar, type); }, ClientApp::each_tap));
       list->append(bar);
     }
   }

@@ -46,7 +46,7 @@ class Scope final : public PopupLayer {
     setName("Scope");
     const int first = platform >= 1 && platform <= last_platform ? platform : global->scope.getNowScope();
     tab_ = tabOf(first);
-    for (int tab = 1; tab <= tabs; ++tab) button(tab)->onTouch(app.commClickHandler([this, tab] { select(tab); }));
+    for (int tab = 1; tab <= tabs; ++tab) button(tab)->onTouch(app.commClickHandler([this, tab] { select(tab); }, ClientApp::each_tap));
     showPoints();
     helper::action::panelComeIn(*main_node);
 

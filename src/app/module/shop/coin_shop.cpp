@@ -111,7 +111,7 @@ void CoinShop::showOffer(Node& cell, size_t at) {
   helper::component::showItem(*cell.child<Sprite>("icon"), offer.item_id(), {.count = offer.item_num()});
   showCost(*cell.child("price"), costOf(at), "INVESTORS_ITEM_COIN");
   cell.child("no_item")->setVisible(gone(at));
-  cell.onTouch(app.tintClickHandler([this, at] { select(at); }));
+  cell.onTouch(app.tintClickHandler([this, at] { select(at); }, ClientApp::each_tap));
 }
 
 void CoinShop::select(size_t at) {

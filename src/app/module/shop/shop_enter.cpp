@@ -116,7 +116,7 @@ void ShopEnter::showItems() {
     cell->setTag(int(i));
     icon->setScale(0.72f);
     helper::layout::addChildCenter(*cell, icon);
-    cell->onTouch(app.tintClickHandler([this, i] { choose(i); }));
+    cell->onTouch(app.tintClickHandler([this, i] { choose(i); }, ClientApp::each_tap));
     strip->pushItem(cell);
   }
   const auto all = window_->child<Button>("btn_all");

@@ -41,7 +41,7 @@ class ShopList final : public OpenShop {
   ShopList(int tab, Back from, int group, int first) : OpenShop("shop/ShopList", {.mask_closable = true, .pop_layer = group ? group : 3}) {
     setName("ShopListLayout");
     back = std::move(from);
-    for (int shop : {goods, coins, points}) this->tab(shop)->onTouch(app.tintClickHandler([this, shop] { onShopSwitchBtn(shop); }));
+    for (int shop : {goods, coins, points}) this->tab(shop)->onTouch(app.tintClickHandler([this, shop] { onShopSwitchBtn(shop); }, ClientApp::each_tap));
     window_->child("btn_close")->onTouch(app.commClickHandler([this] { onPopClose(); }));
     refresh_->child("btn_refresh")->onTouch(app.commClickHandler([this] { onRefresh(); }));
     helper::armature::createHalf("shopkeeper_half", *main_node->child("shopkeeper"))->play(0);

@@ -49,7 +49,8 @@ StaffDetail::StaffDetail(const StaffCards& choice)
   const auto shown = std::ranges::find_if(staff_, [&](const Entry& one) { return one.now->id() == choice.shown || one.now->employee_id() == choice.shown; });
   at_ = shown == staff_.end() ? 0 : size_t(shown - staff_.begin());
   back = doors::staffList.back(0);
-  for (size_t i = 0; i < tabs.size(); ++i) window_->child(tabs[i].button)->onTouch(app.commClickHandler([this, i] { onTabClick(StaffCards::Tab(i)); }));
+  for (size_t i = 0; i < tabs.size(); ++i)
+    window_->child(tabs[i].button)->onTouch(app.commClickHandler([this, i] { onTabClick(StaffCards::Tab(i)); }, ClientApp::each_tap));
   window_->child("img_left")->onTouch(app.commClickHandler([this] { turn(-1); }, ClientApp::each_tap));
   window_->child("img_right")->onTouch(app.commClickHandler([this] { turn(1); }, ClientApp::each_tap));
   if (!staff_.empty()) select(tab_);

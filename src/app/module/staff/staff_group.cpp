@@ -42,7 +42,8 @@ struct Candidate {
 class GroupPage final : public StaffPage {
  public:
   explicit GroupPage(StaffDetail& card) : StaffPage(card, "staff/trian_more_panel") {
-    for (int filter = 1; filter <= everybody; ++filter) check(filter)->onTouch(app.commClickHandler([this, filter] { onQuailtyClick(filter); }));
+    for (int filter = 1; filter <= everybody; ++filter)
+      check(filter)->onTouch(app.commClickHandler([this, filter] { onQuailtyClick(filter); }, ClientApp::each_tap));
     for (int ability = 1; ability <= 6; ++ability)
       button(ability)->onTouch([this, ability](Node&, const Touch& touch) {
         if (touch.phase == Touch::ended) trainMoreProClick(ability);

@@ -92,7 +92,7 @@ class StoreLayout final : public PopupLayer {
       const auto button = this->tab(tab);
       button->setTitle(LANG(captions[size_t(tab) - 1]));
       button->setPressed(tab == selected_);
-      button->onTouch(app.tintClickHandler([this, tab] { select(tab); }));
+      button->onTouch(app.tintClickHandler([this, tab] { select(tab); }, ClientApp::each_tap));
     }
     helper::action::panelComeIn(*main_node);
 

@@ -73,7 +73,7 @@ class SaleNewGame final : public PopupLayer {
     if (game->score() > perfect) helper::component::addAnimation(*icon, "diantang", {}, {}, layer::on_top);
     helper::layout::addChildCenter(*cell.child("panel_item"), icon);
     cell.child<Label>("txt_name")->setText(game->custom_name());
-    cell.onTouch(app.tintClickHandler([this, &cell, i] { choose(cell, i); }));
+    cell.onTouch(app.tintClickHandler([this, &cell, i] { choose(cell, i); }, ClientApp::each_tap));
     if (i == 0) cell.setName("sale_guide_btn");
     if (!global->guide.isForceOver()) cell.holdTouch(true);
   }

@@ -52,7 +52,7 @@ class StudioChoose final : public PopupLayer {
     helper::layout::addChildCenter(*cell.child("panel_item"), icon);
     const auto row = csv::item(game->item_id());
     helper::logic::setQualityName(*cell.child<Label>("txt_name"), game->custom_name(), row ? int(row->quality) : 0);
-    cell.onTouch(app.tintClickHandler([this, &cell, i] { choose(cell, i); }));
+    cell.onTouch(app.tintClickHandler([this, &cell, i] { choose(cell, i); }, ClientApp::each_tap));
   }
 
   void choose(Node& cell, size_t i) {

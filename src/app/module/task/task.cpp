@@ -38,8 +38,8 @@ std::string shortened(int64_t number) {
 class Task final : public PopupLayer {
  public:
   explicit Task(bool daily) : PopupLayer("task/Task", {.mask_closable = true}), is_main_(!daily) {
-    tab(true)->onTouch(app.commClickHandler([this] { select(true); }));
-    tab(false)->onTouch(app.commClickHandler([this] { select(false); }));
+    tab(true)->onTouch(app.commClickHandler([this] { select(true); }, ClientApp::each_tap));
+    tab(false)->onTouch(app.commClickHandler([this] { select(false); }, ClientApp::each_tap));
     showTabs();
     bg_->child("all_complete")->setVisible(false);
     helper::action::panelComeIn(*main_node);

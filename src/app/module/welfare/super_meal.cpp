@@ -155,7 +155,7 @@ class SuperMeal final : public PopupLayer {
     row.child("face")->add(face);
     showEnergy(*row.child<Bar>("bar"), one.energy(), one.energy_max());
     row.child("full")->setVisible(one.energy() >= one.energy_max());
-    row.onTouch(app.tintClickHandler([this, &row, id = one.id()] { choose(row, id); }));
+    row.onTouch(app.tintClickHandler([this, &row, id = one.id()] { choose(row, id); }, ClientApp::each_tap));
   }
   static float percentOf(const EmployeeInfo& one, double more) {
     return one.energy_max() > 0 ? std::min(100.f, float((one.energy() + more) * 100 / one.energy_max())) : 0;
