@@ -50,7 +50,7 @@ SERVE(EMPLOYEE_SEND_GIFT) {
   auto& employee = me.employee(request.array(0));
   const int64_t gift = request.array(1), count = request.array(2);
   const auto likes = csv::like_need(csv::employee(EmployeeManager::kindOf(employee.employee_id()))->species);
-  if (!likes || gift <= 0 || (gift != likes->need1 && gift != likes->need2)) refuse("他不喜欢这个");
+  if (!likes || gift <= 0 || (gift != likes->need1 && gift != likes->need2)) refuse("人家不喜欢这个");
   if (count < 1 || count > gifts_at_once) refuse("这份礼物送不出去");
   if (employee.next_like_exp() <= 0) refuse("你们已经是最好的朋友了");
   me.take(int(gift), count);

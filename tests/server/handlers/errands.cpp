@@ -99,7 +99,7 @@ WHEN(errand) {
 SERVE(EMPLOYEE_EVENT_FINISH) {
   auto& employee = me.employee(request.id());
   const auto event = csv::employee_random_event(employee.event_id());
-  if (!event) refuse("他已经忙完了");
+  if (!event) refuse("已经忙完了");
   if (event->need_item > 0) me.take(int(event->need_item), int(event->item_count));
   pay(me, *answer.mutable_rewards(), {{event->reward_type1, event->reward_num1}, {event->reward_type2, event->reward_num2}});
   set(me, employee, 0);
@@ -120,7 +120,7 @@ WHEN(spy) {
 
 SERVE(PLAYER_COMPANY_EVENT_FINISH) {
   const auto event = csv::company_random_event(me.flags().event_id());
-  if (!event) refuse("他已经跑了");
+  if (!event) refuse("人已经跑了");
   if (event->mission_type == spy_events) pay(me, answer, {{event->reward_type1, event->reward_num1}});
   me.stop("spy");
   endSpy(me);

@@ -109,7 +109,7 @@ SERVE(TRAVEL_START) {
   const auto names = helper::mystring::split(request.str_employees(), ",");
   if (names.size() != 1) refuse("一次只能去一个人");
   const auto& traveller = me.employee(std::atoll(std::string(names[0]).c_str()));
-  if (isBusy(traveller)) refuse("他正忙着，走不开");
+  if (isBusy(traveller)) refuse("正忙着，走不开");
   const auto row = csv::travel(trip.id());
   const std::array items{row->cost_id1, row->cost_id2, row->cost_id3}, counts{row->cost_count1, row->cost_count2, row->cost_count3};
   const size_t way = size_t(request.star()) - 1;

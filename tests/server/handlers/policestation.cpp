@@ -27,7 +27,7 @@ constexpr int fee_each_time = 100;                                   // in coins
 constexpr int fastest = 21, coins_a_row = 63;                        // metres a second; of the richest row, which comes every 50 m
 constexpr int kept = 50, first_mischief = 5400, least_at_large = 4;  // escapes in the ranking; seconds of a new day; who has to stay and work
 
-CriminalInfo& arrestOf(Player& me, int64_t id) { return *me.row<CriminalInfoList>(&CriminalInfo::id, id, "他已经出来了"); }
+CriminalInfo& arrestOf(Player& me, int64_t id) { return *me.row<CriminalInfoList>(&CriminalInfo::id, id, "人已经出来了"); }
 
 void setArrested(Player& me, EmployeeInfo& who, bool arrested) {
   who.set_is_arrested(arrested);
@@ -54,7 +54,7 @@ void arrest(Player& me, EmployeeInfo& who, const csv::InterestEvent& event) {
 
 void release(Player& me, int64_t id) {
   auto& rows = *me.of<CriminalInfoList>().mutable_list();
-  rows.erase(me.row<CriminalInfoList>(&CriminalInfo::id, id, "他已经出来了"));
+  rows.erase(me.row<CriminalInfoList>(&CriminalInfo::id, id, "人已经出来了"));
   me.stop("released", id);
   const auto& staff = me.see<EmployeeInfoList>().list();
   if (std::ranges::count(staff, id, &EmployeeInfo::id)) setArrested(me, me.employee(id), false);

@@ -57,7 +57,7 @@ SERVE(EMPLOYEE_COMBO) {
   const auto row = csv::employee(request.id());
   if (!row || !row->piece_id) refuse("没有这名员工");
   for (const auto& employee : me.employees().list())
-    if (employee.employee_id() == request.id()) refuse("他已经在这里上班了");
+    if (employee.employee_id() == request.id()) refuse("这位已经在这里上班了");
   me.take({{int(row->piece_id), row->need_piece}, {MONEY, row->need_money}});
   answer = me.hire(request.id());
 }

@@ -177,10 +177,10 @@ WHEN(staff_back) { comeBack(me, me.studio(int(id))); }
 SERVE(COMPANY_FEED_INFO) { answer = feedInfo(me, me.studio(request.id())); }
 
 SERVE(COMPANY_FEED) {
-  if (request.array_size() < 2) refuse("他已经回来了");
+  if (request.array_size() < 2) refuse("人已经回来了");
   auto& studio = me.studio(int(request.array(0)));
   auto& employee = me.employee(request.array(1));
-  if (!employee.is_out() || !std::ranges::count(studio.id_employees().array(), employee.id())) refuse("他已经回来了");
+  if (!employee.is_out() || !std::ranges::count(studio.id_employees().array(), employee.id())) refuse("人已经回来了");
   employee.set_is_out(0);
   me.push<EMPLOYEE_CHANGE_NOTIFY>(employee);
   answer = feedInfo(me, studio);

@@ -180,7 +180,7 @@ SERVE(MISSION_NPC_COMPLETE) {
   for (const auto& wanted : answer.complete_list().list())
     for (int i = 0; i < wanted.num(); ++i, ++place) {
       const auto game = place < request.array_size() ? std::ranges::find(bag, request.array(place), &ItemInfo::id) : bag.end();
-      if (game == bag.end() || !pleases(*game, wanted.type_id())) refuse("这不是他要的游戏");
+      if (game == bag.end() || !pleases(*game, wanted.type_id())) refuse("这不是客人要的游戏");
       bag.erase(game);
     }
   reward(me, pairsOf(answer.reward_list()));

@@ -69,10 +69,12 @@ class Friend final : public PopupLayer {
   explicit Friend(int recommend) : PopupLayer("friend/Friend", {.mask_closable = true}), recommend_(recommend != 0) {
     setName("Friend Layer");
     for (int number = 1; number <= tabs; ++number)
-      tab(number)->onTouch(app.tintClickHandler([this, number] {
-        now_panel_ = number;
-        fill();
-      }));
+      tab(number)->onTouch(app.tintClickHandler(
+          [this, number] {
+            now_panel_ = number;
+            fill();
+          },
+          ClientApp::each_tap));
     bg_->child("btn_ref")->onTouch(app.commClickHandler([] { app.net.send<FRIEND_RANDOM_REFRESH>(); }));
     helper::action::panelComeIn(*main_node);
     hearLists();
