@@ -81,7 +81,7 @@ class Altar final : public PopupLayer {
       const auto veil = window_->child("veil");
       veil->setVisible(true);
       veil->setOpacity(0);
-      veil->run(fadeIn(0.5f).then(call([this] { show(); })).then(fadeOut(1.5f)).then(hide()));
+      veil->run(fadeTo(130, 0.4f).then(call([this] { show(); })).then(fadeOut(1.6f)).then(hide()));
     });
   }
 
