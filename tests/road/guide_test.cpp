@@ -162,6 +162,28 @@ TEST_F(Guide, WhoReadsSlowlyIsLedOn) {
   ASSERT_TRUE(follow(8));
 }
 
+TEST_F(Guide, TheCardOfTheSecondColleagueWaitsForATap) {
+  fumbles_ = false;
+  enterHub("newann");
+  ASSERT_TRUE(follow(10));
+  while (guide().now_guide == 11 && !shows("card_panel_special")) obey();
+  play(12);
+  EXPECT_TRUE(shows("card_panel_special"));
+  while (!shows("img_mission")) obey();
+  EXPECT_EQ(app.getCurSceneName(), "MainScene") << "she has led him home";
+}
+
+TEST_F(Guide, TheFinishedGameHearsATapItself) {
+  fumbles_ = false;
+  enterHub("newann");
+  ASSERT_TRUE(follow(8));
+  while (!ring()) play(0.1);
+  play(1);
+  tapAt(node("img_item/img_icon")->worldCentre());
+  play(1.5);
+  EXPECT_TRUE(shows("game_mark_close"));
+}
+
 // Our own server gives no level there, another may.
 TEST_F(Guide, ALevelOutOfTurnIsCelebratedBeforeSheGoesOn) {
   fumbles_ = false;
@@ -215,6 +237,12 @@ TEST_F(Guide, AfterPayDayTheSecondColleagueIsSeated) {
   play(1);
   tap("btn");  // his reward; the next mission speaks of somebody on the sofa
   play(1);
+  for (const char* tab : {"daily_tab", "main_tab"}) {
+    tap(tab);
+    play(1);
+    const auto list = node("daily_tab")->parent()->child("list")->worldBox(), frame = node("daily_tab")->parent()->worldBox();
+    EXPECT_TRUE(list.y > frame.y && list.top() < frame.top()) << "the tasks leave their window";
+  }
   const auto& missions = server.player("newann").see<LogicMsg_pb::MissionInfoList>().list();
   EXPECT_EQ(std::ranges::count(missions, int(MissionManager::order), &LogicMsg_pb::MissionInfo::mission_type), 1);
 }

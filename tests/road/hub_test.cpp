@@ -10,6 +10,7 @@
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/global/pop.h"
+#include "app/helper/action.h"
 #include "app/helper/go_to.h"
 #include "app/helper/links.h"
 #include "app/helper/pop.h"
@@ -208,6 +209,13 @@ TEST_F(Hub, GainsDoNotCoverTheNewLevel) {
     ASSERT_FALSE(gains.empty());
     picture(lying ? "new_level" : "new_level_tall");
     for (const auto& gain : gains) EXPECT_FALSE(gain->children().back()->worldBox().meets(title->worldBox()));
+    const auto there = [] { return stage::running()->children().size(); };
+    const size_t before = there();
+    helper::action::playRewardAnimNew(stage::view().centre(), 1, 100);
+    EXPECT_EQ(there(), before) << "coins fly over it";
+    tapAt({4, 4});
+    EXPECT_FALSE(shows("special_lv_up"));
+    EXPECT_GT(there(), before) << "they never fly";
   }
 }
 

@@ -71,13 +71,15 @@ bool covers(const Node& node, Point world) {
   return node.visible() && (own.holds(node.toLocal(world)) || std::ranges::any_of(node.children(), [&](const auto& child) { return covers(*child, world); }));
 }
 
-// Somebody else's, or those of the next step.
+// Somebody else's, those of the next step, or what an arrow says.
 bool hidesWords(const Node& said) {
   const auto boxOf = [](const Node& node, std::string_view name) {
     const auto bubble = node.seek(name);
     return bubble ? bubble->worldBox() : Rect{};
   };
   const Rect box = boxOf(said, "img_touch");
+  const auto arrow = running()->find("fun_guide_node");
+  if (arrow && !boxOf(*arrow, "img_bg").common(box).empty()) return true;
   return std::ranges::any_of(said.parent()->children(), [&](const auto& other) {
     const bool hangs = dynamic_cast<const Hanging*>(other.get()), next = other->name() == "next_step";
     return other.get() != &said && (hangs || next) && !boxOf(*other, hangs ? "img_touch" : "img_bubble").common(box).empty();
