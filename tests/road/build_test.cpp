@@ -13,7 +13,11 @@
 namespace {
 
 OPENED_WITH(doors::studioBuildNew.path, [](Player&) { return Args{5}; });
-OPENED_WITH(doors::studioBuildLevel.path, [](Player&) { return Args{2}; });
+OPENED_WITH(doors::studioBuildLevel.path, [](Player& me) {
+  const auto next = csv::studio(me.studio(2).decorate(), me.studio(2).lv() + 1);  // what it takes is there
+  for (const auto& [item, count] : csv::pairs(next->up_item, next->up_item_count)) me.give(int(item), count);
+  return Args{2};
+});
 OPENED_WITH(doors::studioBuildSure.path, [](Player&) { return Args{4}; });
 OPENED_WITH(doors::studioBuildType.path, [](Player&) { return Args{doors::studioBuildLevel.back(3), 3}; });
 
