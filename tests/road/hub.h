@@ -33,6 +33,7 @@ class Hub : public Walk {
     app.net.is_running = false;
     app.net.disconnect();
     app.net.reset();
+    global.renew();  // nobody of this test hears what is said in the next
     helper::pop::clear();
     stage::enter(stage::make<stage::Scene>());
     stage::step(0.1);
