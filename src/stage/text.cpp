@@ -205,10 +205,13 @@ float breakCost(char32_t before, bool blank, char32_t letter) {
   if (oneOf(U"，；：、”》）", before) || (blank && oneOf(U",;:", before))) return 0.05f;
   if (blank) return 0.25f;
   // Chinese words have no blanks between them, but small ones lean on the next word or on the last one. The rest are the most frequent.
-  constexpr std::u32string_view leads = U"我你您她它这那每第不没很太最更再还又也都把被从跟和但让一两", trails = U"的了着们吗呢吧啊呀";
+  constexpr std::u32string_view leads = U"我你您她它这那每第不没很太最更再还又也都全能把被从跟和但让一两", trails = U"的了着们吗呢吧啊呀";
   constexpr std::u32string_view words =
-      U"工作作室公司员工游戏开发题材时间小时评分平台主机模拟经营经验提升音乐能力道具材料建筑宝箱金币钻石仓库粉丝朋友礼物任务世界商会代理理商老板秘书"
-      U"体育美食航海竞速搞笑休闲魔法历史恐怖侦探自己已经今天没有可以就能以上多半起来孩子椅子钱包盆栽糖果抗议入侵";
+      U"工作作室公司员工游戏开发题材时间小时评分平台主机模拟经营经验提升音乐能力道具材料建筑宝箱金币钻石仓库粉丝朋友礼物任务世界商会代理理商老板秘书体育"
+      U"美食航海竞速搞笑休闲魔法历史恐怖侦探自己已经今天没有可以就能以上多半起来孩子椅子钱包盆栽糖果抗议入侵好感感度获得效果成本美术知道概率角色色扮扮演"
+      U"排队同事益智玩家学会工期技术投资资人什么就是以后有人欢迎听见自动不起通过满分冒险次数开始开放项目窗帘利用假装同时出现纪念念品单独大赛冰箱周五生意"
+      U"点子高级改成打开会议成就想起帮忙旅行观众中间掌机才能损失得到射击好玩曝光间谍记得鼓掌专门眼镜火锅大家展台可能超过只能黑客带回面包变成现在任何口号"
+      U"适合看见唯一天赋电影上限惊喜脑子明天咖啡清单";
   if (oneOf(leads, before) || oneOf(trails, letter) || oneOf(U"+-", letter) || !han(before)) return 0.6f;  // a number stays with what it counts
   for (size_t i = 0; i < words.size(); i += 2)
     if (words[i] == before && words[i + 1] == letter) return 0.6f;
