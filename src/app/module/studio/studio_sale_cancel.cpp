@@ -23,7 +23,10 @@ namespace {
 
 class StudioSaleCancel final : public WorkWindow {
  public:
-  explicit StudioSaleCancel(const SaleInfo& sale) : WorkWindow(LANG("DEVELOP_SURE_6"), gameOf(sale), sale.company_no()), develop_(sale) { setContent(); }
+  explicit StudioSaleCancel(const SaleInfo& sale) : WorkWindow(LANG("DEVELOP_SURE_6"), gameOf(sale), sale.company_no()), develop_(sale) {
+    cancel_->setTitle(LANG("STUDIO_CANCEL_SALE_BTN"));
+    setContent();
+  }
 
  private:
   static Ref<Node> gameOf(const SaleInfo& sale) {
