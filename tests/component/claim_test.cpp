@@ -67,7 +67,7 @@ TEST_F(Claim, APriceIsPaidAskedForOrMissing) {
   const auto request = [&] { ++sent; };
   EXPECT_TRUE(spend({{ITEM_MONEY, 10}}, request, {.ask = {}}));
   EXPECT_EQ(sent, 1);
-  EXPECT_TRUE(spend({{ITEM_POINT, 10}}, request));
+  EXPECT_TRUE(spend({{ITEM_POINT, 10}}, request, {.ask = {.title = "?", .text = "10?"}}));
   play(0.5);
   EXPECT_EQ(sent, 1);
   tap("btn2");
@@ -97,8 +97,6 @@ TEST_F(Claim, AWaitEndsOnceAndCanBeCutShort) {
   button->add(price);
   finishEarly(*button, *price, end, [&] { ++sent; });
   tap("early");
-  play(0.5);
-  tap("btn2");
   EXPECT_EQ(sent, 1);
   play(105);
   EXPECT_EQ(ended, 1);

@@ -1,5 +1,4 @@
 // What no button of the game leads to: the lucky bowl, a box by itself, halls with one window, panels at the lower edge.
-#include "app/component/gold_confirm.h"
 #include "app/config/config.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
@@ -247,14 +246,12 @@ TEST_F(Corners, AGameIsHurriedByTheSecondTapAndCollectedWhenItIsDone) {
   work->show(games);
   work->show(sales);
   const auto asked = [this](int cmd) { return std::ranges::count(server.heard, cmd, &Server::Request::cmd); };
-  GoldConfirm::asks = false;
   for (const auto& [button, hurry] : {std::pair("btn1", SALE_SPEED_UP), {"btn2", DEVELOP_SPEED_UP}}) {
     tap(button);
     EXPECT_EQ(asked(hurry), 0) << button;
     tap(button);
     EXPECT_EQ(asked(hurry), 1) << button;
   }
-  GoldConfirm::asks = true;
   tap("btn3");
   play(1);
   tap("btn3");

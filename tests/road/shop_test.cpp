@@ -111,9 +111,6 @@ TEST_F(Shop, PointsPayForMissingCoinsAndTheSamePurchaseGoesThrough) {
   play(1);
   picture("shortfall");
   tap("btn_all");
-  play(0.5);
-  EXPECT_EQ(global->player.point(), points) << "he is asked first";
-  tap("btn2");
   play(1);
   EXPECT_FALSE(shows("Shop_Enter"));
   EXPECT_EQ(global->item.getItemNum(wanted.item_id()), held + wanted.item_num());
@@ -174,8 +171,6 @@ TEST_F(Shop, WhoLacksPointsTooComesBackFromTheShop) {
   play(1.5);
   EXPECT_FALSE(sent);
   tap("btn_all");
-  play(0.5);
-  tap("btn2");
   EXPECT_TRUE(sent);
   play(1);
   EXPECT_FALSE(shows("Shop_Enter") || shows("ShopListLayout"));

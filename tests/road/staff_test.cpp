@@ -215,8 +215,6 @@ TEST_F(Staff, StarsCostPiecesFirstAndAPromotionNeedsFiveOfThem) {
   server.tell("give 22514 5");
   play(0.2);
   tap("quality_up");
-  play(0.5);
-  tap("btn2");
   play(3);
   EXPECT_EQ(known(first).quality(), 20);
   EXPECT_EQ(known(first).star(), 1);
@@ -354,8 +352,6 @@ TEST_F(Staff, SnacksGoOutOneByOneUntilSomebodyIsFull) {
   EXPECT_EQ(global->item.getItemNum(22019), snacks - int64_t(used));
   const int points = global->player.point();
   tap("Btn");
-  play(0.5);
-  tap("btn2");
   play(1);
   EXPECT_LT(global->player.point(), points);
   for (const auto& who : global->employee.getEmployeeList()) EXPECT_EQ(who->energy(), who->energy_max());

@@ -20,5 +20,5 @@ struct Counting {
 void countdown(stage::Label& label, int64_t end, Counting how = {});
 
 // The price falls with the time that is left, in the question, too, which closes by itself when there is nothing left to buy.
-// `label` shows it; the text of `question` may hold "$num".
+// `label` shows it; `question` may hold "$num". Without its text nothing is asked.
 void finishEarly(stage::Node& button, stage::Label& label, int64_t end, std::function<void()> request, GoldConfirm::Offer question = {});

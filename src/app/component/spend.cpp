@@ -10,7 +10,6 @@
 #include "app/helper/icons.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
-#include "app/system/upward.h"
 
 Cost missing(const Cost& cost) {
   Cost lacks;
@@ -48,11 +47,6 @@ bool spend(const Cost& cost, std::function<void()> request, Spending how) {
     if (how.leave) how.leave();
     doors::shortfall(how.lack);
     return false;
-  }
-  if (const auto points = std::ranges::find(cost, int(ITEM_POINT), &Cost::value_type::first);
-      how.ask.text.empty() && !how.asked && points != cost.end() && points->second > 0 && upward::isForceOver()) {
-    if (how.ask.title.empty()) how.ask.title = LANG("GOLD_CONFIRM_TITLE");
-    how.ask.text = LANG("GOLD_CONFIRM_TEXT", {{"num1", points->second}});
   }
   if (how.ask.text.empty() || !GoldConfirm::asks) {
     request();

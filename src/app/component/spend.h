@@ -38,8 +38,7 @@ std::string priceTag(int64_t type, int64_t amount);  // "<*1>1,500", for a price
 void showCost(stage::Node& place, const Cost& cost, std::string_view words, std::string_view words_if_missing = "");
 
 struct Spending {
-  GoldConfirm::Offer ask = {};       // shown before points go, unless the player wants no more such questions; without a text it names the price
-  bool asked = false;                // the window itself is the question
+  GoldConfirm::Offer ask = {};       // its text is shown before points go, unless the player wants no more such questions
   std::function<void()> leave = {};  // closes the window that asks, before the one that tells what is missing opens
   Lack lack = {};                    // the way back from there; `need` and `back_fun` are filled in
 };

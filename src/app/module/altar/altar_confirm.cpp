@@ -20,7 +20,7 @@ class AltarConfirm final : public PopupLayer {
     window->child("btn_no")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     window->child("btn_yes")->onTouch(app.commClickHandler([this, price, bless] {
       spend({{ITEM_POINT, price}}, bless,
-            {.asked = true, .leave = [this] { removePopSelf(); }, .lack = {.back = doors::altarConfirm.back(price, bless), .pop_layer = 3, .go_back = true}});
+            {.leave = [this] { removePopSelf(); }, .lack = {.back = doors::altarConfirm.back(price, bless), .pop_layer = 3, .go_back = true}});
     }));
     helper::action::panelComeIn(*main_node);
     listen<CONSECRATE_HEAVEN>([this](const auto&) { removePopSelf(); }, quietly);

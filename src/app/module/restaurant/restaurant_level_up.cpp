@@ -109,7 +109,7 @@ class RestaurantLevelUp final : public PopupLayer {
   }
 
   void onCompleteNow() {
-    spend(site::hurry(*house_, *level(1)), asks<BUILDING_SPEED_UP>(), {.asked = true, .leave = [this] { removePopSelf(); }, .lack = wayBack(1)});
+    spend(site::hurry(*house_, *level(1)), asks<BUILDING_SPEED_UP>(), {.leave = [this] { removePopSelf(); }, .lack = wayBack(1)});
   }
 
   int id_;

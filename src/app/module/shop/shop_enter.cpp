@@ -121,7 +121,7 @@ void ShopEnter::showItems() {
   }
   const auto all = window_->child<Button>("btn_all");
   all->setVisible(forSale());
-  setRich(all->label(), LANG("SHOP_ENTER_BUY_ALL_ITEM") + "  <*2>" + helper::mystring::grouped(price()));
+  setRich(all->label(), LANG("SHOP_ENTER_BUY_ALL_ITEM") + "  <*2>" + helper::mystring::grouped(std::max<int64_t>(1, thousandths() / 1000)));
   all->onTouch(app.commClickHandler([this] { buyAll(); }));
   if (!lack_.need.empty()) choose(lack_.need.size() > 1 ? 1 : 0);
 }
@@ -177,11 +177,8 @@ bool ShopEnter::forSale() const {
 void ShopEnter::buyAll() {
   if (!lack_.back_fun) return;
   if (thousandths() > global->player.point() * int64_t(1000)) return toShop(true);
-  const auto pay = [self = Weak<ShopEnter>(this), request = lack_.back_fun, back = lack_.go_back] {
-    request();
-    if (const auto window = self.lock()) window->close(back);
-  };
-  spend({{ITEM_POINT, price()}}, pay, {.ask = {.title = LANG("SHOP_ENTER_BUY_ALL_ITEM")}});
+  lack_.back_fun();
+  close(lack_.go_back);
 }
 
 // To the shelf with the gold. An open shop turns to it; else one opens, and leads back here, or to the caller, when it closes.

@@ -61,9 +61,8 @@ class StaffDetailEnergy : public PopupLayer {
   // The dialog itself is the question. Energy closes it with the answer, anything else at once.
   void onHuiFu() {
     const auto feed = [id = offer_.employee] { app.net.send<EMPLOYEE_ENERGY_RECOVER_POINT>([=](auto& request) { request.add_array(id); }); };
-    const bool paid =
-        spend({{ITEM_POINT, offer_.price}}, offer_.request ? offer_.request : feed,
-              {.asked = true, .leave = [this] { removePopSelf(); }, .lack = {.back = doors::payPoints.back(offer_), .pop_layer = offer_.request ? 3 : 1}});
+    const bool paid = spend({{ITEM_POINT, offer_.price}}, offer_.request ? offer_.request : feed,
+                            {.leave = [this] { removePopSelf(); }, .lack = {.back = doors::payPoints.back(offer_), .pop_layer = offer_.request ? 3 : 1}});
     if (paid && offer_.request) requested();
   }
 
@@ -181,8 +180,7 @@ class StaffEnergy final : public PopupLayer {
       back = {};
       removePopSelf();
     };
-    spend({{ITEM_POINT, price}}, [] { app.net.send<EMPLOYEE_ENERGY_RECOVER_ALL>(); },
-          {.ask = {.title = LANG("STAFF_DETAIL_ENERGY_TITLE")}, .leave = leave, .lack = {.back = doors::snacks.back(item_id_, back)}});
+    spend({{ITEM_POINT, price}}, [] { app.net.send<EMPLOYEE_ENERGY_RECOVER_ALL>(); }, {.leave = leave, .lack = {.back = doors::snacks.back(item_id_, back)}});
   }
 
   int item_id_;

@@ -36,8 +36,7 @@ class SaleLockLayer final : public PopupLayer {
     window_->child("btn_cancel")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     window_->child("btn_ok")->onTouch(app.commClickHandler([this, cost = Cost{{int(row->type), row->count}}] {
       const auto close = [this] { removePopSelf(); };
-      if (spend(cost, [] { app.net.send<SALE_POS_UNLOCK>(); }, {.asked = true, .leave = close, .lack = {.back = doors::saleLock.back(), .pop_layer = 3}}))
-        close();
+      if (spend(cost, [] { app.net.send<SALE_POS_UNLOCK>(); }, {.leave = close, .lack = {.back = doors::saleLock.back(), .pop_layer = 3}})) close();
     }));
   }
 

@@ -51,7 +51,7 @@ class StudioSaleCancel final : public WorkWindow {
       app.net.send<SALE_SPEED_UP>([=](auto& request) { request.set_id(id); });
       if (const auto window = self.lock()) window->onPopClose();
     };
-    spend({{ITEM_POINT, need_money()}}, send, {.asked = true, .leave = [this] { onPopClose(); }, .lack = {.back = doors::studioSaleCancel.back(develop_)}});
+    spend({{ITEM_POINT, need_money()}}, send, {.leave = [this] { onPopClose(); }, .lack = {.back = doors::studioSaleCancel.back(develop_)}});
   }
 
   void onBtnCancel() override {

@@ -21,7 +21,7 @@ class BuyCary final : public PopupLayer {
     setRich(*window->child<Label>("btn_buy/price"), priceTag(ITEM_POINT, price));
     window->child("btn_buy")->onTouch(app.commClickHandler([this] {
       spend({{ITEM_POINT, price}}, [] { app.net.send<COMPANY_FEED_ITEM_BUY>(); },
-            {.asked = true, .leave = [this] { removePopSelf(); }, .lack = {.back = doors::buyCary.back(), .pop_layer = 4, .go_back = true}});
+            {.leave = [this] { removePopSelf(); }, .lack = {.back = doors::buyCary.back(), .pop_layer = 4, .go_back = true}});
     }));
     helper::action::panelComeIn(*main_node);
     listen<COMPANY_FEED_ITEM_BUY>([this](const auto&) { removePopSelf(); });

@@ -39,8 +39,7 @@ class TradingBankMain final : public TradingHouse {
     return (type_ == whatever || type_ == type) && (quality_ == whatever || int64_t(quality_) * 10 == item.quality);
   }
   void unlock(int fee) override {
-    spend({{ITEM_POINT, fee}}, [] { app.net.send<MARKET_GIRD_UNLOCK>(); },
-          {.asked = true, .leave = [this] { removePopSelf(); }, .lack = {.back = here.back()}});
+    spend({{ITEM_POINT, fee}}, [] { app.net.send<MARKET_GIRD_UNLOCK>(); }, {.leave = [this] { removePopSelf(); }, .lack = {.back = here.back()}});
   }
 
   size_t type_ = whatever, quality_ = whatever;

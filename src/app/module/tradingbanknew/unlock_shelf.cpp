@@ -20,7 +20,7 @@ class UnlockShelf final : public PopupLayer {
     window->child("btn1")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     window->child("btn2")->onTouch(app.commClickHandler([this, fee] {
       spend({{ITEM_POINT, fee}}, [] { app.net.send<MARKET_GIRD_UNLOCK>(); },
-            {.asked = true, .leave = [this] { removePopSelf(); }, .lack = {.back = doors::unlockShelf.back(fee), .pop_layer = 3}});
+            {.leave = [this] { removePopSelf(); }, .lack = {.back = doors::unlockShelf.back(fee), .pop_layer = 3}});
     }));
     helper::action::panelComeIn(*main_node);
     listen<MARKET_GIRD_UNLOCK>([this](const auto&) { removePopSelf(); }, quietly);  // the trading house says what came of it
