@@ -77,11 +77,12 @@ class Altar final : public PopupLayer {
       hero_->play("stand3");
       helper::logic::flyRewards(gains);
     });
-    after(2, [this] {
+    constexpr float closes = 0.3f;
+    after(2 - closes, [this] {
       const auto veil = window_->child("veil");
       veil->setVisible(true);
       veil->setOpacity(0);
-      veil->run(fadeTo(130, 0.4f).then(call([this] { show(); })).then(fadeOut(1.6f)).then(hide()));
+      veil->run(fadeIn(closes).then(call([this] { show(); })).then(fadeOut(2)).then(hide()));
     });
   }
 
