@@ -66,7 +66,9 @@ TopBar::TopBar(int64_t friend_id) : friend_id_(friend_id) {
   every(0.1f, [time = main_Node->child("img_time").get()] { time->setVisible(!overlay().find("_roll_msg_bg_")); });
   if (friend_id > 0) reflashZoneInfor(friend_id);
 
-  main_Node->child("img_diamond_unlock/btn_add")->onTouch(app.commClickHandler([] { helper::links::toPayMent(shop_type::points); }));
+  const auto more = main_Node->child("img_diamond_unlock/btn_add");
+  more->onTouch(app.commClickHandler([] { helper::links::toPayMent(shop_type::points); }));
+  helper::logic::addAddLight(*more);
   showMore();
   helper::logic::addCoinLight(*main_Node->child("img_diamond_unlock/icon"));
   helper::logic::addLevelLight(*level_->child("icon"));
@@ -210,12 +212,7 @@ void TopBar::levelChangeNotify() {
     update();
 }
 
-void TopBar::showMore() {
-  const bool open = global->player.level() >= csv::system_unlock(feature::shops)->lv;
-  const auto more = main_Node->child("img_diamond_unlock/btn_add");
-  gray(*more, !open, true);
-  if (open && !std::exchange(shines_, true)) helper::logic::addAddLight(*more);
-}
+void TopBar::showMore() { gray(*main_Node->child("img_diamond_unlock/btn_add"), global->player.level() < csv::system_unlock(feature::shops)->lv, true); }
 
 void TopBar::showLevel() {
   const int64_t next = global->player.next_exp(), exp = global->player.exp();

@@ -40,7 +40,7 @@ class TopBar final : public stage::Node, public Orientable, protected Listens {
   void scopePointChangeNotify();
   void levelChangeNotify();
   void showLevel();
-  void showMore();  // the way to the diamonds shines when it is open
+  void showMore();  // the way to the diamonds is grey until it opens
   void setRank(int rank);
   void setHackBuff();
   void setTime();
@@ -48,5 +48,4 @@ class TopBar final : public stage::Node, public Orientable, protected Listens {
   stage::Ref<stage::Node> main_Node, level_;
   Counter coins_, diamonds_, data_, points_[3];
   int64_t friend_id_;
-  bool shines_ = false;
 };

@@ -26,12 +26,12 @@ void ZoneScene::onEnter() {
     });
   add(make<MapZoom>(*main_zone->scroll_parent), -50);
   if (friend_id_ > 0) reflashZoneInfor(friend_id_);
-  if (!house_.empty()) main_zone->scrollToBuild(house_);
+  if (!house_.empty()) main_zone->scrollToBuild(house_, level_);
 }
 
 void ZoneScene::onEntered() {
   welcome();
-  if (!house_.empty()) after(clouds, [this] { main_zone->scrollToBuild(house_, level_); });
+  if (!house_.empty()) after(clouds, [this] { main_zone->scrollToBuild(house_); });
   auto& guide = global->guide;
   if (guide.slg_getGuideStep()) return global->done("district.entered");
   guide.checkFunGuide();
