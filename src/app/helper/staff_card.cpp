@@ -47,6 +47,7 @@ std::string studioOf(const Person& who) { return who.record && global ? global->
 
 std::string stateText(const Person& who, int state) {
   const int where = who.record ? staff_status::of(*who.record) : state;
+  if (where == staff_status::at_booth && state == staff_status::idle) return LANG("STAFF_STATUS_0_1");
   return LANG(staff_status::word(where > staff_status::busy ? where : std::clamp(state, 0, int(staff_status::arrested))));
 }
 
@@ -192,8 +193,8 @@ Ref<Node> createStaffBigIcon(Node& parent, int64_t id, std::string_view layout) 
     star->setPosition(panel->position().x + (float(i) - float(who.star + 1) / 2) * 28, star->position().y);
   }
   text("work", "<bb>" + std::string(who.row->profession));
-  const int state = who.record ? staff_status::of(*who.record) : staff_status::unseated;
-  text("img_quality/txt_studio", state == staff_status::unseated || state > staff_status::arrested ? "" : studioOf(who));
+  const int state = !who.record ? staff_status::unseated : who.record->is_arrested() ? staff_status::arrested : who.record->status();
+  text("img_quality/txt_studio", state == staff_status::unseated ? "" : studioOf(who));
   text("img_quality/txt_state", stateText(who, state));
   const auto skills = abilities(who.record ? who.record->attrs() : newcomer(int(who.row->employee_id)).final_attrs());
   for (size_t i = 0; i < skills.size(); ++i) text("txt_" + std::to_string(i + 1), "<bb>" + fmt::format("{:.6g}", skills[i]));

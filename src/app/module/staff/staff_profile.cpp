@@ -88,7 +88,8 @@ class ProfilePage final : public StaffPage {
     const int no = who().company_no(), where = staff_status::of(who());
     const bool out = where > staff_status::arrested;
     std::string text = LANG(out ? staff_status::word(where) : "STAFF_NEW_STATE_1");
-    if (!out && who().status() != staff_status::unseated && no > 0) text = LANG("STAFF_NEW_STATE_0", {{"txt", global->company.nameOf(no)}});
+    if (who().status() != staff_status::unseated && no > 0)
+      text = LANG("STAFF_NEW_STATE_0", {{"txt", global->company.nameOf(no)}}) + (out ? LANG("STAFF_NEW_STATE_OUT", {{"txt", text}}) : "");
     if (where == staff_status::arrested)
       text += LANG("STAFF_NEW_STATE_2");
     else if (where == staff_status::busy)
