@@ -227,7 +227,7 @@ void MainZone::showPlate(const Node& house, Node& shown, int id) {
   if (friend_id_ <= 0 && global->player.level() < opensAt(id)) {  // a tap says from when on
     const auto lock = make<Sprite>("#ui/lock");
     lock->setScale(0.9f * plate->size().h / lock->size().h);
-    lock->setPosition({10, plate->size().h - 16});
+    lock->setPosition({2, plate->size().h - 16});
     plate->add(lock);
   }
   shown.add(plate, 2);
