@@ -43,9 +43,9 @@ class StaffPanel final : public LowPanel {
     if (wish && wish->need_item > 0)
       initMisson(*who, *wish);
     else if (game && isOn(*game))
-      initCancel("zhongzhikaifa", "STUDIO_CANCEL_YANFA", game->custom_name(), [id = game->id()] { ask<DEVELOP_CANCEL>(id); });
+      initCancel("zhongzhikaifa", "STUDIO_CANCEL_YANFA", "STUDIO_CANCEL_BTN", game->custom_name(), [id = game->id()] { ask<DEVELOP_CANCEL>(id); });
     else if (sale)
-      initCancel("zhongzhixiaoshou", "STUDIO_CANCEL_SALE", sale->custom_name(), [id = sale->id()] { ask<SALE_CANCEL>(id); });
+      initCancel("zhongzhixiaoshou", "STUDIO_CANCEL_SALE", "STUDIO_CANCEL_SALE_BTN", sale->custom_name(), [id = sale->id()] { ask<SALE_CANCEL>(id); });
     else
       initBase(*who, studio);
   }
@@ -102,14 +102,16 @@ class StaffPanel final : public LowPanel {
   }
 
   // One tap is enough: nobody asks again.
-  void initCancel(const char* sign, const char* what, const std::string& game, std::function<void()> stop) {
+  void initCancel(const char* sign, const char* what, const char* caption, const std::string& game, std::function<void()> stop) {
     const auto layer = show("layer_cancel");
     helper::action::scalePop(*helper::armature::createHalf(sign, *layer->child("panel_anim"), 1));
     layer->child<Label>("font")->setText(LANG("STUDIO_CANCEL_TITLE", {{"name", LANG(what)}}));
     helper::action::scalePop(*layer->child("font"));
     layer->child<Label>("name")->setText(game);
-    helper::component::addAnimation(*layer->child("btn_cancel"), "light_red");
-    on(*layer->child("btn_cancel"), std::move(stop));
+    const auto button = layer->child<Button>("btn_cancel");
+    button->setTitle(LANG(caption));
+    helper::component::addAnimation(*button, "light_red");
+    on(*button, std::move(stop));
   }
 
   void initMisson(const EmployeeInfo& who, const csv::EmployeeRandomEvent& wish) {
