@@ -19,11 +19,11 @@ void workOn() {
   using Clock = std::chrono::steady_clock;
   const auto end = Clock::now() + share;
   do {
-    const auto step = std::move(work.front());  // which may ask for more
+    auto step = std::move(work.front());  // which may ask for more
     work.pop_front();
     bool more = false;
     guarded("step", [&] { more = step(); });
-    if (more) work.push_front(step);
+    if (more) work.push_front(std::move(step));
   } while (!work.empty() && Clock::now() < end);
   if (Clock::now() > end) settle();
 }

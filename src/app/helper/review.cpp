@@ -47,7 +47,9 @@ size_t mostNeeded(int type) {
 
 Cause cause(const LogicMsg_pb::DevelopInfo& game) {
   constexpr int good = 60, great = 80, suits = 8, made_for_it = 9;  // score; of ten, how well subject and type go together
-  const int pair = std::atoi(std::string(csv::texts(csv::game_subject(game.subject())->text_type_match).at(size_t(game.type()) - 1)).c_str());
+  const auto pairs = csv::texts(csv::game_subject(game.subject())->text_type_match);
+  const size_t type = size_t(game.type()) - 1;
+  const int pair = type < pairs.size() ? std::atoi(std::string(pairs[type]).c_str()) : suits;  // the server may know more types than the client
   const auto parts = abilities(game.attrs());
   const bool strong = parts.at(mostNeeded(game.type())) * float(parts.size()) >= std::accumulate(parts.begin(), parts.end(), 0.f);
   if (game.score() < great) {
