@@ -321,7 +321,7 @@ class TroubledWindows : public Windows {
     for (size_t tries = 0;; ++tries) {
       const auto window = topWindow();
       if (!window) return "";
-      if (tries == 12) return pathOf(*window);
+      if (tries == most_tries) return pathOf(*window);
       std::vector<Ref<Node>> ways;
       collect(*window, ways);
       const auto cross = window->seek("btn_close");
@@ -336,6 +336,7 @@ class TroubledWindows : public Windows {
 
  private:
   static constexpr int most_asked = 6, most_openings = 6;
+  static constexpr size_t most_tries = 40;  // a road show is watched to its end, and luck may draw it out to half a minute
   size_t seen_ = 0;
   std::set<std::string> wrong_;
 };
