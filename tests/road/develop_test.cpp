@@ -473,6 +473,29 @@ TEST_F(Develop, ThePanelCountsTheBugsOnTheFloor) {
   EXPECT_EQ(read(counted), std::to_string(bugs()));
 }
 
+TEST_F(Develop, WhoComesBackToAGameFindsNoLessOfItThanHeLeft) {
+  enterHub("ann");
+  toTeam();
+  tap("StudioBeginYanFa");
+  play(40);
+  const auto points = [this] {
+    std::vector<int> all;
+    for (int part = 1; part <= 6; ++part) all.push_back(std::stoi(read("progress/img_progress/deail_bg/text" + std::to_string(part))));
+    return all;
+  };
+  const auto before = points();
+  const int sat = bugs();
+  ASSERT_GT(sat, 3);
+  app.enterScene("ChatScene", {std::string(), std::string("MainScene"), false, std::function<void()>()});
+  play(1);
+  app.enterScene("MainScene");
+  play(0.4);
+  const auto after = points();
+  for (size_t part = 0; part < after.size(); ++part) EXPECT_GE(after[part], before[part]) << part;
+  EXPECT_GE(bugs(), sat);
+  EXPECT_EQ(read(counted), std::to_string(bugs()));
+}
+
 TEST_F(Develop, WhatSuitsASubjectIsSaidBelowItWhileTheStudioCannotMakeIt) {
   constexpr int runner = 151;
   auto& me = server.player("ann");

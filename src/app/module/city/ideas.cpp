@@ -43,8 +43,23 @@ double Budget::shown(int kind, double done) const {
 
 double Budget::left(const Counts& counts) const { return std::accumulate(counts.begin(), counts.end(), 0.); }
 
-Budget budget(const LogicMsg_pb::DevelopInfo& game, const Circumstances& here, bool resumed) {
+void Budget::catchUp(int64_t to, int64_t end) {
+  if (to <= seen) return;
+  const double part = to < end ? double(to - seen) / double(end - seen) : 1;
+  const auto coming = std::ranges::count_if(rushes, [&](int64_t at) { return at > seen; });
+  const auto had = std::ranges::count_if(rushes, [&](int64_t at) { return at > seen && at <= to; });
+  for (size_t i = 0; i < kinds; ++i) {
+    const double single = std::floor(ordinary[i] * part), rushed = had ? std::floor(rush[i] * double(had) / double(coming)) : 0;
+    ordinary[i] -= single;
+    rush[i] -= rushed;
+    now[i] += single + rushed;
+  }
+  seen = to;
+}
+
+Budget budget(const LogicMsg_pb::DevelopInfo& game, const Circumstances& here) {
   Budget made;
+  made.seen = game.begin_time();
   const double seconds = std::max(1., double(game.end_time()) - game.begin_time());
   const Counts attributes = countsOf(game.attrs()), leads = countsOf(game.in_charge_attrs());
   for (size_t i = 0; i < kinds; ++i) {
@@ -57,14 +72,6 @@ Budget budget(const LogicMsg_pb::DevelopInfo& game, const Circumstances& here, b
   const int rushes = std::clamp(int(seconds / pause), 1, most_rushes);
   for (int i = 0; i < rushes; ++i) made.rushes.push_back(stage::random(game.begin_time(), std::max(game.begin_time(), game.end_time())));
 
-  if (resumed) {
-    const double part = std::clamp(double(here.now - game.begin_time()) / seconds, 0., 1.);
-    const auto had = std::ranges::count_if(made.rushes, [&](int64_t at) { return at <= here.now; });
-    for (size_t i = 0; i < kinds; ++i) {
-      made.now[i] = std::ceil(made.all[i] * one_by_one * part);
-      if (i != bug) made.now[i] += std::floor(made.rush[i] * double(had) / rushes);
-    }
-  }
   for (size_t i = 0; i < bug; ++i)
     if (leads[i] != 0) made.now[i] += 10 * std::max(0.01, std::round(leads[i] * lead_share * 100) / 100);
   if (game.cha_attr_value() > 0 && game.cha_attr_type() >= 1 && game.cha_attr_type() <= bug)

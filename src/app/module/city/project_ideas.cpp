@@ -35,13 +35,21 @@ int64_t serverTime() { return global->comm.server_time; }
 
 }  // namespace
 
-void Projects::plan(Plot& plot, bool resumed) {
-  double creativity = 0;
-  for (const auto& one : thinkers(plot.game.company_no())) creativity += one->attrs().attr4();
-  plot.ideas = ideas::budget(
-      plot.game, {.company_level = global->player.level(), .learning = !upward::isForceOver(), .creativity = creativity, .now = serverTime()}, resumed);
-  plot.planned = plot.game.id();
-  plot.to_fix = 0;
+void Projects::plan(Plot& plot, bool changed) {
+  const int no = plot.game.company_no();
+  Draft& draft = global->of<std::map<int, Draft>>()[no];
+  const bool begun = draft.game == plot.game.id();
+  if (!begun) draft = {.game = plot.game.id()};
+  const ideas::Counts shown = draft.ideas.now;
+  if (!begun || changed) {
+    double creativity = 0;
+    for (const auto& one : thinkers(no)) creativity += one->attrs().attr4();
+    draft.ideas = ideas::budget(plot.game, {.company_level = global->player.level(), .learning = !upward::isForceOver(), .creativity = creativity});
+  }
+  draft.ideas.catchUp(serverTime(), plot.game.end_time());
+  for (size_t kind = 0; kind < ideas::kinds; ++kind) draft.ideas.now[kind] = std::max(draft.ideas.now[kind], shown[kind]);
+  if (!std::exchange(plot.draft, &draft))
+    for (const Point spot : std::exchange(draft.bugs, {})) putBug(no, spot);
 }
 
 Records<EmployeeInfo> Projects::thinkers(int no) const {
@@ -57,13 +65,14 @@ void Projects::popAnim(int no) {
   const auto staff = thinkers(no);
   if (staff.empty() || serverTime() >= plot.game.end_time()) return;
   const auto who = stage::oneOf(staff);
-  const float usual = float(int64_t(plot.game.end_time()) - plot.game.begin_time()) / float(std::max(1., plot.ideas.left(plot.ideas.ordinary)));
+  const ideas::Budget& ideas = plot.draft->ideas;
+  const float usual = float(int64_t(plot.game.end_time()) - plot.game.begin_time()) / float(std::max(1., ideas.left(ideas.ordinary)));
   plot.bar->after(std::min(3.f, usual) * float(stage::random(1, 15)) / 10, [this, no, who] {
     Plot& mine = plots_.at(no);
     if (serverTime() >= mine.game.end_time()) return;
-    const int kind = ideas::draw(mine.ideas.ordinary);
+    const int kind = ideas::draw(mine.draft->ideas.ordinary);
     if (kind < 0) return;
-    mine.ideas.now[size_t(kind)] += 1;
+    mine.draft->ideas.now[size_t(kind)] += 1;
     rise(*who, no, kind);
     helper::music::playSound("idea");
     if (kind == ideas::bug) addBug(no);
@@ -117,13 +126,14 @@ void Projects::showBao(int no) {
     helper::music::stopSound(sound);
   });
 
-  const double share = plot.ideas.left(plot.ideas.rush) / double(std::max<size_t>(1, plot.ideas.rushes.size()));
+  const ideas::Budget& ideas = plot.draft->ideas;
+  const double share = ideas.left(ideas.rush) / double(std::max<size_t>(1, ideas.rushes.size()));
   const int count = std::clamp(int(share), 1, int(most_at_once));
   plot.bar->run(call([this, no, who] {
                   Plot& mine = plots_.at(no);
-                  const int kind = serverTime() < mine.game.end_time() ? ideas::draw(mine.ideas.rush) : -1;
+                  const int kind = serverTime() < mine.game.end_time() ? ideas::draw(mine.draft->ideas.rush) : -1;
                   if (kind < 0) return;
-                  mine.ideas.now[size_t(kind)] += 1;
+                  mine.draft->ideas.now[size_t(kind)] += 1;
                   rise(*who, no, kind);
                 })
                     .then(wait(rush_seconds / float(count)))
@@ -139,8 +149,11 @@ void Projects::addBug(int no) {
   std::vector<Point> free;
   for (const Point spot : bug_spots)
     if (std::ranges::none_of(plot.bugs, [&](const auto& bug) { return bug->template data<Point>() == spot; })) free.push_back(spot);
-  if (plot.bugs.size() >= most_bugs || free.empty()) return;
-  const Point spot = stage::oneOf(free);
+  if (plot.bugs.size() < most_bugs && !free.empty()) putBug(no, stage::oneOf(free));
+}
+
+void Projects::putBug(int no, Point spot) {
+  Plot& plot = plots_.at(no);
   const auto bug = make<Sprite>("#develop/bug");
   bug->setName("bug_animate");
   bug->data<Point>() = spot;
@@ -174,7 +187,11 @@ void Projects::burst(Plot& plot, Node& bug) {
 }
 
 // The panel tells how many there are on the floor.
-void Projects::countBugs(const Plot& plot) { plot.bar->child<Label>("img_progress/deail_bg/bug_text")->setText(std::to_string(plot.bugs.size())); }
+void Projects::countBugs(const Plot& plot) {
+  plot.bar->child<Label>("img_progress/deail_bg/bug_text")->setText(std::to_string(plot.bugs.size()));
+  plot.draft->bugs.clear();
+  for (const auto& bug : plot.bugs) plot.draft->bugs.push_back(bug->data<Point>());
+}
 
 void Projects::removeBugs(Plot& plot) {
   for (const auto& bug : std::exchange(plot.bugs, {})) bug->remove();

@@ -108,20 +108,21 @@ void Projects::setStudio(int no) {
   map_.scroll_parent->onlyTells(*plot.bar->child("img_progress"));
   const auto staff = global->company.studioEmployee(no);
   plot.bar->setVisible(works(no) && std::ranges::any_of(staff, [](const auto& one) { return !one->is_arrested(); }));
-  if (plot.planned != plot.game.id()) plan(plot, true);
+  if (!plot.draft || plot.draft->game != plot.game.id()) plan(plot);
   plot.bar->child("img_progress/img_title")->onTouch(app.commClickHandler([this, no] { showDetails(no, true); }, ClientApp::each_tap));
   showDetails(no, false);
 
   const Game& game = plot.game;
   plot.bar->every(1, [this, no] { showState(no); });
   if (serverTime() - game.begin_time() <= 1 && plot.bar->visible()) showStar(*plot.bar);
-  if (const double ideas = plot.ideas.left(plot.ideas.ordinary); ideas >= 1 && serverTime() < game.end_time())
-    plot.bar->every(float(std::max(0.05, (double(game.end_time()) - game.begin_time()) / ideas)), [this, no] {
+  const ideas::Budget& ideas = plot.draft->ideas;
+  if (const double left = ideas.left(ideas.ordinary); left >= 1 && serverTime() < game.end_time())
+    plot.bar->every(float(std::max(0.05, double(game.end_time() - std::max<int64_t>(game.begin_time(), serverTime())) / left)), [this, no] {
       if (works(no) && serverTime() >= plots_.at(no).game.begin_time()) popAnim(no);
     });
   plot.bar->every(1, [this, no] {
     const Plot& mine = plots_.at(no);
-    if (works(no) && serverTime() < mine.game.end_time() && std::ranges::count(mine.ideas.rushes, serverTime())) showBao(no);
+    if (works(no) && serverTime() < mine.game.end_time() && std::ranges::count(mine.draft->ideas.rushes, serverTime())) showBao(no);
   });
   if (std::exchange(plot.greets, false)) greet(no);
   showState(no);
@@ -155,6 +156,7 @@ void Projects::showWork(Plot& plot) {
   const Game& game = plot.game;
   const auto bar = plot.bar->child("img_progress");
   const bool over = serverTime() >= game.end_time();
+  plot.draft->ideas.seen = serverTime();
   const float percent = part(serverTime() - game.begin_time(), int64_t(game.end_time()) - game.begin_time());
   bar->child<Bar>("loading_develop")->setPercent(percent);
   bar->child("img_tou")->setPosition({bar_length * percent / 100, 20.5f});
@@ -167,7 +169,7 @@ void Projects::showWork(Plot& plot) {
 
 void Projects::showPoints(const Plot& plot, double done) {
   for (int i = 0; i < parts; ++i)
-    plot.bar->child<Label>("img_progress/deail_bg/text" + std::to_string(i + 1))->setText(fmt::format("{:.0f}", plot.ideas.shown(i, done)));
+    plot.bar->child<Label>("img_progress/deail_bg/text" + std::to_string(i + 1))->setText(fmt::format("{:.0f}", plot.draft->ideas.shown(i, done)));
 }
 
 void Projects::showBugFixing(Plot& plot) {
@@ -183,9 +185,10 @@ void Projects::showBugFixing(Plot& plot) {
   bar->child<Sprite>("img_title")->setPicture("#develop/tools");
   setRich(*bar->child<Label>("text"), LANG("STUDIO_WORK_BUG_XIUFU"));
   showPoints(plot, 1);
-  const bool begins = !plot.to_fix;
-  if (begins) plot.to_fix = std::max(game.bug(), int(plot.bugs.size()));
-  const auto still = size_t(std::ceil(percent / 100 * float(plot.to_fix)));
+  int& to_fix = plot.draft->to_fix;
+  const bool begins = !to_fix;
+  if (begins) to_fix = std::max(game.bug(), int(plot.bugs.size()));
+  const auto still = size_t(std::ceil(percent / 100 * float(to_fix)));
   if (begins && plot.bugs.empty())  // whoever was away, or has hurried it, finds what is still to fix
     for (size_t bugs = 0; bugs < still; ++bugs) addBug(game.company_no());
   while (plot.bugs.size() > still) burst(plot, *plot.bugs.front());
@@ -293,7 +296,6 @@ void Projects::listenAll() {
         Plot& plot = plots_[game.company_no()];
         plot.game = game;
         plot.greets = true;
-        plan(plot, false);
         setStudio(game.company_no());
         helper::music::playSound("project_started");
         relist(0.3f);

@@ -25,15 +25,19 @@ class Projects final : Listens {
 
  private:
   using Game = LogicMsg_pb::DevelopInfo;
+  struct Draft {  // what has come of a game so far. It outlives the map: whoever returns finds no less than he left
+    int64_t game = 0;
+    ideas::Budget ideas;
+    std::vector<stage::Point> bugs;  // their spots on the floor
+    int to_fix = 0;                  // bugs, since they are at them
+  };
   struct Plot {
     Game game;                    // as it was drawn last
     stage::Ref<stage::Node> bar;  // "progress"
-    ideas::Budget ideas;
-    int64_t planned = 0;  // for which game
+    Draft* draft = nullptr;       // as long as the login
     std::vector<stage::Ref<stage::Node>> bugs;
     double deaf_until = 0;  // taps on it, while it goes
     bool greets = false;    // its people have just begun
-    int to_fix = 0;         // bugs, since they are at them
   };
 
   // ---- Bars ----
@@ -49,12 +53,13 @@ class Projects final : Listens {
   void clear(int no);
 
   // ---- Ideas and bugs ----
-  void plan(Plot& plot, bool resumed);
+  void plan(Plot& plot, bool changed = false);
   Records<LogicMsg_pb::EmployeeInfo> thinkers(int no) const;  // who sits there with his mind on the game
   void popAnim(int no);
   void rise(const LogicMsg_pb::EmployeeInfo& who, int no, int kind);
   void showBao(int no);
   void addBug(int no);
+  void putBug(int no, stage::Point spot);
   static void countBugs(const Plot& plot);
   void squash(int no, stage::Node& bug);
   void burst(Plot& plot, stage::Node& bug);
