@@ -1,6 +1,7 @@
 // From an idea to the critics: a studio makes its first games.
 #include "app/global/develop.h"
 
+#include "app/csv/tables/employee.h"
 #include "app/global/company.h"
 #include "app/global/dev_match.h"
 #include "app/global/employee.h"
@@ -176,6 +177,16 @@ TEST_F(Develop, TalentStaysWhereTheLastGameHadIt) {
   me.settle(nullptr);
   toTeam();
   EXPECT_EQ(read("num_change1"), "1");
+}
+
+TEST_F(Develop, WhereTheOnlyOneWhoIsAwayIsStandsInTheWindow) {
+  enterHub("oldann");
+  auto& me = server.player("oldann");
+  auto& who = me.employee(me.studio(3).id_employees().array(0));
+  who.set_is_in_travel(1);
+  me.push<EMPLOYEE_CHANGE_NOTIFY>(who);
+  toTeam("", 3);
+  EXPECT_EQ(read("away"), LANG("STUDIO_WORK_AWAY_", 6, {{"name", csv::employee(EmployeeManager::kindOf(who.employee_id()))->name}}));
 }
 
 // Those who are there do the work of those who travel, and may be too tired for it.

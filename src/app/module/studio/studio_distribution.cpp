@@ -3,6 +3,7 @@
 
 #include "app/app.h"
 #include "app/comm/can_work.h"
+#include "app/comm/staff_status.h"
 #include "app/component/leads.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
@@ -88,6 +89,11 @@ class StudioDistribution final : public PopupLayer {
   }
 
   // ---- Who will be missed ----
+  static int whereabouts(const EmployeeInfo& who) {
+    enum { out, wishes };  // for something, and a tap on him tells what
+    const int where = staff_status::of(who);
+    return where >= staff_status::arrested ? where : who.event_id() > 0 ? wishes : out;
+  }
   void showAway() {
     if (!upward::isForceOver()) return;
     auto away = global->company.studioEmployee(company_no_);
@@ -95,7 +101,7 @@ class StudioDistribution final : public PopupLayer {
     const auto free = std::ranges::count(studio().id_employees().array(), 0);
     std::string words;
     if (away.size() == 1)
-      words = LANG("STUDIO_WORK_AWAY_ONE", {{"name", csv::employee(EmployeeManager::kindOf(away[0]->employee_id()))->name}});
+      words = LANG("STUDIO_WORK_AWAY_", whereabouts(*away[0]), {{"name", csv::employee(EmployeeManager::kindOf(away[0]->employee_id()))->name}});
     else if (!away.empty())
       words = LANG("STUDIO_WORK_AWAY", {{"num", away.size()}});
     else if (free)
