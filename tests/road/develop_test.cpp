@@ -509,6 +509,17 @@ TEST_F(Develop, WhoComesBackToAGameFindsNoLessOfItThanHeLeft) {
   EXPECT_EQ(read(counted), std::to_string(bugs()));
 }
 
+TEST_F(Develop, APlusThatHasNothingToGiveHoldsNobodyUp) {
+  enterHub("ann");
+  toTeam();
+  while (!node<stage::Button>("more4")->face().isGrey()) tap("more4");
+  flick(node("more4")->worldCentre());
+  server.heard.clear();
+  flick(node("StudioBeginYanFa")->worldCentre());
+  play(0.5);
+  EXPECT_FALSE(heard({DEVELOP_COST}).empty());
+}
+
 TEST_F(Develop, WhatSuitsASubjectIsSaidBelowItWhileTheStudioCannotMakeIt) {
   constexpr int runner = 151;
   auto& me = server.player("ann");

@@ -85,7 +85,7 @@ void Leads::setPoints(size_t part, int points) {
   mine = std::clamp(points, 0, std::clamp(mine + left(), 0, most_points));
   at<Slider>("slider", part)->setPercent(float(mine * 100 / most_points));
   at<Label>("num_change", part)->setText(std::to_string(mine));
-  for (size_t one = 0; one < parts; ++one) gray(*at("more", one), !canAdd(one));
+  for (size_t one = 0; one < parts; ++one) gray(*at("more", one), !canAdd(one), canAdd(one));
   setRich(*window_.child<Label>("tifundian"), LANG("STUDIO_WORK_TIANFU", {{"num", left()}}));
 }
 
