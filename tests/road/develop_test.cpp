@@ -571,6 +571,22 @@ TEST_F(Develop, ASkippedReviewStillPaysOut) {
   app.profile.setMarkOn(false);
 }
 
+TEST_F(Develop, ALegendHasOneScoreOnItsCard) {
+  enterHub("oldann");
+  DevelopFinishResp legend;
+  legend.set_is_legend(1);
+  legend.mutable_dev_info()->set_company_no(1);
+  legend.mutable_dev_info()->set_item_id(7003);
+  legend.mutable_dev_info()->set_subject(1);
+  legend.mutable_dev_info()->set_type(7);
+  legend.mutable_dev_info()->set_score(101);
+  server.player("oldann").push<DEVELOP_FINISH>(legend);
+  play(4);
+  picture("legend");
+  EXPECT_TRUE(shows("legend"));
+  EXPECT_FALSE(shows("all_mark"));
+}
+
 // ---- How the windows on this way are opened alone ----
 
 namespace {

@@ -150,7 +150,8 @@ void GameMark::finishReveal() {
     }
   }
   helper::music::playSound(score_ >= great ? "celebration" : "prize_shown");
-  for (const char* part : {"all_mark", "legend/score"}) helper::action::bigToSmall(*card_->child(part));
+  for (const char* part : {"all_mark", "legend/score"})
+    if (card_->child(part)->visible()) helper::action::bigToSmall(*card_->child(part));
   if (score_ >= great) {
     const auto paper = make<Particles>("shower");
     paper->setPosition({main_node->size().w / 2, main_node->size().h + 60});
