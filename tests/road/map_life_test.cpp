@@ -57,6 +57,28 @@ TEST_F(MapLife, NobodysWordsHideAnothers) {
     for (size_t other = 0; other < i; ++other) EXPECT_TRUE(said[i].common(said[other]).empty()) << i << " and " << other;
 }
 
+TEST_F(MapLife, ButtonsHideNothingThatIsSaid) {
+  enterHub("oldann");
+  const Rect screen{0, 0, view().size.w, view().size.h};
+  int heard = 0;
+  for (const float aside : {-450.f, -150.f, 150.f, 450.f})
+    for (const float up : {-600.f, -450.f, 0.f}) {
+      map().scrollToCenter(town().plot(1).position() + Point{aside, up}, 0);
+      for (const auto& employee : global->employee.getEmployeeList()) people().say(employee->id(), StaffWalker::idle);
+      play(0.1);
+      picture(fmt::format("said_{}_{}", aside, up));
+      for (const auto& one : town().children()) {
+        const auto words = one->visible() ? one->seek("img_touch") : Ref<Node>();
+        if (!words) continue;
+        ++heard;
+        const Rect box = words->worldBox();
+        EXPECT_TRUE(screen.holds({box.x, box.y}) && screen.holds({box.right(), box.top()})) << "it is cut off";
+        for (const Rect& button : map().taken()) EXPECT_FALSE(button.meets(box)) << "a button lies on it";
+      }
+    }
+  EXPECT_GT(heard, 20);
+}
+
 TEST_F(MapLife, AnHourLosesNobody) {
   chance().seed(11);
   enterHub("oldann");

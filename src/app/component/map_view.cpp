@@ -75,14 +75,28 @@ static bool isUnder(const Node& node, const std::vector<Rect>& taken) {
          std::ranges::any_of(node.children(), [&](const auto& child) { return child->visible() && isUnder(*child, taken); });
 }
 
-void MapView::clearLabels(const std::vector<Rect>& taken) {
+void MapView::clearLabels(std::vector<Rect> taken) {
   constexpr float step = 50;
-  const auto fade = [&](Node& node) { node.setOpacity(node.opacity() + (isUnder(node, taken) ? -step : step)); };
+  taken_ = std::move(taken);
+  const auto fade = [&](Node& node) { node.setOpacity(node.opacity() + (isUnder(node, taken_) ? -step : step)); };
   for (const auto& [label, scale] : labels_)
     if (Node* node = label.get(); node && node->onStage() && !canBeTapped(*node)) fade(*node);
   std::erase_if(telling_, [](const auto& part) { return !part; });
   for (const auto& part : telling_)
     if (part.get()->onStage()) fade(*part.get());
+}
+
+void MapView::hangLower(Node& label, Node& part) {
+  constexpr float far = 160, rim = 4;
+  label.run(call([this, &label, &part, home = label.position()] {
+              label.setPosition(home);
+              const Rect box = part.worldBox();
+              float down = 0;
+              const auto covers = [&](const Rect& piece) { return piece.meets({box.x, box.y - down, box.w, box.h}); };
+              for (auto piece = taken_.begin(); down <= far && (piece = std::ranges::find_if(taken_, covers)) != taken_.end();)
+                down = box.top() + rim - piece->y;
+              if (down <= far) label.setPosition(label.parent()->toLocal(label.parent()->toWorld(home) - Point{0, down}));
+            }).forever());
 }
 
 void MapView::ring(Point on_map, float wide) {

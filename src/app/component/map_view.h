@@ -27,8 +27,11 @@ class MapView : public stage::Node {
   // What hangs on the map grows and shrinks less than the map, so that it can be read.
   using Readable = std::function<float(float zoom)>;
   void keepReadable(stage::Node& label, Readable scale);
-  void clearLabels(const std::vector<stage::Rect>& taken);             // those that only tell something fade where the screen is taken
+  void clearLabels(std::vector<stage::Rect> taken);                    // those that only tell something fade where the screen is taken
+  const std::vector<stage::Rect>& taken() const { return taken_; }     // as told last
   void onlyTells(stage::Node& part) { telling_.emplace_back(&part); }  // a part of a label that fades, though it can be tapped
+
+  void hangLower(stage::Node& label, stage::Node& part);  // as long as a button would hide this part of it, and it needn't go far
 
   std::function<bool(stage::Point on_map)> onTouchLocation;   // a tap; true if it was for something
   std::function<void()> onPinch;                              // two fingers, or a second tap on nothing: how near is it, and how near could it be?
@@ -56,6 +59,7 @@ class MapView : public stage::Node {
   float zoom_ = 1;
   std::vector<std::pair<stage::Weak<stage::Node>, Readable>> labels_;
   std::vector<stage::Weak<stage::Node>> telling_;
+  std::vector<stage::Rect> taken_;
   std::map<int, Finger> fingers_;
   stage::Point speed_;  // of the finger, in points a second
   double moved_at_ = 0, tapped_ = -1, deaf_until_ = 0;

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <climits>
+#include <optional>
 
 #include "app/app.h"
 #include "app/component/even_lines.h"
+#include "app/component/map_view.h"
 #include "app/helper/animation.h"
 #include "app/helper/icons.h"
 #include "stage/layout.h"
@@ -15,7 +17,7 @@ namespace overhead {
 
 namespace {
 
-constexpr int above_all = INT_MAX - 2;
+constexpr int above_all = INT_MAX - 2, next_step = above_all - 1;
 constexpr float said = 0.62f;  // of a bubble's own size where the map opens
 
 struct Over {
@@ -42,24 +44,63 @@ class Hanging final : public Node {
     if (!who || !who->parent()) return remove();
     const float size = readable(parent()->scale().x);
     setScale(size);
-    setVisible(who->visible());
     setPosition(who->head() + Point{beside_.x, beside_.y} * size);
-    if (const auto words = find("words")) keepInSight(*words);
+    const auto tail = seek("tail");
+    setVisible(who->visible() && (!tail || findRoom(*who, *tail)));
   }
 
  private:
-  // Beside the buttons, as long as he is to be seen and the tail reaches him.
-  static void keepInSight(Node& words) {
-    constexpr float buttons = 96, corner = 40;  // points
-    const auto bubble = words.child("img_touch"), tail = bubble->child("tail");
-    words.setPosition(0, 0);
-    const Rect box = bubble->worldBox();
-    const float zoom = box.w / bubble->size().w, most = (bubble->size().w / 2 - corner) * zoom, all = view().size.w;
-    const float wanted = std::clamp(box.x, buttons, std::max(buttons, all - buttons - box.w)) - box.x;
-    const float aside = box.middle().x < 0 || box.middle().x > all ? 0 : std::clamp(wanted, -most, most);
-    const Node& hanging = *words.parent();
-    words.setPosition(hanging.toLocal(hanging.toWorld({}) + Point{aside, 0}));
-    tail->setPosition(bubble->size().w / 2 - aside / zoom, tail->position().y);
+  // Above him or, where buttons leave no room, below, and to the side as far as the tail reaches him.
+  bool findRoom(const Walker& who, Node& tail) {
+    constexpr float corner = 40;
+    const Node& bubble = *tail.parent();
+    Node& all = *bubble.parent();
+    all.setPosition(0, 0);
+    const Size size = bubble.size();
+    const Point hook = toWorld({}), low = all.toWorld(bubble.position() - Point{size.w * bubble.anchor().x, size.h * bubble.anchor().y});
+    const float zoom = all.toWorld({1, 0}).x - all.toWorld({}).x, most = std::max(0.f, size.w / 2 - corner) * zoom;
+    const Rect above{low.x, low.y, size.w * zoom, size.h * zoom};
+    const auto taken = all.name() == "words" ? covered() : buttons();
+    const float down = above.top() + low.y - hook.y - who.worldBox().y;  // as far from his feet as else from his head
+    for (const bool below : {false, true}) {
+      const auto aside = wayAside({above.x, above.y - (below ? down : 0), above.w, above.h}, most, taken);
+      if (!aside) continue;
+      all.setPosition(toLocal(hook + Point{*aside, below ? -down : 0}));
+      const float out = std::max(-tail.position().y, tail.position().y - size.h), high = std::abs(tail.scale().y);
+      tail.setPosition(size.w / 2 - *aside / zoom, below ? size.h + out : -out);
+      tail.setScale(Point{tail.scale().x, below ? -high : high});
+      return true;
+    }
+    return false;
+  }
+
+  std::vector<Rect> buttons() const {
+    const auto* window = dynamic_cast<const MapView*>(parent()->parent());
+    return window ? window->taken() : std::vector<Rect>();
+  }
+  // And what others have said before him, and what calls for the next game.
+  std::vector<Rect> covered() const {
+    auto all = buttons();
+    const auto& there = parent()->children();
+    for (auto other = std::ranges::lower_bound(there, next_step, {}, [](const auto& node) { return node->z(); }); other->get() != this; ++other)
+      for (const char* bubble : {"words/img_touch", "img_bubble"})
+        if (const auto words = (*other)->visible() ? (*other)->find(bubble) : Ref<Node>()) all.push_back(words->worldBox());
+    return all;
+  }
+
+  // The shortest one to where nothing covers the box.
+  static std::optional<float> wayAside(const Rect& box, float most, const std::vector<Rect>& taken) {
+    constexpr float rim = 4;
+    const Rect screen{0, 0, view().size.w, view().size.h};
+    std::vector<float> ways{0, rim - box.x, screen.w - rim - box.right()};
+    for (const Rect& one : taken) ways.insert(ways.end(), {one.x - rim - box.right(), one.right() + rim - box.x});
+    std::ranges::sort(ways, {}, [](float way) { return std::abs(way); });
+    const auto free = std::ranges::find_if(ways, [&](float way) {
+      const Rect there{box.x + way, box.y, box.w, box.h};
+      return std::abs(way) <= most && screen.holds({there.x, there.y}) && screen.holds({there.right(), there.top()}) &&
+             std::ranges::none_of(taken, [&](const Rect& one) { return one.meets(there); });
+    });
+    return free == ways.end() ? std::nullopt : std::optional(*free);
   }
 
   Weak<Walker> who_;
