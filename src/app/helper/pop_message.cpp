@@ -1,6 +1,7 @@
 // Toasts.
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "app/comm/markup.h"
 #include "app/component/even_lines.h"
@@ -27,6 +28,7 @@ struct Flying {
   std::string said = {};
   double since = 0;
   size_t windows = 0;  // that were open then
+  std::optional<Weak<Node>> about = {};
 };
 
 size_t openWindows() {
@@ -75,6 +77,7 @@ class Container final : public Node {
     every(1 / 60.f, [this] {
       if (children().empty()) return;
       leaveNewWindows();
+      leaveWhatIsOver();
       arrange(false);
     });
   }
@@ -87,6 +90,15 @@ class Container final : public Node {
       auto& told = toast->data<Flying>();
       told.windows = std::min(told.windows, open);
       if (open > told.windows && !told.start_move && now() - told.since >= read) fly(*toast);
+    }
+  }
+
+  void leaveWhatIsOver() {
+    for (const auto& toast : children()) {
+      auto& told = toast->data<Flying>();
+      if (told.start_move || !told.about || (*told.about && told.about->get()->onStage())) continue;
+      told.start_move = true;
+      toast->run(fadeOut(0.2f).then(removeSelf()));
     }
   }
 
@@ -156,7 +168,7 @@ void makeRoom(Node& all, std::string_view said, float high) {
   if (standing.size() >= crowd) fly(*standing.front());
 }
 
-void show(const Ref<Node>& content, std::string_view background, std::string_view said) {
+void show(const Ref<Node>& content, std::string_view background, std::string_view said, Node* about = nullptr) {
   if (!hasPicture(background)) return;
   const auto toast = make<Sprite>();
   toast->keepSize(true);
@@ -173,6 +185,7 @@ void show(const Ref<Node>& content, std::string_view background, std::string_vie
   all.keepOnScreen(*toast);
   makeRoom(all, said, toast->size().h);
   toast->data<Flying>() = {.said = std::string(said), .since = now(), .windows = openWindows()};
+  if (about) toast->data<Flying>().about = Weak<Node>(about);
   all.add(toast);
   if (first) all.arrange();
 
@@ -189,9 +202,9 @@ namespace helper::pop {
 
 void keepClear(Node& words) { kept_clear.emplace_back(&words); }
 
-void message(std::string_view rich, std::string_view background) {
+void message(std::string_view rich, std::string_view background, Node* about) {
   upward::sound("warning");
-  if (!rich.empty()) show(text(rich), background, rich);
+  if (!rich.empty()) show(text(rich), background, rich, about);
 }
 
 void message(const Gain& gain) {
