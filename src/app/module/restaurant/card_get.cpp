@@ -47,7 +47,7 @@ class CardGet final : public PopupLayer, TappedAway {
         duplicate_(duplicate) {
     fill();
     for (const auto& node : late()) node->setOpacity(0);
-    for (const char* piece : {"piece_bar", "img_piece"}) panel_->child(piece)->setVisible(duplicate);
+    for (const char* piece : {"piece_bar", "img_piece", "txt_here"}) panel_->child(piece)->setVisible(duplicate);
     panel_->child("txt_get")->setVisible(!duplicate);
     panel_->child("tap")->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) onTap();
@@ -66,9 +66,9 @@ class CardGet final : public PopupLayer, TappedAway {
   }
   void onExit() override { helper::music::resumeMusic(); }
 
-  std::array<Ref<Node>, 6> late() {
-    return {panel_->child("glow"),         panel_->child("txt_name"),  panel_->child("txt_get"),
-            panel_->child("panel_detail"), panel_->child("piece_bar"), panel_->child("img_piece")};
+  std::array<Ref<Node>, 7> late() {
+    return {panel_->child("glow"),      panel_->child("txt_name"),  panel_->child("txt_get"), panel_->child("panel_detail"),
+            panel_->child("piece_bar"), panel_->child("img_piece"), panel_->child("txt_here")};
   }
 
   // The tutorial's last tap must not count here.
@@ -86,6 +86,7 @@ class CardGet final : public PopupLayer, TappedAway {
   void fill() {
     const auto text = [&](std::string_view name, std::string_view words) { setRich(*panel_->child<Label>(name), words); };
     const std::string colour = helper::logic::getQualityRichTag(who_.quality());
+    text("txt_here", LANG("ZONE_SHA_HERE", {{"num", row_.piece_count}}));
     const std::string count = duplicate_ ? " x " + std::to_string(row_.piece_count) : "";
     text("txt_name", "<" + colour + ">" + std::string(row_.name) + count);
     text("panel_detail/txt_work", LANG("STAFF_SEX_AND_OCCUPA", {{"text1", LANG(row_.sex == 1 ? "STAFF_MAN" : "STAFF_WOMAN")}, {"text2", row_.profession}}));
@@ -177,8 +178,7 @@ class CardGet final : public PopupLayer, TappedAway {
     playTrack(*pieces, "play");
     after(2, [this] {
       card_->setVisible(false);
-      panel_->child("piece_bar")->run(fadeIn(1));
-      panel_->child("img_piece")->run(fadeIn(1));
+      for (const char* piece : {"piece_bar", "img_piece", "txt_here"}) panel_->child(piece)->run(fadeIn(1));
     });
     after(6, [this] {
       const auto bar = panel_->child<Bar>("piece_bar");
