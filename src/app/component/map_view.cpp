@@ -8,6 +8,7 @@
 #include "app/global/guide.h"
 #include "app/helper/animation.h"
 #include "app/system/upward.h"
+#include "stage/scene.h"
 
 using namespace stage;
 
@@ -84,6 +85,20 @@ void MapView::clearLabels(std::vector<Rect> taken) {
   std::erase_if(telling_, [](const auto& part) { return !part; });
   for (const auto& part : telling_)
     if (part.get()->onStage()) fade(*part.get());
+}
+
+std::optional<float> wayAside(const Rect& box, float most, const std::vector<Rect>& taken) {
+  constexpr float rim = 4;
+  const Rect screen{0, 0, view().size.w, view().size.h};
+  std::vector<float> ways{0, rim - box.x, screen.w - rim - box.right()};
+  for (const Rect& one : taken) ways.insert(ways.end(), {one.x - rim - box.right(), one.right() + rim - box.x});
+  std::ranges::sort(ways, {}, [](float way) { return std::abs(way); });
+  const auto free = std::ranges::find_if(ways, [&](float way) {
+    const Rect there{box.x + way, box.y, box.w, box.h};
+    return std::abs(way) <= most && screen.holds({there.x, there.y}) && screen.holds({there.right(), there.top()}) &&
+           std::ranges::none_of(taken, [&](const Rect& one) { return one.meets(there); });
+  });
+  return free == ways.end() ? std::nullopt : std::optional(*free);
 }
 
 void MapView::hangLower(Node& label, Node& part) {

@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -66,3 +67,6 @@ class MapView : public stage::Node {
   float apart_ = 0;     // two fingers
   bool moved_ = false;  // too far for a tap
 };
+
+// The shortest way to the side, of at most so many points, to where nothing of that covers the box.
+std::optional<float> wayAside(const stage::Rect& box, float most, const std::vector<stage::Rect>& taken);

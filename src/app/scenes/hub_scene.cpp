@@ -1,6 +1,7 @@
 #include "app/scenes/hub_scene.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/app.h"
 #include "app/component/hub_buttons.h"
@@ -55,7 +56,11 @@ void HubScene::enterHub(MapView& map, int64_t friend_id) {
   main_layout.baseLayout(true);
   main_layout.btnStateChange(event_ = global->player.flag_event_id(), 0);
   every(1, [this] { checkRed(); });
-  every(0.05f, [this, &map] { map.clearLabels(pieces()); });
+  every(0.05f, [this, &map, last = pieces(), still = pieces()]() mutable {
+    const auto before = std::exchange(last, pieces());
+    if (last == before) still = last;  // a button that leaps is soon back
+    map.clearLabels(still);
+  });
   every(4, [this] { callAgain(); });
   after(6, [] { SCREEN_LOCK(); });
   listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](const auto&) { showFlags(); });

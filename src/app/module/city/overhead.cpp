@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <climits>
-#include <optional>
 
 #include "app/app.h"
 #include "app/component/even_lines.h"
@@ -86,21 +85,6 @@ class Hanging final : public Node {
       for (const char* bubble : {"words/img_touch", "img_bubble"})
         if (const auto words = (*other)->visible() ? (*other)->find(bubble) : Ref<Node>()) all.push_back(words->worldBox());
     return all;
-  }
-
-  // The shortest one to where nothing covers the box.
-  static std::optional<float> wayAside(const Rect& box, float most, const std::vector<Rect>& taken) {
-    constexpr float rim = 4;
-    const Rect screen{0, 0, view().size.w, view().size.h};
-    std::vector<float> ways{0, rim - box.x, screen.w - rim - box.right()};
-    for (const Rect& one : taken) ways.insert(ways.end(), {one.x - rim - box.right(), one.right() + rim - box.x});
-    std::ranges::sort(ways, {}, [](float way) { return std::abs(way); });
-    const auto free = std::ranges::find_if(ways, [&](float way) {
-      const Rect there{box.x + way, box.y, box.w, box.h};
-      return std::abs(way) <= most && screen.holds({there.x, there.y}) && screen.holds({there.right(), there.top()}) &&
-             std::ranges::none_of(taken, [&](const Rect& one) { return one.meets(there); });
-    });
-    return free == ways.end() ? std::nullopt : std::optional(*free);
   }
 
   Weak<Walker> who_;

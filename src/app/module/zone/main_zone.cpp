@@ -114,23 +114,27 @@ void MainZone::revise() {
   limit();
 }
 
-// All that hangs over the houses makes way for the buttons on both sides. It fades when it is no longer over its house, or below the
-// upper bar; what can be collected stays as long as one sees something of the house.
+// All that hangs over the houses makes way for the buttons, as far as it still hangs over its house. It fades where that isn't enough,
+// or below the upper bar; what can be collected stays as long as one sees something of the house.
 void MainZone::placePlates() {
-  constexpr float column = 100, soft = 30;
-  const Size all = view().size;
+  constexpr float soft = 30, step = 25, bubble = 100, roof = 36;
   const float zoom = scroll_child->scale().x, high = scroll_parent->size().h;
   std::erase_if(plates_, [](const auto& plate) { return !plate.node || !plate.node.get()->parent(); });  // a running action may still hold it
   for (const auto& [known, home, sign] : plates_) {
     Node& plate = *known.get();
-    const float half = plate.size().w * plate.scale().x * zoom / 2;
+    const Size size = Size{plate.size().w, sign == goods ? bubble : plate.size().h} * (plate.scale().x * zoom);
     const Point at = plate.parent()->toWorld(home);
-    const float aside = std::clamp(at.x, column + half, all.w - column - half) - at.x;
-    plate.setPosition(home + Point{aside / zoom, 0});
-    const float within = std::min(at.x, all.w - at.x);
-    const float shown = sign == goods ? 1 + within / soft : std::min(1 + (half - std::abs(aside)) / soft, 1.5f + (high - at.y) / soft);
-    plate.setOpacity(255 * std::clamp(shown, 0.f, 1.f));
-    if (sign != plot) plate.setVisible(shown > 0);  // the district itself shows which plots are free
+    const Rect box{at.x - size.w / 2, sign == goods ? at.y : at.y - size.h / 2, size.w, size.h};
+    float down = 0;
+    for (const Rect& button : scroll_parent->taken())
+      if (const float way = box.top() + 4 - button.y; sign != goods && way <= roof && button.meets(box)) down = std::max(down, way);
+    const auto aside = wayAside({box.x, box.y - down, box.w, box.h}, size.w * (sign == goods ? 0.75f : 0.4f), scroll_parent->taken());
+    const Point off = (plate.position() - home) * zoom, wanted{aside.value_or(0), -down};
+    plate.setPosition(home + (off + (wanted - off) * 0.2f) * (1 / zoom));  // calmly, also beside a button that leaps
+    const float within = std::min(at.x, view().size.w - at.x);
+    const float shown = sign == goods ? 1 + within / soft : aside ? 1.5f + (high - at.y) / soft : 0;
+    plate.setOpacity(std::clamp(255 * std::clamp(shown, 0.f, 1.f), plate.opacity() - step, plate.opacity() + step));
+    if (sign != plot) plate.setVisible(plate.opacity() > 0);  // the district itself shows which plots are free
   }
 }
 
