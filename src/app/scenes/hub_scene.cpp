@@ -117,9 +117,10 @@ void HubScene::showFlags() {
   main_layout.btnQuestion(player.flag_ask_open_status(), player.flag_ask_id(), player.flag_ask_status());
 }
 
-// Where a button or a counter stands.
+// Where a button or a counter stands, and the date, or news that roll past.
 std::vector<Rect> HubScene::pieces() const {
-  std::vector<Rect> all;
+  constexpr float high = 34;
+  std::vector<Rect> all{{0, view().size.h - high, view().size.w, high}};
   const auto take = [&all](const Node& piece) {
     if (piece.visible()) all.push_back(piece.worldBox());
   };

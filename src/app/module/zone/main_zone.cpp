@@ -122,13 +122,14 @@ void MainZone::placePlates() {
   std::erase_if(plates_, [](const auto& plate) { return !plate.node || !plate.node.get()->parent(); });  // a running action may still hold it
   for (const auto& [known, home, sign] : plates_) {
     Node& plate = *known.get();
-    const Size size = Size{plate.size().w, sign == goods ? bubble : plate.size().h} * (plate.scale().x * zoom);
+    const float scale = plate.scale().x * zoom, wide = plate.size().w * scale, half = plate.size().h * scale / 2;
+    const float low = sign == goods ? 0 : half, top = sign == goods ? bubble * scale : sign == plot ? 3.6f * half : half;  // a plot's name stands on its sign
     const Point at = plate.parent()->toWorld(home);
-    const Rect box{at.x - size.w / 2, sign == goods ? at.y : at.y - size.h / 2, size.w, size.h};
+    const Rect box{at.x - wide / 2, at.y - low, wide, low + top};
     float down = 0;
     for (const Rect& button : scroll_parent->taken())
       if (const float way = box.top() + 4 - button.y; sign != goods && way <= roof && button.meets(box)) down = std::max(down, way);
-    const auto aside = wayAside({box.x, box.y - down, box.w, box.h}, size.w * (sign == goods ? 0.75f : 0.4f), scroll_parent->taken());
+    const auto aside = wayAside({box.x, box.y - down, box.w, box.h}, wide * (sign == goods ? 0.75f : 0.4f), scroll_parent->taken());
     const Point off = (plate.position() - home) * zoom, wanted{aside.value_or(0), -down};
     plate.setPosition(home + (off + (wanted - off) * 0.2f) * (1 / zoom));  // calmly, also beside a button that leaps
     const float within = std::min(at.x, view().size.w - at.x);
