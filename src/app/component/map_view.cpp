@@ -102,7 +102,7 @@ std::optional<float> wayAside(const Rect& box, float most, const std::vector<Rec
 }
 
 void MapView::hangLower(Node& label, Node& part) {
-  constexpr float far = 160, rim = 4;
+  constexpr float far = 160, rim = 4, step = 25;
   label.run(call([this, &label, &part, home = label.position()] {
               label.setPosition(home);
               const Rect box = part.worldBox();
@@ -111,6 +111,7 @@ void MapView::hangLower(Node& label, Node& part) {
               for (auto piece = taken_.begin(); down <= far && (piece = std::ranges::find_if(taken_, covers)) != taken_.end();)
                 down = box.top() + rim - piece->y;
               if (down <= far) label.setPosition(label.parent()->toLocal(label.parent()->toWorld(home) - Point{0, down}));
+              part.setOpacity(part.opacity() + (down <= far ? step : -step));
             }).forever());
 }
 

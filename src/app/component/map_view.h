@@ -32,7 +32,7 @@ class MapView : public stage::Node {
   const std::vector<stage::Rect>& taken() const { return taken_; }     // as told last
   void onlyTells(stage::Node& part) { telling_.emplace_back(&part); }  // a part of a label that fades, though it can be tapped
 
-  void hangLower(stage::Node& label, stage::Node& part);  // as long as a button would hide this part of it, and it needn't go far
+  void hangLower(stage::Node& label, stage::Node& part);  // as long as a button would hide this part of it; which fades if it had to go far
 
   std::function<bool(stage::Point on_map)> onTouchLocation;   // a tap; true if it was for something
   std::function<void()> onPinch;                              // two fingers, or a second tap on nothing: how near is it, and how near could it be?
