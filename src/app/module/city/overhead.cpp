@@ -59,7 +59,7 @@ class Hanging final : public Node {
     const Point hook = toWorld({}), low = all.toWorld(bubble.position() - Point{size.w * bubble.anchor().x, size.h * bubble.anchor().y});
     const float zoom = all.toWorld({1, 0}).x - all.toWorld({}).x, most = std::max(0.f, size.w / 2 - corner) * zoom;
     const Rect above{low.x, low.y, size.w * zoom, size.h * zoom};
-    const auto taken = all.name() == "words" ? covered() : buttons();
+    const auto taken = covered(all.name() == "words");
     const float down = above.top() + low.y - hook.y - who.worldBox().y;  // as far from his feet as else from his head
     for (const bool below : {false, true}) {
       const auto aside = wayAside({above.x, above.y - (below ? down : 0), above.w, above.h}, most, taken);
@@ -73,17 +73,15 @@ class Hanging final : public Node {
     return false;
   }
 
-  std::vector<Rect> buttons() const {
+  // Buttons, and what calls for the next game; for words, also what others have said before.
+  std::vector<Rect> covered(bool speaks) const {
     const auto* window = dynamic_cast<const MapView*>(parent()->parent());
-    return window ? window->taken() : std::vector<Rect>();
-  }
-  // And what others have said before him, and what calls for the next game.
-  std::vector<Rect> covered() const {
-    auto all = buttons();
+    auto all = window ? window->taken() : std::vector<Rect>();
     const auto& there = parent()->children();
-    for (auto other = std::ranges::lower_bound(there, next_step, {}, [](const auto& node) { return node->z(); }); other->get() != this; ++other)
-      for (const char* bubble : {"words/img_touch", "img_bubble"})
-        if (const auto words = (*other)->visible() ? (*other)->find(bubble) : Ref<Node>()) all.push_back(words->worldBox());
+    auto other = std::ranges::lower_bound(there, next_step, {}, [](const auto& node) { return node->z(); });
+    for (; other->get() != this && (speaks || (*other)->z() == next_step); ++other)
+      for (const char* bubble : {"img_bubble", "words/img_touch"})
+        if (const auto found = (*other)->visible() ? (*other)->find(bubble) : Ref<Node>()) all.push_back(found->worldBox());
     return all;
   }
 
@@ -96,19 +94,10 @@ bool covers(const Node& node, Point world) {
   return node.visible() && (own.holds(node.toLocal(world)) || std::ranges::any_of(node.children(), [&](const auto& child) { return covers(*child, world); }));
 }
 
-// Somebody else's, those of the next step, or what an arrow says.
-bool hidesWords(const Node& said) {
-  const auto boxOf = [](const Node& node, std::string_view name) {
-    const auto bubble = node.seek(name);
-    return bubble ? bubble->worldBox() : Rect{};
-  };
-  const Rect box = boxOf(said, "img_touch");
-  const auto arrow = running()->find("fun_guide_node");
-  if (arrow && !boxOf(*arrow, "img_bg").common(box).empty()) return true;
-  return std::ranges::any_of(said.parent()->children(), [&](const auto& other) {
-    const bool hangs = dynamic_cast<const Hanging*>(other.get()), next = other->name() == "next_step";
-    return other.get() != &said && (hangs || next) && !boxOf(*other, hangs ? "img_touch" : "img_bubble").common(box).empty();
-  });
+// What an arrow says.
+bool hidesLesson(const Node& said) {
+  const auto arrow = running()->find("fun_guide_node"), lesson = arrow ? arrow->seek("img_bg") : Ref<Node>();
+  return lesson && lesson->worldBox().meets(said.seek("img_touch")->worldBox());
 }
 
 void feelLater(Walker& who, std::string emote, bool to_right);
@@ -164,7 +153,7 @@ bool say(Walker& who, std::string_view rich, float seconds, bool polite) {
   box->setScale(said);
   box->setName("words");
   const auto words = hang(who, box);
-  if (polite && hidesWords(*words)) {
+  if (polite && (!words->visible() || hidesLesson(*words))) {
     words->remove();
     return false;
   }

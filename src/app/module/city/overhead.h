@@ -14,7 +14,7 @@ float readable(float zoom);
 stage::Ref<stage::Node> hang(Walker& who, stage::Ref<stage::Node> what, stage::Point beside = {});
 Walker* below(const stage::Node& hung, stage::Point on_map);  // whose it is, if it covers this point
 
-// False: he is still saying something, or, if he is polite, his words would lie on somebody else's.
+// False: he is still saying something, or, if he is polite, there is no room for his words.
 bool say(Walker& who, std::string_view rich, float seconds = 3, bool polite = false);
 void hush(Walker& who);
 void wish(Walker& who, int64_t item, int rare = 1, float beside = 0);  // 0: nothing any more; a star for each step of rareness
