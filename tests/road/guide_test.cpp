@@ -169,8 +169,8 @@ TEST_F(Guide, TheCardOfTheSecondColleagueWaitsForATap) {
   while (guide().now_guide == 11 && !shows("card_panel_special")) obey();
   play(12);
   EXPECT_TRUE(shows("card_panel_special"));
-  while (!shows("img_mission")) obey();
-  EXPECT_EQ(app.getCurSceneName(), "MainScene") << "she has led him home";
+  for (int steps = 0; steps < 9 && app.getCurSceneName() != "MainScene"; ++steps) obey();
+  EXPECT_EQ(app.getCurSceneName(), "MainScene") << "she leads him home, however long he has looked at it";
 }
 
 TEST_F(Guide, TheFinishedGameHearsATapItself) {

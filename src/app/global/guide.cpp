@@ -341,8 +341,8 @@ void GuideManager::careForTarget(const csv::GuideStage& step) {
   if (there) return void(seen_ = now());
   if (!shown && now() - seen_ < ask_again) return;
   if (const auto found = targetOf(step); found && reached(found.get())) return point(step, found.get());
-  const bool waits = step.node_name.empty() && topWindow();  // for him
-  if (!waits && now() - seen_ >= let_go) giveUp(step);
+  if (step.node_name.empty() && topWindow()) return void(seen_ = now());  // he reads as long as he likes
+  if (now() - seen_ >= let_go) giveUp(step);
 }
 
 void GuideManager::giveUp(const csv::GuideStage& step) {
