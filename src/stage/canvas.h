@@ -132,6 +132,7 @@ std::vector<std::string> sheets();
 class Atlas {
  public:
   Frame add(SDL_Surface* surface, float points_per_pixel = 1);  // takes the surface, white or premultiplied
+  Frame room(int w, int h, float points_per_pixel = 1);         // for whoever fills it later
   void clear();
   size_t pages() const { return pages_.size(); }
 

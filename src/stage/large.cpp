@@ -26,7 +26,7 @@ namespace stage {
 
 static SDL_Surface* open(const std::string& path, bool colour) {
   if (!renderer())
-    if (SDL_Surface* surface = sizeOfPng(path)) return surface;
+    if (SDL_Surface* surface = sizeOfPicture(path)) return surface;
   if (SDL_Surface* surface = readPlainPng(path, colour)) return surface;
   SDL_Surface* surface = IMG_Load(path.c_str());
   if (!surface || !colour) return surface;
@@ -39,22 +39,28 @@ static SDL_Surface* open(const std::string& path, bool colour) {
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 static std::map<std::string, std::future<Surface>, std::less<>> ahead;  // by path
 
+static void beginReading(const std::string& path) {
+  IMG_Init(IMG_INIT_JPG | IMG_INIT_PNG);  // before the threads would all do it
+  if (!ahead.contains(path)) ahead.emplace(path, std::async(std::launch::async, [path] { return Surface(open(path, true), SDL_FreeSurface); }));
+}
+
 static std::vector<SDL_Surface*> read(const std::vector<std::string>& files, bool colour) {
   std::vector<std::string> paths;
+  std::vector<size_t> left;  // those that nobody is reading yet
   std::vector<SDL_Surface*> opened(files.size());
   for (const auto& file : files) {
     const auto path = findFile(file);
     if (!path) missing("picture", file);
+    if (path && !(colour && ahead.contains(*path))) left.push_back(paths.size());
     paths.push_back(path.value_or(""));
   }
-  IMG_Init(IMG_INIT_PNG);  // before the threads would all do it
+  IMG_Init(IMG_INIT_JPG | IMG_INIT_PNG);
   std::atomic<size_t> next = 0;
   const auto work = [&] {
-    for (size_t i; (i = next++) < paths.size();)
-      if (!paths[i].empty() && !(colour && ahead.contains(paths[i]))) opened[i] = open(paths[i], colour);
+    for (size_t i; (i = next++) < left.size();) opened[left[i]] = open(paths[left[i]], colour);
   };
   std::vector<std::thread> helpers;
-  for (size_t i = 1; i < std::min<size_t>(files.size(), std::max(1u, std::thread::hardware_concurrency())); ++i) helpers.emplace_back(work);
+  for (size_t i = 1; i < std::min<size_t>(left.size(), std::max(1u, std::thread::hardware_concurrency())); ++i) helpers.emplace_back(work);
   work();
   for (auto& helper : helpers) helper.join();
   for (size_t i = 0; i < files.size(); ++i) {
@@ -65,10 +71,8 @@ static std::vector<SDL_Surface*> read(const std::vector<std::string>& files, boo
 }
 
 void readAhead(const std::vector<std::string>& sheets) {
-  IMG_Init(IMG_INIT_PNG);
   for (const std::string& sheet : sheets)
-    for (int strip = 0; const auto path = findFile(sheet + "_" + std::to_string(strip) + ".png"); ++strip)
-      if (!ahead.contains(*path)) ahead.emplace(*path, std::async(std::launch::async, [path = *path] { return Surface(open(path, true), SDL_FreeSurface); }));
+    for (int strip = 0; const auto path = findFile(sheet + "_" + std::to_string(strip) + ".png"); ++strip) beginReading(*path);
 }
 
 void forgetAhead() {
@@ -178,16 +182,21 @@ std::vector<Ref<Texture>> openFilms(const std::vector<std::string>& files) {
   return made;
 }
 
-std::vector<SDL_Surface*> readStrips(std::string_view name, int w, int h) {
-  constexpr int rows = 512;
+constexpr int strip_rows = 512;
+
+std::vector<std::string> stripsOf(std::string_view name, int h) {
   std::vector<std::string> files;
-  for (int y = 0; y < h; y += rows) files.push_back(std::string(name) + "_" + std::to_string(files.size()) + ".png");
+  for (int y = 0; y < h; y += strip_rows) files.push_back(std::string(name) + "_" + std::to_string(files.size()) + ".png");
+  return files;
+}
+
+static std::vector<SDL_Surface*> readStrips(const std::vector<std::string>& files, int w, int h) {
   auto strips = read(files, true);
-  for (size_t i = 0; i < strips.size(); ++i) {
-    const int high = std::min(rows, h - int(i) * rows);
-    SDL_Surface*& strip = strips[i];
+  for (SDL_Surface*& strip : strips) {
+    const size_t i = size_t(&strip - strips.data());
+    const int high = i + 1 < strips.size() ? strip_rows : h - int(i) * strip_rows;
     if (strip && strip->w == w && strip->h == high) continue;
-    if (strip) log(files[i] + " has another size than " + std::string(name) + ".json says");
+    if (strip) log(files[i] + " has another size than its sheet says");
     SDL_FreeSurface(strip);
     strip = SDL_CreateRGBSurfaceWithFormat(0, w, high, 32, SDL_PIXELFORMAT_ARGB8888);
     SDL_FillRect(strip, nullptr, 0xffff00c8);
@@ -195,26 +204,56 @@ std::vector<SDL_Surface*> readStrips(std::string_view name, int w, int h) {
   return strips;
 }
 
-Ref<Texture> openStrips(std::string_view name, int w, int h) {
-  const auto whole = blank(SDL_PIXELFORMAT_ARGB8888, w, h);
-  int y = 0;
-  for (SDL_Surface* strip : readStrips(name, w, h)) {
-    const SDL_Rect place{0, y, strip->w, strip->h};
-    if (whole) SDL_UpdateTexture(whole->handle, &place, strip->pixels, strip->pitch);
-    y += strip->h;
-    SDL_FreeSurface(strip);
+// What others are reading, and where it will lie.
+struct Coming {
+  Weak<Texture> texture;  // it may go before anybody has seen it
+  SDL_Rect place;
+  std::vector<std::string> strips;
+};
+static std::vector<Coming> coming;
+
+void readInto(const Frame& frame, std::vector<std::string> strips) {
+  if (!frame || !frame.sheet->handle) return;
+  for (const auto& file : strips)
+    if (const auto path = findFile(file)) beginReading(*path);
+  coming.push_back({frame.sheet, pixelsOf(frame), std::move(strips)});
+}
+
+void finishPictures() {
+  for (auto& [texture, place, files] : std::exchange(coming, {})) {
+    for (SDL_Surface* strip : readStrips(files, place.w, place.h)) {
+      place.h = strip->h;
+      if (texture) SDL_UpdateTexture(texture.get()->handle, &place, strip->pixels, strip->pitch);
+      place.y += strip->h;
+      SDL_FreeSurface(strip);
+    }
   }
-  return whole;
+}
+
+static Ref<Texture> readMeanwhile(std::vector<std::string> strips, int w, int h) {
+  const auto made = blank(SDL_PIXELFORMAT_ARGB8888, w, h);
+  readInto({made, {0, 0, 1, 1}}, std::move(strips));
+  return made;
+}
+
+Ref<Texture> openStrips(std::string_view name, int w, int h) { return readMeanwhile(stripsOf(name, h), w, h); }
+
+Ref<Texture> openFile(const std::string& file) {
+  const auto path = findFile(file);
+  if (const Surface size(path ? sizeOfPicture(*path) : nullptr, SDL_FreeSurface); size) return readMeanwhile({file}, size->w, size->h);
+  SDL_Surface* surface = readPictures({file})[0];  // of a kind that doesn't tell its size so easily
+  return surface ? upload(surface, false) : Ref<Texture>();
 }
 
 Frame openStripsOnPage(std::string_view name, int w, int h) {
-  const auto strips = readStrips(name, w, h);
+  const auto strips = readStrips(stripsOf(name, h), w, h);
   const Frame made = onAPage(strips, w, h);
   for (SDL_Surface* strip : strips) SDL_FreeSurface(strip);
   return made;
 }
 
 static void addMipmaps(const Texture& texture) {
+  finishPictures();
   if (SDL_GL_BindTexture(texture.handle, nullptr, nullptr) != 0) return;
   const auto active = reinterpret_cast<PFNGLACTIVETEXTUREPROC>(SDL_GL_GetProcAddress("glActiveTexture"));
   const auto generate = reinterpret_cast<PFNGLGENERATEMIPMAPPROC>(SDL_GL_GetProcAddress("glGenerateMipmap"));

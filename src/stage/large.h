@@ -9,6 +9,7 @@
 namespace stage {
 
 // What pictures are made of, from whatever a file holds.
+SDL_Rect pixelsOf(const Frame& frame);                                          // of its texture
 SDL_Surface* argb(SDL_Surface* surface);                                        // takes it, and gives it back with a byte for each colour
 void premultiply(SDL_Surface* surface);                                         // such a one
 SDL_Texture* newTexture(uint32_t format, int access, int w, int h);             // smooth and premultiplied; null: there is no room for it
@@ -23,10 +24,15 @@ std::vector<Frame> openTogether(const std::vector<std::string>& files);
 void beginPage();  // what comes next lies on a new one, and the old ones go with the last picture in use there
 // Pictures kept as films are, a grey file with the planes of an IYUV texture: smaller, and drawn as quickly.
 std::vector<Ref<Texture>> openFilms(const std::vector<std::string>& files);
-// One picture in strips of 512 rows, <name>_0.png, _1.png ..., that go below each other: as a texture, or premultiplied surfaces
-// to be freed. A strip that can't be read is bright.
+
+// These are read on other cores while this thread goes on, say with building the window that shows them. Whatever is drawn next
+// waits for them, so that nobody sees them missing.
+Ref<Texture> openFile(const std::string& file);  // null: it can't be read
+// One picture in strips of 512 rows, <name>_0.png, _1.png ..., that go below each other. A strip that can't be read is bright.
 Ref<Texture> openStrips(std::string_view name, int w, int h);
-std::vector<SDL_Surface*> readStrips(std::string_view name, int w, int h);
+std::vector<std::string> stripsOf(std::string_view name, int h);
+void readInto(const Frame& frame, std::vector<std::string> strips);
+void finishPictures();  // waits for them now
 
 // Reads the pictures of these sheets meanwhile; whoever then loads such a sheet finds them read.
 void readAhead(const std::vector<std::string>& sheets);

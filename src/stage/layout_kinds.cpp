@@ -21,6 +21,7 @@ Ref<Node> sprite(const Spec& s) {
 }
 Ref<Node> label(const Spec& s) {
   auto made = make<Label>();
+  if (has(s, "size")) made->setSize({1, 1});  // the layout gives it its box soon: until then there is nothing to measure
   dress(*made, s);
   if (const Spec* v = has(s, "shadow"); v && v->is_array() && v->size() == 3 && (*v)[2].is_string())
     made->setShadow({length((*v)[0], 0), length((*v)[1], 0)}, stage::color((*v)[2].get<std::string>()));

@@ -55,6 +55,12 @@ int64_t bytesOf(const Texture& texture) {
 }  // namespace
 int64_t textureBytes() { return texture_bytes; }
 
+SDL_Rect pixelsOf(const Frame& frame) {
+  const auto whole = [](float part, int all) { return int(part * float(all) + 0.5f); };
+  const auto [w, h] = std::pair(frame.sheet->w, frame.sheet->h);
+  return {whole(frame.uv.x, w), whole(frame.uv.y, h), std::max(1, whole(frame.uv.w, w)), std::max(1, whole(frame.uv.h, h))};
+}
+
 SDL_Surface* argb(SDL_Surface* surface) {
   if (!surface || surface->format->format == SDL_PIXELFORMAT_ARGB8888) return surface;
   SDL_Surface* made = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_ARGB8888, 0);
@@ -84,6 +90,7 @@ Texture::~Texture() {
 
 SDL_Renderer* renderer() { return screen; }
 void setRenderer(SDL_Renderer* to) {
+  finishPictures();
   named.clear();
   files.clear();
   shown.clear();
@@ -144,8 +151,20 @@ void Atlas::clear() {
 Frame Atlas::add(SDL_Surface* surface, float points) {
   surface = argb(surface);
   if (!surface) return {};
-  const int w = surface->w, h = surface->h;
-  if (w > page_side || h > page_side) return whole(upload(surface, false), points);
+  const Frame made = room(surface->w, surface->h, points);
+  if (made) {
+    const SDL_Rect place = pixelsOf(made);
+    SDL_UpdateTexture(made.sheet->handle, &place, surface->pixels, surface->pitch);
+  }
+  SDL_FreeSurface(surface);
+  return made;
+}
+
+Frame Atlas::room(int w, int h, float points) {
+  if (w > page_side || h > page_side) {
+    SDL_Texture* texture = newTexture(SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, w, h);
+    return texture ? whole(make<Texture>(texture, w, h), points) : Frame();
+  }
   // A large picture takes the corner of an untouched area; what is left beside and below it are areas of their own.
   const auto put = [&](Page& page) -> std::optional<SDL_Rect> {
     for (size_t i = 0; i < page.areas.size(); ++i) {
@@ -176,16 +195,11 @@ Frame Atlas::add(SDL_Surface* surface, float points) {
   if (!place) {
     const int high = h > 256 ? page_side : letters;
     SDL_Texture* texture = newTexture(SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, page_side, high);
-    if (!texture) {
-      SDL_FreeSurface(surface);
-      return {};
-    }
+    if (!texture) return {};
     pages_.push_back({make<Texture>(texture, page_side, high), {{0, 0, page_side, high}}});
     wipe(*pages_.back().texture);
     place = put(*(page = &pages_.back()));
   }
-  SDL_UpdateTexture(page->texture->handle, &*place, surface->pixels, surface->pitch);
-  SDL_FreeSurface(surface);
   const float across = 1.f / page_side, down = 1 / float(page->texture->h);
   return {page->texture, {float(place->x) * across, float(place->y) * down, float(w) * across, float(h) * down}, {float(w) * points, float(h) * points}};
 }
@@ -256,7 +270,6 @@ static void openSheets(std::span<const std::string> names) {
       break;
     }
   }
-  if (screen && wanted.size() > 1) readAhead(wanted);
   for (const auto& sheet : wanted) loadSheet(sheet);
 }
 
@@ -268,10 +281,10 @@ std::vector<Ref<Texture>> openPictures(std::vector<std::string> names) {
   names.erase(names.begin(), files_from);
   std::erase_if(names, [](const auto& name) { return files.contains(name) && files[name]; });
   std::vector<Ref<Texture>> made;
-  for (SDL_Surface* surface : readPictures(names)) {
-    const std::string& name = names[made.size()];
-    if (!surface) missing("picture", name);
-    files[name] = made.emplace_back(surface ? upload(surface, false) : placeholder().sheet);  // it isn't tried again
+  for (const auto& name : names) {
+    auto texture = openFile(name);
+    if (!texture) missing("picture", name);
+    files[name] = made.emplace_back(texture ? texture : placeholder().sheet);  // it isn't tried again
   }
   return made;
 }
@@ -281,14 +294,15 @@ Frame grey(const Frame& frame) {
   std::erase_if(greys, [](const Grey& known) { return !known.from && known.dropped.empty(); });
   for (const Grey& known : greys)
     if (frame.sheet == known.from.get() && known.uv == frame.uv) return known.to;
-  const int w = std::max(1, int(frame.uv.w * float(frame.sheet->w) + 0.5f)), h = std::max(1, int(frame.uv.h * float(frame.sheet->h) + 0.5f));
+  finishPictures();
+  const SDL_Rect from = pixelsOf(frame);
+  const int w = from.w, h = from.h;
   SDL_Texture* target = newTexture(SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, w, h);
   if (!target) return frame;
   SDL_Texture* before = SDL_GetRenderTarget(screen);
   SDL_SetRenderTarget(screen, target);
   SDL_SetRenderDrawColor(screen, 0, 0, 0, 0);
   SDL_RenderClear(screen);
-  const SDL_Rect from{int(frame.uv.x * float(frame.sheet->w) + 0.5f), int(frame.uv.y * float(frame.sheet->h) + 0.5f), w, h};
   SDL_RenderCopy(screen, frame.sheet->handle, &from, nullptr);
   SDL_Surface* copy = SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, SDL_PIXELFORMAT_ARGB8888);
   SDL_RenderReadPixels(screen, nullptr, copy->format->format, copy->pixels, copy->pitch);
@@ -311,19 +325,6 @@ Frame grey(const Frame& frame) {
 
 // ---- Sheets ----
 
-static SDL_Surface* joined(std::string_view name, int w, int h) {
-  SDL_Surface* sheet = SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, SDL_PIXELFORMAT_ARGB8888);
-  int y = 0;
-  for (SDL_Surface* strip : readStrips(name, w, h)) {
-    SDL_SetSurfaceBlendMode(strip, SDL_BLENDMODE_NONE);
-    SDL_Rect place{0, y, strip->w, strip->h};
-    SDL_BlitSurface(strip, nullptr, sheet, &place);
-    y += strip->h;
-    SDL_FreeSurface(strip);
-  }
-  return sheet;
-}
-
 bool loadSheet(std::string_view name) {
   if (const auto there = loaded.find(name); there != loaded.end()) {
     there->second.asked = now();
@@ -339,10 +340,13 @@ bool loadSheet(std::string_view name) {
     if (!(width >= 1 && height >= 1 && width <= 4096 && height <= 4096)) throw std::runtime_error("it has no size between 1 and 4096");
     const int w = int(width), h = int(height);
     Weak<Texture>& before = shown[std::string(name)];
-    const Frame all = before        ? whole(before.lock())
-                      : !screen     ? whole(make<Texture>(nullptr, w, h))
-                      : made.shared ? atlas().add(joined(name, w, h))
-                                    : whole(openStrips(name, w, h));
+    Frame all;
+    if (before)
+      all = whole(before.lock());
+    else if (made.shared && screen)
+      readInto(all = atlas().room(w, h), stripsOf(name, h));
+    else
+      all = whole(openStrips(name, w, h));
     if (!made.shared) made.own = (before = all.sheet).get();
     for (Grey& known : greys)
       if (known.dropped == name) {

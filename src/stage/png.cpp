@@ -56,14 +56,25 @@ void premultiplied(const uint8_t* from, uint32_t* to, size_t pixels) {
 
 }  // namespace
 
-SDL_Surface* sizeOfPng(const std::string& path) {
+// It stands in the part that begins the picture itself, behind others of any length.
+static std::pair<uint32_t, uint32_t> sizeOfJpeg(std::istream& in) {
+  std::array<char, 9> begin{};
+  const std::string_view part(begin.data(), begin.size());
+  for (std::streamoff at = 2; in.seekg(at).read(begin.data(), begin.size()) && part[0] == '\xff'; at += 2 + (numberAt(part, 0) & 0xffff))
+    if (part[1] >= '\xc0' && part[1] <= '\xc2') return {numberAt(part, 5) & 0xffff, numberAt(part, 3) & 0xffff};
+  return {};
+}
+
+SDL_Surface* sizeOfPicture(const std::string& path) {
+  std::ifstream in(path, std::ios::binary);
   std::array<char, 26> begin{};
-  std::ifstream(path, std::ios::binary).read(begin.data(), begin.size());
+  in.read(begin.data(), begin.size());
   const std::string_view file(begin.data(), begin.size());
-  const uint32_t w = numberAt(file, 16), h = numberAt(file, 20);
-  if (!file.starts_with("\x89PNG") || !canBe(w, h)) return nullptr;
-  const int bytes = begin[25] == 0 ? 1 : 4;
-  return SDL_CreateRGBSurfaceWithFormatFrom(nullptr, int(w), int(h), bytes * 8, int(w) * bytes, bytes == 1 ? SDL_PIXELFORMAT_INDEX8 : SDL_PIXELFORMAT_ARGB8888);
+  const bool png = file.starts_with("\x89PNG"), grey = png && file[25] == 0;
+  const auto [w, h] = png ? std::pair(numberAt(file, 16), numberAt(file, 20)) : file.starts_with("\xff\xd8") ? sizeOfJpeg(in) : std::pair(0u, 0u);
+  if (!canBe(w, h)) return nullptr;
+  const int bytes = grey ? 1 : 4;
+  return SDL_CreateRGBSurfaceWithFormatFrom(nullptr, int(w), int(h), bytes * 8, int(w) * bytes, grey ? SDL_PIXELFORMAT_INDEX8 : SDL_PIXELFORMAT_ARGB8888);
 }
 
 SDL_Surface* readPlainPng(const std::string& path, bool colour) {

@@ -10,7 +10,7 @@ namespace stage {
 // are. It comes premultiplied, in a third of the time that the library for all kinds takes. Null: it is another kind, or damaged.
 SDL_Surface* readPlainPng(const std::string& path, bool colour);
 
-// Any PNG, and nothing in it: without a screen a picture needs no more than its size, which stands at the file's beginning.
-SDL_Surface* sizeOfPng(const std::string& path);
+// Any PNG or JPEG, and nothing in it: without a screen a picture needs no more than its size, and its place can be made before it is read.
+SDL_Surface* sizeOfPicture(const std::string& path);
 
 }  // namespace stage

@@ -4,6 +4,7 @@
 #include <deque>
 #include <utility>
 
+#include "stage/large.h"
 #include "stage/loop.h"
 
 namespace stage {
@@ -22,7 +23,10 @@ void workOn() {
     auto step = std::move(work.front());  // which may ask for more
     work.pop_front();
     bool more = false;
-    guarded("step", [&] { more = step(); });
+    guarded("step", [&] {
+      more = step();
+      finishPictures();  // or all that the steps of a frame have opened would hold up its end
+    });
     if (more) work.push_front(std::move(step));
   } while (!work.empty() && Clock::now() < end);
   if (Clock::now() > end) settle();

@@ -1,4 +1,5 @@
 // Files that are damaged, endless or hostile: a line in the log, and the game goes on.
+#include <SDL2/SDL_image.h>
 #include <libdeflate.h>
 #include <unistd.h>
 
@@ -74,6 +75,29 @@ TEST_F(Damage, APictureIsTheSameHoweverItsRowsAreTold) {
   EXPECT_FALSE(read[2]);
   EXPECT_FALSE(read[3]) << "it has no rows";
   for (SDL_Surface* surface : read) SDL_FreeSurface(surface);
+}
+
+TEST_F(Damage, APictureIsThereInTheFirstFrameThatShowsIt) {
+  Window window({.hidden = true});
+  SDL_Surface* plain = SDL_CreateRGBSurfaceWithFormat(0, 64, 600, 24, SDL_PIXELFORMAT_RGB24);
+  SDL_FillRect(plain, nullptr, SDL_MapRGB(plain->format, 40, 120, 200));
+  fs::create_directories(folder);
+  IMG_SavePNG(plain, (folder + "plain.png").c_str());
+  IMG_SaveJPG(plain, (folder + "plain.jpg").c_str(), 100);
+  SDL_FreeSurface(plain);
+  const auto whole = readWhole(folder + "plain.png");
+  write("torn.png", whole->substr(0, whole->size() / 2));
+  for (const auto& [file, colour] : std::map<const char*, uint32_t>{{"plain.png", 0x2878c8}, {"plain.jpg", 0x2878c8}, {"torn.png", 0xff00c8}}) {
+    const auto shown = put(make<Sprite>(file), {480, 320}, {64, 600});
+    EXPECT_EQ(shown->frame().size, (Size{64, 600})) << file;
+    window.frame();
+    uint32_t pixel = 0;
+    const SDL_Rect middle{480, 320, 1, 1};
+    SDL_RenderReadPixels(renderer(), &middle, SDL_PIXELFORMAT_ARGB8888, &pixel, 4);
+    for (const int byte : {0, 8, 16}) EXPECT_NEAR(int(pixel >> byte & 255), int(colour >> byte & 255), 2) << file;
+    shown->remove();
+  }
+  EXPECT_EQ(logged.size(), 1u) << "the torn one is bright, and named";
 }
 
 TEST_F(Damage, LayoutsWithoutAnEnd) {
