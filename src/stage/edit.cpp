@@ -29,7 +29,7 @@ Edit::Edit()
   for (const Ref<Node>& part : {Ref<Node>(hint_label_), Ref<Node>(label_), Ref<Node>(cursor_)}) line_->add(part);
   onTouch([this](Node&, const Touch& touch) {
     if (touch.phase != Touch::ended) return;
-    open();
+    if (!open_) return open();  // a first tap means the whole, so he writes on behind it; the next one means a letter
     const float x = label_->toLocal(touch.at).x;
     const size_t count = shown().size();
     for (at_ = 0; at_ < count && (width(at_) + width(at_ + 1)) / 2 < x;) ++at_;

@@ -36,6 +36,19 @@ TEST_F(Edits, TypingKeepsWholeLettersAndTheLimit) {
   EXPECT_EQ(events, (std::vector{Edit::opened, Edit::changed, Edit::changed, Edit::changed, Edit::changed, Edit::confirmed, Edit::closed}));
 }
 
+TEST_F(Edits, TheFirstTapWritesOnTheNextOnesPutTheCursor) {
+  Window window({.hidden = true});
+  edit->label().setAlign(Align::middle);
+  edit->setText("Ace Games");
+  tap({200, 200});
+  typed("!");
+  EXPECT_EQ(edit->text(), "Ace Games!");
+  window.frame();
+  tap({60, 200});
+  typed("1 ");
+  EXPECT_EQ(edit->text(), "1 Ace Games!");
+}
+
 // The keys of one frame are handled together, when both are up again.
 TEST_F(Edits, PastesWithKeysThatComeAndGoWithinAFrame) {
   Window window({.hidden = true});
