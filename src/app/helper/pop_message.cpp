@@ -29,7 +29,9 @@ struct Flying {
   double since = 0;
   size_t windows = 0;  // that were open then
   std::optional<Weak<Node>> about = {};
+  bool answers = false;  // what had just been tapped
 };
+double tapped = -1;  // when a finger was lifted last
 
 size_t openWindows() {
   return running() ? size_t(std::ranges::count_if(running()->children(), [](const auto& child) { return dynamic_cast<const PopupLayer*>(child.get()); })) : 0;
@@ -76,20 +78,21 @@ class Container final : public Node {
   void onEnter() override {
     every(1 / 60.f, [this] {
       if (children().empty()) return;
-      leaveNewWindows();
+      leaveThePast();
       leaveWhatIsOver();
       arrange(false);
     });
   }
 
-  // What was said before a window has opened is soon gone from it.
-  void leaveNewWindows() {
+  // What was said before a window has opened is soon gone from it; so is what a tap was answered, once there has been another one.
+  void leaveThePast() {
     constexpr double read = 1;
     const size_t open = openWindows();
     for (const auto& toast : children()) {
       auto& told = toast->data<Flying>();
       told.windows = std::min(told.windows, open);
-      if (open > told.windows && !told.start_move && now() - told.since >= read) fly(*toast);
+      const bool past = open > told.windows || (told.answers && tapped > told.since);
+      if (past && !told.start_move && now() - told.since >= read) fly(*toast);
     }
   }
 
@@ -184,7 +187,9 @@ void show(const Ref<Node>& content, std::string_view background, std::string_vie
   toast->setPosition(0, above_middle - helper::pop::lowered);
   all.keepOnScreen(*toast);
   makeRoom(all, said, toast->size().h);
-  toast->data<Flying>() = {.said = std::string(said), .since = now(), .windows = openWindows()};
+  constexpr double at_once = 1;  // after the tap, also where the server has to say it
+  const bool answers = !about && !said.empty() && tapped >= 0 && now() - tapped < at_once;
+  toast->data<Flying>() = {.said = std::string(said), .since = now(), .windows = openWindows(), .answers = answers};
   if (about) toast->data<Flying>().about = Weak<Node>(about);
   all.add(toast);
   if (first) all.arrange();
@@ -226,6 +231,9 @@ void clear() { overlay().clear(); }
 }  // namespace helper::pop
 
 AT_START(toasts) {
+  touches.add([](const Touch& touch) {
+    if (touch.phase == Touch::ended) tapped = now();
+  });
   upward::toast = [](std::string_view rich) { helper::pop::message(rich); };
   upward::showGain = [](int item, int64_t count) { helper::pop::message({item, count}); };
 }
