@@ -288,6 +288,14 @@ Ref<Node> GuideManager::targetOf(const csv::GuideStage& step) const {
   return ground ? ground : found;
 }
 
+std::vector<Ref<Node>> GuideManager::ahead() const {
+  std::vector<Ref<Node>> found;
+  if (!now_guide) return found;
+  for (int number = now_stage + 1; const auto* step = stageAt(number); ++number)
+    if (const auto target = targetOf(*step)) found.push_back(target);
+  return found;
+}
+
 void GuideManager::answered() {
   removeStep();
   if (now_dialog == now_stage) ++now_dialog;  // she was still speaking of it

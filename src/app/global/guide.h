@@ -13,6 +13,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "app/config/config.h"
 #include "proto/guide.pb.h"
@@ -111,6 +112,7 @@ class GuideManager {
   void answered();                                                      // the player has tapped what he was asked for: the screen will say what comes of it
   void missed();                                                        // or something else, where he is free to: the lesson is over
   stage::Ref<stage::Node> targetOf(const csv::GuideStage& step) const;  // if it is on the scene
+  std::vector<stage::Ref<stage::Node>> ahead() const;                   // what the later stages of this lesson ask for, as far as it is there
 
  private:
   void hear(const std::string& what);

@@ -1,6 +1,7 @@
 // The secretary says a line of the tutorial, from the waist up or in a small bubble. A tap leads on; while she can be heard,
 // only an impatient one does.
 #include <cmath>
+#include <tuple>
 
 #include "app/app.h"
 #include "app/component/even_lines.h"
@@ -20,6 +21,7 @@
 #include "app/helper/armature.h"
 #include "app/helper/keep_clear.h"
 #include "app/helper/music.h"
+#include "app/module/guide/aim.h"
 #include "app/module/guide/room.h"
 #include "app/module/guide/sheet.h"
 #include "app/module/studio/making.h"
@@ -29,6 +31,7 @@
 #include "app/system/plist.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
+#include "stage/fingers.h"
 #include "stage/layout.h"
 #include "stage/list.h"
 #include "stage/scene.h"
@@ -86,7 +89,10 @@ class DialogLayer final : public GuideSheet {
       if (touch.phase == Touch::ended) onTouchDialog();
     });
     all->setTouchable(false);
-    after(0.3f, [this, all] { all->setTouchable(touchable()); });
+    after(0.3f, [this] {
+      awake_ = true;
+      hearFingers(touchable());
+    });
     main_node->child("img_dialog")->setVisible(!line.is_icon);
     main_node->child("dialog_guide")->setVisible(line.is_icon);
     helper::pop::keepClear(*main_node->child(line.is_icon ? "dialog_guide" : "img_dialog"));
@@ -114,20 +120,29 @@ class DialogLayer final : public GuideSheet {
   // Who taps what she speaks of needn't tap her away first.
   void follow(const Touch& touch) {
     const Ref<Node> keep(this);
-    if (touch.phase == Touch::began) hearFingers(!isMeant(touch.at));
+    if (touch.phase == Touch::began) {
+      hearFingers(false);
+      hearFingers(!isMeant(touch.at));
+    }
     if (touchable() || (touch.phase != Touch::ended && touch.phase != Touch::cancelled)) return;
+    const bool told = step_.dialog_only > 0, done = touch.phase == Touch::ended && (told || isMeant(touch.at));
     hearFingers(true);
-    if (touch.phase == Touch::ended && isMeant(touch.at)) step_.dialog_only > 0 ? over() : global->guide.answered();
+    if (done) told ? over() : global->guide.answered();
   }
   void hearFingers(bool on) {
-    for (Node* sheet : {static_cast<Node*>(this), main_node->child("img_panel").get()}) sheet->setTouchable(on);
+    setTouchable(on);
+    main_node->child("img_panel")->setTouchable(on && awake_);
   }
+  // Where the player is free, that is whatever the window has to tap.
   bool isMeant(Point at) {
-    const bool tells = step_.talk_end > 0 || step_.lingxing > 0 || (step_.dialog_only > 0 && !global->guide.isForceOver());
+    const bool tells = step_.talk_end > 0 || (step_.dialog_only > 0 && !step_.is_free && !global->guide.isForceOver());
     const Node* node = step_.id && !tells && visible() ? meant() : nullptr;
-    if (dynamic_cast<const List*>(node)) return false;  // one in the middle of the screen is tapped to go on
     const auto words = main_node->child(line_.is_icon ? "dialog_guide" : "img_dialog");
-    return node && &Room::windowOf(node) == &Room::windowOf(nullptr) && node->worldBox().holds(at) && !words->worldBox().holds(at);
+    if (!node || &Room::windowOf(node) != &Room::windowOf(nullptr) || words->worldBox().holds(at)) return false;
+    if (step_.is_free && Room::isButton(touchedAt(at))) return true;
+    if (dynamic_cast<const List*>(node)) return false;  // one in the middle of the screen is tapped to go on
+    const Aim aim(step_, *node);
+    return aim.ready() && aim.holds(at);
   }
   void arrange() override {
     if (said_ && sp_) fitWords();
@@ -227,8 +242,9 @@ class DialogLayer final : public GuideSheet {
     }
     if (!global->guide.isForceOver()) global->guide.addGuideMask();
     if (!step_.id) return remove();  // no lesson goes on after it
-    stage::running()->after(0.01f, [] {
-      if (global) global->guide.slg_nextStage();
+    const auto at = [] { return std::tuple(global->guide.now_guide, global->guide.now_stage, global->guide.now_dialog); };
+    stage::running()->after(0.01f, [at, here = at()] {
+      if (global && at() == here) global->guide.slg_nextStage();  // else the same tap has led further already
     });
     remove();
   }
@@ -314,7 +330,7 @@ class DialogLayer final : public GuideSheet {
   Ref<Node> finger_;
   Weak<Node> node_;          // what her step is about
   Point words_at_, she_at_;  // where nothing is in the way
-  bool dialog_can_out_ = false, said_ = false;
+  bool awake_ = false, dialog_can_out_ = false, said_ = false;
   int click_times_ = 0, calm_ = 0, sound_id_ = 0, watch_ = 0;
 };
 

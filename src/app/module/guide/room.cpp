@@ -1,8 +1,11 @@
 #include "app/module/guide/room.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "app/component/map_view.h"
+#include "app/global/global.h"
+#include "app/global/guide.h"
 #include "app/module/guide/sheet.h"
 #include "app/system/popup_layer.h"
 #include "stage/kinds.h"
@@ -22,6 +25,8 @@ Room::Room(const Node& window, const Node* about) : about_(about) {
   if (about) what_ = about->worldBox();
   const Size all = view().size;
   gather(window, {0, 0, all.w, all.h});
+  for (const auto& later : global->guide.ahead())
+    if (isButton(later.get()) && &windowOf(later.get()) == &window) next_.push_back(later->worldBox());
 }
 
 void Room::gather(const Node& node, Rect seen) {
@@ -29,9 +34,16 @@ void Room::gather(const Node& node, Rect seen) {
   const Rect box = node.worldBox().common(seen);
   if (node.clipping()) seen = box;
   const auto* label = dynamic_cast<const Label*>(&node);
-  const bool button = node.hasTouch() && node.touchable() && areaOf(box) < areaOf({0, 0, view().size.w, view().size.h}) / 5;  // a larger one is a ground
-  if ((label && !label->text().empty()) || button) taken_.push_back(box);
+  const auto* picture = dynamic_cast<const Sprite*>(&node);
+  const bool face = picture && picture->picture().starts_with("#staff_card/");
+  if ((label && !label->text().empty()) || face) told_.push_back(box);
+  if (isButton(&node)) buttons_.push_back(box);
   for (const auto& child : node.children()) gather(*child, seen);
+}
+
+bool Room::isButton(const Node* node) {
+  const Size all = view().size;
+  return node && node->hasTouch() && node->touchable() && areaOf(node->worldBox()) < all.w * all.h / 5;  // a larger one is a ground
 }
 
 const Node& Room::windowOf(const Node* node) {
@@ -42,8 +54,9 @@ const Node& Room::windowOf(const Node* node) {
   return window ? *window : *running();
 }
 
-// The usual ones come first: there it stands if nothing is in the way.
+// The usual ones stand close to it; further away there may be more room.
 std::vector<Room::Place> Room::places(Size bubble, Size face) const {
+  constexpr float step = 10, furthest = 300, habit = 200, by_the_point = 40;
   const Size all = view().size;
   const float half = bubble.w / 2, high = bubble.h / 2;
   const auto inside = [&](Point at) {
@@ -51,39 +64,51 @@ std::vector<Room::Place> Room::places(Size bubble, Size face) const {
                  std::clamp(at.y, rim + high, std::max(rim + high, all.h - std::max(rim, face.h) - high))};
   };
   std::vector<Place> found;
+  const auto add = [&](Point at, Place::Side side, float away) { found.push_back({inside(at), side, habit * float(found.size() % 12) + by_the_point * away}); };
   if (!about_) {
     for (float y = high + apart; y < all.h - high; y += high)
-      for (const float x : {all.w / 2, 0.f, all.w}) found.push_back({inside({x, y})});
+      for (const float x : {all.w / 2, 0.f, all.w}) add({x, y}, Place::anywhere, 0);
     return found;
   }
   const Point middle = what_.middle();
   const bool up = all.h - what_.top() > what_.y;
-  for (const float aside : {0.f, 1.f, -1.f})
-    for (const bool above : {up, !up}) {
-      const float x = middle.x + aside * (half - apart), y = above ? what_.top() + apart + high : what_.y - apart - high;
-      found.push_back({inside({x, y}), above ? Place::above : Place::below});
-    }
-  for (const float aside : {0.f, 1.f, -1.f}) found.push_back({inside({what_.x - apart - half, middle.y + aside * (high - apart)}), Place::left});
-  for (const float aside : {0.f, 1.f, -1.f})
-    found.push_back({inside({what_.right() + apart + face.w + half, middle.y + aside * (high - apart)}), Place::right});
+  for (float away = 0; away <= furthest; away += step) {
+    const float off = apart + away;
+    for (const float aside : {0.f, 1.f, -1.f})
+      for (const bool above : {up, !up})
+        add({middle.x + aside * (half - apart), above ? what_.top() + off + high : what_.y - off - high}, above ? Place::above : Place::below, away);
+    for (const float aside : {0.f, 1.f, -1.f}) add({what_.x - off - half, middle.y + aside * (high - apart)}, Place::left, away);
+    for (const float aside : {0.f, 1.f, -1.f}) add({what_.right() + off + face.w + half, middle.y + aside * (high - apart)}, Place::right, away);
+  }
   return found;
 }
 
-float Room::hidden(const Rect& bubble) const {
-  constexpr float whole = 20;  // what it is about counts for more than all the rest
-  float sum = about_ ? whole * areaOf(bubble.common(what_)) : 0;
-  for (const Rect& box : taken_) sum += areaOf(bubble.common(box));
+// What it hides, in square points; what it is about counts for more than all the rest.
+float Room::hidden(const Place& place, const Rect& bubble, const Rect& face) const {
+  constexpr float whole = 20, line = 2500, touched = 0.1f, near = 120, twin = 3, astray = 10000;
+  const auto area = [&](const Rect& box) { return areaOf(bubble.common(box)) + areaOf(face.common(box)); };
+  float sum = about_ ? whole * area(what_) : 0;
+  for (const Rect& box : next_) sum += whole * area(box);
+  for (const Rect& box : buttons_) sum += area(box) / 2;
+  // Words hidden in part can't be read, and those around a button tell what it does.
+  const Rect around = isButton(about_) ? Rect{what_.x - near, what_.y - near, what_.w + 2 * near, what_.h + 2 * near} : Rect{};
+  for (const Rect& box : told_)
+    if (area(box) > touched * areaOf(box)) sum += (areaOf(box) + line) * (around.holds(box.middle()) ? twin : 1);
+  // An arrow over another button would seem to mean that one.
+  const Rect way = place.side == Place::above   ? Rect{what_.x, what_.top(), what_.w, bubble.y - what_.top()}
+                   : place.side == Place::below ? Rect{what_.x, bubble.top(), what_.w, what_.y - bubble.top()}
+                                                : Rect{};
+  if (std::ranges::any_of(buttons_, [&](const Rect& box) { return !way.empty() && way.meets(box); })) sum += astray;
   return sum;
 }
 
 Room::Place Room::best(Size bubble, Size face) const {
-  constexpr float habit = 200;  // square points that a less usual place has to be better by
+  constexpr float head = 84;
   Place best;
-  float least = INFINITY, unusual = 0;
+  float least = INFINITY;
   for (const Place& place : places(bubble, face)) {
-    const Point at = place.at;
-    const float cost = hidden({at.x - bubble.w / 2 - face.w, at.y - bubble.h / 2, bubble.w + face.w, bubble.h + face.h}) + unusual;
-    unusual += habit;
+    const Rect box{place.at.x - bubble.w / 2, place.at.y - bubble.h / 2, bubble.w, bubble.h};
+    const float cost = hidden(place, box, face.w > 0 ? Rect{box.x - face.w, box.top() + face.h - head, head, head} : Rect{}) + place.odd;
     if (cost >= least) continue;
     least = cost;
     best = place;

@@ -10,6 +10,7 @@ class Room {
   struct Place {
     stage::Point at;  // the middle of the bubble
     enum Side { anywhere, above, below, left, right } side = anywhere;
+    float odd = 0;  // how much better it has to be than the usual one, in square points that are hidden
   };
 
   static constexpr stage::Size her_face{60, 28};  // how far she looks out of her bubble, at the left and above
@@ -20,13 +21,15 @@ class Room {
 
   // The window that holds it, or else the topmost; the scene, if none is open.
   static const stage::Node& windowOf(const stage::Node*);
+  static bool isButton(const stage::Node*);
 
  private:
   void gather(const stage::Node&, stage::Rect seen);
   std::vector<Place> places(stage::Size bubble, stage::Size face) const;
-  float hidden(const stage::Rect& bubble) const;
+  float hidden(const Place&, const stage::Rect& bubble, const stage::Rect& face) const;
 
   const stage::Node* about_;
-  stage::Rect what_;                // it is about
-  std::vector<stage::Rect> taken_;  // by words and buttons
+  stage::Rect what_;                         // it is about
+  std::vector<stage::Rect> buttons_, told_;  // the latter by words and pictures of people
+  std::vector<stage::Rect> next_;            // what the lesson asks for afterwards
 };
