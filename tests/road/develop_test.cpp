@@ -1,6 +1,8 @@
 // From an idea to the critics: a studio makes its first games.
 #include "app/global/develop.h"
 
+#include <SDL2/SDL_keycode.h>
+
 #include "app/csv/tables/employee.h"
 #include "app/global/company.h"
 #include "app/global/dev_match.h"
@@ -18,6 +20,7 @@
 #include "road/hub.h"
 #include "road/window_arguments.h"
 #include "stage/bars.h"
+#include "stage/list.h"
 
 using namespace LogicMsg_pb;
 
@@ -420,6 +423,30 @@ TEST_F(Develop, PlatformsMayGoWhileTheirListFills) {
   server.tell("push CONSOLE_LIST");
   play(2);
   EXPECT_TRUE(shows("platform_2"));
+}
+
+TEST_F(Develop, TheWayBackFromThePlatformsLeadsToThePlan) {
+  enterHub("oldann", false);
+  toSetup();
+  tap("StudioSubjectItem_1");
+  play(1.5);
+  tap("StudioTypeItem_2");
+  play(2);
+  type("StudioSetNameEditBox", "Cake Guards");
+  tap("btn_guimo");
+  play(3);
+  const auto list = node<stage::List>("gine_bg/list");
+  list->jumpTo(100);
+  play(0.1);
+  tap(list->items().back()->name() + "/btn");  // a platform that research is still to open
+  play(2);
+  ASSERT_TRUE(shows("Scope"));
+  for (const bool open : {true, false}) {
+    stage::keys(SDLK_AC_BACK);
+    play(1.5);
+    EXPECT_EQ(shows("GineListLayer"), open);
+    EXPECT_EQ(read("StudioSetNameEditBox"), "Cake Guards");
+  }
 }
 
 TEST_F(Develop, AQuoteThatNobodyWaitsForBeginsNoGame) {

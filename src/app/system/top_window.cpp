@@ -27,11 +27,14 @@ bool seen(const Node& node) {
   return !up && Rect{0, 0, view().size.w, view().size.h}.holds(at);
 }
 
+// A sheet that lies over the button takes the finger, and goes first.
 bool pressWayOut(const Node& from, std::initializer_list<const char*> names) {
   for (const char* name : names) {
     const auto button = from.seek(name);
     if (!button || !button->hasTouch() || !seen(*button)) continue;
-    press(*button, button->worldCentre());
+    const Point at = button->worldCentre();
+    Node* hit = touchedAt(at);
+    press(hit && within(hit, from) ? *hit : *button, at);
     return true;
   }
   return false;
