@@ -19,6 +19,7 @@ class NoticeLayer final : public PopupLayer {
  public:
   explicit NoticeLayer(bool is_auto_pop) : PopupLayer("announcement/NoticeLayer", {.mask_closable = true}) {
     setName("NoticeLayer");
+    if (!is_auto_pop) back = doors::profile.back();  // where its button is
     main_node->setVisible(false);
     titles_->setMargin(20);
     menu_->add(titles_);

@@ -159,6 +159,7 @@ class CommerceApply final : public PopupLayer {
 class CommerceCreate final : public PopupLayer {
  public:
   CommerceCreate() : PopupLayer("commerce/CommerceCreate", {.mask_closable = true}) {
+    keepDraft();
     const bool rich = missing({{ITEM_MONEY, fee}}).empty();
     const auto button = window_->child<Button>("btn");
     setRich(*button->child<Label>("price"), LANG(rich ? "COMMERCE_CREATE_BTN_MONEY" : "COMMERCE_CREATE_BTN_NO_MONEY"));
@@ -167,6 +168,7 @@ class CommerceCreate final : public PopupLayer {
     listen<LEAGUE_CREATE>([this](const auto&) {
       helper::pop::message(LANG("COMMERCE_CREATE_SUCCESS"));
       back = doors::league.back();
+      keepDraft(false);
       removePopSelf();
     });
   }

@@ -40,7 +40,7 @@ class Avator final : public PopupLayer {
     wire("btn_vip", [this] {
       if (!helper::logic::levelOpens(feature::shops)) return;
       removePopSelf();
-      helper::links::toPayMent(shop_type::coins);
+      doors::shop(shop_type::coins, doors::profile.back(), 0, 0);
     });
     wire("panel_setting", [this] {
       removePopSelf();

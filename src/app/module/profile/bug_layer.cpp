@@ -1,6 +1,7 @@
 // The player tells what went wrong.
 #include "app/app.h"
 #include "app/config/lang.h"
+#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/http.h"
@@ -22,6 +23,8 @@ constexpr const char* who = "BugLayer";
 class BugLayer final : public PopupLayer {
  public:
   BugLayer() : PopupLayer("profile/BugLayer", {.mask_closable = true}) {
+    back = doors::profile.back();
+    keepDraft();
     if (helper::sdk().getMainChannel() == asks_no_phone) hidePhone();
     window_->child("btn_submit")->onTouch(app.commClickHandler([this] { submit(); }));
     main_node->setScale(0.8f);
@@ -76,6 +79,7 @@ class BugLayer final : public PopupLayer {
       return helper::pop::message(said != answer.end() && said->is_string() ? said->get<std::string>() : LANG("NETWORK_ERROR"));
     }
     helper::pop::message(LANG("BUG_SEND_SUCC"));
+    keepDraft(false);
     removePopSelf();
   }
 
