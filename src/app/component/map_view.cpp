@@ -110,7 +110,7 @@ void MapView::hangLower(Node& label, Node& part) {
               const auto covers = [&](const Rect& piece) { return piece.meets({box.x, box.y - down, box.w, box.h}); };
               for (auto piece = taken_.begin(); down <= far && (piece = std::ranges::find_if(taken_, covers)) != taken_.end();)
                 down = box.top() + rim - piece->y;
-              if (down <= far) label.setPosition(label.parent()->toLocal(label.parent()->toWorld(home) - Point{0, down}));
+              if (down > 0 && down <= far) label.setPosition(label.parent()->toLocal(label.parent()->toWorld(home) - Point{0, down}));
               part.setOpacity(part.opacity() + (down <= far ? step : -step));
             }).forever());
 }

@@ -54,9 +54,8 @@ class Hanging final : public Node {
     constexpr float corner = 40;
     const Node& bubble = *tail.parent();
     Node& all = *bubble.parent();
-    all.setPosition(0, 0);
     const Size size = bubble.size();
-    const Point hook = toWorld({}), low = all.toWorld(bubble.position() - Point{size.w * bubble.anchor().x, size.h * bubble.anchor().y});
+    const Point hook = toWorld({}), low = toWorld((bubble.position() - Point{size.w * bubble.anchor().x, size.h * bubble.anchor().y}) * all.scale().x);
     const float zoom = all.toWorld({1, 0}).x - all.toWorld({}).x, most = std::max(0.f, size.w / 2 - corner) * zoom;
     const Rect above{low.x, low.y, size.w * zoom, size.h * zoom};
     const auto taken = covered(all.name() == "words");

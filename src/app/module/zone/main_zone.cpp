@@ -130,8 +130,8 @@ void MainZone::placePlates() {
     for (const Rect& button : scroll_parent->taken())
       if (const float way = box.top() + 4 - button.y; sign != goods && way <= roof && button.meets(box)) down = std::max(down, way);
     const auto aside = wayAside({box.x, box.y - down, box.w, box.h}, wide * (sign == goods ? 0.75f : 0.4f), scroll_parent->taken());
-    const Point off = (plate.position() - home) * zoom, wanted{aside.value_or(0), -down};
-    plate.setPosition(home + (off + (wanted - off) * 0.2f) * (1 / zoom));  // calmly, also beside a button that leaps
+    const Point left = Point{aside.value_or(0), -down} - (plate.position() - home) * zoom;
+    if (distance(left, {}) > 0.5f) plate.setPosition(plate.position() + left * (0.2f / zoom));  // calmly; all signs are drawn anew when one moves
     const float within = std::min(at.x, view().size.w - at.x);
     const float shown = sign == goods ? 1 + within / soft : aside ? 1.5f + (high - at.y) / soft : 0;
     plate.setOpacity(std::clamp(255 * std::clamp(shown, 0.f, 1.f), plate.opacity() - step, plate.opacity() + step));
