@@ -6,6 +6,7 @@
 #include "stage/figure.h"
 #include "stage/layout.h"
 #include "stage/one_of.h"
+#include "stage/steps.h"
 
 using namespace stage;
 
@@ -38,11 +39,18 @@ LoginBackdrop::LoginBackdrop() {
   people_->child("crew")->setVisible(false);  // they rise once the town is there
   every(waving, [this] { wave(); });
   after(1.2f, [this] { wave(); });
-  after(0.05f, [this] { build(); });
+  after(0.05f, [this] {
+    bySteps([self = Weak<LoginBackdrop>(this), town = Town::ahead(true)] {
+      if (!self) return false;
+      if (town()) return true;
+      self.get()->build();
+      return false;
+    });
+  });
   layOut();
 }
 
-// It takes a moment, so the sky and the title are seen first.
+// What takes long in it is done by then, in steps: the sky and the title are seen first, and keep moving.
 void LoginBackdrop::build() {
   const auto town = make<Town>();
   enliven(*town, 24);
