@@ -16,7 +16,6 @@
 #include <string>
 #include <thread>
 
-#include "stage/aside.h"
 #include "stage/files.h"
 #include "stage/page.h"
 #include "stage/png.h"
@@ -73,10 +72,6 @@ static std::vector<SDL_Surface*> read(const std::vector<std::string>& files, boo
 void readAhead(const std::vector<std::string>& sheets) {
   for (const std::string& sheet : sheets)
     for (int strip = 0; const auto path = findFile(sheet + "_" + std::to_string(strip) + ".png"); ++strip) beginReading(*path);
-}
-
-void forgetAhead() {
-  aside([gone = std::make_shared<decltype(ahead)>(std::exchange(ahead, {}))] { gone->clear(); }, [] {});  // what is still being read is waited for
 }
 
 void wipe(const Texture& texture) {

@@ -36,7 +36,6 @@ void finishPictures();  // waits for them now
 
 // Reads the pictures of these sheets meanwhile; whoever then loads such a sheet finds them read.
 void readAhead(const std::vector<std::string>& sheets);
-void forgetAhead();  // what nobody has loaded since
 
 // Gives it mipmaps, without which lines break up at a small scale. It takes a while, so that each step does one.
 void soften(const Ref<Texture>& texture);

@@ -98,10 +98,8 @@ void open(const Resources& all, const std::function<void()>& done) {
 
 }  // namespace
 
-void readMap(std::string_view scene) { readAhead(resourcesOf(scene).map); }
-
 void closeClouds(std::string_view scene) {
-  readMap(scene);
+  readAhead(resourcesOf(scene).map);
   const auto& game = app.config.game;
   const bool lying = view().lying();
   if (const auto opening = app.getNotifyChild(curtain_name)) opening->setName("");  // of the change before; it goes by itself

@@ -8,7 +8,6 @@
 
 namespace helper::logic {
 
-void readMap(std::string_view scene);                              // beside the loop, for whoever is about to go there
 void closeClouds(std::string_view scene);                          // and meanwhile its map is read
 void loadRes(std::string_view scene, std::function<void()> done);  // then the clouds open
 void removeClouds();                                               // at once, if there are any

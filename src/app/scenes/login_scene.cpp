@@ -7,7 +7,6 @@
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
-#include "app/helper/clouds.h"
 #include "app/helper/keep_clear.h"
 #include "app/helper/links.h"
 #include "app/helper/music.h"
@@ -24,7 +23,6 @@
 #include "app/system/log.h"
 #include "app/system/package.h"
 #include "stage/edit.h"
-#include "stage/large.h"
 
 using namespace stage;
 
@@ -194,7 +192,6 @@ class LoginScene final : public GameScene, LoginDesk {
     }
     btn_login_->setEnabled(false);
     helper::pop::waiting();
-    helper::logic::readMap("MainScene");
     heard(checking);
     login::selectZone(account_, zone_->bigzone_id, asked([this](const auto& answer) { onCheckZoneResp(answer); }));
   }
@@ -318,7 +315,6 @@ class LoginScene final : public GameScene, LoginDesk {
   }
   void reset() {
     hangUp();
-    forgetAhead();
     closeQueue();
     btn_login_->setEnabled(true);
     helper::pop::waiting(false);
