@@ -152,7 +152,7 @@ double slowestWindow() {
 
 void screens() {
   row("the hub of an old company, the whole process", afresh(hubMemory), 450, "MB");
-  row("from signing in to the hub", quietest(arrival), 400, "ms");
+  row("from signing in to the hub", quietest(arrival), 360, "ms");
   row("the slowest frame between company and district", quietest(slowestFrameOfTheWay), 40, "ms");
   row("the slowest first opening of a window", afresh(slowestWindow), 40, "ms");
 }
