@@ -62,30 +62,6 @@ TEST_F(Pop, ToastsMakeRoomAndFlyOffOneByOne) {
   EXPECT_EQ(toasts().size(), 1u);
 }
 
-TEST_F(Pop, WhatATapWasRefusedWithGoesWithTheNextOne) {
-  const auto button = make<Panel>();
-  button->setSize({100, 100});
-  button->setPosition(480, 100);
-  bool named = false;
-  button->onTouch([&](Node&, const Touch& touch) {
-    if (touch.phase == Touch::ended && !named) pop::message("Write a name first");
-  });
-  running()->add(button);
-  tap(*button);
-  play(1.5);
-  tap(*button);  // still none
-  play(1.5);
-  ASSERT_EQ(toasts().size(), 1u);
-  EXPECT_EQ(toasts()[0]->opacity(), 255);
-  play(0.5);
-  pop::message({.item_id = 22006, .num = 3});
-  named = true;
-  tap(*button);
-  play(1);
-  EXPECT_EQ(toasts().size(), 1u) << "the refusal goes, the gain stays";
-  running()->clear();
-}
-
 TEST_F(Pop, ToastsDontCoverTheScreen) {
   for (int i = 0; i < 9; ++i) pop::message("no coins");
   EXPECT_EQ(toasts().size(), 1u);

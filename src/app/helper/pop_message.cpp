@@ -1,7 +1,6 @@
 // Toasts.
 #include <algorithm>
 #include <cmath>
-#include <optional>
 
 #include "app/comm/markup.h"
 #include "app/component/even_lines.h"
@@ -28,10 +27,7 @@ struct Flying {
   std::string said = {};
   double since = 0;
   size_t windows = 0;  // that were open then
-  std::optional<Weak<Node>> about = {};
-  bool answers = false;  // what had just been tapped
 };
-double tapped = -1;  // when a finger was lifted last
 
 size_t openWindows() {
   return running() ? size_t(std::ranges::count_if(running()->children(), [](const auto& child) { return dynamic_cast<const PopupLayer*>(child.get()); })) : 0;
@@ -78,30 +74,19 @@ class Container final : public Node {
   void onEnter() override {
     every(1 / 60.f, [this] {
       if (children().empty()) return;
-      leaveThePast();
-      leaveWhatIsOver();
+      leaveNewWindows();
       arrange(false);
     });
   }
 
-  // What was said before a window has opened is soon gone from it; so is what a tap was answered, once there has been another one.
-  void leaveThePast() {
+  // What was said before a window has opened is soon gone from it.
+  void leaveNewWindows() {
     constexpr double read = 1;
     const size_t open = openWindows();
     for (const auto& toast : children()) {
       auto& told = toast->data<Flying>();
       told.windows = std::min(told.windows, open);
-      const bool past = open > told.windows || (told.answers && tapped > told.since);
-      if (past && !told.start_move && now() - told.since >= read) fly(*toast);
-    }
-  }
-
-  void leaveWhatIsOver() {
-    for (const auto& toast : children()) {
-      auto& told = toast->data<Flying>();
-      if (told.start_move || !told.about || (*told.about && told.about->get()->onStage())) continue;
-      told.start_move = true;
-      toast->run(fadeOut(0.2f).then(removeSelf()));
+      if (open > told.windows && !told.start_move && now() - told.since >= read) fly(*toast);
     }
   }
 
@@ -171,7 +156,7 @@ void makeRoom(Node& all, std::string_view said, float high) {
   if (standing.size() >= crowd) fly(*standing.front());
 }
 
-void show(const Ref<Node>& content, std::string_view background, std::string_view said, Node* about = nullptr) {
+void show(const Ref<Node>& content, std::string_view background, std::string_view said) {
   if (!hasPicture(background)) return;
   const auto toast = make<Sprite>();
   toast->keepSize(true);
@@ -187,10 +172,7 @@ void show(const Ref<Node>& content, std::string_view background, std::string_vie
   toast->setPosition(0, above_middle - helper::pop::lowered);
   all.keepOnScreen(*toast);
   makeRoom(all, said, toast->size().h);
-  constexpr double at_once = 1;  // after the tap, also where the server has to say it
-  const bool answers = !about && !said.empty() && tapped >= 0 && now() - tapped < at_once;
-  toast->data<Flying>() = {.said = std::string(said), .since = now(), .windows = openWindows(), .answers = answers};
-  if (about) toast->data<Flying>().about = Weak<Node>(about);
+  toast->data<Flying>() = {.said = std::string(said), .since = now(), .windows = openWindows()};
   all.add(toast);
   if (first) all.arrange();
 
@@ -207,9 +189,9 @@ namespace helper::pop {
 
 void keepClear(Node& words) { kept_clear.emplace_back(&words); }
 
-void message(std::string_view rich, std::string_view background, Node* about) {
+void message(std::string_view rich, std::string_view background) {
   upward::sound("warning");
-  if (!rich.empty()) show(text(rich), background, rich, about);
+  if (!rich.empty()) show(text(rich), background, rich);
 }
 
 void message(const Gain& gain) {
@@ -231,9 +213,6 @@ void clear() { overlay().clear(); }
 }  // namespace helper::pop
 
 AT_START(toasts) {
-  touches.add([](const Touch& touch) {
-    if (touch.phase == Touch::ended) tapped = now();
-  });
   upward::toast = [](std::string_view rich) { helper::pop::message(rich); };
   upward::showGain = [](int item, int64_t count) { helper::pop::message({item, count}); };
 }

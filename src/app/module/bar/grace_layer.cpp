@@ -135,10 +135,10 @@ class GraceLayer final : public PopupLayer {
     for (int i = 1; i <= thanks.exps().array_size(); ++i) {
       const auto& gift = thanks.exps().array(i - 1);
       effects_->after(i <= toasts_at_once ? 0.1f : 5 + 0.1f * float(i),
-                      [about = effects_.get(), worth = int64_t(gift.id()), luck = std::clamp(int(gift.value()), 1, int(luck_colours.size()))] {
+                      [worth = int64_t(gift.id()), luck = std::clamp(int(gift.value()), 1, int(luck_colours.size()))] {
                         const std::string colour(luck_colours[size_t(luck) - 1]);
-                        if (luck > 1) helper::pop::message(LANG("BAR_BAOJI_NUM", {{"text", colour}, {"num", luck}}), small_toast, about);
-                        helper::pop::message(LANG("BAR_POP_LIKE_ADD", {{"text", colour}, {"num", worth * luck}}), small_toast, about);
+                        if (luck > 1) helper::pop::message(LANG("BAR_BAOJI_NUM", {{"text", colour}, {"num", luck}}), small_toast);
+                        helper::pop::message(LANG("BAR_POP_LIKE_ADD", {{"text", colour}, {"num", worth * luck}}), small_toast);
                       });
     }
   }
@@ -209,7 +209,7 @@ class GraceLayer final : public PopupLayer {
 
   Ref<Node> window_ = main_node->child("window");
   Ref<stage::Bar> bar_ = window_->child<stage::Bar>("bar");
-  Ref<Node> effects_;  // hearts on their way, and what follows them, toasts too; a new one for each look at somebody
+  Ref<Node> effects_;  // hearts on their way, and what follows them; a new one for each look at somebody
   Hold hold_{*this, {EMPLOYEE_SEND_GIFT}, {.coins = false, .spinner = true}};
   Staff staff_;
   size_t at_;
