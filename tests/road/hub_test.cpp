@@ -8,7 +8,6 @@
 #include "app/global/company.h"
 #include "app/global/doors.h"
 #include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/global/pop.h"
 #include "app/helper/action.h"
@@ -183,19 +182,6 @@ TEST_F(Hub, EveryButtonAnswers) {
     tap("img_more");
     EXPECT_FALSE(hub().main_layout.drawerOpen());
   }
-}
-
-TEST_F(Hub, ATapBesideTheMenuFoldsIt) {
-  enterHub("oldann");
-  tap("img_more");
-  play(0.3);
-  tap("img_store");
-  play(1);
-  helper::logic::removeChildPop();
-  EXPECT_TRUE(hub().main_layout.drawerOpen()) << "he has only looked into his bag";
-  tapAt(searchNodeGuide("img_floor", "studio_1")->worldCentre());
-  play(0.5);
-  EXPECT_FALSE(hub().main_layout.drawerOpen());
 }
 
 TEST_F(Hub, TheChatIsNear) {

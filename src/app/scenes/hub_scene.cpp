@@ -24,7 +24,6 @@
 #include "app/net/commands/player.h"
 #include "app/net/commands/rank.h"
 #include "app/system/log.h"
-#include "app/system/top_window.h"
 #include "app/system/upward.h"
 
 using namespace stage;
@@ -64,9 +63,6 @@ void HubScene::enterHub(MapView& map, int64_t friend_id) {
   });
   every(4, [this] { callAgain(); });
   after(6, [] { SCREEN_LOCK(); });
-  watch_ = touches.add([this](const Touch& touch) {
-    if (touch.phase == Touch::ended) foldDrawer(touch.at);
-  });
   listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](const auto&) { showFlags(); });
   listenTo(PLAYER_FLAG_GET, [this](auto...) { refresh(); });  // the last answer that the model asks for then
   // Who has won a part of the market since he last asked; or, with no news, the market itself.
@@ -98,12 +94,6 @@ void HubScene::enterHub(MapView& map, int64_t friend_id) {
     if (const auto scene = self.lock())
       scene->main_layout.move_effect(path.starts_with("panel_more_btn/") && !scene->main_layout.drawerOpen() ? "img_more" : path);
   };
-}
-
-// A tap beside the open drawer leaves it behind; what has opened from it leaves it as it was.
-void HubScene::foldDrawer(Point tapped) {
-  const auto within = [&](std::string_view part) { return main_node->child(part)->worldBox().holds(tapped); };
-  if (main_layout.drawerOpen() && !topWindow() && !within("panel_more_btn") && !within("img_more")) main_layout.onBtnMore();
 }
 
 bool HubScene::welcome() {

@@ -38,11 +38,9 @@ class HubScene : public GameScene, public helper::links::Hub {
   void showClosed();
   void showFlags();  // a random event of the company, the questionnaire
   void callAgain();
-  void foldDrawer(stage::Point tapped);
-  void onExit() override { stage::touches.remove(watch_); }
   std::vector<stage::Rect> pieces() const;
   std::string music_;
-  int event_ = 0, watch_ = 0;
+  int event_ = 0;
   void landScapeLayoutRevise() override { main_layout.baseLayout(); }
   void portraitLayoutRevise() override { main_layout.baseLayout(); }
 };
