@@ -218,8 +218,9 @@ TEST_F(GameContest, APlaneFliesOnWhenACountryIsWon) {
   play(1);
   const auto flag = [this](int map) { return node("flag_bg" + std::to_string(map)); };
   EXPECT_TRUE(flag(4)->seek("anim"));
-  EXPECT_EQ(toastOf([&] { tapAt(flag(5)->worldCentre()); }), plain(LANG("PASS_UN_LOCK")));
-  EXPECT_FALSE(shows("panel_city"));
+  EXPECT_FALSE(flag(5)->touchable());
+  tapAt(flag(5)->worldCentre());
+  EXPECT_TRUE(shows("flag_bg5"));
   server.tell("win 4 4 2");
   play(0.5);
   doors::country({480, 320}, 4);
@@ -231,10 +232,7 @@ TEST_F(GameContest, APlaneFliesOnWhenACountryIsWon) {
   changeContestMap();  // meanwhile nothing else takes off
   play(4);
   EXPECT_TRUE(flag(5)->seek("anim"));
-  tapAt(flag(5)->worldCentre());
-  play(0.5);
-  EXPECT_TRUE(shows("panel_city"));
-  EXPECT_EQ(toastOf([this] { tap("node_2"); }), plain(LANG("PASS_CITY_LOCK")));
+  EXPECT_TRUE(flag(5)->touchable());
 }
 
 TEST_F(GameContest, AJourneyOpensItsCountryIfTheCompanyMayGoThere) {

@@ -29,8 +29,7 @@ auto firstStageOf(const PassCityInfo& city) { return csv::pass(city.nodes_size()
 
 void tellWhatIsMissing(const csv::Pass& stage) {
   if (global->player.level() < stage.player_lv) return helper::pop::message(LANG("PASS_LEVEL_D", {{"num", stage.player_lv}}));
-  if (global->player.fame() < stage.prestige) return helper::pop::message(LANG("PASS_FAME_D", {{"num", stage.prestige}}));
-  helper::pop::message(LANG("PASS_CITY_LOCK"));
+  if (global->player.fame() < stage.prestige) helper::pop::message(LANG("PASS_FAME_D", {{"num", stage.prestige}}));
 }
 
 }  // namespace
@@ -61,7 +60,7 @@ void CountryLand::showCity(const PassCityInfo& city) {
   if (!mark || !first) return;
   mark->setZ(layer::on_top);
   mark->child<Label>("name")->setText(first->index_name);
-  if (city.star() == locked) return mark->onTouch(app.commClickHandler([first] { tellWhatIsMissing(*first); }));
+  if (city.star() == locked) return;
   mark->setPicture(city.index() == country_->citys_size() ? "#GameContest/math_point3" : "#GameContest/math_point1");
   mark->onTouch(app.commClickHandler([tap = tap_, city] { tap(city); }));
   for (int i = 1; i <= 3; ++i) {
@@ -86,6 +85,7 @@ void CountryLand::showRoad(const Node& dot) {
   }
 }
 
+// Perhaps nobody there has invited the company yet: a tap tells why.
 void CountryLand::showNextCity(List& place) {
   const int next = global->pass.getCityIndex(country_->map_id());
   const auto mark = next ? marker(next) : Ref<Button>();
@@ -101,5 +101,8 @@ void CountryLand::showNextCity(List& place) {
   const float wide = place.items()[0]->size().w, hidden = wide - place.size().w;
   const float wanted = wide * mark->position().x / map_->size().w - place.size().w / 2;
   if (hidden > 1) place.jumpTo(std::clamp(100 * wanted / hidden, 0.f, 100.f));
-  if (country_->citys(next - 1).star() == locked) mark->setPicture("#GameContest/math_point1");  // nobody there has invited the company yet
+  const auto stage = firstStageOf(country_->citys(next - 1));
+  if (mark->hasTouch() || !stage) return;
+  mark->setPicture("#GameContest/math_point1");
+  mark->onTouch(app.commClickHandler([stage] { tellWhatIsMissing(*stage); }));
 }

@@ -77,10 +77,12 @@ class GameContestMainLayer final : public PopupLayer {
     showDots();
     eachCountry([this](int map) {
       if (const auto sparkle = marker(map)->find("anim")) sparkle->remove();
-      if (!global->pass.getPassMapInfoById(map)) return;
-      const bool open = isOpen(map);
+      const auto& country = global->pass.getPassMapInfoById(map);
+      if (!country) return;
+      const bool open = country->star() != locked || (map > 1 && global->pass.passMapIsPass(map - 1));
       marker(map)->setPicture(open ? "#GameContest/img_flag" : "#GameContest/img_flag02");
       Ref<Sprite>(dynamic_cast<Sprite*>(flag(map).get()))->setPicture(open ? "#GameContest/flag_bg1" : "#GameContest/flag_bg2");
+      flag(map)->setTouchable(open);
     });
     setNowPass();
   }
@@ -103,17 +105,12 @@ class GameContestMainLayer final : public PopupLayer {
   }
 
   // ---- To a country ----
-  static bool isOpen(int map) {
-    const auto& country = global->pass.getPassMapInfoById(map);
-    return !country || country->star() != locked || (map > 1 && global->pass.passMapIsPass(map - 1));
-  }
   static int levelFor(int map) {
     const auto* first = global->pass.getPassNodeInfoById(map, 1, 1);
     return first ? int(csv::pass(first->pass_id())->player_lv) : 0;
   }
   void visit(int map) {
     if (const int level = levelFor(map); global->player.level() < level) return helper::pop::message(LANG("PASS_LEVEL", {{"num", level}}));
-    if (!isOpen(map)) return helper::pop::message(LANG("PASS_UN_LOCK"));
     doors::country(flag(map)->worldCentre(), map);
   }
   void openAtOnce() {
