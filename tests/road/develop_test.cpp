@@ -491,8 +491,6 @@ TEST_F(Develop, AGameIsHurriedAndItsBugsPay) {
   const int64_t money = global->player.money();
   ASSERT_GT(bugs(), 0);
   while (bugs()) tapStudio(2);
-  play(1);
-  EXPECT_EQ(plain(read("progress/img_progress/text")), LANG("STUDIO_WORK_LAST_TEST"));
   EXPECT_GT(global->player.money(), money);
   tapStudio(2);
   ASSERT_TRUE(shows("xiaoshoumiaoshijian"));

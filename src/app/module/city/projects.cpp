@@ -183,6 +183,7 @@ void Projects::showBugFixing(Plot& plot) {
   bar->child("img_tou")->setVisible(true);
   bar->child("img_tou")->setPosition({bar_length * percent / 100, 20.5f});
   bar->child<Sprite>("img_title")->setPicture("#develop/tools");
+  setRich(*bar->child<Label>("text"), LANG("STUDIO_WORK_BUG_XIUFU"));
   showPoints(plot, 1);
   int& to_fix = plot.draft->to_fix;
   const bool begins = !to_fix;
@@ -191,7 +192,6 @@ void Projects::showBugFixing(Plot& plot) {
   if (begins && plot.bugs.empty())  // whoever was away, or has hurried it, finds what is still to fix
     for (size_t bugs = 0; bugs < still; ++bugs) addBug(game.company_no());
   while (plot.bugs.size() > still) burst(plot, *plot.bugs.front());
-  setRich(*bar->child<Label>("text"), LANG(plot.bugs.empty() ? "STUDIO_WORK_LAST_TEST" : "STUDIO_WORK_BUG_XIUFU"));  // he may have squashed them all
   countBugs(plot);
 }
 
