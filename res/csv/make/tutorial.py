@@ -15,7 +15,7 @@ STAGE = ("id:number,dialog_id:number,dialog_only:number,leap:number,scene_name:t
          "preact_bug:number,special_close:number,is_free:number,done:text")
 LINE = ("id:number,armature:text,content_1:text,is_icon:number,is_turn:number,pos_icon:text,point:number,pos_point:real,voice:real,voice_end:real,finger_pos:text,"
         "finger_move:text")
-in_person = 5  # up to this line she stands there herself, in a window, too
+in_person = 15  # up to this line she stands there herself, in a window, too
 
 
 def rows(columns, found):

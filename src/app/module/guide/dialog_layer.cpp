@@ -1,7 +1,6 @@
 // The secretary says a line of the tutorial, from the waist up or in a small bubble. A tap leads on; while she can be heard,
 // only an impatient one does.
 #include <cmath>
-#include <tuple>
 
 #include "app/app.h"
 #include "app/component/even_lines.h"
@@ -21,7 +20,6 @@
 #include "app/helper/armature.h"
 #include "app/helper/keep_clear.h"
 #include "app/helper/music.h"
-#include "app/module/guide/aim.h"
 #include "app/module/guide/room.h"
 #include "app/module/guide/sheet.h"
 #include "app/module/studio/making.h"
@@ -31,7 +29,6 @@
 #include "app/system/plist.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
-#include "stage/fingers.h"
 #include "stage/layout.h"
 #include "stage/list.h"
 #include "stage/scene.h"
@@ -89,10 +86,7 @@ class DialogLayer final : public GuideSheet {
       if (touch.phase == Touch::ended) onTouchDialog();
     });
     all->setTouchable(false);
-    after(0.3f, [this] {
-      awake_ = true;
-      hearFingers(touchable());
-    });
+    after(0.3f, [all] { all->setTouchable(true); });
     main_node->child("img_dialog")->setVisible(!line.is_icon);
     main_node->child("dialog_guide")->setVisible(line.is_icon);
     helper::pop::keepClear(*main_node->child(line.is_icon ? "dialog_guide" : "img_dialog"));
@@ -108,42 +102,8 @@ class DialogLayer final : public GuideSheet {
   }
 
  private:
-  void onEnter() override {
-    watch_ = touches.add([this](const Touch& touch) { follow(touch); });
-    onTouchDialog();
-  }
-  void onExit() override {
-    touches.remove(watch_);
-    helper::music::stopSound(sound_id_);
-  }
-
-  // Who taps what she speaks of needn't tap her away first.
-  void follow(const Touch& touch) {
-    const Ref<Node> keep(this);
-    if (touch.phase == Touch::began) {
-      hearFingers(false);
-      hearFingers(!isMeant(touch.at));
-    }
-    if (touchable() || (touch.phase != Touch::ended && touch.phase != Touch::cancelled)) return;
-    const bool told = step_.dialog_only > 0, done = touch.phase == Touch::ended && (told || isMeant(touch.at));
-    hearFingers(true);
-    if (done) told ? over() : global->guide.answered();
-  }
-  void hearFingers(bool on) {
-    setTouchable(on);
-    main_node->child("img_panel")->setTouchable(on && awake_);
-  }
-  // Where the player is free, that is whatever the window has to tap.
-  bool isMeant(Point at) {
-    const bool tells = step_.talk_end > 0 || (step_.dialog_only > 0 && !step_.is_free && !global->guide.isForceOver());
-    const Node* node = step_.id && !tells && visible() ? meant() : nullptr;
-    const auto words = main_node->child(line_.is_icon ? "dialog_guide" : "img_dialog");
-    if (!node || &Room::windowOf(node) != &Room::windowOf(nullptr) || words->worldBox().holds(at)) return false;
-    if (step_.is_free && Room::isButton(touchedAt(at))) return true;
-    if (dynamic_cast<const List*>(node)) return false;  // one in the middle of the screen is tapped to go on
-    const Aim aim(step_, *node);
-    return aim.ready() && aim.holds(at);
-  }
+  void onEnter() override { onTouchDialog(); }
+  void onExit() override { helper::music::stopSound(sound_id_); }
   void arrange() override {
     if (said_ && sp_) fitWords();
     words_at_ = main_node->child("img_dialog")->position();
@@ -242,9 +202,8 @@ class DialogLayer final : public GuideSheet {
     }
     if (!global->guide.isForceOver()) global->guide.addGuideMask();
     if (!step_.id) return remove();  // no lesson goes on after it
-    const auto at = [] { return std::tuple(global->guide.now_guide, global->guide.now_stage, global->guide.now_dialog); };
-    stage::running()->after(0.01f, [at, here = at()] {
-      if (global && at() == here) global->guide.slg_nextStage();  // else the same tap has led further already
+    stage::running()->after(0.01f, [] {
+      if (global) global->guide.slg_nextStage();
     });
     remove();
   }
@@ -330,8 +289,8 @@ class DialogLayer final : public GuideSheet {
   Ref<Node> finger_;
   Weak<Node> node_;          // what her step is about
   Point words_at_, she_at_;  // where nothing is in the way
-  bool awake_ = false, dialog_can_out_ = false, said_ = false;
-  int click_times_ = 0, calm_ = 0, sound_id_ = 0, watch_ = 0;
+  bool dialog_can_out_ = false, said_ = false;
+  int click_times_ = 0, calm_ = 0, sound_id_ = 0;
 };
 
 }  // namespace
