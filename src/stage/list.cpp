@@ -225,11 +225,6 @@ void List::showItem(size_t at, float seconds) {
   if (at > 0) makeAll();
   glide(startOf(at), seconds, true);
 }
-void List::showFrom(float offset) {
-  sought_ = offset;
-  makeSome(wanted_, offset + view() + 1);
-  glide(std::clamp(offset, 0.f, room()), 0, false);
-}
 void List::glide(float offset, float seconds, bool slowing) {
   speed_ = passed_ = lasts_ = 0;
   if (seconds <= 0) return moveTo(offset);

@@ -44,9 +44,6 @@ class List : public Node {
   void scrollTo(float percent, float seconds, bool slowing = true);
   void showItem(size_t at, float seconds = 0);
   float percent() const;
-  float offset() const { return offset_; }             // how much lies before what it shows
-  void showFrom(float offset);                         // at once, as far as it goes
-  bool wantsMore() const { return sought_ > room(); }  // it doesn't go that far yet: rows that come one after another shall hurry
   void onEvent(std::function<void(List&, Event)> listener) { event_ = std::move(listener); }
   void onItem(std::function<void(Node& item, size_t index)> listener);  // a tap on an item that has no listener of its own
   Node& inner() { return *inner_; }                                     // what moves; children of the list itself stay in place
@@ -92,7 +89,7 @@ class List : public Node {
   size_t wanted_ = 0, made_ = 0;  // by fill()
   int emptied_ = 0;               // how many times
   std::vector<Trail> trail_;      // of the finger, for the speed it leaves with
-  float between_ = 0, around_ = 0, length_ = 0, offset_ = 0, sought_ = 0, speed_ = 0;
+  float between_ = 0, around_ = 0, length_ = 0, offset_ = 0, speed_ = 0;
   float from_ = 0, to_ = 0, passed_ = 0, lasts_ = 0;  // a timed scroll, while lasts_ is above 0
   double seen_ = 0;
   int columns_ = 1, poller_ = 0;

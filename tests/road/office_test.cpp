@@ -326,6 +326,11 @@ TEST_F(Office, ALeagueIsFoundedLedAndItsRightsHold) {
   type("name", "Night Lamp 7");
   EXPECT_EQ(toastOf([this] { tap("btn"); }), LANG("COMMERCE_CREATE_NOTICE_NO_NUM"));
   type("name", "Night Lamp");
+  type("purpose", "One lamp");
+  tap("btn_close");
+  play(1);
+  open(doors::foundLeague.back());
+  EXPECT_EQ(read("purpose"), "One lamp") << "it was long to write, and soon closed";
   tap("btn");
   play(3);
   picture("league");

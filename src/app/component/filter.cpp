@@ -72,6 +72,6 @@ void build(Node& place, const std::vector<std::string>& captions, Ticks ticks, R
 void filterBy(Node& place, const std::vector<std::string>& captions, Ticks on, std::function<void(const Ticks&)> changed) {
   build(place, captions, std::move(on), flip, std::move(changed));
 }
-void filterOrAll(Node& place, const std::vector<std::string>& captions, std::function<void(const Ticks&)> changed, Ticks on) {
-  build(place, captions, std::move(on), flipOrAll, std::move(changed));
+void filterOrAll(Node& place, const std::vector<std::string>& captions, std::function<void(const Ticks&)> changed) {
+  build(place, captions, {true}, flipOrAll, std::move(changed));
 }

@@ -12,4 +12,4 @@
 using Ticks = std::vector<bool>;
 void filterBy(stage::Node& place, const std::vector<std::string>& captions, Ticks on, std::function<void(const Ticks& on)> changed);
 // The first box stands for all: it unticks the others, any of them unticks it, and with none left it is ticked again.
-void filterOrAll(stage::Node& place, const std::vector<std::string>& captions, std::function<void(const Ticks& on)> changed, Ticks on = {true});
+void filterOrAll(stage::Node& place, const std::vector<std::string>& captions, std::function<void(const Ticks& on)> changed);

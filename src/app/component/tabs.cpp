@@ -3,7 +3,6 @@
 #include <string>
 
 #include "app/app.h"
-#include "app/system/popup_layer.h"
 
 using namespace stage;
 
@@ -13,12 +12,9 @@ Tabs::Tabs(Node& parent, std::function<void(int)> changed, std::string_view name
     tab->onTouch(app.tintClickHandler([this, number = int(tabs_.size())] { select(number); }, ClientApp::each_tap));
   }
   if (tabs_.empty()) missing("tabs", name);
-  for (Node* up = &parent; up && !kept_; up = up->parent())
-    if (auto* window = dynamic_cast<PopupLayer*>(up)) kept_ = &window->kept<int>(parent.name() + "/" + std::string(name));
 }
 
 void Tabs::select(int tab) {
-  if (kept_) *kept_ = tab = !selected_ && *kept_ ? *kept_ : tab;
   if (tab == selected_) return;
   selected_ = tab;
   for (size_t i = 0; i < tabs_.size(); ++i) tabs_[i]->setPressed(int(i) + 1 == tab);

@@ -15,7 +15,7 @@ class Tabs {
  public:
   Tabs(stage::Node& parent, std::function<void(int tab)> changed, std::string_view name = "tab_");
   Tabs(const Tabs&) = delete;
-  void select(int tab);  // calls back only if that is another one. The first call finds the tab that the player left, when he comes back
+  void select(int tab);  // calls back only if that is another one
   int selected() const { return selected_; }
   stage::Node* operator[](int tab) const { return tabs_.at(size_t(tab - 1)).get(); }
   int count() const { return int(tabs_.size()); }
@@ -24,5 +24,4 @@ class Tabs {
   std::vector<stage::Ref<stage::Button>> tabs_;
   std::function<void(int)> changed_;
   int selected_ = 0;
-  int* kept_ = nullptr;  // by the window that they stand in
 };

@@ -79,17 +79,13 @@ void fillInTurn(List& list, size_t count, float between, std::function<void(Node
   perform(
       list,
       // What others put into the list meanwhile doesn't count.
-      [&list, count, make = std::move(make), next = std::make_shared<size_t>(0)](Node&) {
-        const Ref<Node> keep(&list);
-        while (*next < count) {
-          const auto item = copyOf(*list.itemTemplate());
-          make(*item, (*next)++);
-          list.append(stage::make<Place>(item));
-          const Point full = item->scale();
-          item->setScale(0);
-          item->run(scaleTo(full, 0.1f));
-          if (!list.wantsMore()) return;
-        }
+      [&list, make = std::move(make), next = std::make_shared<size_t>(0)](Node&) {
+        const auto item = copyOf(*list.itemTemplate());
+        make(*item, (*next)++);
+        list.append(stage::make<Place>(item));
+        const Point full = item->scale();
+        item->setScale(0);
+        item->run(scaleTo(full, 0.1f));
       },
       between, int(count), tag, true);
 }

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cstdlib>
 #include <memory>
-#include <tuple>
 
 #include "app/app.h"
 #include "app/config/config.h"
@@ -19,44 +18,11 @@ using namespace stage;
 
 namespace {
 
-struct Left {
-  std::string path;
-  Bookmark mark;
-};
-
 // What a scene knows of its windows.
 struct Windows {
   std::map<int, Weak<PopupLayer>> holders;   // by group
   std::vector<Weak<PopupLayer>> layer_list;  // all that ADD_TO_SCENE brought
-  std::vector<Left> bookmarks;               // the last one left comes last: where somebody is back, what he saw since is forgotten
 };
-
-// Of the window that is being made: its module, and where the player was in it.
-std::pair<std::string, Bookmark> coming;
-
-Bookmark takeBookmark(std::string_view path, bool comes_back) {
-  if (!stage::running()) return {};
-  auto& all = stage::running()->data<Windows>().bookmarks;
-  const auto own = std::ranges::find(all, path, &Left::path);
-  if (own == all.end()) return {};
-  Bookmark mark = std::move(own->mark);
-  const auto rest = all.erase(own);
-  if (comes_back) all.erase(std::remove_if(rest, all.end(), [](const Left& left) { return !left.mark.draft; }), all.end());
-  return mark;
-}
-
-bool openAt(std::string_view path, const Args& args, const Bookmark& mark) {
-  const auto maker = Registry<PopupLayer>::all().find(path);
-  if (maker == Registry<PopupLayer>::all().end()) {
-    printft("there is no window {}", path);
-    upward::toast(LANG("MODULE_NOT_OPEN"));
-    return false;
-  }
-  coming = {std::string(path), mark};
-  auto& window = ADD_TO_SCENE(maker->second(args));
-  if (!window.refused() && window.main_node) mark.restore(*window.main_node);
-  return !window.refused();
-}
 
 Ref<Panel> cover(Color color) {
   auto panel = make<Panel>(color);
@@ -74,7 +40,6 @@ std::string kindOf(const PopupLayer& window) {
 }  // namespace
 
 PopupLayer::PopupLayer(Options options) : options_(std::move(options)), born_(now()) {
-  std::tie(path_, bookmark_) = std::exchange(coming, {});
   setAnchor({0, 0});
   setSize(view().size);
   model_obj_ = cover({12, 24, 28, uint8_t(std::clamp(options_.opacity, 0.f, 255.f) + 0.5f)});
@@ -145,12 +110,6 @@ void PopupLayer::removePopSelf() {
   if (std::exchange(leaving_, true)) return;
   removePopFlag();
   hush();
-  if (main_node && onStage() && !path_.empty()) {
-    bookmark_.look(*main_node);
-    auto& all = stage::running()->data<Windows>().bookmarks;
-    std::erase_if(all, [this](const Left& left) { return left.path == path_; });
-    all.push_back({path_, bookmark_});
-  }
   const auto leave = [this] {
     const Back to = back;
     remove();
@@ -160,7 +119,7 @@ void PopupLayer::removePopSelf() {
   after(helper::action::panelComeOut(*main_node), leave);
 }
 
-bool Back::open() const { return !path.empty() && openAt(path, args, takeBookmark(path, true)); }
+bool Back::open() const { return !path.empty() && openModule(path, args); }
 
 void PopupLayer::attached() {
   hear();
@@ -188,7 +147,11 @@ PopupLayer& ADD_TO_SCENE(Ref<PopupLayer> layer) {
 }
 
 bool openModule(std::string_view path, const Args& args) {
-  Bookmark left = takeBookmark(path, false), fresh;
-  if (left.draft) fresh.typed = std::move(left.typed);
-  return openAt(path, args, fresh);
+  const auto maker = Registry<PopupLayer>::all().find(path);
+  if (maker == Registry<PopupLayer>::all().end()) {
+    printft("there is no window {}", path);
+    upward::toast(LANG("MODULE_NOT_OPEN"));
+    return false;
+  }
+  return !ADD_TO_SCENE(maker->second(args)).refused();
 }

@@ -7,7 +7,6 @@
 
 #include "app/net/listens.h"
 #include "app/system/args.h"
-#include "app/system/bookmark.h"
 #include "app/system/game_scene.h"
 #include "stage/scene.h"
 
@@ -37,15 +36,6 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
   void removePopSelf();                 // closes: the window slides out, then it is gone
   void ResetMakeDoubleMask(bool open);  // the same, from now on
   void closeBeside() { options_.mask_closable = true; }
-
-  // What the player has chosen in it, such as a tab: `first`, or what it was when the window sent him somewhere, once he is back.
-  template <class T>
-  T& kept(std::string_view what, T first = {}) {
-    std::any& value = bookmark_.chosen.try_emplace(std::string(what), std::move(first)).first->second;
-    return *std::any_cast<T>(&value);
-  }
-  void keepDraft(bool on = true) { bookmark_.draft = on; }  // what he has typed waits until the next time, however he leaves
-
   stage::Node& mask() { return *model_obj_; }
 
  protected:
@@ -58,8 +48,6 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
   bool onWindow(stage::Point at) const;
   void shut();  // as the player wants it: by a tap beside the window, or on its "btn_close"
   Options options_;
-  std::string path_;  // its module; empty: no door leads to it
-  Bookmark bookmark_;
   stage::Ref<stage::Panel> model_obj_;
   double born_;
   bool refused_ = false, closing_ = false, leaving_ = false;

@@ -1,6 +1,7 @@
 // A league to join, or a new one.
 #include <algorithm>
 #include <set>
+#include <utility>
 
 #include "app/app.h"
 #include "app/comm/markup.h"
@@ -156,10 +157,16 @@ class CommerceApply final : public PopupLayer {
   bool searching_ = false;
 };
 
+struct Draft {  // of a league that the player has closed before he founded it
+  std::string name, purpose;
+};
+
 class CommerceCreate final : public PopupLayer {
  public:
   CommerceCreate() : PopupLayer("commerce/CommerceCreate", {.mask_closable = true}) {
-    keepDraft();
+    const Draft left = std::exchange(global->of<Draft>(), {});
+    name_->setText(left.name);
+    purpose_->setText(left.purpose);
     const bool rich = missing({{ITEM_MONEY, fee}}).empty();
     const auto button = window_->child<Button>("btn");
     setRich(*button->child<Label>("price"), LANG(rich ? "COMMERCE_CREATE_BTN_MONEY" : "COMMERCE_CREATE_BTN_NO_MONEY"));
@@ -168,12 +175,16 @@ class CommerceCreate final : public PopupLayer {
     listen<LEAGUE_CREATE>([this](const auto&) {
       helper::pop::message(LANG("COMMERCE_CREATE_SUCCESS"));
       back = doors::league.back();
-      keepDraft(false);
       removePopSelf();
     });
   }
 
  private:
+  void onPopClose() override {
+    global->of<Draft>() = {name_->text(), purpose_->text()};
+    removePopSelf();
+  }
+
   // Why this can't be a name; null: it can.
   static const char* refuses(const std::string& name) {
     if (name.empty() || helper::mystring::nameWidth(name) > limits::name) return "COMMERCE_CREATE_TITLE_NIL";
@@ -187,7 +198,7 @@ class CommerceCreate final : public PopupLayer {
 
   void found() {
     if (global->player.level() < csv::system_unlock(feature::leagues)->lv) return helper::pop::message(LANG("COMMERCE_GRADE_NO"));
-    const std::string name = window_->child<Edit>("name")->text(), purpose = window_->child<Edit>("purpose")->text();
+    const std::string name = name_->text(), purpose = purpose_->text();
     if (const char* why = refuses(name)) return helper::pop::message(LANG(why));
     spend({{ITEM_MONEY, fee}},
           [name, purpose] {
@@ -200,6 +211,7 @@ class CommerceCreate final : public PopupLayer {
   }
 
   Ref<Node> window_ = main_node->child("window");
+  Ref<Edit> name_ = window_->child<Edit>("name"), purpose_ = window_->child<Edit>("purpose");
 };
 
 }  // namespace

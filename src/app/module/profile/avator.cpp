@@ -40,7 +40,7 @@ class Avator final : public PopupLayer {
     wire("btn_vip", [this] {
       if (!helper::logic::levelOpens(feature::shops)) return;
       removePopSelf();
-      doors::shop(shop_type::coins, doors::profile.back(), 0, 0);
+      helper::links::toPayMent(shop_type::coins);
     });
     wire("panel_setting", [this] {
       removePopSelf();

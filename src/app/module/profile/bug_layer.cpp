@@ -1,4 +1,6 @@
 // The player tells what went wrong.
+#include <utility>
+
 #include "app/app.h"
 #include "app/config/lang.h"
 #include "app/global/doors.h"
@@ -20,11 +22,17 @@ constexpr const char* POST_BUG_SEND = "feedback/add";
 constexpr const char* asks_no_phone = "000255";  // the main channel
 constexpr const char* who = "BugLayer";
 
+struct Draft {  // of a report that the player has closed before he sent it
+  std::string content, phone;
+};
+
 class BugLayer final : public PopupLayer {
  public:
   BugLayer() : PopupLayer("profile/BugLayer", {.mask_closable = true}) {
     back = doors::profile.back();
-    keepDraft();
+    const Draft left = std::exchange(global->of<Draft>(), {});
+    line("input_content")->setText(left.content);
+    line("input_phone")->setText(left.phone);
     if (helper::sdk().getMainChannel() == asks_no_phone) hidePhone();
     window_->child("btn_submit")->onTouch(app.commClickHandler([this] { submit(); }));
     main_node->setScale(0.8f);
@@ -33,6 +41,10 @@ class BugLayer final : public PopupLayer {
 
  private:
   void onExit() override { helper::pop::waiting(false, who); }
+  void onPopClose() override {
+    global->of<Draft>() = {line("input_content")->text(), line("input_phone")->text()};
+    removePopSelf();
+  }
 
   void hidePhone() {
     for (const auto* part : {"phone_icon", "txt_phone", "img_phone_bg", "input_phone"}) window_->child(part)->setVisible(false);
@@ -42,7 +54,8 @@ class BugLayer final : public PopupLayer {
     }
   }
 
-  std::string typed(std::string_view field) { return trimmed(window_->child<Edit>(field)->text()); }
+  Ref<Edit> line(std::string_view field) { return window_->child<Edit>(field); }
+  std::string typed(std::string_view field) { return trimmed(line(field)->text()); }
 
   void submit() {
     const std::string content = typed("input_content");
@@ -79,7 +92,6 @@ class BugLayer final : public PopupLayer {
       return helper::pop::message(said != answer.end() && said->is_string() ? said->get<std::string>() : LANG("NETWORK_ERROR"));
     }
     helper::pop::message(LANG("BUG_SEND_SUCC"));
-    keepDraft(false);
     removePopSelf();
   }
 

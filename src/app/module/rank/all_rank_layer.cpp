@@ -299,8 +299,7 @@ class AllRankLayer final : public PopupLayer {
   Ref<Node> own_;  // the player's row in his league
   Ref<Label> time_ = panel_->child<Label>("time_bg/Text_16");
   RankMsg league_, best_;
-  int& now_btn_ = kept<int>("tab", league);
-  int asked_ = 0;                        // the list that is under way
+  int now_btn_ = league, asked_ = 0;     // a tab; the list that is under way
   int filling_ = 0, watch_ = 0;          // timers
   int open_index_ = 0, last_index_ = 0;  // the place whose bubble is open; whose bubble the last touch closed
   int64_t rival_ = 0;

@@ -30,7 +30,6 @@ constexpr int breath = 10;  // seconds
 class BroadCastLayer final : public PopupLayer {
  public:
   BroadCastLayer() : PopupLayer("store/BroadCastLayer", {.mask_closable = true}) {
-    keepDraft();
     for (const auto& row : csv::trumpet) phrases_.push_back(&row);
     std::ranges::sort(phrases_, {}, &csv::Trumpet::id);
     window_->child<List>("list")->fill(phrases_.size(), [this](Node& row, size_t i) {

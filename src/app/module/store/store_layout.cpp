@@ -134,8 +134,8 @@ class StoreLayout final : public PopupLayer {
     lists_[everything] = lists_[things];
     lists_[everything].insert(lists_[everything].end(), lists_[games].begin(), lists_[games].end());
     if (!std::exchange(known_, true))
-      after(0.3f, [this, first = selected_] {
-        if (selected_ == first) build();
+      after(0.3f, [this] {
+        if (selected_ == everything) build();
       });
     else if (selected_ != games)
       refresh();
@@ -303,7 +303,7 @@ class StoreLayout final : public PopupLayer {
   Ref<Node> window_ = main_node->child("window");
   Ref<List> list_ = window_->child<List>("list");
   std::array<std::vector<ItemInfo>, 4> lists_;  // by tab
-  int& selected_ = kept<int>("tab", everything);
+  int selected_ = everything;
   bool known_ = false;
   Weak<Node> tip_;
   Hold hold_{*this, {ITEM_USE}, {.level = true}};

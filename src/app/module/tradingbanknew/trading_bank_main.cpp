@@ -20,21 +20,20 @@ class TradingBankMain final : public TradingHouse {
 
   // Each kind begins with all qualities.
   void chooseKind(int chosen) {
-    if (kind_ != market::Kind(chosen)) qualities_ = {true};
     kind_ = market::Kind(chosen);
     for (int tab = 1; tab <= tabs_.count(); ++tab) tabs_[tab]->run(moveTo({tabs_[tab]->position().x, tab == chosen ? 427.5f : 420.5f}, 0.05f));
     std::vector<std::string> captions{LANG("TRADINGBANK_ALL")};
     for (int quality = 1; quality <= 5; ++quality) captions.push_back(LANG("TRADINGBANK_QUALITY_", quality));
-    const auto changed = [this](const Ticks& on) {
+    qualities_ = {true};
+    filterOrAll(*filters_->child("check_panel"), captions, [this](const Ticks& on) {
       qualities_ = on;
       refresh();
-    };
-    filterOrAll(*filters_->child("check_panel"), captions, changed, qualities_);
+    });
     if (onStage()) refresh();
   }
 
-  market::Kind& kind_ = kept("kind", market::Kind::all);
-  Ticks& qualities_ = kept("qualities", Ticks{true});
+  market::Kind kind_ = market::Kind::all;
+  Ticks qualities_;
   Tabs tabs_{*filters_, [this](int tab) { chooseKind(tab); }, "tab"};
 };
 

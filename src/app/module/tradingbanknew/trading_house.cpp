@@ -30,11 +30,10 @@ TradingHouse::TradingHouse(std::string_view layout, Back self) : PopupLayer(layo
   window_->child("img_bg/btn_rule")->onTouch(app.commClickHandler([] {
     helper::pop::rule({.title = LANG("TRADINGBANKRELU_TITLE"), .content = LANG("TRADINGBANKRELU_ONE")});
   }));
-  check_->onTouch(app.commClickHandler([this] { turnTo(view_ == offers ? shelves : offers, slides_); }, ClientApp::each_tap));
+  check_->onTouch(app.commClickHandler([this] { checkBack(); }, ClientApp::each_tap));
   helper::component::addAnimation(*check_, "btn_arrow", {}, {0, -22}, 1)->setScale(0.6f);  // below the words
   for (const auto& panel : {main_panel_, sale_panel_}) helper::component::arrowListView(*panel->child<List>("list_all"));
   refresh_->onTouch(app.commClickHandler([] { refresh(); }));
-  if (view_ == shelves) turnTo(shelves, 0);
   helper::action::panelComeIn(*main_node);
   listen<MARKET_ITEM_LIST>([this](const Offers& all) {
     all_items_ = all;
@@ -52,17 +51,17 @@ void TradingHouse::askServer() {
   app.net.send<MARKET_MY_ITEM_LIST>();
 }
 
-void TradingHouse::turnTo(View view, float seconds) {
-  view_ = view;
-  const bool to_shelves = view == shelves;
+void TradingHouse::checkBack() {
+  const bool to_shelves = view_ == offers;
+  view_ = to_shelves ? shelves : offers;
   check_->setTitle(LANG(to_shelves ? "TRADINGBANK_BUY" : "TRADINGBANK_SALE"));
   refresh_->setVisible(!to_shelves);
   const auto &comes = to_shelves ? sale_panel_ : main_panel_, &goes = to_shelves ? main_panel_ : sale_panel_;
   comes->stop();
   goes->stop();
   const float high = comes->position().y;
-  comes->run(moveTo({rest, high}, seconds));
-  goes->run(moveTo({gone, high}, seconds).then(call([goes = goes.get(), high] { goes->setPosition(waiting, high); })));
+  comes->run(moveTo({rest, high}, slides_));
+  goes->run(moveTo({gone, high}, slides_).then(call([goes = goes.get(), high] { goes->setPosition(waiting, high); })));
 }
 
 void TradingHouse::showMarket() {

@@ -24,7 +24,7 @@ class TradingHouse : public PopupLayer {
 
  private:
   enum View { offers = 1, shelves };  // and whose goods they show
-  void turnTo(View view, float seconds);
+  void checkBack();
   void showMarket();
   void showShelves(const Offers& own);
   void showOffer(stage::Node& cell, const LogicMsg_pb::MarketItemInfo& offer, View whose);
@@ -32,5 +32,5 @@ class TradingHouse : public PopupLayer {
   Back self_;  // for whoever leads back
   stage::Ref<stage::Button> check_ = window_->child<stage::Button>("check_tab"), refresh_ = window_->child<stage::Button>("refresh_tab");
   Offers all_items_;
-  View& view_ = kept("view", offers);
+  View view_ = offers;
 };
