@@ -25,14 +25,7 @@ constexpr float solid = 0.7f;  // the part of its background that doesn't melt a
 struct Flying {
   bool start_move = false;
   std::string said = {};
-  double since = 0;
-  size_t windows = 0;  // that were open then
 };
-
-size_t openWindows() {
-  return running() ? size_t(std::ranges::count_if(running()->children(), [](const auto& child) { return dynamic_cast<const PopupLayer*>(child.get()); })) : 0;
-}
-void fly(Node& toast);
 
 std::vector<Weak<Node>> kept_clear;
 
@@ -73,21 +66,8 @@ class Container final : public Node {
  private:
   void onEnter() override {
     every(1 / 60.f, [this] {
-      if (children().empty()) return;
-      leaveNewWindows();
-      arrange(false);
+      if (!children().empty()) arrange(false);
     });
-  }
-
-  // What was said before a window has opened is soon gone from it.
-  void leaveNewWindows() {
-    constexpr double read = 1;
-    const size_t open = openWindows();
-    for (const auto& toast : children()) {
-      auto& told = toast->data<Flying>();
-      told.windows = std::min(told.windows, open);
-      if (open > told.windows && !told.start_move && now() - told.since >= read) fly(*toast);
-    }
   }
 
   // How far up or down they hide no words.
@@ -152,7 +132,7 @@ void makeRoom(Node& all, std::string_view said, float high) {
   if (!said.empty() && !standing.empty() && standing.back()->data<Flying>().said == said) return standing.back()->remove();
   // Each stands where it was made, or on top of the next: one step up is right for all of them.
   const float last = standing.empty() ? 0 : standing.back()->size().h;
-  for (const auto& older : standing) older->setPosition(older->position() + Point{0, (last + high) / 2 + 1});
+  for (const auto& older : standing) older->run(moveBy({0, (last + high) / 2 + 1}, 0.1f));
   if (standing.size() >= crowd) fly(*standing.front());
 }
 
@@ -172,7 +152,7 @@ void show(const Ref<Node>& content, std::string_view background, std::string_vie
   toast->setPosition(0, above_middle - helper::pop::lowered);
   all.keepOnScreen(*toast);
   makeRoom(all, said, toast->size().h);
-  toast->data<Flying>() = {.said = std::string(said), .since = now(), .windows = openWindows()};
+  toast->data<Flying>().said = said;
   all.add(toast);
   if (first) all.arrange();
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "app/component/map_view.h"
 #include "app/global/global.h"
@@ -64,21 +65,23 @@ std::vector<Room::Place> Room::places(Size bubble, Size face) const {
                  std::clamp(at.y, rim + high, std::max(rim + high, all.h - std::max(rim, face.h) - high))};
   };
   std::vector<Place> found;
-  const auto add = [&](Point at, Place::Side side, float away) { found.push_back({inside(at), side, habit * float(found.size() % 12) + by_the_point * away}); };
+  float odd = 0;
+  const auto add = [&](Point at, Place::Side side) { found.push_back({inside(at), side, std::exchange(odd, odd + habit)}); };
   if (!about_) {
     for (float y = high + apart; y < all.h - high; y += high)
-      for (const float x : {all.w / 2, 0.f, all.w}) add({x, y}, Place::anywhere, 0);
+      for (const float x : {all.w / 2, 0.f, all.w}) add({x, y}, Place::anywhere);
     return found;
   }
   const Point middle = what_.middle();
   const bool up = all.h - what_.top() > what_.y;
   for (float away = 0; away <= furthest; away += step) {
     const float off = apart + away;
+    odd = by_the_point * away;
     for (const float aside : {0.f, 1.f, -1.f})
       for (const bool above : {up, !up})
-        add({middle.x + aside * (half - apart), above ? what_.top() + off + high : what_.y - off - high}, above ? Place::above : Place::below, away);
-    for (const float aside : {0.f, 1.f, -1.f}) add({what_.x - off - half, middle.y + aside * (high - apart)}, Place::left, away);
-    for (const float aside : {0.f, 1.f, -1.f}) add({what_.right() + off + face.w + half, middle.y + aside * (high - apart)}, Place::right, away);
+        add({middle.x + aside * (half - apart), above ? what_.top() + off + high : what_.y - off - high}, above ? Place::above : Place::below);
+    for (const float aside : {0.f, 1.f, -1.f}) add({what_.x - off - half, middle.y + aside * (high - apart)}, Place::left);
+    for (const float aside : {0.f, 1.f, -1.f}) add({what_.right() + off + face.w + half, middle.y + aside * (high - apart)}, Place::right);
   }
   return found;
 }

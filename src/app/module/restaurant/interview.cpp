@@ -75,9 +75,8 @@ class Interview final : public PopupLayer {
     const auto here = panel_->child<Label>("txt_here");  // a second contract only brings pieces
     here->setVisible(bool(global->employee.getEmployeeBy32ID(guest().item_id())));
     setRich(*here, LANG("ZONE_SHA_HERE", {{"num", csv::employee(guest().item_id())->piece_count}}));
-    const bool choice = global->guide.isForceOver();  // the first colleague is chosen for him
-    window_->child("img_left")->setVisible(choice && at_ > 0);
-    window_->child("img_right")->setVisible(choice && at_ + 1 < guests_.list_size());
+    window_->child("img_left")->setVisible(at_ > 0);
+    window_->child("img_right")->setVisible(at_ + 1 < guests_.list_size());
     setRich(*hire_->child<Label>("Text_24"), LANG("ZONE_RESTAURANT_BUY"));
     setRich(*hire_->child<Label>("txt_need"), priceTag(coin(), guest().price()));
   }
