@@ -157,6 +157,18 @@ TEST_F(TradingBank, AGameKeepsItsNameAndComesBackUnsold) {
   EXPECT_TRUE(shows("Panel_main"));
 }
 
+TEST_F(TradingBank, TheShelvesStayWhenThePhoneIsTurned) {
+  enterHub("oldann");
+  toShelves();
+  const float there = node("sale_panel")->position().x;
+  for (const bool lying : {false, true}) {
+    lying ? stage::fit(960, 640) : stage::fit(640, 960);
+    play(0.5);
+    EXPECT_FLOAT_EQ(node("sale_panel")->position().x, there);
+    EXPECT_NE(node("main_panel")->position().x, there);
+  }
+}
+
 TEST_F(TradingBank, NothingIsSoldBeforeItsPriceIsKnown) {
   enterHub("oldann");
   server.tell("give 22022 3");

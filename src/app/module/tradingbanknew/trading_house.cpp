@@ -31,9 +31,11 @@ TradingHouse::TradingHouse(std::string_view layout, Back self) : PopupLayer(layo
     helper::pop::rule({.title = LANG("TRADINGBANKRELU_TITLE"), .content = LANG("TRADINGBANKRELU_ONE")});
   }));
   check_->onTouch(app.commClickHandler([this] { checkBack(); }, ClientApp::each_tap));
-  helper::component::addAnimation(*check_, "btn_arrow", {}, {0, -22}, 1)->setScale(0.6f);  // below the words
+  arrow_ = helper::component::addAnimation(*check_, "btn_arrow", {}, {}, 1);
+  arrow_->setScale(0.6f);
   for (const auto& panel : {main_panel_, sale_panel_}) helper::component::arrowListView(*panel->child<List>("list_all"));
   refresh_->onTouch(app.commClickHandler([] { refresh(); }));
+  fit();
   helper::action::panelComeIn(*main_node);
   listen<MARKET_ITEM_LIST>([this](const Offers& all) {
     all_items_ = all;
@@ -51,17 +53,26 @@ void TradingHouse::askServer() {
   app.net.send<MARKET_MY_ITEM_LIST>();
 }
 
+void TradingHouse::fit() {
+  arrow_->setPosition(check_->centre() - Point{0, 22});  // below the words
+  show(0);
+}
+
 void TradingHouse::checkBack() {
-  const bool to_shelves = view_ == offers;
-  view_ = to_shelves ? shelves : offers;
+  view_ = view_ == offers ? shelves : offers;
+  show(slides_);
+}
+
+void TradingHouse::show(float seconds) {
+  const bool to_shelves = view_ == shelves;
   check_->setTitle(LANG(to_shelves ? "TRADINGBANK_BUY" : "TRADINGBANK_SALE"));
   refresh_->setVisible(!to_shelves);
   const auto &comes = to_shelves ? sale_panel_ : main_panel_, &goes = to_shelves ? main_panel_ : sale_panel_;
   comes->stop();
   goes->stop();
   const float high = comes->position().y;
-  comes->run(moveTo({rest, high}, slides_));
-  goes->run(moveTo({gone, high}, slides_).then(call([goes = goes.get(), high] { goes->setPosition(waiting, high); })));
+  comes->run(moveTo({rest, high}, seconds));
+  goes->run(moveTo({gone, high}, seconds).then(call([goes = goes.get(), high] { goes->setPosition(waiting, high); })));
 }
 
 void TradingHouse::showMarket() {

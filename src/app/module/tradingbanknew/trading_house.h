@@ -24,13 +24,18 @@ class TradingHouse : public PopupLayer {
 
  private:
   enum View { offers = 1, shelves };  // and whose goods they show
+  void landScapeLayoutRevise() override { fit(); }
+  void portraitLayoutRevise() override { fit(); }
+  void fit();
   void checkBack();
+  void show(float seconds);  // the view that was chosen slides in
   void showMarket();
   void showShelves(const Offers& own);
   void showOffer(stage::Node& cell, const LogicMsg_pb::MarketItemInfo& offer, View whose);
 
   Back self_;  // for whoever leads back
   stage::Ref<stage::Button> check_ = window_->child<stage::Button>("check_tab"), refresh_ = window_->child<stage::Button>("refresh_tab");
+  stage::Ref<stage::Node> arrow_;  // on the first
   Offers all_items_;
   View view_ = offers;
 };
