@@ -92,10 +92,25 @@ void findTight(const std::vector<Seen>& all, std::set<std::string>& wrong) {
     if (std::min(across, up) < least) wrong.insert(fmt::format("{} hears fingers only on {} x {}", pathOf(*one.node), across, up));
   }
 }
+// A small button also hears around itself, but not where a picture stands: who taps that means the row or card below both.
+void findHidden(const std::vector<Seen>& buttons, std::set<std::string>& wrong) {
+  for (const auto& [button, box] : buttons) {
+    const Node* below = button->parent();
+    if (!below || !below->hasTouch() || !below->touchable()) continue;
+    for (const auto& picture : below->children()) {
+      if (picture.get() == button || !picture->visible() || picture->hasTouch() || !dynamic_cast<const Sprite*>(picture.get())) continue;
+      const Rect seen = picture->worldBox();
+      if (seen.common(box) == box) continue;  // it stands on it
+      for (const Point part : {Point{-0.25f, -0.25f}, {-0.25f, 0.25f}, {0.25f, -0.25f}, {0.25f, 0.25f}})
+        if (hears(*button, seen.middle() + Point{seen.w * part.x, seen.h * part.y})) wrong.insert(pathOf(*button) + " takes fingers from " + pathOf(*picture));
+    }
+  }
+}
 void findCollisions(const Node& scene, std::set<std::string>& wrong) {
   Sights all;
   gather(scene, {0, 0, view().size.w, view().size.h}, all);
   findTight(all.touched, wrong);
+  findHidden(all.buttons, wrong);
   findPairs(all.texts, " is written over ", wrong, [](Rect a, Rect b, Rect both) { return both.w > 6 && both.h > std::min(a.h, b.h) * 0.4f; });
   // One that lies wholly on another is part of it.
   findPairs(all.buttons, " takes fingers from ", wrong, [](Rect a, Rect b, Rect both) { return both.w > 6 && both.h > 6 && both != a && both != b; });
