@@ -148,6 +148,20 @@ TEST_F(Popups, ItsCrossClosesAWindow) {
   EXPECT_FALSE(open);
 }
 
+TEST_F(Popups, ATapOnItsPaperAnswersNoQuestion) {
+  helper::pop::alert({.title = "?", .text = "!", .closable = true});
+  play(0.6);
+  const auto asks = [] { return bool(running()->seek("btn_1")); };
+  const Point words = running()->seek("label_content")->worldCentre();
+  touch(Touch::began, 0, words);
+  touch(Touch::ended, 0, words);
+  play(0.8);
+  EXPECT_TRUE(asks());
+  tapMask();
+  play(0.8);
+  EXPECT_FALSE(asks());
+}
+
 TEST_F(Popups, EverythingOpenFollowsATurn) {
   watchTurns();
   upward::isGuideEndById = [](int guide) { return guide != 12; };

@@ -210,7 +210,7 @@ TEST_F(Office, ThePrizeOfTheWorldIsCountedWhenItsWindowCloses) {
   ASSERT_TRUE(shows("IntegralReward"));
   play(3);
   EXPECT_EQ(coins(), before);
-  tap("IntegralReward/mask");
+  tapAt({3, 3});
   play(5);
   EXPECT_NE(coins(), before);
 }

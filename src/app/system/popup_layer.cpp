@@ -31,6 +31,20 @@ Ref<Panel> cover(Color color) {
   return panel;
 }
 
+bool hasButton(const Node& node) {
+  return std::ranges::any_of(node.children(),
+                             [](const auto& child) { return child->visible() && (dynamic_cast<const Button*>(child.get()) || hasButton(*child)); });
+}
+
+// A tap on the paper of a window that can be answered or closed does nothing. One that only tells something goes at any tap.
+bool onPaper(const Node& node, Point at) {
+  const auto* paper = dynamic_cast<const Sprite*>(&node);
+  const auto cross = node.find("btn_close");
+  const bool frame = (cross && cross->visible()) || (paper && paper->picture() == "#ui/window" && hasButton(node));
+  if (frame && Rect{0, 0, node.size().w, node.size().h}.holds(node.toLocal(at))) return true;
+  return std::ranges::any_of(node.children(), [at](const auto& child) { return child->visible() && onPaper(*child, at); });
+}
+
 std::string kindOf(const PopupLayer& window) {
   const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(window).name(), nullptr, nullptr, nullptr), std::free);
   const std::string_view whole = name ? name.get() : "a window";
@@ -71,12 +85,7 @@ bool PopupLayer::isPopNodeExit() const {
          });
 }
 
-// A window with a cross stays when somebody taps a blank place of it; one without goes at any tap.
-bool PopupLayer::onWindow(Point at) const {
-  const auto cross = main_node ? main_node->seek("btn_close") : Ref<Node>{};
-  const Node* frame = cross && cross->visible() ? cross->parent() : nullptr;
-  return frame && Rect{0, 0, frame->size().w, frame->size().h}.holds(frame->toLocal(at));
-}
+bool PopupLayer::onWindow(Point at) const { return main_node && onPaper(*main_node, at); }
 
 void PopupLayer::onMaskClick(const Touch& touch) {
   upward::mapIgnoresTaps();
