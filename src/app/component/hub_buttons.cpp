@@ -2,6 +2,7 @@
 
 #include "app/component/hub_doors.h"
 #include "app/config/ids.h"
+#include "app/csv/tables/system_unlock.h"
 #include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
@@ -60,6 +61,13 @@ constexpr HubButton buttons[] = {
 }  // namespace
 
 std::span<const HubButton> hubButtons() { return buttons; }
+
+bool closed(const HubButton& button) {
+  if (!button.feature) return false;
+  const auto needs = csv::system_unlock(button.feature);
+  const auto& company = global->player;
+  return company.level() < needs->lv || company.fame() < needs->prestige || (button.name == "img_market" && !helper::logic::hasPlace());
+}
 
 bool opens(const HubButton& button) {
   using namespace helper::logic;

@@ -40,4 +40,5 @@ struct HubButton {
   std::string path() const { return (where & drawer ? "panel_more_btn/" : "") + std::string(name); }
 };
 std::span<const HubButton> hubButtons();
+bool closed(const HubButton& button);
 bool opens(const HubButton& button);  // or says from when on

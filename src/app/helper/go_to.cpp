@@ -22,10 +22,11 @@ namespace helper::logic {
 
 namespace {
 
+constexpr int first_place = 3;  // the tier
+
 bool ranked(const char* if_not) {
-  constexpr int from = 3;  // the tier
-  if (global->player.rank_id() >= from) return true;
-  upward::toast(LANG(if_not, {{"num", csv::ranking(from - 1)->direct_value}}));  // as many fans lead there at once
+  if (hasPlace()) return true;
+  upward::toast(LANG(if_not, {{"num", csv::ranking(first_place - 1)->direct_value}}));  // as many fans lead there at once
   return false;
 }
 bool matchOpens() { return levelOpens(feature::match); }
@@ -80,6 +81,7 @@ bool fameOpens(int feature) {
   return false;
 }
 
+bool hasPlace() { return global->player.rank_id() >= first_place; }
 bool rankOpens() { return ranked("RANK_OPEN_FAIL"); }
 bool marketOpens() { return levelOpens(feature::market) && ranked("MARKET_NOT_OPEN"); }
 

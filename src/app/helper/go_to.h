@@ -5,6 +5,7 @@ namespace helper::logic {
 
 bool levelOpens(int feature);  // a row of "system_unlock"; says from which level on, if it is too early
 bool fameOpens(int feature);   // the same for its fame
+bool hasPlace();               // in the league, with which the rankings and the market open
 bool rankOpens();              // the rankings, once the company has a place in the league; says so, if it has none
 bool marketOpens();            // the same for the market, and its level
 

@@ -7,7 +7,6 @@
 #include "app/component/hub_buttons.h"
 #include "app/component/map_view.h"
 #include "app/csv/tables/guide_function.h"
-#include "app/csv/tables/system_unlock.h"
 #include "app/global/comm.h"
 #include "app/global/doors.h"
 #include "app/global/global.h"
@@ -145,13 +144,13 @@ void HubScene::showClosed() {
   for (const HubButton& row : hubButtons()) {
     if (!row.feature) continue;
     const auto button = main_node->child(row.path()), lock = button->child("closed");
-    const bool closed = global->player.level() < csv::system_unlock(row.feature)->lv;
-    if (closed == lock->visible()) continue;
-    lock->setVisible(closed);
-    button->child<Sprite>("img")->setGrey(closed);
-    button->child("img")->setOpacity(closed ? 110 : 255);
-    button->child("txt")->setVisible(!closed || row.where & HubButton::drawer);
-    if (!closed) main_layout.move_effect(row.path());
+    const bool shut = closed(row);
+    if (shut == lock->visible()) continue;
+    lock->setVisible(shut);
+    button->child<Sprite>("img")->setGrey(shut);
+    button->child("img")->setOpacity(shut ? 110 : 255);
+    button->child("txt")->setVisible(!shut || row.where & HubButton::drawer);
+    if (!shut) main_layout.move_effect(row.path());
   }
 }
 

@@ -4,13 +4,10 @@
 #include "app/component/hub_doors.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
-#include "app/csv/tables/system_unlock.h"
 #include "app/global/global.h"
-#include "app/global/player.h"
 #include "app/global/red.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
-#include "app/helper/go_to.h"
 #include "app/helper/links.h"
 #include "app/system/popup_layer.h"
 #include "stage/list.h"
@@ -31,9 +28,8 @@ class BtnLayer final : public PopupLayer {
       cell.setName(entry.name);
       cell.child<Sprite>("img")->setPicture(entry.picture);
       setRich(*cell.child<Label>("Text_1"), LANG(entry.caption));
-      const bool closed = entry.feature && global->player.level() < csv::system_unlock(entry.feature)->lv;
-      cell.child<Sprite>("img")->setGrey(closed);
-      cell.child("closed")->setVisible(closed);
+      cell.child<Sprite>("img")->setGrey(closed(entry));
+      cell.child("closed")->setVisible(closed(entry));
       if (entry.dot) global->red.checkRed(&cell, *entry.dot, {}, {.offset = {-20, -25}, .corner = 2});
       cell.onTouch(app.commClickHandler([this, &entry] { press(entry); }));
     });
