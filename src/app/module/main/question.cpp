@@ -17,6 +17,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/reward_pairs.h"
 #include "app/helper/rewards.h"
+#include "app/helper/told_by_top_bar.h"
 #include "app/net/commands/promotion.h"
 #include "app/sdk/platform.h"
 #include "app/system/node_ext.h"
@@ -56,6 +57,7 @@ class Question final : public PopupLayer {
     answers_.clear();
     places_.clear();
     list_->removeItems();
+    rewards_ = rewards;
     for (int row = 1; row <= most_rows; ++row) {
       const auto ask = csv::ask(id_, row);
       if (!ask) continue;
@@ -153,11 +155,14 @@ class Question final : public PopupLayer {
     if (code == answer.end() || !code->is_number_integer() || code->get<int64_t>() != 0) return;
     if (said != answer.end() && said->is_string()) helper::pop::message(said->get<std::string>());
     app.net.send<ASK_FINISH>([this](auto& request) { request.set_id(id_); });
+    for (const auto& gain : rewards_.list())
+      if (!toldByTopBar(gain.type_id())) helper::pop::message({gain.type_id(), gain.num()});
     removePopSelf();
   }
 
   int id_;
   Ref<List> list_ = main_node->child<List>("bg/list");
+  MissionRewardList rewards_;
   std::vector<std::string> answers_;  // of each question
   std::vector<size_t> places_;        // where in the list they stand
 };
