@@ -175,15 +175,16 @@ void raid(Player& me) {
 // Three to choose from: two well above, one just ahead. On the first places also from below.
 void offer(Player& me) {
   const int place = me.info().arena_rank() ? me.info().arena_rank() : last_place + 1;
-  std::vector<int> places;
+  ArenaPlayerInfoList rivals;
+  const auto offered = [&](const ArenaPlayerInfo& company) {  // he, or one who looks like him
+    return std::ranges::any_of(rivals.list(), [&](const auto& other) { return other.rank() == company.rank() || other.hero_id() == company.hero_id(); });
+  };
   for (const double part : {stage::random(0.55, 0.7), stage::random(0.75, 0.85), stage::random(0.9, 0.97)}) {
     int at = std::max(1, int(place * part));
-    while (at == place || std::ranges::count(places, at)) ++at;
-    places.push_back(at);
+    while (at == place || offered(companyAt(at))) ++at;
+    *rivals.add_list() = companyAt(at);
   }
-  auto& rivals = me.of<ArenaPlayerInfoList>();
-  rivals.Clear();
-  for (const int at : places) *rivals.add_list() = companyAt(at);
+  me.of<ArenaPlayerInfoList>() = rivals;
 }
 
 // What the place is worth waits to be claimed, together with what waits already.

@@ -19,6 +19,7 @@
 #include "app/helper/go_to.h"
 #include "app/helper/links.h"
 #include "app/helper/music.h"
+#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/module/investors/company.h"
 #include "app/module/investors/doors.h"
@@ -85,7 +86,7 @@ class InvestorMatch final : public PopupLayer {
   void showPlace() {
     place_ = global->player.arena_rank();
     const auto number = window_->child<Label>("my_bg/num");
-    number->setText(std::to_string(place_));
+    number->setText(helper::mystring::grouped(place_));
     number->setVisible(place_ > 0);
     window_->child("my_bg/noTop")->setVisible(place_ <= 0);
     setRich(*window_->child<Label>("my_bg/today_times"), LANG("INVESTORS_MATCH_TODAY_TIME", {{"num", global->player.flag_arena_times()}}));
@@ -126,7 +127,7 @@ class InvestorMatch final : public PopupLayer {
       showHead(*card->child("head"), rival);
       card->child("head")->onTouch(app.tintClickHandler([id] { doors::investorSee(id); }));
       setRich(*card->child<Label>("company_name"), "<bb>" + withoutTags(rival.name()));
-      card->child<Label>("num")->setText(std::to_string(rival.rank()));
+      card->child<Label>("num")->setText(helper::mystring::grouped(rival.rank()));
       card->child("btn")->onTouch(app.commClickHandler([this, id] { challenge(id); }));
     }
   }

@@ -7,6 +7,7 @@
 #include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/helper/mystring.h"
 #include "app/module/investors/company.h"
 #include "app/module/investors/doors.h"
 #include "app/module/staff/staff_tip.h"
@@ -24,7 +25,7 @@ void showPlace(Node& parent, int place, std::string_view medal, std::string_view
   const bool best = place >= 1 && place <= 3;
   parent.child(medal)->setVisible(best);
   if (best) parent.child<Sprite>(medal)->setPicture("#quality/rank_" + std::to_string(place));
-  parent.child<Label>(number)->setText(best ? "" : std::to_string(place));
+  parent.child<Label>(number)->setText(best ? "" : helper::mystring::grouped(place));
 }
 
 class InvestorTop final : public PopupLayer {
@@ -32,7 +33,7 @@ class InvestorTop final : public PopupLayer {
   InvestorTop() : PopupLayer("investors/InvestorTop", {.mask_closable = true, .pop_layer = 2}) {
     const auto& me = global->player;
     const auto mine = window_->child("my_bg");
-    mine->child<Label>("num")->setText(me.arena_rank() > 0 ? std::to_string(me.arena_rank()) : "");
+    mine->child<Label>("num")->setText(me.arena_rank() > 0 ? helper::mystring::grouped(me.arena_rank()) : "");
     mine->child("no")->setVisible(me.arena_rank() <= 0);
     setRich(*mine->child<Label>("name_lv"), "<bb>" + me.name() + "<|>" + LANG("INVESTORS_LEVEL", {{"num", me.level()}}));
     helper::component::arrowListView(*window_->child<List>("list"));
