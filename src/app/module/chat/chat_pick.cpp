@@ -21,14 +21,15 @@ constexpr int faces[] = {88888871, 88888872, 9999866, 1111114, 777777771, 777777
 constexpr char32_t first_letter = 0xe000;  // what they are while somebody types: no font has these
 
 Ref<Node> cell(Ref<Node> picture, const std::string& caption) {
+  const float low = caption.empty() ? 28 : 52;  // two lines of a name
   auto node = make<Node>();
-  node->setSize({98, 124});
-  picture->setPosition(49, 76);
+  node->setSize({98, low + 96});
+  picture->setPosition(49, low + 48);
   node->add(picture);
   auto name = make<Label>("", 20, COLOR_DARK_BROWN);
-  name->setSize({98, 28});
+  name->setSize({106, low});
   setRich(*name, caption);
-  name->setPosition(49, 14);
+  name->setPosition(49, low / 2);
   node->add(name);
   return node;
 }

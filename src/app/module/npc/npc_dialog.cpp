@@ -6,6 +6,7 @@
 #include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/papa.h"
+#include "app/helper/layout.h"
 #include "app/module/npc/papa_doors.h"
 #include "app/net/commands/task.h"
 
@@ -33,11 +34,15 @@ class NpcDialog final : public PopupLayer {
     half->setPosition(place - Point{500, 0});
     half->run(moveTo(place, 0.2f).ease(easeOut()));
     setRich(*box->child<Label>("text_content"), "<bb>" + std::string(greeting_));
+    fit();
     panel_->onTouch(tapped([this] { openLetter(); }, 0.3));
     letter_->onTouch(tapped([this] { next(); }, 0.1));
   }
 
  private:
+  void landScapeLayoutRevise() override { fit(); }
+  void portraitLayoutRevise() override { fit(); }
+  void fit() { helper::layout::cover(*letter_->child("room")); }
   void onEnter() override {
     app.net.send<PAPA_MISSION_TALKED>();
     endLesson();

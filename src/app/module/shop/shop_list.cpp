@@ -144,6 +144,8 @@ class ShopList final : public OpenShop {
       setRich(button->label(), LANG("SHOP_TAB_NAME", shop, {{"tag", shop == chosen ? "gb" : "w"}}));
       shelf(shop)->setVisible(shop == chosen);
     }
+    window_->child("ground")->setVisible(chosen == goods);
+    window_->child("long_ground")->setVisible(chosen != goods);  // where nothing is renewed
     refresh_->stop(1);
     refresh_->setVisible(true);
     refresh_->run(fadeTo(chosen == goods ? 255 : 0, 0.3f).then(call([this, chosen] { refresh_->setVisible(chosen == goods); })).tagged(1));
