@@ -1,7 +1,6 @@
 #include "stage/kinds.h"
 
 #include "stage/fingers.h"
-#include "stage/rims.h"
 
 namespace stage {
 
@@ -93,6 +92,11 @@ void Label::setOutline(Outline outline) {
   look_.outline = outline;
   stale_ = true;
 }
+void Label::setInk(std::optional<Color> ink) {
+  if (ink == ink_) return;
+  ink_ = ink;
+  stale_ = true;
+}
 void Label::setShadow(Point away, Color color) {
   shadow_ = away;
   shadow_color_ = color;
@@ -127,7 +131,16 @@ const Text& Label::laid() const {
   const bool one = lines_ == 1 || (fixed_ && lines_ == 0 && size().h < look_.size * 2.3f && !wrap_);
   float width = wrap_ > 0 ? wrap_ : fixed_ && !one ? size().w : 0;
   if (fixed_ && size().w > 0) width = std::min(width, size().w);  // the box may have become narrower since
-  const auto runs = runs_.empty() ? std::span(&look_, 1) : std::span<const Run>(runs_);
+  std::span<const Run> runs = runs_.empty() ? std::span(&look_, 1) : std::span<const Run>(runs_);
+  std::vector<Run> inked;
+  if (ink_) {
+    inked.assign(runs.begin(), runs.end());
+    for (Run& run : inked) {
+      run.color = *ink_;
+      run.outline = {};
+    }
+    runs = inked;
+  }
   laid_ = layOut(runs, width, across_);
   written_ = look_.size;
   if (!fixed_ || size().w <= 0) return laid_;
@@ -208,6 +221,7 @@ Ref<Node> Label::clone() const {
   made->up_ = up_;
   made->shadow_ = shadow_;
   made->shadow_color_ = shadow_color_;
+  made->ink_ = ink_;
   copyTo(*made);
   made->fixed_ = fixed_;
   made->stale_ = true;
@@ -236,10 +250,11 @@ void Button::setPicture(std::string_view normal, std::string_view pressed, std::
   if (size() == Size{}) setSize(face_->size());
 }
 void Button::show() {
-  const std::string& name = !enabled_ && !off_.empty() ? off_ : pressed_ && !pressed_picture_.empty() ? pressed_picture_ : normal_;
+  const bool grey = isGrey();
+  const std::string& name = grey && !off_.empty() ? off_ : pressed_ && !pressed_picture_.empty() ? pressed_picture_ : normal_;
   face_->setPicture(name);
-  face_->setGrey(!enabled_ && off_.empty());
-  greyRims(*this, face_->isGrey());
+  face_->setGrey(grey && off_.empty());
+  ink();
   if (!pressed_title_ || pressed_ == bool(normal_title_)) return;
   if (pressed_) {
     normal_title_ = {title_->textColor(), title_->outline()};
@@ -249,6 +264,16 @@ void Button::show() {
     title_->setTextColor(normal_title_->color);
     title_->setOutline(normal_title_->outline);
     normal_title_.reset();
+  }
+}
+// Dark on light grey, at 5 : 1. What stands on a picture without a grey one of its own keeps its colour.
+void Button::ink() {
+  constexpr Color dark{88, 42, 14};
+  const bool grey = isGrey();
+  for (const auto& child : children()) {
+    auto* label = dynamic_cast<Label*>(child.get());
+    if (label && (label == title_.get() || !off_.empty())) label->setInk(grey ? std::optional(dark) : std::nullopt);
+    if (child->name() == "shade") child->setVisible(!grey);  // it darkens the ground of a price
   }
 }
 void Button::setPressedTitle(Color color) {
@@ -263,6 +288,10 @@ void Button::setTitle(std::string_view title) { title_->setText(title); }
 void Button::setEnabled(bool on) {
   enabled_ = on;
   setTouchable(on);
+  show();
+}
+void Button::setGrey(bool on) {
+  grey_ = on;
   show();
 }
 void Button::setPressed(bool on) {
@@ -283,6 +312,7 @@ Ref<Node> Button::clone() const {
   made->pressed_picture_ = pressed_picture_;
   made->off_ = off_;
   made->enabled_ = enabled_;
+  made->grey_ = grey_;
   made->pressed_ = pressed_;
   made->normal_title_ = normal_title_;
   made->pressed_title_ = pressed_title_;

@@ -66,6 +66,7 @@ class Label : public Node {
   Color textColor() const { return look_.color; }
   void setOutline(Outline outline);
   Outline outline() const { return look_.outline; }
+  void setInk(std::optional<Color> ink);  // while there is one, all letters have it, and no outline
   void setShadow(Point away, Color color);
   void setAlign(Align across, Align up = Align::middle);
   Align align() const { return across_; }
@@ -102,6 +103,7 @@ class Label : public Node {
   bool fixed_ = false;
   float wrap_ = 0;
   int lines_ = 0;
+  std::optional<Color> ink_;
   Point shadow_;
   Color shadow_color_{0, 0, 0, 0};
 };
@@ -118,6 +120,8 @@ class Button : public Node {
   Sprite& face() { return *face_; }
   void setEnabled(bool on);  // off: grey, and takes no touches
   bool enabled() const { return enabled_; }
+  void setGrey(bool on);  // not now, but a tap may tell why
+  bool isGrey() const { return grey_ || !enabled_ || (!off_.empty() && normal_ == off_); }
   void setPressed(bool on);  // also for a tab or a tick that is on
   bool pressed() const { return pressed_; }
   void setPressedTitle(Color color);  // of the title then, without an outline
@@ -127,13 +131,15 @@ class Button : public Node {
  protected:
   bool hit(Point local) const override { return reach().holds(local); }
   Rect reach() const override;  // a small picture takes touches from 72 points around
+  void attached() override { ink(); }
 
  private:
   void show();
+  void ink();  // the letters of a grey one
   Ref<Sprite> face_;
   Ref<Label> title_;
   std::string normal_, pressed_picture_, off_;
-  bool enabled_ = true, pressed_ = false;
+  bool enabled_ = true, pressed_ = false, grey_ = false;
   struct Look {
     Color color;
     Outline outline;

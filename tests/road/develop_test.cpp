@@ -537,7 +537,7 @@ TEST_F(Develop, WhoComesBackToAGameFindsNoLessOfItThanHeLeft) {
 TEST_F(Develop, APlusThatHasNothingToGiveHoldsNobodyUp) {
   enterHub("ann");
   toTeam();
-  while (!node<stage::Button>("more4")->face().isGrey()) tap("more4");
+  while (!node<stage::Button>("more4")->isGrey()) tap("more4");
   flick(node("more4")->worldCentre());
   server.heard.clear();
   flick(node("StudioBeginYanFa")->worldCentre());

@@ -59,7 +59,7 @@ class Pupil : public Hub {
     if (name == "btn_gz" && guide().isFunGuide() && shows("list_all"))
       tapAt(node<stage::List>("list_all")->items()[0]->toWorld({50, 50}));  // somebody has to go
     if (reads_ && asked.is_free) play(5);                                   // a name of his own, or who does what
-    if (auto* button = dynamic_cast<stage::Button*>(target_.get())) EXPECT_FALSE(button->face().isGrey()) << name << " looks as if it couldn't be tapped";
+    if (auto* button = dynamic_cast<stage::Button*>(target_.get())) EXPECT_FALSE(button->isGrey()) << name << " looks as if it couldn't be tapped";
     if (const auto middle = ring()) {
       if (!asked.is_free) beforeTap();
       tapAt(*middle);

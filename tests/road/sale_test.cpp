@@ -69,7 +69,7 @@ TEST_F(Sales, AllIsTakenAtOnceAndThenTheButtonIsGrey) {
   enterHub("oldann");
   for (auto& sale : sales()) goOn(sale, 100'000);
   open();
-  const auto grey = [this] { return node<stage::Button>("btn_get_all")->face().isGrey(); };
+  const auto grey = [this] { return node<stage::Button>("btn_get_all")->isGrey(); };
   EXPECT_FALSE(grey());
   tap("btn_get_all");
   EXPECT_GT(node<stage::List>("list_all")->items().size(), size_t(sales().size())) << "no game leaves its place";

@@ -17,7 +17,7 @@ Color rimOf(std::string_view tone) {
 }  // namespace
 
 void setTone(Button& button, std::string_view tone) {
-  button.setPicture("#ui/button_" + std::string(tone), "#ui/pressed_" + std::string(tone));
+  button.setPicture("#ui/button_" + std::string(tone), "#ui/pressed_" + std::string(tone), "#ui/button_off");
   for (const auto& child : button.children())  // its title is one of them
     if (auto* label = dynamic_cast<Label*>(child.get())) label->setOutline({rimOf(tone), label->outline().width});
 }

@@ -4,7 +4,6 @@
 #include "app/config/config.h"
 #include "app/config/lang.h"
 #include "stage/fingers.h"
-#include "stage/rims.h"
 
 using namespace stage;
 
@@ -84,24 +83,10 @@ void bubble(Node& widget, BubbleTouch touch) {
   });
 }
 
-namespace {
-struct TitleBefore {
-  std::optional<Color> color;
-  std::optional<Outline> outline;
-};
-}  // namespace
-
 void gray(Node& widget, bool on, std::optional<bool> touchable) {
   if (touchable) widget.setTouchable(*touchable);
   if (auto* button = dynamic_cast<Button*>(&widget)) {
-    if (button->face().isGrey() == on) return;
-    button->face().setGrey(on);
-    auto& before = button->data<TitleBefore>();
-    Label& title = button->label();
-    if (on) before = {title.textColor(), title.outline()};
-    title.setTextColor(on ? COLOR_GRAY_BROWN : before.color.value_or(COLOR_WHITE));
-    title.setOutline(on ? Outline{} : before.outline.value_or(title.outline()));  // dark letters have none
-    greyRims(*button, on);
+    button->setGrey(on);
   } else if (auto* sprite = dynamic_cast<Sprite*>(&widget)) {
     sprite->setGrey(on);
   }
