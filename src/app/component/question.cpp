@@ -9,15 +9,14 @@ using namespace stage;
 
 void showQuestion(Node& window, const Question& question) {
   const auto text = [&](std::string_view name, std::string_view words) { setRich(*window.child<Label>(name), words); };
-  const auto yes = window.child<Label>("btn2/name");
+  const auto yes = window.child<Button>("btn2");
   window.child("bg/img")->setVisible(false);
-  window.child("btn2/text1")->setVisible(false);
+  for (const char* priced : {"name", "text1"}) yes->child(priced)->setVisible(false);
   helper::armature::createHalf(question.who, *window.child("bg/who"))->play(0);
-  yes->setPosition(yes->parent()->centre() + Point{0, 4});
-  yes->setFont(32);
-  setTone(*window.child<Button>("btn2"), question.tone);
+  yes->label().setFont(32);
+  setTone(*yes, question.tone);
   text("title", question.title);
   setEven(*window.child<Label>("bg/text"), question.text);
   text("btn1/name", question.no);
-  text("btn2/name", question.yes);
+  setRich(yes->label(), question.yes);
 }

@@ -18,9 +18,7 @@ Settlement::Settlement(const Outcome& outcome)
   setRich(*window->child<Label>("text1"), outcome.first);
   setRich(*window->child<Label>("text2"), outcome.second);
   const auto list = window->child<List>("reward");
-  constexpr int columns = 5;
-  const float empty = float(std::max(0, columns - rewards_.list_size())) / columns;  // few stand in the middle, too
-  list->setPosition(list->position() + Point{list->size().w * empty / 2, 0});
+  fit();
   list->fill(size_t(rewards_.list_size()), [this](Node& cell, size_t i) {
     const auto& reward = rewards_.list(int(i));
     helper::component::showItem(*cell.child<Sprite>("img_item"), reward.type_id(), {.count = reward.num()});
@@ -31,6 +29,14 @@ Settlement::Settlement(const Outcome& outcome)
   cup->setScale(2);
   cup->run(scaleTo(1, 0.1f));
   helper::action::panelScaleIn(*main_node);
+}
+
+// Few rewards stand in the middle, too.
+void Settlement::fit() {
+  constexpr int columns = 5;
+  const auto list = main_node->child("img_bg/reward");
+  const float empty = float(std::max(0, columns - rewards_.list_size())) / columns;
+  list->setPosition(list->parent()->size().w / 2 + list->size().w * empty / 2, list->position().y);
 }
 
 void Settlement::onPopClose() {

@@ -19,6 +19,9 @@ class Settlement : public PopupLayer {
   explicit Settlement(const Outcome& outcome);
 
  private:
+  void landScapeLayoutRevise() override { fit(); }
+  void portraitLayoutRevise() override { fit(); }
+  void fit();
   void onPopClose() override;
   ConfigMsg_pb::MissionRewardList rewards_;
 };

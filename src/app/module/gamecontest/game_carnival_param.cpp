@@ -25,11 +25,8 @@ class GameCarnivalParam final : public PopupLayer {
     const auto begin = window_->child<Button>("btn_begin");
     begin->setName("StudioBeginYanFa");
     begin->onTouch(app.commClickHandler([this] { team_.begin(leads_.ids(), points()); }));
-    const auto name = begin->child("name"), price = begin->child("need");
-    name->setPosition(begin->size().w / 2, 60);
-    price->setPosition(begin->size().w / 2, 25);
-    price->setSize({begin->size().w - 40, 30});
-    price->setVisible(true);
+    begin->child("need")->setVisible(true);
+    fit();
     setTone(*begin, "price");
     setRich(*begin->child<Label>("need"), "<*1>" + helper::mystring::grouped(detail_->cost));
     window_->child<Label>("title")->setText(title());
@@ -39,6 +36,15 @@ class GameCarnivalParam final : public PopupLayer {
   }
 
  private:
+  void landScapeLayoutRevise() override { fit(); }
+  void portraitLayoutRevise() override { fit(); }
+  // The price stands below the word, and not in the corner.
+  void fit() {
+    const auto begin = window_->child("StudioBeginYanFa"), price = begin->child("need");
+    begin->child("name")->setPosition(begin->size().w / 2, 60);
+    price->setPosition(begin->size().w / 2, 25);
+    price->setSize({begin->size().w - 40, 30});
+  }
   std::string title() const {
     return std::string(csv::game_subject(detail_->game_subject)->name) + " / " + std::string(csv::game_type(detail_->game_type)->name) + " / " +
            LANG("STUDIO_WORK_GUI_NAME", int(detail_->scope)) + LANG("STUDIO_WORK_GUI_NAME_ADD");

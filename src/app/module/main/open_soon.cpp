@@ -35,21 +35,30 @@ class OpenSoon final : public PopupLayer {
     }
 
     setRich(*window->child<Label>("title"), std::string(next->name));
-    const auto words = window->child<Label>("describe");
-    setEven(*words, "<bb>" + std::string(next->describe));
+    setEven(*window->child<Label>("describe"), "<bb>" + std::string(next->describe));
     window->child<Label>("need")->setText(LANG("SYSTEM_LOCK_LV", {{"num", next->lv}}));
     window->child<Sprite>("scene/icon")->setPicture("#lose_path/" + std::string(next->icon));
     const auto items = csv::numbers(next->item);
     window->child("txt_maybe")->setVisible(!items.empty());
-    if (items.empty()) {  // the picture takes their room
-      const auto scene = window->child("scene");
-      scene->setScale(1.4f);
-      scene->setPosition(scene->position() - Point{0, 34});
-      words->setPosition(words->position() - Point{0, 84});
-    }
+    alone_ = items.empty();
+    fit();
     window->child<List>("list")->fill(items.size(),
                                       [items](Node& cell, size_t i) { helper::component::showItem(*cell.child<Sprite>("img_item"), items[i], {.tip = true}); });
   }
+
+ private:
+  void landScapeLayoutRevise() override { fit(); }
+  void portraitLayoutRevise() override { fit(); }
+  // Without things to come, the picture takes their room.
+  void fit() {
+    if (!alone_) return;
+    const auto scene = main_node->child("img_bg/scene"), words = main_node->child("img_bg/describe");
+    scene->setScale(1.4f);
+    scene->setPosition(scene->position() - Point{0, 34});
+    words->setPosition(words->position() - Point{0, 84});
+  }
+
+  bool alone_ = false;
 };
 
 }  // namespace

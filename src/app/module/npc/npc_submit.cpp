@@ -52,6 +52,7 @@ class NPCSubmitLayer final : public PopupLayer {
     for (const char* single : {"name_bg", "chose_num", "list1"}) window_->child(single)->setVisible(one);
     window_->child("list2")->setVisible(!one);
     one ? showOne() : showAll();
+    fit();
     for (const Group& group : groups_) count(group);
     gray(*window_->child("btn"), lacking() != groups_.end());
     helper::action::panelComeIn(*main_node);

@@ -39,6 +39,8 @@ class StudioSure final : public PopupLayer {
   }
 
  private:
+  void landScapeLayoutRevise() override { showFocus(*window_->child("focus"), plan_.focus); }
+  void portraitLayoutRevise() override { showFocus(*window_->child("focus"), plan_.focus); }
   void onEnter() override {
     tryName();
     every(1, [this] {

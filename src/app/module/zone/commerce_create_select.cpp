@@ -12,15 +12,20 @@ namespace {
 class CommerceCreateSelect final : public PopupLayer {
  public:
   explicit CommerceCreateSelect(Point at) : PopupLayer("zone/CommerceCreateSelect", {.opacity = 20, .mask_closable = true}), hall_(at) {
-    const Size half{window_->size().w / 2 + 10, window_->size().h / 2 + 10}, all = view().size;
     window_->setPosition(hall_);
     window_->setScale(0);
-    window_->run(scaleTo(1, 0.1f).with(moveTo({std::clamp(hall_.x - 100, half.w, all.w - half.w), std::clamp(hall_.y - 100, half.h, all.h - half.h)}, 0.1f)));
+    window_->run(scaleTo(1, 0.1f).with(moveTo(place(), 0.1f)));
     window_->child("btn1")->onTouch(app.commClickHandler([this] { go(doors::foundLeague); }));
     window_->child("btn2")->onTouch(app.commClickHandler([this] { go(doors::joinLeague); }));
   }
 
  private:
+  void landScapeLayoutRevise() override { window_->setPosition(place()); }
+  void portraitLayoutRevise() override { window_->setPosition(place()); }
+  Point place() const {  // beside the hall, and on the screen
+    const Size half{window_->size().w / 2 + 10, window_->size().h / 2 + 10}, all = view().size;
+    return {std::clamp(hall_.x - 100, half.w, all.w - half.w), std::clamp(hall_.y - 100, half.h, all.h - half.h)};
+  }
   void go(const Door<>& door) {
     onPopClose();
     door();
