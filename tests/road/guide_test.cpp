@@ -112,21 +112,27 @@ TEST_F(Guide, OnlyWhatIsMeantHearsAFinger) {
   EXPECT_EQ(guide().now_guide, 2);
 }
 
-TEST_F(Guide, WhatSheSpeaksOfIsTappedWhenSheHasSpoken) {
+TEST_F(Guide, TheTapThatEndsHerLineDoesWhatSheSpeaksOf) {
   fumbles_ = false;
   enterHub("newann");
   for (int i = 0; i < 20 && guide().now_guide < 2; ++i) obey();
   play(0.5);
   const int speaks = now();
-  const auto plot = searchNodeGuide("img_floor", "studio_1")->worldCentre();
+  const auto plot = searchNodeGuide("img_floor", "studio_1")->worldCentre() + stage::Point{0, 60};  // her words lie on the rest
   tapAt(plot);
   EXPECT_TRUE(shows("DialogLayer")) << "she can still be heard";
   EXPECT_EQ(now(), speaks);
   play(2.5);
   tapAt(plot);
-  play(1);
-  EXPECT_FALSE(shows("DialogLayer"));
-  EXPECT_EQ(step()->done, "plot.opened") << "that tap was for her";
+  play(0.5);
+  EXPECT_EQ(step()->done, "studio.begun") << "the plot is what she speaks of";
+  ASSERT_TRUE(follow(6));
+  for (int i = 0; i < 40 && !(shows("more4") && shows("DialogLayer")); ++i) obey();
+  play(3);
+  tapAt(node("more4")->worldCentre());
+  play(0.5);
+  EXPECT_EQ(step()->done, "game.begun") << "the point is where it belongs";
+  ASSERT_TRUE(follow(8));
 }
 
 // In the middle of each guide the game is closed.
@@ -245,9 +251,12 @@ TEST_F(Guide, AfterPayDayTheSecondColleagueIsSeated) {
   const auto plot = searchNodeGuide("img_floor", "studio_1");
   tapAt(plot->worldCentre());
   play(1);
-  ASSERT_TRUE(follow(FunGuideType::EmployeeIn));
-  EXPECT_TRUE(shows("btn_gz")) << "she has led him to the list";
-  tap("caed_panel161");
+  for (int i = 0; i < 9 && !shows("btn_gz"); ++i) obey();
+  play(1);
+  ASSERT_TRUE(shows("btn_gz")) << "she has led him to the list";
+  EXPECT_TRUE(shows("DialogLayer"));
+  tapAt(node("caed_panel161")->worldCentre());  // what she speaks of: it needs no tap for her first
+  EXPECT_TRUE(guide().isGuideOver(FunGuideType::EmployeeIn));
   tap("btn_gz");
   play(1);
   tap("img_mission");

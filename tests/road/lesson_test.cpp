@@ -52,6 +52,18 @@ TEST_F(Lesson, PresentsMakeFriends) {
   EXPECT_TRUE(shows("btn_ten"));
 }
 
+TEST_F(Lesson, WhatSheSpeaksOfNeedsOneTap) {
+  begin(FunGuideType::Bar);
+  doors::bar();
+  play(2);
+  ASSERT_TRUE(shows("DialogLayer"));
+  const auto colleague = node("bar_guide_staff");
+  tapAt(colleague->worldCentre());
+  play(1);
+  EXPECT_TRUE(shows("gift_1"));
+  EXPECT_EQ(global->guide.now_stage, 2);
+}
+
 // As when a visitor leaves in the middle of it.
 TEST_F(Lesson, CutShortLeavesNothingOnTheScreen) {
   begin(FunGuideType::Bar);

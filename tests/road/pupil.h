@@ -32,7 +32,7 @@ class Pupil : public Hub {
   int now() { return guide().now_guide * 1000 + guide().now_stage * 10 + guide().now_dialog; }
   // The middle of what he is asked to tap; none yet, if its screen is still on the way.
   std::optional<stage::Point> ring() {
-    const auto ring = stage::running()->find("GuideLayer/guangquan");
+    const auto ring = stage::running()->seek("guangquan");
     if (!ring) return {};
     return ring->worldCentre();
   }

@@ -298,6 +298,7 @@ std::vector<Ref<Node>> GuideManager::ahead() const {
 
 void GuideManager::answered() {
   removeStep();
+  if (now_dialog == now_stage) ++now_dialog;  // she was still speaking of it
   seen_ = now();
   if (!isForceOver()) addGuideMask();
   guide_touch_limit = false;  // this one tap may be for the map

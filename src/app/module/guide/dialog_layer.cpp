@@ -1,6 +1,7 @@
 // The secretary says a line of the tutorial, from the waist up or in a small bubble. A tap leads on; while she can be heard,
 // only an impatient one does.
 #include <cmath>
+#include <tuple>
 
 #include "app/app.h"
 #include "app/component/even_lines.h"
@@ -20,6 +21,7 @@
 #include "app/helper/armature.h"
 #include "app/helper/keep_clear.h"
 #include "app/helper/music.h"
+#include "app/module/guide/aim.h"
 #include "app/module/guide/room.h"
 #include "app/module/guide/sheet.h"
 #include "app/module/studio/making.h"
@@ -29,6 +31,7 @@
 #include "app/system/plist.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
+#include "stage/fingers.h"
 #include "stage/layout.h"
 #include "stage/list.h"
 #include "stage/scene.h"
@@ -86,7 +89,10 @@ class DialogLayer final : public GuideSheet {
       if (touch.phase == Touch::ended) onTouchDialog();
     });
     all->setTouchable(false);
-    after(0.3f, [all] { all->setTouchable(true); });
+    after(0.3f, [this] {
+      awake_ = true;
+      hearFingers(touchable());
+    });
     main_node->child("img_dialog")->setVisible(!line.is_icon);
     main_node->child("dialog_guide")->setVisible(line.is_icon);
     helper::pop::keepClear(*main_node->child(line.is_icon ? "dialog_guide" : "img_dialog"));
@@ -102,8 +108,43 @@ class DialogLayer final : public GuideSheet {
   }
 
  private:
-  void onEnter() override { onTouchDialog(); }
-  void onExit() override { helper::music::stopSound(sound_id_); }
+  void onEnter() override {
+    watch_ = touches.add([this](const Touch& touch) { follow(touch); });
+    onTouchDialog();
+  }
+  void onExit() override {
+    touches.remove(watch_);
+    helper::music::stopSound(sound_id_);
+  }
+
+  bool heardOut() const { return dialog_can_out_ || click_times_ >= impatient; }
+  // The tap that ends her line also does what she speaks of, if it falls there.
+  void follow(const Touch& touch) {
+    const Ref<Node> keep(this);
+    if (touch.phase == Touch::began) {
+      hearFingers(false);
+      hearFingers(!isMeant(touch.at));
+    }
+    if (touchable() || (touch.phase != Touch::ended && touch.phase != Touch::cancelled)) return;
+    const bool told = step_.dialog_only > 0, done = touch.phase == Touch::ended && (told || isMeant(touch.at));
+    hearFingers(true);
+    if (done) told ? over() : global->guide.answered();
+  }
+  void hearFingers(bool on) {
+    setTouchable(on);
+    main_node->child("img_panel")->setTouchable(on && awake_);
+  }
+  // Where the player is free, that is whatever the window has to tap.
+  bool isMeant(Point at) {
+    const bool tells = step_.talk_end > 0 || (step_.dialog_only > 0 && !step_.is_free && !global->guide.isForceOver());
+    const Node* node = step_.id && !tells && visible() && heardOut() ? meant() : nullptr;
+    const auto words = main_node->child(line_.is_icon ? "dialog_guide" : "img_dialog");
+    if (!node || &Room::windowOf(node) != &Room::windowOf(nullptr) || words->worldBox().holds(at)) return false;
+    if (step_.is_free && Room::isButton(touchedAt(at))) return true;
+    if (dynamic_cast<const List*>(node)) return false;  // one in the middle of the screen is tapped to go on
+    const Aim aim(step_, *node);
+    return aim.ready() && aim.holds(at);
+  }
   void arrange() override {
     if (said_ && sp_) fitWords();
     words_at_ = main_node->child("img_dialog")->position();
@@ -172,7 +213,7 @@ class DialogLayer final : public GuideSheet {
   }
 
   void onTouchDialog() {
-    if (!dialog_can_out_ && said_ && click_times_ < impatient) {
+    if (said_ && !heardOut()) {
       ++click_times_;
       unschedule(calm_);
       calm_ = after(0.5f, [this] { click_times_ = 0; });
@@ -202,8 +243,9 @@ class DialogLayer final : public GuideSheet {
     }
     if (!global->guide.isForceOver()) global->guide.addGuideMask();
     if (!step_.id) return remove();  // no lesson goes on after it
-    stage::running()->after(0.01f, [] {
-      if (global) global->guide.slg_nextStage();
+    const auto at = [] { return std::tuple(global->guide.now_guide, global->guide.now_stage, global->guide.now_dialog); };
+    stage::running()->after(0.01f, [at, here = at()] {
+      if (global && at() == here) global->guide.slg_nextStage();  // else the same tap has led further already
     });
     remove();
   }
@@ -289,8 +331,8 @@ class DialogLayer final : public GuideSheet {
   Ref<Node> finger_;
   Weak<Node> node_;          // what her step is about
   Point words_at_, she_at_;  // where nothing is in the way
-  bool dialog_can_out_ = false, said_ = false;
-  int click_times_ = 0, calm_ = 0, sound_id_ = 0;
+  bool awake_ = false, dialog_can_out_ = false, said_ = false;
+  int click_times_ = 0, calm_ = 0, sound_id_ = 0, watch_ = 0;
 };
 
 }  // namespace

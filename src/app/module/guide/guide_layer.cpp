@@ -1,17 +1,18 @@
 // Shows the player what to tap: the rest of the screen is dim and hears no fingers, what is meant stands in a ring.
+#include <climits>
 #include <cmath>
 
 #include "app/app.h"
-#include "app/component/district.h"
 #include "app/component/map_view.h"
 #include "app/component/rich_text.h"
+#include "app/component/town.h"
 #include "app/csv/tables/guide.h"
 #include "app/csv/tables/guide_stage.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/animation.h"
 #include "app/helper/keep_clear.h"
-#include "app/module/city/walker.h"
+#include "app/module/guide/aim.h"
 #include "app/module/guide/room.h"
 #include "app/module/guide/sheet.h"
 #include "app/system/upward.h"
@@ -23,7 +24,6 @@ namespace {
 
 constexpr float armed_after = 0.5f;  // a finger that was on its way down means nothing
 constexpr int visitor = 154;         // a stage whose target isn't copied: he moves, and is smaller than a finger
-constexpr float finger = 72;
 constexpr int first_free_stage = 101;
 
 class GuideLayer final : public GuideSheet {
@@ -52,7 +52,9 @@ class GuideLayer final : public GuideSheet {
         ring_->add(hand_ = pointingFinger());
       }
       ring_->setName("guangquan");
-      add(ring_);
+      Node* plot = step.lingxing ? target->parent() : nullptr;
+      const bool signs = plot && dynamic_cast<const Town*>(plot->parent());  // they hang over it, and stay free
+      signs ? plot->add(ring_, INT_MAX - 1) : add(ring_);
     }
     if (step.finger > 0 || (ring_ && !frame_)) add(finger_ = pointingFinger(step.finger_pose));
     if (hint_->visible()) {
@@ -80,6 +82,7 @@ class GuideLayer final : public GuideSheet {
   }
   void onExit() override {
     touches.remove(watch_);
+    if (ring_ && ring_->parent() != this) ring_->remove();
     if (sign_) sign_->setVisible(true);
     if (global) global->guide.swallow_touch = false;
   }
@@ -87,52 +90,23 @@ class GuideLayer final : public GuideSheet {
 
   // ---- What is meant ----
   bool there() const { return target_ && target_.get()->onStage(); }
-  Rect area() const {
-    const Size all = target_.get()->size();
-    if (step_.lingxing) return {0, 0, all.w, all.h + aboveGround()};
-    if (step_.id != visitor) return {0, 0, all.w, all.h};
-    const Matrix& world = target_.get()->world();
-    const float least = finger / std::max(0.01f, std::hypot(world.x[0], world.x[1])), w = std::max(least, all.w), h = std::max(least, all.h);
-    return {(all.w - w) / 2, (all.h - h) / 2, w, h};
-  }
-  // How far a house rises over its plot, which is what the step names.
-  float aboveGround() const {
-    const Node& ground = *target_.get();
-    const Node* house = ground.parent() ? ground.parent()->parent() : nullptr;
-    const float roof = house ? District::roofOf(*house) : 0;
-    return roof > 0 ? std::max(0.f, ground.toLocal(house->toWorld({0, roof})).y - ground.size().h) : 0;
-  }
-  bool isIn(Point at) const {
-    const Rect box = area();
-    const Point p = target_.get()->toLocal(at) - box.middle();
-    if (step_.lingxing) return std::abs(p.x) * box.h + std::abs(p.y) * box.w < box.w * box.h / 2 || onGame(at);
-    return std::abs(p.x) <= box.w / 2 && std::abs(p.y) <= box.h / 2;
-  }
-  // The finished one, which floats over its studio.
-  static bool onGame(Point at) {
-    const auto game = searchNodeGuide("img_icon", "img_item");
-    return game && game->worldBox().holds(at);
-  }
-  // A visitor who is still on his way has nothing to say yet.
-  bool ready() const {
-    const auto* who = dynamic_cast<const Walker*>(target_.get());
-    return armed_ && (!who || who->onTap);
-  }
+  Aim aim() const { return {step_, *target_.get()}; }
+  bool ready() const { return armed_ && aim().ready(); }
   void bringIntoView(float seconds) {
     if (!there()) return;
     for (Node* up = target_.get(); up; up = up->parent())
-      if (auto* map = dynamic_cast<MapView*>(up)) return map->scrollToCenter(map->map().toLocal(target_.get()->toWorld(area().middle())), seconds);
+      if (auto* map = dynamic_cast<MapView*>(up)) return map->scrollToCenter(map->map().toLocal(target_.get()->toWorld(aim().area().middle())), seconds);
   }
 
   // The ring and the copy stay with it, whatever moves.
   void keepUp() {
     if (!there()) return;
     const Node& target = *target_.get();
-    const Point middle = target.toWorld(area().middle());
-    if (ring_) ring_->setPosition(middle);
-    if (ring_ && step_.lingxing) lie(target);
-    if (frame_) surround(target.world().bounds(area()));
-    if (frame_ && hint_->visible()) besideButton(target.world().bounds(area()));
+    const Point middle = target.toWorld(aim().area().middle());
+    if (ring_ && ring_->parent()) ring_->setPosition(ring_->parent()->toLocal(middle));
+    if (ring_ && ring_->parent() && step_.lingxing) lie(target);
+    if (frame_) surround(target.world().bounds(aim().area()));
+    if (frame_ && hint_->visible()) besideButton(target.world().bounds(aim().area()));
     if (finger_) finger_->setPosition(middle);
     if (hint_->visible() && step_.lingxing) besideHouse(middle);
     if (hint_->visible()) turnTail(middle);
@@ -145,7 +119,8 @@ class GuideLayer final : public GuideSheet {
   // On the ground, as wide as the plot seems from here, so that the names of the houses stay free.
   void lie(const Node& plot) {
     constexpr float inner = 126, narrow = 1.3f, wide = 2.8f, flat = 0.54f;
-    const float seen = std::clamp(plot.worldBox().w / inner, narrow, wide);
+    const Matrix& ground = ring_->parent()->world();
+    const float seen = std::clamp(plot.worldBox().w / inner, narrow, wide) / std::hypot(ground.x[0], ground.x[1]);
     ring_->setScale(Point{seen, seen * flat});
   }
 
@@ -193,11 +168,11 @@ class GuideLayer final : public GuideSheet {
     const Ref<Node> keep(this);
     auto& guide = global->guide;
     if (touch.phase == Touch::began) {
-      began_in_ = isIn(touch.at);
+      began_in_ = aim().holds(touch.at);
       held_back_ = guide.swallow_touch = !ready() || (force_ && !began_in_);
       guide.guide_touch_limit = held_back_;
     } else if (touch.phase == Touch::ended) {
-      if (ready() && began_in_ && !held_back_ && isIn(touch.at)) return guide.answered();
+      if (ready() && began_in_ && !held_back_ && aim().holds(touch.at)) return guide.answered();
       if (force_)
         guide.guide_touch_limit = true;
       else if (step_.id >= first_free_stage)

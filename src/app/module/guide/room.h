@@ -21,9 +21,9 @@ class Room {
 
   // The window that holds it, or else the topmost; the scene, if none is open.
   static const stage::Node& windowOf(const stage::Node*);
+  static bool isButton(const stage::Node*);
 
  private:
-  static bool isButton(const stage::Node*);
   void gather(const stage::Node&, stage::Rect seen);
   std::vector<Place> places(stage::Size bubble, stage::Size face) const;
   float hidden(const Place&, const stage::Rect& bubble, const stage::Rect& face) const;
