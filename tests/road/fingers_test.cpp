@@ -60,7 +60,7 @@ TEST_F(Fingers, WhoTapsACelebrationAwayBuysNothing) {
   EXPECT_EQ(bought, 1);
 }
 
-TEST_F(Fingers, MessagesDontFollowIntoTheNextWindow) {
+TEST_F(Fingers, AMessageIsReadToItsEndInTheNextWindow) {
   enterHub("oldann");
   helper::pop::clear();
   helper::pop::message("Opens at level 9");
@@ -68,8 +68,7 @@ TEST_F(Fingers, MessagesDontFollowIntoTheNextWindow) {
   EXPECT_TRUE(overlay().find("msg_container")->children().size() == 1);
   doors::horn();
   play(1);
+  EXPECT_EQ(overlay().find("msg_container")->children().size(), 1u);
+  play(3);
   EXPECT_TRUE(overlay().find("msg_container")->children().empty());
-  helper::pop::message("Not yet");
-  play(2);
-  EXPECT_EQ(overlay().find("msg_container")->children().size(), 1u) << "this one belongs to it";
 }
