@@ -62,7 +62,8 @@ class Question final : public PopupLayer {
       const auto ask = csv::ask(id_, row);
       if (!ask) continue;
       if (ask->type == reward) {
-        showRewards(ask->name, rewards);
+        heading_ = ask->name;
+        showRewards();
         continue;
       }
       answers_.emplace_back();
@@ -76,11 +77,14 @@ class Question final : public PopupLayer {
     append("panel_btn")->child("bnt")->onTouch(app.commClickHandler([this] { post(); }));
   }
 
-  void showRewards(std::string_view heading, const MissionRewardList& rewards) {
+  void landScapeLayoutRevise() override { showRewards(); }
+  void portraitLayoutRevise() override { showRewards(); }
+  void showRewards() {
+    if (heading_.empty()) return;
     const auto tip = main_node->child("bg/tip");
     tip->clear();
-    const float half = helper::logic::addReward(*tip, pairsOf(rewards), true);
-    const auto label = make<Label>(heading, 22.f);
+    const float half = helper::logic::addReward(*tip, pairsOf(rewards_), true);
+    const auto label = make<Label>(heading_, 22.f);
     label->setTextColor({0x4d, 0x2a, 0x10});
     constexpr float gap = 30;
     const float room = tip->size().w - 2 * half - gap;
@@ -162,6 +166,7 @@ class Question final : public PopupLayer {
 
   int id_;
   Ref<List> list_ = main_node->child<List>("bg/list");
+  std::string_view heading_;  // over what it brings
   MissionRewardList rewards_;
   std::vector<std::string> answers_;  // of each question
   std::vector<size_t> places_;        // where in the list they stand

@@ -97,32 +97,33 @@ class FoodMakeLayer final : public PopupLayer {
       place(pos).child("glow")->run(rotateBy(360, 12).forever());
       place(pos).child("img_icon")->onTouch(app.commClickHandler([this, pos] { collect(pos); }));
     }
-    showProducts();
-    showPlaces();
+    redraw();
     helper::action::panelComeIn(*main_node);
     listenToMakes();
   }
 
  private:
+  void landScapeLayoutRevise() override { redraw(); }
+  void portraitLayoutRevise() override { redraw(); }
+  void redraw() {
+    showProducts();
+    showPlaces();
+  }
   void listenToMakes() {
-    const auto redraw = [this](const auto&) {
-      showProducts();
-      showPlaces();
-    };
-    listen<MAKE_START>(redraw);
-    listen<MAKE_SPEED_UP>(redraw);
-    listen<MAKE_CHANGE_NOTIFY>(redraw);
-    listen<MAKE_FINISH>([=](const MakeInfo& taken) {
+    listen<MAKE_START>([this](const auto&) { redraw(); });
+    listen<MAKE_SPEED_UP>([this](const auto&) { redraw(); });
+    listen<MAKE_CHANGE_NOTIFY>([this](const auto&) { redraw(); });
+    listen<MAKE_FINISH>([this](const MakeInfo& taken) {
       if (taken.num() > 0) helper::pop::message({.item_id = taken.item_id(), .num = taken.num()});
-      redraw(taken);
+      redraw();
     });
-    listen<MAKE_REMOVE_NOTIFY>([=](const MakeInfo& taken) {
+    listen<MAKE_REMOVE_NOTIFY>([this](const auto&) {
       helper::pop::message(LANG("ZONE_MAKE_STEAL"));
-      redraw(taken);
+      redraw();
     });
-    listen<BUILDING_POS_UNLOCK>([=](const auto& house) {
+    listen<BUILDING_POS_UNLOCK>([this](const auto&) {
       helper::pop::message(LANG("ZONE_FOOF_LOCK"));
-      redraw(house);
+      redraw();
     });
     listen<INTEREST_EVENT_NOTIFY>([this](const auto&) {
       app.net.send<BUILDING_LIST>();
