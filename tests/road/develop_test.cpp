@@ -3,6 +3,7 @@
 
 #include <SDL2/SDL_keycode.h>
 
+#include "app/comm/staff_status.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/company.h"
 #include "app/global/dev_match.h"
@@ -472,6 +473,18 @@ TEST_F(Develop, NewsOfAnotherStudioDoesNotStopTheWrongGame) {
   EXPECT_FALSE(shows("progress"));
   EXPECT_EQ(global->company.getCompany(2)->status(), 0);
   EXPECT_FALSE(shows("_waiting_"));
+}
+
+TEST_F(Develop, WhoIsOutWhenTheWorkEndsIsFreeAsWell) {
+  enterHub("oldann");
+  auto& me = server.player("oldann");
+  const int64_t id = me.studio(2).id_employees().array(0);
+  server.tell("errand 3 " + std::to_string(me.employee(id).employee_id()));
+  ASSERT_GT(me.employee(id).event_id(), 0);
+  app.net.send<DEVELOP_CANCEL>([&](auto& request) { request.set_id(global->develop.getDevelop(2)->id()); });
+  play(1);
+  EXPECT_EQ(global->employee.getEmployee(id)->status(), staff_status::idle);
+  EXPECT_FALSE(global->employee.getEmployee(id)->is_in_work());
 }
 
 TEST_F(Develop, AGameIsHurriedAndItsBugsPay) {

@@ -96,22 +96,21 @@ Base_pb::Int32Array hints(int type, int pieces) {
 
 // ---- Staff ----
 
-void employ(Player& me, const CompanyInfo& studio, int status, int energy = 0) {
-  for (EmployeeInfo* one : freeStaff(me, studio)) {
-    one->set_energy(std::max(0, one->energy() - energy));
-    one->set_status(status);
-    one->set_is_in_work(status == busy);
-    me.push<EMPLOYEE_CHANGE_NOTIFY>(*one);
-  }
+void employ(Player& me, EmployeeInfo& who, int status) {
+  who.set_status(status);
+  who.set_is_in_work(status == busy);
+  me.push<EMPLOYEE_CHANGE_NOTIFY>(who);
 }
 
+// Who is out just then has also finished.
 void release(Player& me, CompanyInfo& studio) {
   studio.set_status(0);
   CompanyInfo status;
   status.set_no(studio.no());
   status.set_status(0);
   me.push<COMPANY_STATUS_NOTIFY>(status);
-  employ(me, studio, idle);
+  for (auto& one : *me.employees().mutable_list())
+    if (one.company_no() == studio.no()) employ(me, one, idle);
 }
 
 // Percent by which they do everything better. Some only warm up when all around them are animals.
@@ -310,7 +309,11 @@ SERVE(DEVELOP_START) {
   studio.set_status(1);
   studio.set_scope_set(request.scope());
   studio.set_dev_point_set(split);
-  employ(me, studio, busy, std::max(0, int(std::ceil(need) - talents(staff, TALENT_TYPE_ALL_ADD_ENERGY))));
+  const int energy = std::max(0, int(std::ceil(need) - talents(staff, TALENT_TYPE_ALL_ADD_ENERGY)));
+  for (EmployeeInfo* one : staff) {
+    one->set_energy(std::max(0, one->energy() - energy));
+    employ(me, *one, busy);
+  }
   me.push<COMPANY_CHANGE_NOTIFY>(studio);
   answer = game;
 }
