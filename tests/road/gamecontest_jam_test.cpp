@@ -102,6 +102,10 @@ TEST_F(GameContestJam, TwoTapsChangePlaces) {
   tap("head_img6");
   EXPECT_EQ(face("head_img6"), first);
   EXPECT_EQ(face("head_img1"), "");
+  tap("head_img6");
+  tapAt(node("tifundian")->worldCentre());  // beside them all: nobody is chosen any more
+  tap("head_img1");
+  EXPECT_EQ(face("head_img1"), "");
 }
 
 TEST_F(GameContestJam, TheTeamsWindowStartsWithWhatWasChosenThere) {

@@ -68,7 +68,9 @@ void Leads::redraw() {
     at("head_img", part)->child<Sprite>("img")->setPicture(one ? portrait(*one) : "");
     at<Label>("text_sx", part)->setText(one ? words(*one, part) : "");
     at<Label>("text_sx", part)->setTextColor(plain);
-    if (!start_.only_heads) setPoints(part, points_[part]);
+    if (start_.only_heads) continue;
+    at<Sprite>("right_bg", part)->setPicture("#ui/inset");
+    setPoints(part, points_[part]);
   }
 }
 
@@ -116,6 +118,7 @@ void Leads::compare(const EmployeeInfo& one) {
     const int64_t would = figure(one, part), does = lead(part) ? figure(*lead(part), part) : 0;
     at<Label>("text_sx", part)->setText(words(one, part));
     at<Label>("text_sx", part)->setTextColor(would >= does ? better : worse);
+    if (!start_.only_heads) at<Sprite>("right_bg", part)->setPicture("#parts/row_on");
   }
 }
 
@@ -152,14 +155,24 @@ void Leads::tapped(size_t part) {
 
 void Leads::choose(std::optional<size_t> part) {
   constexpr int waiting = 81;
+  constexpr float rim = 5;
   if (chosen_) {
     const auto head = at("head_img", *chosen_);
     head->stop(waiting);
     head->setScale(1);
+    frame_->remove();
     redraw();
   }
   chosen_ = part;
+  window_.onTouch({});
   if (!part) return;
-  at("head_img", *part)->run(scaleTo(1.12f, 0.3f).ease(sineInOut).then(scaleTo(1, 0.3f).ease(sineInOut)).forever().tagged(waiting));
+  window_.onTouch([this](Node&, const Touch& touch) {  // a tap beside everything: nobody changes places
+    if (touch.phase == Touch::ended) choose({});
+  });
+  const auto head = at("head_img", *part);
+  frame_->setSize({head->size().w + 2 * rim, head->size().h + 2 * rim});
+  frame_->setPosition(head->centre());
+  head->add(frame_, -1);
+  head->run(scaleTo(1.05f, 0.3f).ease(sineInOut).then(scaleTo(1, 0.3f).ease(sineInOut)).forever().tagged(waiting));
   compare(*lead(*part));
 }

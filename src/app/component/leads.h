@@ -56,6 +56,6 @@ class Leads {
   stage::Node& window_;
   Start start_;
   std::array<int, parts> points_{};
-  stage::Ref<stage::Sprite> carried_;
+  stage::Ref<stage::Sprite> carried_, frame_ = stage::make<stage::Sprite>("#parts/row_on");  // the latter round the chosen one
   std::optional<size_t> chosen_;
 };
