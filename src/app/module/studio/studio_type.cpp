@@ -232,7 +232,7 @@ class StudioType final : public GameSetup {
     right_->setVisible(!first);
     right_->setZ(priced ? 55 : 88);  // the catcher lies between
     right_->child("mask")->setVisible(priced);
-    right_->child("btn_close")->setVisible(!lying);  // lying, the other panel's is there
+    left_->child("btn_close")->setVisible(first);  // later the other panel's is there
     catcher_->setVisible(!first);
     if (priced) return;
     for (const char* tile : {"right_item", "hclj"}) catcher_->child(tile)->setVisible(false);
