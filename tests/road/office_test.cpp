@@ -1,5 +1,7 @@
 // The player's letters, awards, calendar, options and missions.
 #include "app/component/hub_doors.h"
+#include "app/csv/tables/game_type.h"
+#include "app/csv/tables/studio.h"
 #include "app/csv/tables/world_task.h"
 #include "app/global/commerce.h"
 #include "app/global/doors.h"
@@ -9,6 +11,7 @@
 #include "app/helper/go_to.h"
 #include "app/module/announcement/doors.h"
 #include "app/module/commerce/doors.h"
+#include "app/module/task/mission_ways.h"
 #include "app/module/worldmission/doors.h"
 #include "app/net/commands/announcement.h"
 #include "app/net/commands/commerce.h"
@@ -176,6 +179,17 @@ TEST_F(Office, ARefusedClaimBringsItsMissionsBack) {
   tap("Task_mission_1/btn");
   play(3);
   EXPECT_EQ(heardOf(MISSION_COMPLETE), 2);
+}
+
+TEST_F(Office, AMissionLeadsToAStudioThatCanMakeItsGame) {
+  constexpr int studios = 26, adventure = 5, role_playing = 1;
+  enterHub("oldann");
+  goToMission(studios, adventure, [] {});  // the first can't, and the second works
+  play(1);
+  EXPECT_EQ(read("img_studio/name"), LANG("STUDIO_WORK_NAME", {{"name", csv::studio(2, 2)->name}, {"level", 2}}));
+  helper::logic::removeChildPop();
+  EXPECT_EQ(toastOf([] { goToMission(studios, role_playing, [] {}); }),
+            LANG("MISSION_STUDIO_LEVEL", {{"name", csv::studio(3, 4)->name}, {"level", 5}, {"type", csv::game_type(role_playing)->name}}));
 }
 
 TEST_F(Office, TheWorldTakesThanksAndRanksThem) {

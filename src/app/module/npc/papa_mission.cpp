@@ -110,7 +110,7 @@ class PapaMission final : public PopupLayer {
     button->child<Label>("name")->setText(LANG(sub.status() == claimable ? "NPC_GET" : "NPC_GO"));
     button->onTouch(app.commClickHandler([this, button = button.get(), mission, id = sub.id(), status = sub.status(), position = int(kind->position)] {
       if (status == claimable) return claim(*button, mission, id);
-      goToMission(position, [this] { removePopSelf(); });
+      goToMission(position, 0, [this] { removePopSelf(); });
     }));
   }
 

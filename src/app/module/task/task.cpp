@@ -53,8 +53,8 @@ class Task final : public PopupLayer {
   void landScapeLayoutRevise() override { fit(); }
   void portraitLayoutRevise() override { fit(); }
   void fit() {
-    constexpr float least = 400;  // it doesn't jump with each task that is done
-    if (known_) fitRows(*bg_, *list_, std::max(main_.size(), daily_.size()), least);
+    constexpr float least = 400;
+    if (known_) fitRows(*bg_, *list_, rows_, least);
     showRest(*bg_->child("rest"), *list_, is_main_ ? main_.size() : 0);
   }
 
@@ -70,6 +70,7 @@ class Task final : public PopupLayer {
           shown.push_back(mission);
       std::ranges::sort(shown, {}, [](const MissionInfo& one) { return std::pair(~one.status(), one.mission_id()); });
     }
+    rows_ = std::max({rows_, main_.size(), daily_.size()});
     tab(false)->setVisible(global->player.flag_daily_mission_open() != 0);
     constexpr RedLook dot{.offset = {-10, -10}, .corner = 2};
     global->red.checkRed(tab(false).get(), RedTypes::Mission, {.red_type = MissionManager::daily}, dot);
@@ -131,9 +132,10 @@ class Task final : public PopupLayer {
     setTone(*button, done ? "go" : "calm");
     button->child<Label>("name")->setText(LANG(done ? "MISSION_CANGET" : "MISSION_GOTO"));
     button->setVisible(done || kind->position > 0);
-    button->onTouch(app.commClickHandler([this, id = mission.mission_id(), done, position = int(kind->position)] {
+    button->onTouch(app.commClickHandler([this, id = mission.mission_id(), done, kind] {
       if (done) return claim(id);
-      goToMission(position, [this] { removePopSelf(); });
+      const int game_type = kind->co_name_1 == "develop_match" ? int(kind->co_type_id_2) : 0;
+      goToMission(int(kind->position), game_type, [this] { removePopSelf(); });
     }));
   }
 
@@ -156,6 +158,7 @@ class Task final : public PopupLayer {
   Hold hold_{*this, {MISSION_COMPLETE}, {.level = true, .queue = true}};
   std::vector<MissionInfo> main_, daily_;  // those with a reward first
   bool is_main_, known_ = false;
+  size_t rows_ = 0;  // the most that it has had: nothing moves from under a finger as tasks are done
 };
 
 }  // namespace
