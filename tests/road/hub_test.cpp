@@ -188,13 +188,16 @@ TEST_F(Hub, TheChatIsNear) {
   for (const bool lying : {true, false}) {
     enterHub("oldann", lying);
     if (!lying) tap("img_left");
+    map().scrollToCenter({3400, 1800}, 0);
     play(1);
+    const Point seen = map().middle();
     tap("img_chat");
     play(1);
     EXPECT_TRUE(shows("input_msg"));
     tap("btn_back");
     play(1);
     EXPECT_TRUE(shows("img_zone"));
+    EXPECT_LT(distance(map().middle(), seen), 2);
   }
 }
 

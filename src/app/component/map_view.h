@@ -18,6 +18,7 @@ class MapView : public stage::Node {
 
   stage::Node& map() { return *map_; }
   float zoom() const { return zoom_; }
+  stage::Point middle() const;  // what of the map is there
   Limits limits() const { return limits_; }
   void setLimits(Limits limits);                                             // never so small that one sees beyond the map
   void scaleByPoint(stage::Point point, float zoom, bool animated = false);  // the point, of the view, stays where it is
@@ -54,7 +55,6 @@ class MapView : public stage::Node {
   bool guidedTap(stage::Point at);
   void lifted(const Finger& finger, stage::Point at, size_t others);
   stage::Point kept(stage::Point position, float zoom) const;  // within the map
-  stage::Point middle() const;                                 // what of the map is there
   stage::Ref<stage::Node> map_;
   Limits limits_;
   float zoom_ = 1;

@@ -8,6 +8,7 @@
 #include <string>
 #include <string_view>
 
+#include "stage/geometry.h"
 #include "stage/loop.h"
 
 class CommManager {
@@ -21,6 +22,11 @@ class CommManager {
       bool notices_read = false, world_tasks_read = false;  // until then the map calls for them
     } main;
   } scene;
+  struct Seen {
+    float zoom = 0;
+    stage::Point middle;  // of the map
+  };
+  std::map<std::string, Seen, std::less<>> maps;  // each hub's, as it was left
 
   // From the server, more than 200 s after it last told its time: too much was missed, and the player logs in again.
   void updateServerTime(int64_t seconds, bool from_server = false);
