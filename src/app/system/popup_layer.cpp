@@ -92,7 +92,9 @@ void PopupLayer::onMaskClick(const Touch& touch) {
   if (onWindow(touch.at)) return;
   const double open = now() - born_;
   const bool closable = options_.mask_closable || (options_.time > 0 && open >= options_.time);
-  if (closable && open >= 0.3 && touch.phase == Touch::ended) shut();
+  if (!closable || open < 0.3 || touch.phase != Touch::ended) return;
+  beside_ = touch.at;
+  shut();
 }
 
 void PopupLayer::shut() {

@@ -53,7 +53,8 @@ struct Walkers::Ears final : Node, Listens {
       global->employee.changeEmplEventInfo(answer.employee_info());
       const auto who = all.figure(answer.employee_info().id());
       if (!who) return global->pop.runLayerFunc(StaffEvent);
-      after(1.4f, [rewards = answer.rewards(), at = onScreen(*who)] {
+      constexpr Point above_his_thanks{0, 130};
+      after(1.4f, [rewards = answer.rewards(), at = onScreen(*who) + above_his_thanks] {
         global->pop.runLayerFunc(StaffEvent);
         helper::logic::flyRewards(rewards, at);
       });
@@ -187,10 +188,13 @@ static void keepInSight(Node& who) {
 }
 
 // Who naps comes first, then whoever else waits for the player; then booths, and all who are on their way.
-bool Walkers::cheakMoveIn(int no) {
+bool Walkers::cheakMoveIn(int no, bool show_him) {
   const auto staff = global->company.studioEmployee(no);
-  const auto tell = [this](const auto& employee, std::string_view text) {
-    if (const auto who = figure(employee->id())) {
+  const auto tell = [=, this](const auto& employee, std::string_view text) {
+    if (const auto who = figure(employee->id()); who && show_him) {
+      constexpr float high = 340;  // of the window that may be open below him; the map can't be moved beyond its end
+      MapView& view = *map_.scroll_parent;
+      view.scaleByPoint(view.centre(), std::max(view.zoom(), std::min(1.f, high / who->position().y)));
       map_.scrollToCenter(who->position());
       keepInSight(*who);
     }

@@ -39,6 +39,10 @@ class StudioWork final : public PopupLayer {
 
  private:
   void onEnter() override { global->done("studio.opened"); }
+  void onPopClose() override {
+    removePopSelf();
+    tapPeople(beside_);  // somebody may wait for just that
+  }
 
   void press(Button& button, std::function<void()> act) {
     button.onTouch([&button, act = std::move(act)](Node& self, const Touch& touch) {
