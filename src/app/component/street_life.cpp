@@ -26,8 +26,10 @@ constexpr std::array edges = {Edge{0, 1}, Edge{1, 2}, Edge{3, 4},   Edge{4, 5}, 
                               Edge{6, 7}, Edge{8, 9}, Edge{10, 11}, Edge{12, 13}, Edge{14, 15}};
 // People keep to the right, so those who meet don't walk through each other.
 constexpr float right = 15, pace = 66;
-constexpr const char* names[] = {"Tourist", "Student", "Pilot",  "Chef", "Ninja", "Panda",  "Robot",       "Explorer",
-                                 "Racer",   "Fairy",   "Wizard", "Frog", "King",  "Sailor", "Grandmother", "Bunny"};
+// Each walks there once; and none of those who stand at the booths, or sit on the sofas as visitors.
+constexpr const char* names[] = {"Reporter", "Fan",    "Pilot",    "Chef",   "Ninja",     "Panda", "Elf",     "Explorer", "Boxer",     "Fairy",  "Wizard",
+                                 "Frog",     "King",   "Sailor",   "Fisher", "Bunny",     "Fan 2", "Farmer",  "Dancer",   "Skier",     "Pirate", "Surfer",
+                                 "Princess", "Cowboy", "Magician", "Nurse",  "Astronaut", "Witch", "Postman", "Snowman",  "Detective", "Alien"};
 
 struct Way {
   int from = 0, to = 0;
