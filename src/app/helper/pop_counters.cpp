@@ -6,6 +6,7 @@
 #include "app/helper/layout.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
+#include "stage/layout.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -33,10 +34,11 @@ void show(const char* name, const char* layout, int64_t gain, int64_t more, std:
   constexpr float gap = 6;
   const bool beside = helper::pop::lowered > 0 && !view().lying();  // of the words that tell how to go on, which are read meanwhile
   if (beside) {
-    constexpr float room = 232, rim = 20;
+    constexpr float room = 232, rim = 20, low = 56;
     float wide = rim + gap * float(row.size() - 1);
     for (const Node* part : row) wide += part->box().w;
-    ground->setSize({std::max(room, wide), ground->size().h});
+    ground->setSize({std::max(room, wide), low});
+    for (const auto& part : ground->children()) reviseLayout(*part);
     ground->setScale(room / ground->size().w);
   }
   helper::layout::link(helper::layout::Link::center, row, 0, gap);
@@ -50,7 +52,7 @@ void show(const char* name, const char* layout, int64_t gain, int64_t more, std:
     counter->every(0.1f, [self = counter.get(), between] {  // the hub has buttons in both corners
       if (helper::pop::lowered <= 0 && !self->running(aside)) self->run(moveTo(between, 0.2f).then(wait(10)).tagged(aside));
     });
-    const Point foot = beside ? Point{is_fame ? -204.f : 204.f, 30} : Point{is_fame ? -360.f : -110.f, 65};
+    const Point foot = beside ? Point{is_fame ? -204.f : 204.f, 27} : Point{is_fame ? -360.f : -110.f, 65};
     counter->setPosition(counter->position() + foot - Point{0, view().size.h / 2});
   } else if (other)
     counter->setPosition(other->position() - Point{0, ground->size().h + 10});

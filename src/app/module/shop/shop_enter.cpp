@@ -102,7 +102,8 @@ void ShopEnter::showItems() {
   window_->child<Label>("txt_tip")->setText(LANG("SHOP_ENTER_ITEM_NOT_HAVE"));
   const auto place = window_->child("strip");
   const auto strip = make<EveryGoodList>([this](Node& item) { choose(size_t(item.tag())); });
-  strip->setSize(place->size());
+  const float cell_wide = place->size().w / 3;
+  strip->setSize({lack_.need.size() == 2 ? 2 * cell_wide : place->size().w, place->size().h});  // two stand in the middle, too
   strip->setPosition(place->centre());
   place->add(strip);
   for (size_t i = 0; i < lack_.need.size() && lack_.need.size() > 1; ++i) {
@@ -112,7 +113,7 @@ void ShopEnter::showItems() {
     const auto number = icon->child<Label>("label_num");
     number->setText(helper::logic::inShort(count));
     number->setFont(29);  // on a small frame
-    cell->setSize({place->size().w / 3, place->size().h});
+    cell->setSize({cell_wide, place->size().h});
     cell->setTag(int(i));
     icon->setScale(0.72f);
     helper::layout::addChildCenter(*cell, icon);
