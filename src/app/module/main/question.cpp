@@ -166,7 +166,7 @@ class Question final : public PopupLayer {
 
   int id_;
   Ref<List> list_ = main_node->child<List>("bg/list");
-  std::string_view heading_;  // over what it brings
+  std::string heading_;  // over what it brings
   MissionRewardList rewards_;
   std::vector<std::string> answers_;  // of each question
   std::vector<size_t> places_;        // where in the list they stand
