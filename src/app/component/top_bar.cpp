@@ -212,7 +212,7 @@ void TopBar::levelChangeNotify() {
     update();
 }
 
-void TopBar::showMore() { gray(*main_Node->child("img_diamond_unlock/btn_add"), global->player.level() < csv::system_unlock(feature::shops)->lv, true); }
+void TopBar::showMore() { grays(*main_Node->child("img_diamond_unlock/btn_add"), global->player.level() < csv::system_unlock(feature::shops)->lv, true); }
 
 void TopBar::showLevel() {
   const int64_t next = global->player.next_exp(), exp = global->player.exp();
