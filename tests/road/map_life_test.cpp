@@ -6,6 +6,7 @@
 #include "app/global/employee.h"
 #include "app/global/mission.h"
 #include "app/global/player.h"
+#include "app/module/city/overhead.h"
 #include "app/module/studio/making.h"
 #include "road/hub.h"
 #include "stage/census.h"
@@ -67,6 +68,27 @@ TEST_F(MapLife, NobodysWordsHideAnothers) {
   EXPECT_GT(said.size(), 1u);
   for (size_t i = 0; i < said.size(); ++i)
     for (size_t other = 0; other < i; ++other) EXPECT_TRUE(said[i].common(said[other]).empty()) << i << " and " << other;
+}
+
+TEST_F(MapLife, WordsLeaveInSightHowFarAGameIs) {
+  enterHub("oldann");
+  map().scrollToCenter(town().plot(2).position(), 0);
+  const auto& studio = global->company.getCompany(2);
+  int heard = 0;
+  for (const int64_t id : studio->id_employees().array()) {
+    const auto who = people().figure(id);
+    if (!who) continue;
+    people().say(id, StaffWalker::idle);
+    play(0.1);
+    picture(fmt::format("beside_{}", id));
+    for (const auto& one : town().children())
+      if (const auto words = one->visible() ? one->seek("img_touch") : Ref<Node>()) {
+        ++heard;
+        EXPECT_FALSE(words->worldBox().meets(node("progress/img_progress")->worldBox()));
+      }
+    overhead::hush(*who);
+  }
+  EXPECT_GT(heard, 1);
 }
 
 TEST_F(MapLife, ButtonsHideNothingThatIsSaid) {

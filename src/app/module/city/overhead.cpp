@@ -72,15 +72,15 @@ class Hanging final : public Node {
     return false;
   }
 
-  // Buttons, and what calls for the next game; for words, also what others have said before.
+  // Buttons, and what calls for the next game; for words, also how far games are, and what others have said before.
   std::vector<Rect> covered(bool speaks) const {
     const auto* window = dynamic_cast<const MapView*>(parent()->parent());
     auto all = window ? window->taken() : std::vector<Rect>();
     const auto& there = parent()->children();
-    auto other = std::ranges::lower_bound(there, next_step, {}, [](const auto& node) { return node->z(); });
+    auto other = std::ranges::lower_bound(there, speaks ? in_front : next_step, {}, [](const auto& node) { return node->z(); });
     for (; other->get() != this && (speaks || (*other)->z() == next_step); ++other)
-      for (const char* bubble : {"img_bubble", "words/img_touch"})
-        if (const auto found = (*other)->visible() ? (*other)->find(bubble) : Ref<Node>()) all.push_back(found->worldBox());
+      for (const char* part : {"img_bubble", "words/img_touch", "img_progress"})
+        if (const auto found = (*other)->visible() ? (*other)->find(part) : Ref<Node>(); found && found->visible()) all.push_back(found->worldBox());
     return all;
   }
 

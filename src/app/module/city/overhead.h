@@ -2,11 +2,14 @@
 // read it, and goes with him.
 #pragma once
 
+#include <cstdint>
 #include <string_view>
 
 #include "app/module/city/walker.h"
 
 namespace overhead {
+
+inline constexpr int in_front = INT32_MAX - 10;  // of all that stands on the map: how far games are, and words that leave them in sight
 
 // The scale of what shrinks and grows half as much as the map: where the map opens, it is as large as it was drawn.
 float readable(float zoom);

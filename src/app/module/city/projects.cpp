@@ -23,6 +23,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/module/city/main_city.h"
+#include "app/module/city/overhead.h"
 #include "app/module/main/game_mark.h"
 #include "app/module/studio/making.h"
 #include "app/net/commands/develop.h"
@@ -38,7 +39,6 @@ constexpr int parts = 6;
 constexpr float bar_length = 203;
 constexpr Point over_office{0, 48};        // where a bar hangs, seen from the back corner of its plot
 constexpr int review_from = 80;            // who skips reviews still sees those of good games
-constexpr int in_front = INT32_MAX - 10;   // of all that stands on the map
 constexpr int over_words = INT32_MAX - 1;  // of those who talk beside it
 constexpr float take_off = 0.5f;           // seconds after a review, when what was won begins to fly
 
@@ -102,7 +102,7 @@ void Projects::setStudio(int no) {
   if (plot.bar) plot.bar->remove();
   plot.bar = app.loadJson(nullptr, "main/ProgressNode");
   plot.bar->setName("progress");
-  map_.scroll_child->add(plot.bar, in_front);
+  map_.scroll_child->add(plot.bar, overhead::in_front);
   plot.bar->setPosition(corner(no) + over_office);
   map_.keepReadable(*plot.bar);
   map_.scroll_parent->onlyTells(*plot.bar->child("img_progress"));
@@ -343,7 +343,7 @@ void Projects::stopped(int no) {
   const auto& bar = *plot.bar;
   const auto frozen = bar.clone();  // without its timers
   frozen->setPosition(bar.position());
-  map_.scroll_child->add(frozen, in_front);
+  map_.scroll_child->add(frozen, overhead::in_front);
   plot.bar->setVisible(false);
   helper::component::addAnimation(*frozen, "stop_kai", {}, {0, 30}, 10)->setScale(2);
   frozen->run(wait(0.5f).then(fadeOut(0.3f)).then(removeSelf()));
