@@ -111,7 +111,8 @@ Color ink(Color color, const RichLook& look) {
   };
   constexpr Mixed mixed[] = {{COLOR_GREEN, {22, 114, 41}, {127, 224, 138}},       {COLOR_BLUE, {25, 101, 176}, {108, 192, 255}},
                              {COLOR_PURPLE, {137, 60, 202}, {206, 162, 255}},     {COLOR_ORANGE_GOLDEN, {147, 85, 0}, {255, 184, 77}},
-                             {COLOR_WHITE_GRAY, {94, 100, 115}, {188, 195, 210}}, {COLOR_RED, {200, 19, 19}, COLOR_RED}};
+                             {COLOR_WHITE_GRAY, {94, 100, 115}, {188, 195, 210}}, {COLOR_RED, {200, 19, 19}, COLOR_RED},
+                             {COLOR_BLACK_RED, {200, 19, 19}, COLOR_RED}};
   const auto found = std::ranges::find(mixed, color, &Mixed::glowing);
   const bool on_dark = look.outline.width > 0 ? !bright(look.outline.color) : bright(look.color);
   return found == std::end(mixed) ? color : on_dark ? found->pale : found->deep;
