@@ -308,6 +308,23 @@ TEST_P(LeftLessons, EndWithTheirWindow) {
 INSTANTIATE_TEST_SUITE_P(Consoles, LeftLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Master)), testing::Bool()));
 INSTANTIATE_TEST_SUITE_P(Staff, LeftLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Investor)), testing::Bool()));
 
+class TalentLessons : public Lessons {};
+
+TEST_P(TalentLessons, GoWithTheGameThatBegins) {
+  const Course& course = std::get<Course>(GetParam());
+  begin(course);
+  enter(course);
+  play(1.5);
+  ASSERT_TRUE(shows("DialogLayer"));
+  tapAt(node("StudioBeginYanFa")->worldCentre());
+  play(3);
+  ASSERT_FALSE(shows("StudioDistribution"));
+  EXPECT_FALSE(shows("DialogLayer"));
+  EXPECT_EQ(guide().now_guide, 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Studio, TalentLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::DevelopTip)), testing::Bool()));
+
 // What she would point at is refused while somebody naps.
 class WaitingLessons : public Lessons {};
 

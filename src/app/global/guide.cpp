@@ -257,7 +257,8 @@ const csv::GuideStage* GuideManager::stageAt(int number) const {
 
 void GuideManager::slg_doStage(const csv::GuideStage& step) {
   const bool speaks = now_dialog == now_stage;
-  if (speaks ? !step.dialog_id : step.dialog_only > 0) return slg_nextStage();
+  const bool too_late = step.dialog_only > 0 && isFunGuide() && !step.node_name.empty() && !topWindow() && !targetOf(step);  // its window has been closed
+  if (speaks ? !step.dialog_id || too_late : step.dialog_only > 0) return slg_nextStage();
   seen_ = now();
   if (speaks) {
     deleteGuideMask();

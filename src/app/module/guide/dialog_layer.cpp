@@ -293,26 +293,39 @@ class DialogLayer final : public GuideSheet {
         arrange();
       });
     arrange();
-    if (line_.pos_icon.empty()) every(1 / 60.f, [this] { besideNode(); });  // its window may still be on the way
+    if (line_.pos_icon.empty()) every(1 / 60.f, [this] { outlived() ? over() : besideNode(); });  // its window may still be on the way
     all->setScale(0.8f);
     all->run(scaleTo(1, 0.2f).ease(backOut));
   }
 
-  // Beside what her step is about, with the arrow at it; without it, wherever there is room.
+  // What is told about a window goes with it.
+  bool outlived() {
+    const Node* node = meant();
+    if (const auto* window = node ? dynamic_cast<const PopupLayer*>(&Room::windowOf(node)) : nullptr) window_ = window;
+    const auto open = [this](const auto& child) { return child.get() == window_ && !window_->closing(); };
+    return window_ && global->guide.isFunGuide() && std::ranges::none_of(stage::running()->children(), open);
+  }
+
+  // Beside what her step is about, which has a frame, with the arrow at it if that is near; without it, wherever there is room.
   void besideNode() {
+    if (!frame_) add(frame_ = breathingFrame(), -1);
     const Node* node = meant();
     const Rect what = node ? node->worldBox() : Rect{};
+    frame_->setVisible(node);
     setVisible(!node || &Room::windowOf(node) == &Room::windowOf(nullptr));  // she waits until a celebration above it is over
     if (!hasMoved(what)) return;
     if (node) bringIntoView(*node);
     const auto all = main_node->child("dialog_guide");
     const Room::Place place = Room(Room::windowOf(node), node).best(all->size(), Room::her_face);
     all->setPosition(place.at);
-    pointTo(what.middle() - place.at, place.side);
+    surround(*frame_, what);
+    pointTo(what, place);
   }
   // One arrow stands above or below her bubble, the other one beside it.
-  void pointTo(Point way, Room::Place::Side side) {
+  void pointTo(const Rect& what, const Room::Place& place) {
     using enum Room::Place::Side;
+    const Point way = what.middle() - place.at;
+    const auto side = place.side;
     const auto bubble = main_node->child("dialog_guide/dialog_bg"), upright = bubble->child("arrow1"), across = bubble->child("arrow2");
     const Size size = main_node->child("dialog_guide")->size();
     constexpr float corner = 30, apart = 4;
@@ -323,14 +336,21 @@ class DialogLayer final : public GuideSheet {
     upright->setVisible(side == above || side == below);
     upright->setScale(Point{1, side == above ? 1.f : -1.f});
     upright->setPosition(half + std::clamp(way.x, corner - half, half - corner), side == above ? -apart : size.h + apart);
+    constexpr float near = 45;  // from further away it would seem to mean something else
+    for (const auto& arrow : {upright, across}) {
+      const Point tip = place.at + arrow->position() - Point{half, high};
+      if (!Rect{what.x - near, what.y - near, what.w + 2 * near, what.h + 2 * near}.holds(tip)) arrow->setVisible(false);
+    }
   }
 
   const csv::GuideStage& step_;
   const csv::Dialog line_;
   Ref<Figure> sp_;
   Ref<Node> finger_;
-  Weak<Node> node_;          // what her step is about
-  Point words_at_, she_at_;  // where nothing is in the way
+  Ref<Sprite> frame_;                   // around what she speaks of in a bubble
+  const PopupLayer* window_ = nullptr;  // that this is in
+  Weak<Node> node_;                     // what her step is about
+  Point words_at_, she_at_;             // where nothing is in the way
   bool awake_ = false, dialog_can_out_ = false, said_ = false;
   int click_times_ = 0, calm_ = 0, sound_id_ = 0, watch_ = 0;
 };

@@ -47,8 +47,7 @@ class GuideLayer final : public GuideSheet {
         ring_ = helper::animation::createByName("yindaoshouzhi");
         ring_->setScale(size);
       } else {
-        ring_ = frame_ = make<Sprite>("#guide/frame");
-        ring_->run(scaleTo(1.04f, 0.4f).ease(sineInOut).then(scaleTo(1, 0.4f).ease(sineInOut)).forever());
+        ring_ = frame_ = breathingFrame();
         ring_->add(hand_ = pointingFinger());
       }
       ring_->setName("guangquan");
@@ -105,7 +104,7 @@ class GuideLayer final : public GuideSheet {
     const Point middle = target.toWorld(aim().area().middle());
     if (ring_ && ring_->parent()) ring_->setPosition(ring_->parent()->toLocal(middle));
     if (ring_ && ring_->parent() && step_.lingxing) lie(target);
-    if (frame_) surround(target.world().bounds(aim().area()));
+    if (frame_) enclose(target.world().bounds(aim().area()));
     if (frame_ && hint_->visible()) besideButton(target.world().bounds(aim().area()));
     if (finger_) finger_->setPosition(middle);
     if (hint_->visible() && step_.lingxing) besideHouse(middle);
@@ -124,10 +123,10 @@ class GuideLayer final : public GuideSheet {
     ring_->setScale(Point{seen, seen * flat});
   }
 
-  // A few points outside a button, the hand at its lower right corner, higher up if it would leave the screen, or at the upper one from above.
-  void surround(const Rect& box) {
-    constexpr float apart = 12, inside = 26, room = 30, reach = 64;
-    frame_->setSize({box.w + 2 * apart, box.h + 2 * apart});
+  // The hand is at its lower right corner, higher up if it would leave the screen, or at the upper one from above.
+  void enclose(const Rect& box) {
+    constexpr float inside = 26, room = 30, reach = 64;
+    surround(*frame_, box);
     const bool low = box.y < room;
     hand_->setPosition(frame_->size().w - inside, low ? frame_->size().h - inside : inside + std::max(0.f, reach - box.y));
     hand_->setScale(Point{0.8f, low ? -0.8f : 0.8f});

@@ -43,6 +43,18 @@ Ref<Node> pointingFinger(std::string_view way) {
   return finger;
 }
 
+Ref<Sprite> breathingFrame() {
+  const auto frame = make<Sprite>("#guide/frame");
+  frame->run(scaleTo(1.04f, 0.4f).ease(sineInOut).then(scaleTo(1, 0.4f).ease(sineInOut)).forever());
+  return frame;
+}
+
+void surround(Sprite& frame, const Rect& what) {
+  constexpr float apart = 12;
+  frame.setSize({what.w + 2 * apart, what.h + 2 * apart});
+  frame.setPosition(what.middle());
+}
+
 void alignAs(Node& node, std::string_view place) {
   const auto parts = csv::texts(place);
   if (parts.size() < 2) return;

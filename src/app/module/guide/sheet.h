@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "app/system/game_scene.h"
+#include "stage/kinds.h"
 
 class GuideSheet : public stage::Node, public Orientable {
  public:
@@ -24,6 +25,10 @@ class GuideSheet : public stage::Node, public Orientable {
 
 // Its tip stands where the node does. "80;-20" lets it slide there, again and again; without, it taps.
 stage::Ref<stage::Node> pointingFinger(std::string_view way = "");
+
+// Stands a few points outside of what is meant, and breathes.
+stage::Ref<stage::Sprite> breathingFrame();
+void surround(stage::Sprite& frame, const stage::Rect& what);
 
 // "h,v;80,-150": 80 points right of the middle of the view and 150 below it. The letters are those of helper::layout::align().
 void alignAs(stage::Node& node, std::string_view place);

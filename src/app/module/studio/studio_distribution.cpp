@@ -51,8 +51,7 @@ class StudioDistribution final : public PopupLayer {
     showAway();
     wireCopies();
     after(0.5f, [this] { developTip(); });
-    if (hasData<TalentHint>() && !global->guide.isGuideOver(FunGuideType::DevelopTip))
-      after(0.2f, [] { global->guide.slg_startGuide(FunGuideType::DevelopTip); });
+    if (isTaught()) after(0.2f, [] { global->guide.slg_startGuide(FunGuideType::DevelopTip); });
     helper::action::panelComeIn(*main_node);
 
     listenTo(DEVELOP_COST, [this](int, std::string_view body, int error) {
@@ -132,10 +131,12 @@ class StudioDistribution final : public PopupLayer {
 
   void welcome(int part) { at<Sprite>("row", part)->setColor({196, 240, 190}); }  // points do most there
 
-  // Which part such games need most.
+  bool isTaught() const { return hasData<TalentHint>() && !global->guide.isGuideOver(FunGuideType::DevelopTip); }
+
+  // Which part such games need most. While the secretary speaks of that, it waits for the next one.
   void developTip() {
     const auto row = csv::new_hint(plan_.type, 0, 0);
-    if (!row || !upward::isForceOver() || global->player.level() > tip_level || global->tips.haveTips(plan_.type, 0)) return;
+    if (!row || isTaught() || !upward::isForceOver() || global->player.level() > tip_level || global->tips.haveTips(plan_.type, 0)) return;
     const auto needs = csv::numbers(csv::game_type(plan_.type)->text_match);
     const int most = int(std::ranges::max_element(needs) - needs.begin());
     welcome(most);
