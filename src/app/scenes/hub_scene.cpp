@@ -177,7 +177,7 @@ void HubScene::checkRed() {
   for (const HubButton& row : hubButtons()) {
     if (!row.dot) continue;
     const auto button = main_node->child(row.path());
-    if (row.dot == RedTypes::Zone && name() == "ZoneScene") {  // he is there
+    if (closed(row) || (row.dot == RedTypes::Zone && name() == "ZoneScene")) {  // he can't get there yet, or is there
       if (const auto old = button->find("RedPoint")) old->remove();
       continue;
     }

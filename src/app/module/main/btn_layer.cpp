@@ -30,7 +30,7 @@ class BtnLayer final : public PopupLayer {
       setRich(*cell.child<Label>("Text_1"), LANG(entry.caption));
       cell.child<Sprite>("img")->setGrey(closed(entry));
       cell.child("closed")->setVisible(closed(entry));
-      if (entry.dot) global->red.checkRed(&cell, *entry.dot, {}, {.offset = {-20, -25}, .corner = 2});
+      if (entry.dot && !closed(entry)) global->red.checkRed(&cell, *entry.dot, {}, {.offset = {-20, -25}, .corner = 2});
       cell.onTouch(app.commClickHandler([this, &entry] { press(entry); }));
     });
     helper::component::arrowListView(*list);
