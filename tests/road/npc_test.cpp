@@ -65,6 +65,28 @@ TEST_F(Visitor, IsWhereATaskAboutVisitorsLeads) {
   EXPECT_LT(stage::distance(who->parent()->toWorld(who->position()), stage::view().centre()), 20);
 }
 
+TEST_F(Visitor, IsFollowedWhileHeWalksIn) {
+  auto& me = server.player("oldann");
+  me.create(2);
+  auto& orders = *me.of<MissionInfoList>().mutable_list();
+  orders.erase(std::remove_if(orders.begin(), orders.end(), [](const auto& one) { return one.mission_type() == MissionManager::order; }), orders.end());
+  enterHub("oldann", false);
+  ASSERT_FALSE(waitingVisitor());
+  server.tell("visitor");
+  play(1.5);
+  const auto who = waitingVisitor();
+  ASSERT_TRUE(who);
+  const auto from = who->position();
+  hub().main_city->scrollToBuild("panel_npc");
+  play(2.5);
+  ASSERT_NE(who->position(), from);
+  const auto light = who->parent()->children().back();
+  EXPECT_LT(stage::distance(light->position(), who->position()), 30);
+  play(20);
+  picture("seated");
+  EXPECT_LT(stage::distance(who->worldCentre(), stage::view().centre()), 60);
+}
+
 TEST_F(Visitor, GetsWhatIsThereAndNothingElse) {
   const auto order = open(false);
   const auto& wanted = order.complete_list().list(0);

@@ -115,12 +115,23 @@ void MapView::hangLower(Node& label, Node& part) {
             }).forever());
 }
 
-void MapView::ring(Point on_map, float wide) {
+Ref<Node> MapView::ring(Point on_map, float wide) {
   const auto light = helper::animation::createByName("guangquan");
   light->setPosition(on_map);
   light->setScale(std::max(2.f, 1.5f * wide / light->size().w));
-  light->run(wait(2).then(removeSelf()));
+  light->run(wait(2).then(removeSelf()).tagged(own));
   map_->add(light, INT_MAX);
+  return light;
+}
+
+void MapView::ring(Node& who) {
+  const auto light = ring(who.position(), 0);
+  light->every(1 / 60.f, [light = light.get(), who = Weak<Node>(&who)] {
+    if (!who || who.get()->position() == light->position()) return;
+    light->setPosition(who.get()->position());
+    light->stop(own);
+    light->run(wait(2).then(removeSelf()).tagged(own));
+  });
 }
 
 void MapView::scrollToCenter(Point on_map, float seconds) {

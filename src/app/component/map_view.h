@@ -23,8 +23,9 @@ class MapView : public stage::Node {
   void setLimits(Limits limits);                                             // never so small that one sees beyond the map
   void scaleByPoint(stage::Point point, float zoom, bool animated = false);  // the point, of the view, stays where it is
   void scrollToCenter(stage::Point on_map, float seconds = 0.3f);
-  void revise(stage::Size view);               // it has another shape; what was in its middle stays there
-  void ring(stage::Point on_map, float wide);  // shows for two seconds what is meant, so many points wide
+  void revise(stage::Size view);                                  // it has another shape; what was in its middle stays there
+  stage::Ref<stage::Node> ring(stage::Point on_map, float wide);  // shows for two seconds what is meant, so many points wide
+  void ring(stage::Node& who);                                    // ... and goes along, until he has arrived
 
   // What hangs on the map grows and shrinks less than the map, so that it can be read.
   using Readable = std::function<float(float zoom)>;

@@ -191,9 +191,10 @@ void MainCityNew::scrollToCenter(int no) { scrollToCenter(scroll_child->plot(no)
 
 bool MainCityNew::scrollToBuild(std::string_view name, bool ring) {
   Rect box;
-  const auto visitor = name == "panel_npc" ? waitingVisitor() : Ref<Node>();
-  if (visitor) {
-    box = {visitor->position().x, visitor->position().y, 0, 0};
+  const auto found = name == "panel_npc" ? waitingVisitor() : Ref<Node>();
+  auto* visitor = dynamic_cast<Customer*>(found.get());
+  if (visitor) {  // he may still be on his way
+    box = {visitor->seat().x, visitor->seat().y, 0, 0};
   } else if (const auto known = std::ranges::find(landmarks, name, &Landmark::name); known != std::end(landmarks)) {
     const auto thing = known->thing.empty() ? Ref<Node>() : scroll_child->find(known->thing);
     box = thing ? thing->box() : Rect{known->spot.x, known->spot.y, 0, 0};
@@ -204,7 +205,7 @@ bool MainCityNew::scrollToBuild(std::string_view name, bool ring) {
   }
   const Point spot{box.x + box.w / 2, box.y + box.h / 2};
   scroll_parent->scrollToCenter(name.starts_with("studio_") ? spot + Point{0, 110} : spot);  // what there is to do hangs over an office
-  if (ring) scroll_parent->ring(spot, std::max(box.w, box.h));
+  if (ring) visitor ? scroll_parent->ring(*visitor) : void(scroll_parent->ring(spot, std::max(box.w, box.h)));
   if (name == "panel_npc" && !visitor) upward::toast(LANG("NPC_RES_TIME_DES"));
   return true;
 }

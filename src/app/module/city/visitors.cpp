@@ -40,11 +40,16 @@ void Customer::come(bool at_once) {
   walk({{.leg = "door1_view3", .back = true}, {.leg = fmt::format("safa{}_door1", safa_index), .back = true}}, [this] { sitDown(); });
 }
 
+Point Customer::seat() const {
+  const RoutePoint* sofa = Routes::get().spot(fmt::format("safa_{}", safa_index));
+  return sofa ? routes::onMap(town(), sofa->parent_name, sofa->res_pos) : position();
+}
+
 void Customer::sitDown() {
-  const RoutePoint* seat = Routes::get().spot(fmt::format("safa_{}", safa_index));
-  if (!seat) return;
-  act(false, "sit", seat->direction == 2);
-  stay(routes::onMap(town(), seat->parent_name, seat->res_pos), 21);
+  const RoutePoint* sofa = Routes::get().spot(fmt::format("safa_{}", safa_index));
+  if (!sofa) return;
+  act(false, "sit", sofa->direction == 2);
+  stay(seat(), 21);
   const auto& wanted = misson.complete_list();
   const float beside = safa_index == 3 ? -16.f : safa_index == 4 ? 16.f : 0;  // two share a sofa
   overhead::wish(*this, wanted.list_size() ? wanted.list(0).type_id() : 0, misson.rare(), beside);

@@ -12,6 +12,7 @@ class Customer final : public Walker {
   Customer(Town& town, const LogicMsg_pb::MissionInfo& order, int sofa);
   void come(bool at_once);
   void leave();
+  stage::Point seat() const;  // on the map, where he waits
   const LogicMsg_pb::MissionInfo misson;
   const int safa_index;
   bool is_going_out = false;
