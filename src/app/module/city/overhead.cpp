@@ -58,9 +58,9 @@ class Hanging final : public Node {
     const Point hook = toWorld({}), low = toWorld((bubble.position() - Point{size.w * bubble.anchor().x, size.h * bubble.anchor().y}) * all.scale().x);
     const float zoom = all.toWorld({1, 0}).x - all.toWorld({}).x, most = std::max(0.f, size.w / 2 - corner) * zoom;
     const Rect above{low.x, low.y, size.w * zoom, size.h * zoom};
-    const auto taken = covered(all.name() == "words");
     const float down = above.top() + low.y - hook.y - who.worldBox().y;  // as far from his feet as else from his head
     for (const bool below : {false, true}) {
+      const auto taken = covered(below || all.name() == "words");
       const auto aside = wayAside({above.x, above.y - (below ? down : 0), above.w, above.h}, most, taken);
       if (!aside) continue;
       all.setPosition(toLocal(hook + Point{*aside, below ? -down : 0}));
@@ -72,15 +72,16 @@ class Hanging final : public Node {
     return false;
   }
 
-  // Buttons, and what calls for the next game; for words, also how far games are, and what others have said before.
-  std::vector<Rect> covered(bool speaks) const {
+  // Buttons, and what calls for the next game; for words and below somebody, also how far games are, and what others have said before.
+  std::vector<Rect> covered(bool all_else) const {
     const auto* window = dynamic_cast<const MapView*>(parent()->parent());
     auto all = window ? window->taken() : std::vector<Rect>();
     const auto& there = parent()->children();
-    auto other = std::ranges::lower_bound(there, speaks ? in_front : next_step, {}, [](const auto& node) { return node->z(); });
-    for (; other->get() != this && (speaks || (*other)->z() == next_step); ++other)
-      for (const char* part : {"img_bubble", "words/img_touch", "img_progress"})
-        if (const auto found = (*other)->visible() ? (*other)->find(part) : Ref<Node>(); found && found->visible()) all.push_back(found->worldBox());
+    auto other = std::ranges::lower_bound(there, all_else ? in_front : next_step, {}, [](const auto& node) { return node->z(); });
+    for (; other->get() != this && (all_else || (*other)->z() == next_step); ++other)
+      for (const char* part : {"img_bubble", "words/img_touch", "img_progress", "img_progress/deail_bg"})
+        if (const auto found = (*other)->visible() ? (*other)->find(part) : Ref<Node>(); found && found->visible() && found->parent()->visible())
+          all.push_back(found->worldBox());
     return all;
   }
 
