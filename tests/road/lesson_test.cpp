@@ -308,6 +308,19 @@ TEST_P(LeftLessons, EndWithTheirWindow) {
 INSTANTIATE_TEST_SUITE_P(Consoles, LeftLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Master)), testing::Bool()));
 INSTANTIATE_TEST_SUITE_P(Staff, LeftLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Investor)), testing::Bool()));
 
+class MenuLessons : public Lessons {};
+
+TEST_P(MenuLessons, AreAnnouncedWhereTheirButtonIs) {
+  begin(std::get<Course>(GetParam()));
+  const auto arrow = node("fun_guide_node");
+  EXPECT_TRUE(arrow->visible());
+  hub().main_layout.onBtnMore();
+  play(0.5);
+  EXPECT_FALSE(arrow->visible());
+}
+
+INSTANTIATE_TEST_SUITE_P(Boxes, MenuLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Box)), testing::Bool()));
+
 class TalentLessons : public Lessons {};
 
 TEST_P(TalentLessons, GoWithTheGameThatBegins) {

@@ -1,6 +1,7 @@
 // An arrow with a line of text, at the button or the person that has something new to teach. It goes at the next touch.
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "app/app.h"
 #include "app/component/map_view.h"
@@ -56,7 +57,7 @@ class Later final : public Node {
 
 class FunGuide final : public Node {
  public:
-  FunGuide(const csv::GuideFunction& row, Node& target, const Shape& shape) : target_(&target) {
+  FunGuide(const csv::GuideFunction& row, Node& target, const Shape& shape) : target_(&target), in_menu_(row.open_menu > 0) {
     setName("fun_guide_node");
     const auto offset = csv::numbers(row.pos);
     if (offset.size() == 2) offset_ = {float(offset[0]), float(offset[1])};
@@ -94,6 +95,13 @@ class FunGuide final : public Node {
   }
   void keepUp() {
     const auto* target = target_.get();
+    if (in_menu_ && target && target->onStage()) {  // once that is folded, its button calls
+      const bool open = Rect{0, 0, view().size.w, view().size.h}.holds(target->worldCentre());
+      if (std::exchange(unfolded_, open) && !open) {
+        setVisible(false);
+        global->guide.deleteTouchLayer();
+      }
+    }
     if (target && target->onStage()) setPosition(target->toWorld({target->anchor().x * target->size().w, target->anchor().y * target->size().h}) + offset_);
     const float wide = words_->size().w, left = position().x + home_.x - wide * words_->anchor().x;
     const bool high = home_.y > 0 && position().y + home_.y > view().size.h - counters;  // then they are read below whoever is meant
@@ -106,6 +114,8 @@ class FunGuide final : public Node {
   Ref<Node> sign_;   // above a studio that waits for work, where the arrow is now
   int watch_ = 0;
   bool meant_ = false;  // the finger that is down
+  const bool in_menu_;
+  bool unfolded_ = false;
 };
 
 Ref<Node> targetOf(const csv::GuideFunction& row) {
