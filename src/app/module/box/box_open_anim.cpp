@@ -97,9 +97,9 @@ class BoxOpenAnim final : public PopupLayer, TappedAway {
     after(0.5f, [] { upward::sound("prize_shown"); });
     after(0.7f, [this] {
       busy_ = false;
-      const auto next = main_node->child<Label>("txt_next");
+      const auto next = main_node->child<Plaque>("txt_next");
       if (shown_ >= rewards_.list_size()) next->setText(LANG("GAME_TIP_3"));  // that was all
-      next->run(fadeTo(220, 0.4f));
+      next->run(fadeTo(255, 0.4f));
     });
   }
 
