@@ -1,7 +1,6 @@
 #include "app/app.h"
 #include "app/component/leads.h"
 #include "app/component/rich_text.h"
-#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/game_subject.h"
 #include "app/csv/tables/game_type.h"
@@ -22,12 +21,11 @@ namespace {
 class GameCarnivalParam final : public PopupLayer {
  public:
   explicit GameCarnivalParam(const StageTeam& team) : PopupLayer("studio/StudioDistribution", {.mask_closable = true, .pop_layer = 4}), team_(team) {
-    const auto begin = window_->child<Button>("btn_begin");
+    window_->child("btn_begin")->setVisible(false);
+    const auto begin = window_->child("btn_pay");
+    begin->setVisible(true);
     begin->setName("StudioBeginYanFa");
     begin->onTouch(app.commClickHandler([this] { team_.begin(leads_.ids(), points()); }));
-    begin->child("need")->setVisible(true);
-    fit();
-    setTone(*begin, "price");
     setRich(*begin->child<Label>("need"), "<*1>" + helper::mystring::grouped(detail_->cost));
     window_->child<Label>("title")->setText(title());
     for (const char* copies : {"chose_develop_num", "chose_num_bg"}) window_->child(copies)->setVisible(false);
@@ -36,15 +34,6 @@ class GameCarnivalParam final : public PopupLayer {
   }
 
  private:
-  void landScapeLayoutRevise() override { fit(); }
-  void portraitLayoutRevise() override { fit(); }
-  // The price stands below the word, and not in the corner.
-  void fit() {
-    const auto begin = window_->child("StudioBeginYanFa"), price = begin->child("need");
-    begin->child("name")->setPosition(begin->size().w / 2, 60);
-    price->setPosition(begin->size().w / 2, 25);
-    price->setSize({begin->size().w - 40, 30});
-  }
   std::string title() const {
     return std::string(csv::game_subject(detail_->game_subject)->name) + " / " + std::string(csv::game_type(detail_->game_type)->name) + " / " +
            LANG("STUDIO_WORK_GUI_NAME", int(detail_->scope)) + LANG("STUDIO_WORK_GUI_NAME_ADD");
