@@ -91,6 +91,23 @@ TEST_F(MapLife, WordsLeaveInSightHowFarAGameIs) {
   EXPECT_GT(heard, 1);
 }
 
+// Where buttons are above somebody, what he wants hangs below him.
+TEST_F(MapLife, WishesLeaveInSightHowFarAGameIs) {
+  enterHub("oldann");
+  const auto board = node("progress/img_progress");
+  const auto who = people().figure(global->company.getCompany(2)->id_employees().array(0));
+  ASSERT_TRUE(who);
+  who->setPosition(town().toLocal(board->worldCentre()) + Point{0, 60});
+  overhead::wish(*who, 7003);
+  for (float up = -420; up < 0; up += 20) {
+    map().scrollToCenter(who->position() + Point{0, up}, 0);
+    play(0.05);
+    for (const auto& one : town().children())
+      if (const auto wish = one->visible() ? one->seek("misson_bg") : Ref<Node>(); wish && wish->worldCentre().y < who->worldCentre().y)
+        EXPECT_FALSE(wish->worldBox().meets(board->worldBox())) << up;
+  }
+}
+
 TEST_F(MapLife, ButtonsHideNothingThatIsSaid) {
   enterHub("oldann");
   const Rect screen{0, 0, view().size.w, view().size.h};
