@@ -11,7 +11,7 @@ void showQuestion(Node& window, const Question& question) {
   const auto text = [&](std::string_view name, std::string_view words) { setRich(*window.child<Label>(name), words); };
   const auto yes = window.child<Button>("btn2");
   window.child("bg/img")->setVisible(false);
-  for (const char* priced : {"name", "text1"}) yes->child(priced)->setVisible(false);
+  for (const char* priced : {"name", "strip", "text1"}) yes->child(priced)->setVisible(false);
   helper::armature::createHalf(question.who, *window.child("bg/who"))->play(0);
   yes->label().setFont(32);
   setTone(*yes, question.tone);

@@ -114,7 +114,7 @@ class BoxList : public PopupLayer {
                      return helper::time::intToCountDown(left, {.color = "w"});
                    }});
     slot.child("btn/txt_act")->setPosition(slot.child("btn")->size().w / 2, slot.child("btn")->size().h * 0.7f);
-    price->setVisible(true);
+    for (const char* priced : {"strip", "txt_price"}) slot.child("btn")->child(priced)->setVisible(true);
   }
 
   void drawReady(Node& slot, const TimeBoxInfo& box) {
@@ -128,7 +128,7 @@ class BoxList : public PopupLayer {
   void act(Node& slot, std::string_view tone, const std::string& caption, std::function<void()> what) {
     const auto button = slot.child<Button>("btn");
     setTone(*button, tone);
-    button->child("txt_price")->setVisible(false);
+    for (const char* priced : {"strip", "txt_price"}) button->child(priced)->setVisible(false);
     const auto label = button->child<Label>("txt_act");
     label->setText(caption);
     label->setPosition(button->size().w / 2, button->size().h * 0.54f);
