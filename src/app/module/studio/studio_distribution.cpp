@@ -125,7 +125,7 @@ class StudioDistribution final : public PopupLayer {
         place->add(sign);
       }
       data<TalentHint>().is_add = plus ? part + 1 : part + 1 + parts;
-      global->guide.temp_name = place->name();
+      global->guide.temp_name = at("row", part)->name();
     }
   }
 
