@@ -169,6 +169,18 @@ TEST_F(TradingBank, TheShelvesStayWhenThePhoneIsTurned) {
   }
 }
 
+TEST_F(TradingBank, ATapOnThePurseLeavesItOpen) {
+  enterHub("oldann");
+  doors::tradingBankMain();
+  play(1);
+  tapAt({16, 170});
+  play(1);
+  EXPECT_TRUE(shows("main_panel"));
+  tapAt({300, 20});  // beside all of it
+  play(1);
+  EXPECT_FALSE(shows("main_panel"));
+}
+
 TEST_F(TradingBank, NothingIsSoldBeforeItsPriceIsKnown) {
   enterHub("oldann");
   server.tell("give 22022 3");

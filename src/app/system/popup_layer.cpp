@@ -37,12 +37,12 @@ bool hasButton(const Node& node) {
 }
 
 // A tap on the paper of a window that can be answered or closed does nothing. One that only tells something goes at any tap.
-bool onPaper(const Node& node, Point at) {
+bool onPaper(const Node& node, Point at, bool asks) {
   const auto* paper = dynamic_cast<const Sprite*>(&node);
   const auto cross = node.find("btn_close");
-  const bool frame = (cross && cross->visible()) || (paper && paper->picture() == "#ui/window" && hasButton(node));
+  const bool frame = (cross && cross->visible()) || (paper && paper->picture() == "#ui/window" && asks);
   if (frame && Rect{0, 0, node.size().w, node.size().h}.holds(node.toLocal(at))) return true;
-  return std::ranges::any_of(node.children(), [at](const auto& child) { return child->visible() && onPaper(*child, at); });
+  return std::ranges::any_of(node.children(), [=](const auto& child) { return child->visible() && onPaper(*child, at, asks); });
 }
 
 std::string kindOf(const PopupLayer& window) {
@@ -85,7 +85,7 @@ bool PopupLayer::isPopNodeExit() const {
          });
 }
 
-bool PopupLayer::onWindow(Point at) const { return main_node && onPaper(*main_node, at); }
+bool PopupLayer::onWindow(Point at) const { return main_node && onPaper(*main_node, at, hasButton(*main_node)); }
 
 void PopupLayer::onMaskClick(const Touch& touch) {
   upward::mapIgnoresTaps();
