@@ -253,7 +253,7 @@ TEST_F(Develop, TheLastConsoleIsShownAsItIs) {
   tap("StudioTypeItem_2");
   play(2);
   picture("own_console");
-  EXPECT_EQ(node<stage::Button>("btn_guimo")->face().picture(), consoleIcon(console.type()));
+  EXPECT_EQ(node<stage::Sprite>("btn_guimo/platform")->picture(), consoleIcon(console.type()));
 }
 
 TEST_F(Develop, SomebodyBoastsAndIsTakenAtHisWord) {
@@ -391,6 +391,33 @@ TEST_F(Develop, AGameThatSomebodyOrderedIsPricedWhateverIsTappedMeanwhile) {
   tap("StudioSubjectItem_1");
   play(1);
   EXPECT_TRUE(shows("right_bg"));
+}
+
+TEST_F(Develop, OnlyAFingerBesideThePlanLeadsBack) {
+  enterHub("ann");
+  toSetup();
+  tap("StudioSubjectItem_1");
+  play(1.5);
+  tap("StudioTypeItem_2");
+  play(2);
+  type("StudioSetNameEditBox", "Cake Guards");
+  const auto tapOn = [this](const char* paper, stage::Point at) {
+    tapAt(node(paper)->toWorld(at));
+    play(1);
+  };
+  for (const stage::Point at : {stage::Point{168, 104}, {295, 8}, {582, 98}}) tapOn("name_and_guimo", at);  // between its buttons, and on its frame
+  tapOn("pipei", {165, 80});
+  EXPECT_TRUE(shows("pipei"));
+  EXPECT_EQ(read("StudioSetNameEditBox"), "Cake Guards");
+  tapOn("btn_guimo", {118, 22});  // its little arrow
+  ASSERT_TRUE(shows("platform_1"));
+  tapOn("gine_bg", {8, 8});
+  EXPECT_TRUE(shows("platform_1"));
+  tapAt({8, 8});
+  play(1);
+  EXPECT_FALSE(shows("platform_1"));
+  tapAt({8, 8});
+  EXPECT_FALSE(shows("pipei"));
 }
 
 TEST_F(Develop, ALostLinkCostsNoQuote) {

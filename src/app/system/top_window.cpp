@@ -10,6 +10,8 @@ using namespace stage;
 
 namespace {
 
+constexpr Point corner{1, 1};
+
 void press(Node& node, Point at) {
   const Ref<Node> keep(&node);
   for (const auto phase : {Touch::began, Touch::ended}) node.touchNow({phase, 0, at, at, at});
@@ -27,12 +29,13 @@ bool seen(const Node& node) {
   return !up && Rect{0, 0, view().size.w, view().size.h}.holds(at);
 }
 
-// A sheet that lies over the button takes the finger, and goes first.
+// A sheet that lies over the button takes the finger, and goes first: a smaller one at a tap beside it.
 bool pressWayOut(const Node& from, std::initializer_list<const char*> names) {
   for (const char* name : names) {
     const auto button = from.seek(name);
     if (!button || !button->hasTouch() || !seen(*button)) continue;
-    const Point at = button->worldCentre();
+    Point at = button->worldCentre();
+    if (const Node* over = touchedAt(at); over && !within(over, *button) && !over->worldBox().holds(corner)) at = corner;
     Node* hit = touchedAt(at);
     press(hit && within(hit, from) ? *hit : *button, at);
     return true;
@@ -42,7 +45,6 @@ bool pressWayOut(const Node& from, std::initializer_list<const char*> names) {
 
 // One without a cross goes at a tap beside it, or anywhere: at once, or a step further. False: it wants an answer.
 bool tapBeside(PopupLayer& window) {
-  constexpr Point corner{1, 1};
   Node* blank = touchedAt(corner);
   if (!blank || !within(blank, window)) return false;
   const bool sheet = blank != &window.mask();

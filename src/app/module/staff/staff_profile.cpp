@@ -65,6 +65,7 @@ class ProfilePage final : public StaffPage {
     on("star_up", [this] { btnStaffStarUp("star_up", star); });
     on("quality_up", [this] { btnStaffStarUp("quality_up", quality); });
     for (const char* one : {"Shalon_getStaff", "top_star"}) on(one, [this, one] { btnStaffStarUp(one, star); });
+    layout_->child("energy_list_bg")->onTouch([](Node&, const Touch&) {});  // a tap on it is none beside it
     layout_->child("catcher")->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) showSnacks(false);
     });

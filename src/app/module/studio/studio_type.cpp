@@ -94,7 +94,7 @@ class StudioType final : public GameSetup {
       if (upward::isForceOver()) removePopSelf();
     }));
     catcher_->onTouch([this](Node&, const Touch& touch) {
-      if (touch.phase == Touch::ended) goBack(touch.at);
+      if (touch.phase == Touch::ended) goBack(touch.start);
     });
   }
   void listenAll() {
@@ -366,7 +366,7 @@ class StudioType final : public GameSetup {
   }
   void showPlatform() {
     const auto id = platform_.id();
-    name_panel_->child<Button>("btn_guimo")->setPicture(id > 9 ? consoleIcon(platform_.type()) : platformIcon(int(id)));
+    name_panel_->child<Sprite>("btn_guimo/platform")->setPicture(id > 9 ? consoleIcon(platform_.type()) : platformIcon(int(id)));
   }
 
   void showMatch() {
@@ -422,6 +422,8 @@ class StudioType final : public GameSetup {
   // ---- Back ----
   void goBack(Point at) {
     if (!upward::isForceOver()) return;
+    for (const auto& paper : {price_, name_panel_, rewards_})
+      if (paper->visible() && paper->box().holds(main_node->toLocal(at))) return;
     for (const auto& panel : {left_, right_})
       if (const auto cross = panel->child("btn_close"); cross->visible() && cross->box().holds(panel->toLocal(at))) return removePopSelf();
     if (at_ == At::arriving || (preset_ && !quote_)) return;
