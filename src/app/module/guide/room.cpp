@@ -32,6 +32,7 @@ Room::Room(const Node& window, const Node* about) : about_(about) {
 
 void Room::gather(const Node& node, Rect seen) {
   if (!node.visible() || !node.opacity() || dynamic_cast<const MapView*>(&node) || dynamic_cast<const GuideSheet*>(&node)) return;
+  if (const auto dim = node.find<Sprite>("mask"); dim && dim->visible()) return;  // not what he is at now
   const Rect box = node.worldBox().common(seen);
   if (node.clipping()) seen = box;
   const auto* label = dynamic_cast<const Label*>(&node);
