@@ -106,7 +106,7 @@ class Fingers {
   static Ref<Node> taker(Node& node, const Touch& touch) {
     if (node.hold_) return Ref<Node>(&node);
     for (Node* up = &node; up; up = up->parent_)
-      if (up->touch_ && up->touchable_ && up->takesOver(touch)) return Ref<Node>(up);
+      if ((up->touch_ || up->fingers_) && up->touchable_ && up->takesOver(touch)) return Ref<Node>(up);
     return {};
   }
   static void all(const Touch& changed) {
@@ -236,7 +236,9 @@ void touch(Touch::Phase phase, int id, Point at) {
         tellOwners(*finger, gone, false);
         taken.phase = Touch::began;
         taken.at = finger->last;
-        if (taker->onStage()) {
+        if (!taker->hasTouch()) {
+          finger->free = !inTransition();  // it follows all fingers, and so this one, too
+        } else if (taker->onStage()) {
           finger->owners = {taker};
           taker->touchNow(taken);
         }

@@ -96,6 +96,23 @@ TEST_F(OnMap, TellsATapFromADrag) {
   EXPECT_EQ(taps.size(), 2u);
 }
 
+TEST_F(OnMap, ADragMayBeginOnAButtonThatStandsThere) {
+  const auto button = make<Node>();
+  int pressed = 0;
+  button->setSize({100, 60});
+  button->setPosition(map->toLocal({400, 300}));
+  button->onTouch([&](Node&, const Touch& touch) { pressed += touch.phase == Touch::ended; });
+  map->add(button);
+  drag({400, 300}, {4, 0}, 2);
+  lift({404, 300});
+  EXPECT_EQ(pressed, 1);
+  drag({400, 300}, {60, -40}, 20);
+  EXPECT_LT(distance(button->worldCentre(), {460, 260}), 15);
+  lift({460, 260});
+  EXPECT_EQ(pressed, 1);
+  EXPECT_TRUE(taps.empty());
+}
+
 TEST_F(OnMap, TwoFingersAskHowNearItIs) {
   int asked = 0;
   view->onPinch = [&] { ++asked; };

@@ -1,6 +1,10 @@
 // People on the company's map: an hour of their life, their errands, and what a tap on them does.
 #include <fmt/format.h>
 
+#include <map>
+#include <set>
+#include <tuple>
+
 #include "app/csv/tables/employee_random_event.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"
@@ -128,6 +132,42 @@ TEST_F(MapLife, ButtonsHideNothingThatIsSaid) {
       }
     }
   EXPECT_GT(heard, 20);
+}
+
+// Wherever the map is: only what swings within it moves.
+TEST_F(MapLife, WhatHangsThereComesToRest) {
+  enterHub("oldann");
+  server.tell("develop 1 1");
+  server.tell("push STALL_CHANGE_NOTIFY pos: 1 money: 70");
+  play(2);
+  std::set<std::string> seen;
+  const auto look = [&] {
+    std::map<const Node*, std::tuple<std::string, Point, bool, float>> all;
+    for (const auto& one : town().children()) {
+      const auto wish = one->seek("misson_bg");
+      const std::string name = wish ? "wish" : one->name();
+      if (!wish && name != "next_step" && name != "progress" && name != "booth_anim") continue;
+      seen.insert(name);
+      all[one.get()] = {name, wish ? wish->parent()->position() : one->position(), one->visible(), one->opacity()};
+    }
+    return all;
+  };
+  for (const Size screen : {Size{960, 640}, Size{640, 960}, Size{1387, 640}}) {
+    fit(int(screen.w), int(screen.h));
+    for (float x = 1200; x <= 3900; x += 300)
+      for (float y = 500; y <= 2000; y += 150) {
+        map().scrollToCenter({x, y}, 0);
+        play(1);
+        const auto before = look();
+        for (int moment = 0; moment < 6; ++moment) {
+          play(0.23);
+          for (const auto& [one, now] : look())
+            if (const auto known = before.find(one); known != before.end())  // new wishes come at any time
+              EXPECT_TRUE(now == known->second) << std::get<0>(now) << " at " << x << "," << y << " on " << screen.w;
+        }
+      }
+  }
+  EXPECT_EQ(seen.size(), 4u);
 }
 
 TEST_F(MapLife, AnHourLosesNobody) {

@@ -101,17 +101,17 @@ std::optional<float> wayAside(const Rect& box, float most, const std::vector<Rec
   return free == ways.end() ? std::nullopt : std::optional(*free);
 }
 
-void MapView::hangLower(Node& label, Node& part) {
+void MapView::hangLower(Node& label) {
   constexpr float far = 160, rim = 4, step = 25;
-  label.run(call([this, &label, &part, home = label.position()] {
+  label.run(call([this, &label, room = label.child("room"), home = label.position()] {
               label.setPosition(home);
-              const Rect box = part.worldBox();
+              const Rect box = room->worldBox();
               float down = 0;
               const auto covers = [&](const Rect& piece) { return piece.meets({box.x, box.y - down, box.w, box.h}); };
               for (auto piece = taken_.begin(); down <= far && (piece = std::ranges::find_if(taken_, covers)) != taken_.end();)
                 down = box.top() + rim - piece->y;
               if (down > 0 && down <= far) label.setPosition(label.parent()->toLocal(label.parent()->toWorld(home) - Point{0, down}));
-              part.setOpacity(part.opacity() + (down <= far ? step : -step));
+              label.setOpacity(label.opacity() + (down <= far ? step : -step));
             }).forever());
 }
 
@@ -156,6 +156,10 @@ bool MapView::wheel(float lines) {
 }
 
 // ---- Fingers ----
+
+bool MapView::takesOver(const Touch& touch) {
+  return touch.phase == Touch::moved && upward::isForceOver() && distance(toLocal(touch.at), toLocal(touch.start)) >= still;
+}
 
 void MapView::pan(Point by) {
   map_->setPosition(kept(map_->position() + by, zoom()));

@@ -34,7 +34,8 @@ class MapView : public stage::Node {
   const std::vector<stage::Rect>& taken() const { return taken_; }     // as told last
   void onlyTells(stage::Node& part) { telling_.emplace_back(&part); }  // a part of a label that fades, though it can be tapped
 
-  void hangLower(stage::Node& label, stage::Node& part);  // as long as a button would hide this part of it; which fades if it had to go far
+  // As long as a button would hide some of its "room", where all that swings in it stays; it fades if it had to go far.
+  void hangLower(stage::Node& label);
 
   std::function<bool(stage::Point on_map)> onTouchLocation;   // a tap; true if it was for something
   std::function<void()> onPinch;                              // two fingers, or a second tap on nothing: how near is it, and how near could it be?
@@ -46,6 +47,7 @@ class MapView : public stage::Node {
     double down = 0;
   };
   bool wheel(float lines) override;
+  bool takesOver(const stage::Touch& touch) override;  // a drag may begin on what stands on the map
   bool follow(std::span<const stage::Touch> fingers);
   void comeDown(const stage::Touch&);
   void goUp(const stage::Touch&);

@@ -28,7 +28,7 @@ void Booths::createBoothPop(int booth) {
   coin->setPosition(map_.scroll_child->booth(booth) + Point{0, 190});
   map_.scroll_child->add(coin, INT_MAX);
   map_.keepReadable(*coin);
-  map_.scroll_parent->hangLower(*coin, *coin->child("img_pao"));
+  map_.scroll_parent->hangLower(*coin);
   coin->child("img_pao")->onTouch(app.commClickHandler([this, booth] { onBtnBoothGet(booth); }));
   coins_[size_t(booth) - 1] = coin;
 }

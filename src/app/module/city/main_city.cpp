@@ -174,8 +174,8 @@ void MainCityNew::nextStep() {
     scroll_child->add(bubble_, INT_MAX - 3);  // below what is said there, which soon goes
     bubble_->setPosition(scroll_child->plot(no).position() + Point{0, 40});
     keepReadable(*bubble_);
+    scroll_parent->hangLower(*bubble_);
     const auto words = bubble_->child("img_bubble");
-    scroll_parent->hangLower(*bubble_, *words);
     words->run(moveBy({0, 14}, 0.7f).ease(sineInOut).then(moveBy({0, -14}, 0.7f).ease(sineInOut)).forever());
     words->onTouch(app.commClickHandler([this, no = no] { onStudio(no); }));
     return;

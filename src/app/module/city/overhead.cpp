@@ -79,7 +79,7 @@ class Hanging final : public Node {
     const auto& there = parent()->children();
     auto other = std::ranges::lower_bound(there, all_else ? in_front : next_step, {}, [](const auto& node) { return node->z(); });
     for (; other->get() != this && (all_else || (*other)->z() == next_step); ++other)
-      for (const char* part : {"img_bubble", "words/img_touch", "img_progress", "img_progress/deail_bg"})
+      for (const char* part : {"room", "words/img_touch", "img_progress", "img_progress/deail_bg"})
         if (const auto found = (*other)->visible() ? (*other)->find(part) : Ref<Node>(); found && found->visible() && found->parent()->visible())
           all.push_back(found->worldBox());
     return all;

@@ -204,7 +204,7 @@ void Projects::showFinished(int no, Plot& plot) {
   icon->setPosition(place->centre());
   place->add(icon);
   plot.bar->setZ(over_words);
-  map_.scroll_parent->hangLower(*plot.bar, *place);
+  map_.scroll_parent->hangLower(*plot.bar);
   place->run(moveBy({0, 30}, 1).ease(sineInOut).then(moveBy({0, -30}, 1).ease(sineInOut)).forever());
   const Point full = place->scale();
   place->setScale(0);
