@@ -5,6 +5,7 @@
 #include "app/global/employee.h"
 #include "app/global/mission.h"
 #include "app/global/player.h"
+#include "app/module/npc/doors.h"
 #include "app/net/commands/guide.h"
 #include "app/net/commands/login.h"
 #include "road/pupil.h"
@@ -42,6 +43,27 @@ class Guide : public Pupil {
   }
   bool fumbles_ = true;
   double begun_ = 0;
+
+  void upToTheTraveller(const char* shown = "GuideLayer") {
+    fumbles_ = false;
+    enterHub("newann");
+    ASSERT_TRUE(follow(9));
+    while (guide().now_guide < 10) obey();
+    while (!shows(shown)) shows("DialogLayer") ? obey() : play(0.1);
+  }
+  static LogicMsg_pb::MissionInfo orderOfALady() {
+    constexpr int lady = 3, game_of_pets = 9092;
+    LogicMsg_pb::MissionInfo order;
+    order.set_mission_id(777);
+    order.set_mission_type(MissionManager::order);
+    order.set_status(MissionManager::under_way);
+    order.set_dialog_id(lady);
+    order.set_expire_time(-1);
+    auto& wanted = *order.mutable_complete_list()->add_list();
+    wanted.set_type_id(game_of_pets);
+    wanted.set_num(1);
+    return order;
+  }
 
   void comic() {
     for (int tap = 1; tap <= 7; ++tap) {
@@ -205,6 +227,46 @@ TEST_F(Guide, TheFinishedGameHearsATapItself) {
   tapAt(node("img_item/img_icon")->worldCentre());
   play(1.5);
   EXPECT_TRUE(shows("game_mark_close"));
+}
+
+// Whoever reads slowly isn't alone with the traveller any more: a lady sits beside him, a little nearer to us.
+class Traveller : public Guide, public testing::WithParamInterface<const char*> {};
+TEST_P(Traveller, HearsHisTapWhoeverSitsBesideHim) {
+  upToTheTraveller(GetParam());
+  play(15);  // until he sits
+  const auto him = waitingVisitor();
+  const auto lady = walkOn<Customer>(*hub().main_city->scroll_child, orderOfALady(), 1);
+  lady->come(true);
+  lady->stay(him->position() + stage::Point{30, -15});
+  lady->setZ(him->z() + 1);
+  map().scaleByPoint(map().centre(), 0.9f);  // away from what calls for the next game
+  map().scrollToCenter(him->position(), 0);
+  play(0.1);
+  picture(std::string("traveller_") + GetParam());
+  ASSERT_LT(stage::distance(lady->worldCentre(), him->worldCentre()), 36) << "one finger touches both";
+  tapAt(him->worldCentre());
+  play(0.5);
+  EXPECT_EQ(step()->done, "delivery.opened");
+  ASSERT_TRUE(follow(10));
+  EXPECT_TRUE(global->mission.getUnCompleteMission(MissionManager::order).empty()) << "he has got his game";
+}
+INSTANTIATE_TEST_SUITE_P(Guide, Traveller, testing::Values("DialogLayer", "GuideLayer"));  // while she speaks of him, and when she points at him
+
+TEST_F(Guide, NobodyIsHeldToHandOverWhatIsNotThere) {
+  upToTheTraveller();
+  doors::visitorsOrder("grandmother_half", orderOfALady());
+  play(1);
+  EXPECT_FALSE(shows("npc_bg"));
+  ASSERT_TRUE(follow(12));
+}
+
+// He has left, or has got his game just before the phone went out.
+TEST_F(Guide, NobodyWaitsForATravellerWhoHasGone) {
+  upToTheTraveller();
+  auto& orders = *server.player("newann").of<LogicMsg_pb::MissionInfoList>().mutable_list();
+  *std::ranges::find(orders, int(MissionManager::order), &LogicMsg_pb::MissionInfo::mission_type) = orderOfALady();
+  enterHub("newann");
+  ASSERT_TRUE(follow(12));
 }
 
 // Our own server gives no level there, another may.

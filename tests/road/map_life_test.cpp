@@ -6,10 +6,12 @@
 #include <tuple>
 
 #include "app/csv/tables/employee_random_event.h"
+#include "app/csv/tables/npc_mission_dialog.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/mission.h"
 #include "app/global/player.h"
+#include "app/helper/go_to.h"
 #include "app/module/city/overhead.h"
 #include "app/module/studio/making.h"
 #include "road/hub.h"
@@ -324,4 +326,27 @@ TEST_F(MapLife, AVisitorComesWithAnOrderAndLeavesWithoutIt) {
   EXPECT_EQ(guests(), before + 1);  // he says good-bye first
   wander(15);
   EXPECT_EQ(guests(), before);
+}
+
+TEST_F(MapLife, OfTwoOnASofaTheNearerOneIsMeant) {
+  enterHub("ann");
+  std::vector<Ref<Customer>> pair;
+  for (const int sofa : {3, 4}) {
+    LogicMsg_pb::MissionInfo order;
+    order.set_dialog_id(sofa);
+    order.set_expire_time(-1);
+    pair.push_back(walkOn<Customer>(town(), order, sofa));
+    pair.back()->come(true);
+  }
+  map().scaleByPoint(map().centre(), 0.6f);  // apart from what calls for the next game
+  map().scrollToCenter(pair[0]->position(), 0);
+  play(0.5);
+  picture("sofa");
+  for (const auto& who : pair) {
+    tapAt(who->worldCentre());
+    play(0.5);
+    EXPECT_EQ(read("log_bg/log"), csv::npc_mission_dialog(who->misson.dialog_id())->notice);
+    helper::logic::removeChildPop();
+    play(1);
+  }
 }

@@ -6,6 +6,7 @@
 #include "app/config/ids.h"
 #include "app/csv/tables/guide.h"
 #include "app/csv/tables/guide_stage.h"
+#include "app/csv/tables/npc_mission_dialog.h"
 #include "app/global/comm.h"
 #include "app/global/company.h"
 #include "app/global/develop.h"
@@ -51,6 +52,14 @@ csv::Number stageId(const csv::Guide& guide, int number) {
   return number >= 1 && number <= int(std::size(stages)) ? guide.*stages[number - 1] : 0;
 }
 
+// The one to whom the first game is sold. Others may have come meanwhile.
+bool travellerWaits() {
+  return std::ranges::any_of(global->mission.getUnCompleteMission(MissionManager::order), [](const auto& order) {
+    const auto visitor = csv::npc_mission_dialog(order->dialog_id());
+    return visitor && visitor->npc == "tourist";
+  });
+}
+
 // A guide is begun anew when the game was closed in the middle of it. What it asks for may have been done by then.
 bool doneBefore(int guide) {
   constexpr int first_studio = 1, second_employee = 161, first_game = 7003;
@@ -62,7 +71,7 @@ bool doneBefore(int guide) {
     case 5: return he && he->company_no() > 0;
     case 7: return game || global->item.getItemNum(first_game) > 0;
     case 8: return !game || game->end_time() <= global->comm.server_time;
-    case 10: return global->mission.getUnCompleteMission(MissionManager::order).empty();
+    case 10: return !travellerWaits();
     case 11: return bool(global->employee.getEmployeeBy32ID(second_employee));
     default: return false;
   }
@@ -299,7 +308,10 @@ std::vector<Ref<Node>> GuideManager::ahead() const {
 
 void GuideManager::answered() {
   removeStep();
-  if (now_dialog == now_stage) ++now_dialog;  // she was still speaking of it
+  if (now_dialog == now_stage) {  // she was still speaking of it
+    ++now_dialog;
+    target_ = Weak<Node>(targetOf(*stageNow()).get());
+  }
   seen_ = now();
   if (!isForceOver()) addGuideMask();
   guide_touch_limit = false;  // this one tap may be for the map

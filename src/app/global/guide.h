@@ -112,7 +112,8 @@ class GuideManager {
   void answered();                                                      // the player has tapped what he was asked for: the screen will say what comes of it
   void missed();                                                        // or something else, where he is free to: the lesson is over
   stage::Ref<stage::Node> targetOf(const csv::GuideStage& step) const;  // if it is on the scene
-  std::vector<stage::Ref<stage::Node>> ahead() const;                   // what the later stages of this lesson ask for, as far as it is there
+  stage::Node* asked() const { return isForceOver() ? nullptr : target_.get(); }  // what a tap is for that the first games let through
+  std::vector<stage::Ref<stage::Node>> ahead() const;                             // what the later stages of this lesson ask for, as far as it is there
 
  private:
   void hear(const std::string& what);

@@ -51,6 +51,7 @@ class MainCityNew final : public stage::Node, public Orientable, private Listens
 
   // ---- Taps ----
   bool onTouchLocation(stage::Point on_map);
+  bool onAsked();
   void onStudio(int no);
   void onBtnBuild(int no);
   void onBtnWork(int no);

@@ -14,6 +14,7 @@
 #include "app/global/company.h"
 #include "app/global/doors.h"
 #include "app/global/global.h"
+#include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/global/second_zone.h"
 #include "app/helper/go_to.h"
@@ -43,7 +44,23 @@ bool onLot(Point at) { return Town::within(at, {4330, 3125}, 865, 780); }
 
 }  // namespace
 
+// What the first games ask for hears the tap, whoever sits beside it or walks past.
+bool MainCityNew::onAsked() {
+  Node* asked = global->guide.asked();
+  if (auto* who = dynamic_cast<Walker*>(asked)) {
+    walkers->tap(*who);
+    return true;
+  }
+  for (int no = 1; asked && no <= Town::plots; ++no)
+    if (asked->parent() == &scroll_child->plot(no)) {
+      onStudio(no);
+      return true;
+    }
+  return false;
+}
+
 bool MainCityNew::onTouchLocation(Point on_map) {
+  if (onAsked()) return true;
   if (protest->onTouchLocation(on_map)) return true;
   if (walkers->onTouchLocation(on_map) || greet(*scroll_child, on_map)) return true;
   const int open = secondZoneIsOpen() ? Town::plots : 4;

@@ -1,6 +1,7 @@
 #include "app/module/city/walkers.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/app.h"
 #include "app/component/hold.h"
@@ -217,8 +218,9 @@ bool Walkers::cheakMoveIn(int no, bool show_him) {
 // ---- Taps ----
 
 bool Walkers::onTouchLocation(Point on_map) {
-  // A finger is wider than a pigeon.
+  // A finger is wider than a pigeon, and than one of two who share a sofa: it means whoever is nearest.
   const float least = 72 / town_.scale().x;
+  float nearest = INFINITY;
   Ref<Walker> found;
   const auto answers = [](const Walker& who) {
     const auto* staff = dynamic_cast<const StaffWalker*>(&who);
@@ -230,7 +232,10 @@ bool Walkers::onTouchLocation(Point on_map) {
     Rect box = who->box();
     const float more_w = std::max(0.f, least - box.w), more_h = std::max(0.f, least - box.h);
     box = {box.x - more_w / 2, box.y - more_h / 2, box.w + more_w, box.h + more_h};
-    if (box.holds(on_map) && (!found || who->z() > found->z())) found = Ref<Walker>(who);
+    const float away = distance(box.middle(), on_map);
+    if (!box.holds(on_map) || away >= nearest) return;
+    nearest = away;
+    found = Ref<Walker>(who);
   };
   for (const auto& node : town_.children()) {
     hit(node);
@@ -238,12 +243,16 @@ bool Walkers::onTouchLocation(Point on_map) {
   }
   for (const auto& node : town_.children())
     if (auto* who = overhead::below(*node, on_map); who && answers(*who)) found = Ref<Walker>(who);  // what he wants is as good as he
-  if (!found) return false;
-  if (auto* staff = dynamic_cast<StaffWalker*>(found.get()))
+  if (found) tap(*found);
+  return bool(found);
+}
+
+void Walkers::tap(Walker& who) {
+  const Ref<Walker> keep(&who);
+  if (auto* staff = dynamic_cast<StaffWalker*>(&who))
     onBtnStaff(*staff);
-  else
-    found->onTap();
-  return true;
+  else if (who.onTap)
+    who.onTap();
 }
 
 void Walkers::onBtnStaff(StaffWalker& who) {

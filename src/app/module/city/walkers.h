@@ -26,6 +26,7 @@ class Walkers {
   void showStuioEmployee(const LogicMsg_pb::CompanyInfo& studio);
 
   bool onTouchLocation(stage::Point on_map);           // a tap on somebody; who sits at his desk belongs to his plot
+  void tap(Walker& who);                               // or what does the same
   bool cheakMoveIn(int studio, bool show_him = true);  // somebody who works there is busy; says so to the player, and moves the map to him
 
   // ---- For projects, booths and the protest ----

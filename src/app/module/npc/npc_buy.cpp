@@ -44,6 +44,7 @@ namespace {
 
 constexpr int timed = 1, shown = 4;
 constexpr int hand_over = 0, refuse = 1;
+constexpr int first_sale = 10;  // the guide that asks to hand over a game
 constexpr std::array lessons = {FunGuideType::NpcBuy, FunGuideType::FriendHelp};
 
 class NPCBuy final : public PopupLayer {
@@ -97,8 +98,7 @@ class NPCBuy final : public PopupLayer {
     setRich(*npc_bg_->child<Label>("time_bg/time"), "<*99999><gr>" + helper::time::intToCountDown(left, {.color = "g", .hours = true}));
     if (left > 0 || order_.expire_time() <= 0 || std::exchange(over_, true)) return;
     if (const auto shortfall = stage::running()->find("Shop_Enter")) shortfall->remove();
-    if (global->guide.slg_getGuideStep()) global->guide.slg_stopGuide();
-    removePopSelf();
+    endGuide();
   }
 
   // Anything else can be had at once, for money or from friends.
@@ -190,8 +190,18 @@ class NPCBuy final : public PopupLayer {
   }
 
   // ---- The tutorial ----
+  void endGuide() {
+    if (global->guide.slg_getGuideStep()) global->guide.slg_stopGuide();
+    removePopSelf();
+  }
+
   void teach() {
     auto& guide = global->guide;
+    const auto there = [](const auto& wanted) { return isGameCard(wanted.type_id()) && owned(wanted.type_id()) >= wanted.num(); };
+    if (guide.now_guide == first_sale && !std::ranges::all_of(order_.complete_list().list(), there)) {  // she would wait for ever
+      helper::pop::message(LANG("NPC_BTN_SALE"));
+      return endGuide();
+    }
     global->done("order.opened");
     if (!guide.isForceOver()) return;
     // What friends can give is shown at the first thing that he wants.
