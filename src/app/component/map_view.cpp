@@ -102,7 +102,7 @@ std::optional<float> wayAside(const Rect& box, float most, const std::vector<Rec
 }
 
 void MapView::hangLower(Node& label) {
-  constexpr float far = 160, rim = 4, step = 25;
+  constexpr float far = 180, rim = 4, step = 25;
   label.run(call([this, &label, room = label.child("room"), home = label.position()] {
               label.setPosition(home);
               const Rect box = room->worldBox();
