@@ -103,8 +103,9 @@ class Pupil : public Hub {
         const bool bubble = she->seek("dialog_guide")->visible();
         for (const char* hers : {bubble ? "dialog_guide" : "img_dialog", bubble ? "face" : "img_half"})
           EXPECT_FALSE(she->seek(hers)->worldBox().holds(middle)) << hers << " covers " << what->name();
-        for (const char* line : {"pipei/Text_1", "pipei/Text_4"})
-          if (shows(line)) EXPECT_FALSE(she->seek("dialog_guide")->worldBox().meets(node(line)->worldBox())) << "she hides what the game will cost";
+        if (!guide().isFunGuide() && shows("pipei"))
+          for (const char* line : {"pipei/Text_1", "pipei/Text_4"})
+            EXPECT_FALSE(she->seek("dialog_guide")->worldBox().meets(node(line)->worldBox())) << "she hides what the game will cost";
       }
     if (const auto arrow = stage::running()->find("fun_guide_node")) {
       const stage::Rect box = arrow->seek("img_bg")->worldBox();

@@ -94,6 +94,7 @@ void ContestStage::showResult() {
   const auto* city = row_ ? global->pass.getPassCityInfoById(int(row_->map_id), int(row_->index)) : nullptr;
   const bool last = !city || row_->pass_group == city->nodes_size();
   ResultView::What what{.won = won, .stars = result_->star(), .counts = last, .failed = kind_.failed, .pause = kind_.pause, .burst = kind_.burst};
+  if (*kind_.over) what.over = main_node->child(kind_.over);
   if (!call_.picked.empty()) {
     const auto& star = call_.picked[0];
     what.who = csv::employee(EmployeeManager::kindOf(star.employee_id()))->ui_action;

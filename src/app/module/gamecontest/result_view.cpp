@@ -13,12 +13,12 @@
 
 using namespace stage;
 
-ResultView::ResultView(const What& what, std::function<void()> tapped) : Panel({12, 24, 28, 100}) {
+ResultView::ResultView(const What& what, std::function<void()> tapped) : Panel({12, 24, 28, 100}), over_(what.over) {
   setName("result");
   onTouch([opens = now() + what.pause, tapped = std::move(tapped)](Node&, const Touch& touch) {
     if (touch.phase == Touch::ended && now() >= opens) tapped();
   });
-  const auto panel = what.won ? showStars(what.stars, what.counts) : comfort(what);
+  const auto panel = panel_ = what.won ? showStars(what.stars, what.counts) : comfort(what);
   helper::armature::createHalf(what.who, *panel->child("img_half"))->play(0);
   fit();
   layout_->setScale(0);
@@ -37,6 +37,7 @@ void ResultView::fit() {
     node->setPosition(view().centre());
   }
   reviseLayout(*layout_);
+  if (over_) panel_->setPosition(over_->worldCentre());
 }
 
 Ref<Node> ResultView::showStars(int stars, bool count) {

@@ -17,6 +17,7 @@ class ResultView final : public stage::Panel {
     float pause, burst;                  // seconds until a tap counts, and until the animation
     std::string who = "secretary_half";  // cheers, or takes it to heart
     std::function<void()> train = {};    // what he then wants to do; none: no button for it
+    stage::Ref<stage::Node> over = {};   // what it lies on; none: the middle of the screen
   };
   ResultView(const What& what, std::function<void()> tapped);
 
@@ -29,6 +30,7 @@ class ResultView final : public stage::Panel {
   stage::Ref<stage::Node> showStars(int stars, bool count);
   stage::Ref<stage::Node> comfort(const What& what);
 
-  stage::Ref<stage::Node> layout_;
+  const stage::Ref<stage::Node> over_;
+  stage::Ref<stage::Node> layout_, panel_;
   int watch_ = 0;
 };

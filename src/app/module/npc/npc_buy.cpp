@@ -127,6 +127,12 @@ class NPCBuy final : public PopupLayer {
       const int64_t held = owned(wanted.type_id());
       setRich(*number, fmt::format("<{}>{} / {}", held < wanted.num() ? "r" : "g", held, wanted.num()));
       slot->onTouch(app.commClickHandler([this, i] { showWays(i); }));
+      const auto light = helper::component::createItemSelect();
+      light->setName("selc");
+      light->setSize({slot->size().w + 18, slot->size().h + 18});
+      light->setPosition(slot->centre());
+      light->setVisible(false);
+      slot->add(light, 8);
     }
   }
 
@@ -140,7 +146,8 @@ class NPCBuy final : public PopupLayer {
 
   void showWays(int index) {
     const auto slots = npc_bg_->child<List>("item_panel/game_list")->items();
-    for (size_t i = 0; i < slots.size(); ++i) slots[i]->child("selc")->setVisible(int(i) == index);
+    for (size_t i = 0; i < slots.size(); ++i)
+      if (const auto light = slots[i]->find("selc")) light->setVisible(int(i) == index);
     ways_.show(order_.complete_list().list(index));
     main_node->child("xiaofan")->setVisible(false);  // they take his place
     global->done("order.item_opened");
