@@ -151,6 +151,10 @@ TEST_F(Guide, TheTapThatEndsHerLineDoesWhatSheSpeaksOf) {
   ASSERT_TRUE(follow(6));
   for (int i = 0; i < 40 && !(shows("more4") && shows("DialogLayer")); ++i) obey();
   play(3);
+  const auto line = now();
+  tapAt(node("StudioBeginYanFa")->worldCentre());
+  EXPECT_FALSE(shows("DialogLayer") && now() == line);
+  EXPECT_EQ(step()->done, "talent.given") << "who taps her line away doesn't begin the game";
   tapAt(node("more4")->worldCentre());
   play(0.5);
   EXPECT_EQ(step()->done, "game.begun") << "the point is where it belongs";

@@ -134,15 +134,15 @@ class DialogLayer final : public GuideSheet {
     setTouchable(on);
     main_node->child("img_panel")->setTouchable(on && awake_);
   }
-  // Where the player is free, that is whatever the window has to tap.
+  // Where the player is free, that is whatever the window has to tap; in the first games, whatever she speaks of has.
   bool isMeant(Point at) {
     const bool tells = step_.talk_end > 0 || (step_.dialog_only > 0 && !step_.is_free && !global->guide.isForceOver());
     const Node* node = step_.id && !tells && visible() && heardOut() ? meant() : nullptr;
     const auto words = main_node->child(line_.is_icon ? "dialog_guide" : "img_dialog");
     if (!node || &Room::windowOf(node) != &Room::windowOf(nullptr) || words->worldBox().holds(at)) return false;
-    if (step_.is_free && Room::isButton(touchedAt(at))) return true;
-    if (dynamic_cast<const List*>(node)) return false;  // one in the middle of the screen is tapped to go on
     const Aim aim(step_, *node);
+    if (step_.is_free && (aim.holds(at) || global->guide.isForceOver()) && Room::isButton(touchedAt(at))) return true;
+    if (dynamic_cast<const List*>(node)) return false;  // one in the middle of the screen is tapped to go on
     return aim.ready() && aim.holds(at);
   }
   void arrange() override {
