@@ -56,6 +56,21 @@ struct Popups : testing::Test {
 
 }  // namespace
 
+TEST_F(Popups, TheSecondOfTwoQuickTapsLeavesTheWindowBehindOpen) {
+  const Ref<Box> below = make<Box>(PopupLayer::Options{.mask_closable = true}), above = make<Box>(PopupLayer::Options{.mask_closable = true});
+  ADD_TO_SCENE(below);
+  ADD_TO_SCENE(above);
+  play(1);
+  tapMask();
+  while (above->parent()) play(0.01);
+  tapMask();
+  play(1);
+  EXPECT_TRUE(below->parent());
+  tapMask();
+  play(1);
+  EXPECT_FALSE(below->parent());
+}
+
 TEST_F(Popups, ScenesGetTheirArgumentsAndChangeOnlyWhenTheyAreMade) {
   GameScene* old = app.getCurScene();
   app.enterScene("PopupTestScene", {{}, std::string("x")}, {"crossFade", 0.3f});

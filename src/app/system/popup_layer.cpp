@@ -51,6 +51,8 @@ std::string kindOf(const PopupLayer& window) {
   return std::string(whole.substr(whole.rfind(':') + 1));
 }
 
+double last_gone = -1;  // when a window left: the second of two quick taps was for it, not for the one behind it
+
 }  // namespace
 
 PopupLayer::PopupLayer(Options options) : options_(std::move(options)), born_(now()) {
@@ -92,7 +94,7 @@ void PopupLayer::onMaskClick(const Touch& touch) {
   if (onWindow(touch.at)) return;
   const double open = now() - born_;
   const bool closable = options_.mask_closable || (options_.time > 0 && open >= options_.time);
-  if (!closable || open < 0.3 || touch.phase != Touch::ended) return;
+  if (!closable || std::min(open, now() - last_gone) < 0.3 || touch.phase != Touch::ended) return;
   beside_ = touch.at;
   shut();
 }
@@ -139,6 +141,7 @@ void PopupLayer::attached() {
 }
 void PopupLayer::detached() {
   hush();
+  last_gone = now();
   stage::after(1, helper::plist::windowGone);
 }
 
