@@ -193,16 +193,16 @@ Size pictureSize(const Run& run) {
   return run.size > 0 && own.h > 0 ? own * (run.size / own.h) : own;
 }
 
-bool oneOf(std::u32string_view letters, char32_t letter) { return letters.find(letter) != letters.npos; }
+bool isAmong(std::u32string_view letters, char32_t letter) { return letters.find(letter) != letters.npos; }
 
 // Chinese may break anywhere but before or behind these, other words only at blanks.
 bool mayBreak(char32_t before, bool blank, char32_t letter) {
-  return letter != ' ' && (blank || han(letter) || han(before)) && !oneOf(U"，。！？、：；）”》】…％])%", letter) && !oneOf(U"（“《【[(", before);
+  return letter != ' ' && (blank || han(letter) || han(before)) && !isAmong(U"，。！？、：；）”》】…％])%", letter) && !isAmong(U"（“《【[(", before);
 }
 // How much it disturbs when a line ends there. As a measure: two lines, of which one is twice as long as the other, cost 0.2.
 float breakCost(char32_t before, bool blank, char32_t letter) {
-  if (oneOf(U"。！？…", before) || (blank && oneOf(U".!?", before))) return 0;
-  if (oneOf(U"，；：、”》）", before) || (blank && oneOf(U",;:", before))) return 0.05f;
+  if (isAmong(U"。！？…", before) || (blank && isAmong(U".!?", before))) return 0;
+  if (isAmong(U"，；：、”》）", before) || (blank && isAmong(U",;:", before))) return 0.05f;
   if (blank) return 0.25f;
   // Chinese words have no blanks between them, but small ones lean on the next word or on the last one. The rest are the most frequent.
   constexpr std::u32string_view leads = U"我你您她它这那每第不没很太最更再还又也都全能把被从跟和但让一两", trails = U"的了着们吗呢吧啊呀";
@@ -212,10 +212,10 @@ float breakCost(char32_t before, bool blank, char32_t letter) {
       U"排队同事益智玩家学会工期技术投资资人什么就是以后有人欢迎听见自动不起通过满分冒险次数开始开放项目窗帘利用假装同时出现纪念念品单独大赛冰箱周五生意"
       U"点子高级改成打开会议成就想起帮忙旅行观众中间掌机才能损失得到射击好玩曝光间谍记得鼓掌专门眼镜火锅大家展台可能超过只能黑客带回面包变成现在任何口号"
       U"适合看见唯一天赋电影上限惊喜脑子明天咖啡清单";
-  if (oneOf(leads, before) || oneOf(trails, letter) || oneOf(U"+-", letter) || !han(before)) return 0.6f;  // a number stays with what it counts
+  if (isAmong(leads, before) || isAmong(trails, letter) || isAmong(U"+-", letter) || !han(before)) return 0.6f;  // a number stays with what it counts
   for (size_t i = 0; i < words.size(); i += 2)
     if (words[i] == before && words[i + 1] == letter) return 0.6f;
-  return oneOf(leads, letter) || oneOf(trails, before) || !han(letter) ? 0.25f : 0.4f;
+  return isAmong(leads, letter) || isAmong(trails, before) || !han(letter) ? 0.25f : 0.4f;
 }
 
 struct Placed {

@@ -44,12 +44,15 @@ class Develop : public Hub {
     play(1.5);
     ASSERT_TRUE(shows("StudioType"));
   }
-  void toTeam(const std::string& name = "", int studio = 1) {
+  void toPlan(int studio = 1) {
     toSetup(studio);
     tap("StudioSubjectItem_1");
     play(1.5);
     tap("StudioTypeItem_2");
     play(2);
+  }
+  void toTeam(const std::string& name = "", int studio = 1) {
+    toPlan(studio);
     if (!name.empty()) type("StudioSetNameEditBox", name);
     tap("StudioGoFenPeiBtn");
     play(1);
@@ -216,11 +219,7 @@ TEST_F(Develop, WhoeverTravelsDoesNotHelp) {
 
 TEST_F(Develop, ARefusedPlatformLeavesThePlanAsItWas) {
   enterHub("ann");
-  toSetup();
-  tap("StudioSubjectItem_1");
-  play(1.5);
-  tap("StudioTypeItem_2");
-  play(2);
+  toPlan();
   const std::string cost = read("pipei/Text_2");
   tap("btn_guimo");
   play(1.5);
@@ -395,11 +394,7 @@ TEST_F(Develop, AGameThatSomebodyOrderedIsPricedWhateverIsTappedMeanwhile) {
 
 TEST_F(Develop, OnlyAFingerBesideThePlanLeadsBack) {
   enterHub("ann");
-  toSetup();
-  tap("StudioSubjectItem_1");
-  play(1.5);
-  tap("StudioTypeItem_2");
-  play(2);
+  toPlan();
   type("StudioSetNameEditBox", "Cake Guards");
   const auto tapOn = [this](const char* paper, stage::Point at) {
     tapAt(node(paper)->toWorld(at));
@@ -441,11 +436,7 @@ TEST_F(Develop, ALostLinkCostsNoQuote) {
 
 TEST_F(Develop, PlatformsMayGoWhileTheirListFills) {
   enterHub("oldann");
-  toSetup();
-  tap("StudioSubjectItem_1");
-  play(1.5);
-  tap("StudioTypeItem_2");
-  play(2);
+  toPlan();
   tap("btn_guimo");
   play(0.15);
   server.tell("push CONSOLE_LIST");
@@ -455,11 +446,7 @@ TEST_F(Develop, PlatformsMayGoWhileTheirListFills) {
 
 TEST_F(Develop, TheWayBackFromThePlatformsLeadsToThePlan) {
   enterHub("oldann", false);
-  toSetup();
-  tap("StudioSubjectItem_1");
-  play(1.5);
-  tap("StudioTypeItem_2");
-  play(2);
+  toPlan();
   type("StudioSetNameEditBox", "Cake Guards");
   tap("btn_guimo");
   play(3);

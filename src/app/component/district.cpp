@@ -69,7 +69,7 @@ struct District::Art : MapArt<Art> {
       case 0:
         places = json::parse(readFile("district/places.json").value_or("{}"));
         scale = places.at("scale");
-        tiles();
+        ground = openGround("district/ground_");
         break;
       case 1: dropFigures(true); break;
       case 2: addPage(2810, 1994); break;  // for the things on the streets
@@ -85,13 +85,6 @@ struct District::Art : MapArt<Art> {
     }
     ++made;
     return true;
-  }
-  void tiles() {
-    std::vector<std::string> files;
-    for (int i = 0; i < 8; ++i) files.push_back("district/ground_" + std::to_string(i) + ".png");
-    ground = openFilms(files);
-    for (const auto& tile : ground)
-      if (tile) soften(tile);
   }
   void people() {
     std::set<std::string> all;

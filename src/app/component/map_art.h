@@ -8,6 +8,17 @@
 #include <vector>
 
 #include "stage/figure.h"
+#include "stage/large.h"
+
+// The ground lies in eight tiles, <name><first>.png and so on, four in a row.
+inline std::vector<stage::Ref<stage::Texture>> openGround(const std::string& name, int first = 0) {
+  std::vector<std::string> files;
+  for (int i = 0; i < 8; ++i) files.push_back(name + std::to_string(first + i) + ".png");
+  auto tiles = stage::openFilms(files);
+  for (const auto& tile : tiles)
+    if (tile) stage::soften(tile);
+  return tiles;
+}
 
 // As many as fill a page; false: none is left.
 inline bool openSome(std::vector<std::string>& figures) {

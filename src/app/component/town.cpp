@@ -122,19 +122,15 @@ struct Town::Art : MapArt<Art> {
   }
 };
 
-// Eight films, four in a row. The ground has the upper lobby painted on, or doesn't.
+// The ground has the upper lobby painted on, or doesn't.
 static std::vector<Ref<Texture>> groundTiles(bool upper_lobby) {
   static std::vector<Weak<Texture>> known[2];  // as the art
   auto& shared = known[upper_lobby];
   std::vector<Ref<Texture>> opened;
   for (const auto& tile : shared) opened.push_back(tile.lock());
   if (!opened.empty() && std::ranges::all_of(opened, [](const auto& tile) { return bool(tile); })) return opened;
-  std::vector<std::string> tiles;
-  for (int i = 0; i < 8; ++i) tiles.push_back("ground/" + std::to_string(upper_lobby ? i : i + 8) + ".png");
-  opened = openFilms(tiles);
+  opened = openGround("ground/", upper_lobby ? 0 : 8);
   shared.assign(opened.begin(), opened.end());
-  for (const auto& tile : opened)
-    if (tile) soften(tile);
   return opened;
 }
 

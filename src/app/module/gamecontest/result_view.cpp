@@ -18,12 +18,12 @@ ResultView::ResultView(const What& what, std::function<void()> tapped) : Panel({
   onTouch([opens = now() + what.pause, tapped = std::move(tapped)](Node&, const Touch& touch) {
     if (touch.phase == Touch::ended && now() >= opens) tapped();
   });
-  const auto panel = panel_ = what.won ? showStars(what.stars, what.counts) : comfort(what);
-  helper::armature::createHalf(what.who, *panel->child("img_half"))->play(0);
+  panel_ = what.won ? showStars(what.stars, what.counts) : comfort(what);
+  helper::armature::createHalf(what.who, *panel_->child("img_half"))->play(0);
   fit();
   layout_->setScale(0);
   layout_->run(scaleTo(1, 0.2f));
-  after(what.burst, [panel, won = what.won] {
+  after(what.burst, [panel = panel_, won = what.won] {
     const auto burst = helper::animation::createByName(won ? "tui_chenggong_show" : "tui_shibai_show", removeSelf());
     burst->setPosition(panel->size().w / 2, panel->size().h + 50);
     panel->add(burst);
