@@ -1,7 +1,9 @@
 // A visitor's order: what he wants is counted, and he is answered.
 #include <algorithm>
 
+#include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
+#include "app/csv/tables/game.h"
 #include "app/csv/tables/item.h"
 #include "app/global/comm.h"
 #include "app/global/doors.h"
@@ -157,6 +159,22 @@ TEST_F(Visitor, DoesNotDisturbAStudioAtWork) {
     break;
   }
   EXPECT_TRUE(shows("npc_bg"));
+}
+
+// The window makes way: there is nothing to be done in it before the studio has grown.
+TEST_F(Visitor, WantsMoreThanAStudioCanMakeYet) {
+  auto order = open(true);
+  constexpr int casual = 15, from = 8;  // a type, and the level at which the first studio with free hands makes it
+  const auto game = std::ranges::find_if(csv::game, [](const auto& one) { return one.scope == 1 && one.type == casual; });
+  order.mutable_complete_list()->mutable_list(0)->set_type_id(csv::numbers(game->text_item_ids)[0]);
+  helper::logic::removeChildPop();
+  play(1);
+  doors::visitorsOrder("tourist_half", order);
+  play(1);
+  tap("NPCBuy_Index1");
+  EXPECT_EQ(plain(toastOf([this] { tap("NPCTaskRow1"); })), plain(LANG("NPC_STAFF_LEVEL", {{"num", from}})));
+  play(1);
+  EXPECT_FALSE(shows("npc_bg"));
 }
 
 // Somebody wants one of the games that the company has.

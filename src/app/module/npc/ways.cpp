@@ -202,15 +202,13 @@ void Ways::choose(const Person& person) {
   if (!game || !global->scope.getScopeIs_lock(int(game->scope))) return refuse("NPC_NOT_GET_SCOPE");
   const int no = studio->no(), style = studio->decorate(), now = studio->lv();
   const auto makes = [&](int level) { return std::ranges::count(csv::numbers(csv::studio(style, level)->game_type), game->type) > 0; };
-  const csv::Game wanted = *game;
+  close_();
   if (makes(now)) {
-    close_();
     toStudio(no);
-    return void(doors::studioType(no, {}, int(wanted.subject), int(wanted.type), wanted.scope));
+    return void(doors::studioType(no, {}, int(game->subject), int(game->type), game->scope));
   }
   for (int level = 1; csv::studio(style, level); ++level)
-    if (std::ranges::count(csv::numbers(csv::studio(style, level)->game_type), wanted.type))
-      return helper::pop::message(LANG("NPC_STAFF_LEVEL", {{"num", level}}));
+    if (makes(level)) return helper::pop::message(LANG("NPC_STAFF_LEVEL", {{"num", level}}));
 }
 
 void Ways::toStudio(int no) { helper::links::toLoading({.parent = "panel_studio", .child = "studio_" + std::to_string(no)}); }
