@@ -116,7 +116,10 @@ class StudioStaffEnergy final : public PopupLayer {
       cell->setVisible(true);
       cell->setName("drink_" + std::to_string(drink));
       cell->child<Label>("plate/gain")->setText("+" + std::to_string(csv::item(drink)->energy));
-      onHold(*cell, [this, drink](Node&, int) { return pour(drink); });
+      onHold(*cell, [this, drink](Node& self, int) {
+        ring(self);
+        return pour(drink);
+      });
     }
     countDrinks();
   }
@@ -124,6 +127,14 @@ class StudioStaffEnergy final : public PopupLayer {
     for (const int drink : ITEM_SNACKS)
       if (const auto cell = window_->seek("drink_" + std::to_string(drink)))
         helper::component::showItem(*cell->child<Sprite>("img_item"), drink, {.count = global->item.getItemNum(drink)});
+  }
+  // Around the one that was tapped last.
+  void ring(Node& cell) {
+    if (ring_ && ring_->parent() == &cell) return;
+    if (ring_) ring_->remove();
+    ring_ = helper::component::createItemSelect();
+    ring_->setPosition(cell.child("img_item")->position());
+    cell.add(ring_, 1);
   }
   // A held one pours on; each drink waits for the answer to the one before.
   bool pour(int drink) {
@@ -151,6 +162,7 @@ class StudioStaffEnergy final : public PopupLayer {
   Plan plan_;
   double need_;
   int64_t target_ = 0;
+  Ref<Node> ring_;
   Records<EmployeeInfo> staff_ = freeStaff(plan_.studio);
 };
 WINDOW(doors::studioStaffEnergy, StudioStaffEnergy);
