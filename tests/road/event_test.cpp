@@ -2,6 +2,7 @@
 #include "app/net/commands/event.h"
 
 #include "app/component/hub_doors.h"
+#include "app/config/layers.h"
 #include "app/global/player.h"
 #include "app/global/zonebuild.h"
 #include "app/module/company/doors.h"
@@ -61,6 +62,9 @@ TEST_F(Event, AChoiceBringsWhatItPromises) {
   picture("event_choice");
   const auto money = global->player.money();
   tap("btn_1");
+  play(0.2);
+  EXPECT_EQ(std::ranges::count(stage::running()->children(), layer::above_all, [](const auto& node) { return node->z(); }), 0)
+      << "nobody was tapped whom it could fly from";
   play(3);
   EXPECT_EQ(global->player.money(), money + 1000);
   EXPECT_FALSE(shows("btn_1"));

@@ -112,7 +112,7 @@ void StaffWalker::look() {
   const auto& employee = global->employee.getEmployee(id_employee);
   const auto& studio = global->company.getCompany(home().plot);
   const bool away = seated() && studio && (studio->is_employee_out() || studio->is_close());
-  const bool here = employee && !employee->is_arrested() && !employee->is_in_travel() && !away;
+  const bool here = employee && !employee->is_arrested() && !employee->is_out() && !employee->is_in_travel() && !away;
   if (!here || !state_move) setVisible(here);  // a journey leads off the map for a while
   if (state_move) return;
   const Place next = wanted();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "app/app.h"
 #include "app/component/hold.h"
@@ -20,6 +21,7 @@
 #include "app/global/pigeon.h"
 #include "app/global/player.h"
 #include "app/global/stall.h"
+#include "app/helper/action.h"
 #include "app/helper/keep_clear.h"
 #include "app/helper/rewards.h"
 #include "app/module/booth/doors.h"
@@ -55,13 +57,20 @@ struct Walkers::Ears final : Node, Listens {
       const auto who = all.figure(answer.employee_info().id());
       if (!who) return global->pop.runLayerFunc(StaffEvent);
       constexpr Point above_his_thanks{0, 130};
-      after(1.4f, [rewards = answer.rewards(), at = onScreen(*who) + above_his_thanks] {
+      after(1.4f, [this, rewards = answer.rewards(), at = onScreen(*who) + above_his_thanks] {
         global->pop.runLayerFunc(StaffEvent);
-        helper::logic::flyRewards(rewards, at);
+        for (int i = 0; i < rewards.list_size(); ++i)
+          if (rewards.list(i).type_id()) after(0.1f * float(i), [=, reward = rewards.list(i)] { fly(reward, at); });
       });
       who->thank();
     });
-    listen<PLAYER_COMPANY_EVENT_FINISH>([this](const auto& rewards) { helper::logic::flyRewards(rewards, tapped); });
+    // The windows that an event may have ask for the same, and tell themselves what came of it.
+    listen<PLAYER_COMPANY_EVENT_FINISH>(
+        [this](const auto& rewards) {
+          const auto from = std::exchange(guest, {});
+          if (from && rewards.list_size()) fly(rewards.list(0), *from);
+        },
+        [this] { guest = {}; });
     listen<CEO_CHANGE_NOTIFY>([&all](const auto& founder) {
       if (founder.is_skill_active() > 0 && global->comm.server_time >= founder.skill_active_begin()) all.startMoveCeo();
     });
@@ -69,16 +78,20 @@ struct Walkers::Ears final : Node, Listens {
   }
   void onEnter() override { hear(); }
   void onExit() override { hush(); }
+  static void fly(const ConfigMsg_pb::MissionReward& reward, Point from) {
+    helper::action::playRewardAnimNew(from, reward.type_id(), reward.num(), {.flash = true});
+  }
 
   Hold hold{*this, {PLAYER_COMPANY_EVENT_FINISH, TAP_REWARD_GET}, {.level = true}};
   Hold help{*this, {EMPLOYEE_EVENT_FINISH}, {.level = true, .aim = StaffEvent}};
-  Point tapped;  // where the rewards come from
+  Point tapped;                // where the pigeon's reward comes from
+  std::optional<Point> guest;  // who was tapped because of the company's event, until the answer
 };
 
 Walkers::Walkers(MainCityNew& map) : map_(map), town_(*map.scroll_child), visitors_(town_), ears_(make<Ears>(*this)) {
   town_.add(ears_);
   visitors_.onEventGuest = [this](EventGuest& guest) {
-    ears_->tapped = onScreen(guest);
+    ears_->guest = onScreen(guest);
     ears_->hold.send<PLAYER_COMPANY_EVENT_FINISH>();
   };
 }
