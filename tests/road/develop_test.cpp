@@ -527,6 +527,22 @@ TEST_F(Develop, AGameIsHurriedAndItsBugsPay) {
   EXPECT_TRUE(shows("progress/img_item") || shows("img_item"));
 }
 
+TEST_F(Develop, WhoeverHasItAllAtOnceCalmsDownWhenTheGameIsHurried) {
+  enterHub("oldann");
+  const auto brilliant = [this] {
+    return std::ranges::any_of(hub().main_city->scroll_child->children(), [](const auto& child) {
+      const auto* one = dynamic_cast<const StaffWalker*>(child.get());
+      return one && one->state_baoji;
+    });
+  };
+  for (int i = 0; i < 600 && !brilliant(); ++i) play(0.25);
+  ASSERT_TRUE(brilliant());
+  const int64_t game = made("oldann").id();
+  app.net.send<DEVELOP_SPEED_UP>([=](auto& request) { request.set_id(game); });
+  play(0.5);
+  EXPECT_FALSE(brilliant());
+}
+
 TEST_F(Develop, ThePanelCountsTheBugsOnTheFloor) {
   enterHub("ann");
   toTeam();

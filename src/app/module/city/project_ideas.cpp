@@ -116,15 +116,17 @@ void Projects::showBao(int no) {
   if (stage::random(1, 2) == 1) map_.walkers->say(who->id(), StaffWalker::brilliant);
 
   const auto fire = helper::component::addAnimation(*figure, "staff_baoji", {}, {0, figure->size().h * 0.4f}, -1);
-  fire->run(wait(rush_seconds).then(removeSelf()));
   figure->state_baoji = true;
   figure->setSpeed(3);
   const int sound = helper::music::playSound("staff_frenzy", true);
-  stage::after(rush_seconds, [figure, sound] {  // also if the game is stopped, or the player leaves
+  plot.calm = [figure, fire, sound] {
+    if (!fire->parent()) return;
+    fire->remove();
     figure->state_baoji = false;
     figure->setSpeed(1);
     helper::music::stopSound(sound);
-  });
+  };
+  stage::after(rush_seconds, plot.calm);  // also if the game is stopped, or the player leaves
 
   const ideas::Budget& ideas = plot.draft->ideas;
   const double share = ideas.left(ideas.rush) / double(std::max<size_t>(1, ideas.rushes.size()));

@@ -21,6 +21,7 @@
 #include "app/helper/music.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
+#include "app/helper/rewards.h"
 #include "app/helper/time.h"
 #include "app/module/city/main_city.h"
 #include "app/module/city/overhead.h"
@@ -139,10 +140,11 @@ void Projects::greet(int no) {
 void Projects::showState(int no) {
   Plot& plot = plots_.at(no);
   const Game& game = plot.game;
-  const bool done = serverTime() >= game.debug_end_time();
+  const bool made = serverTime() >= game.end_time(), done = serverTime() >= game.debug_end_time();
   plot.bar->child("img_progress")->setVisible(!done);
   plot.bar->child("img_item")->setVisible(done);
-  if (serverTime() >= game.end_time() && !global->guide.isForceOver())
+  if (made && plot.calm) std::exchange(plot.calm, {})();
+  if (made && !global->guide.isForceOver())
     if (const auto window = running()->find<PopupLayer>("xiaoshoumiaoshijian")) window->removePopSelf();
   if (done)
     showFinished(no, plot);
@@ -323,15 +325,7 @@ void Projects::listenAll() {
   listen<DEVELOP_DEBUG_SPEED_UP>([relist](const auto&) { relist(0); });
   listen<DEVELOP_GIVE_NEED>([relist](const auto&) { relist(0); });
   listen<DEVELOP_FINISH>([this](const auto& answer) { onFinished(answer); }, free);
-  listen<DEVELOP_BUBBLE_REWARD>([this](const auto& rewards) {
-    int lane = 1;
-    for (const auto& one : rewards.list()) {
-      const bool experience = one.type_id() == ITEM_EXPERIENCE;  // its counter is on the left
-      helper::action::playRewardAnimNew(bug_click_pos_, one.type_id(), one.num(),
-                                        {.flash = lane == 1, .side = experience ? 1 : 2, .variant = experience ? 0 : lane});
-      lane += !experience;
-    }
-  });
+  listen<DEVELOP_BUBBLE_REWARD>([this](const auto& rewards) { helper::logic::flyRewards(rewards, bug_click_pos_); });
 }
 
 void Projects::stopped(int no) {

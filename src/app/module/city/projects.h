@@ -38,6 +38,7 @@ class Projects final : Listens {
     std::vector<stage::Ref<stage::Node>> bugs;
     double deaf_until = 0;  // taps on it, while it goes
     bool greets = false;    // its people have just begun
+    stage::Callback calm;   // ends the last rush, which the work doesn't outlast
   };
 
   // ---- Bars ----
