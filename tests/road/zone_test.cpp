@@ -136,7 +136,9 @@ TEST_F(Zone, AHouseGrowsBehindScaffolding) {
   EXPECT_EQ(count("panel_travel", "progress_time"), 1);
   picture("scaffold");
   const int level = global->zonebuild.getZone(travel)->lv();
-  tapHouse("panel_travel");
+  zone().scrollToBuild("panel_travel");
+  play(0.5);
+  tap("over_panel_travel/shown/progress_time/img_time_clock");  // as the house itself
   play(0.6);
   picture("level_up");
   server.tell("refuse BUILDING_SPEED_UP 1 busy");
@@ -220,6 +222,7 @@ TEST_F(Zone, AClosedHouseSaysUntilWhen) {
   if (const auto news = running()->find("EventSure")) news->remove();
   picture("closed");
   EXPECT_EQ(tapHouse("panel_travel"), LANG("INTEREST_IS_CLOSE"));
+  EXPECT_EQ(toastOf([&] { tap("interest_panel/bg"); }), LANG("INTEREST_IS_CLOSE"));
   server.play(100, 0.25);
   EXPECT_FALSE(over("panel_travel", "shown/interest_panel"));
 }

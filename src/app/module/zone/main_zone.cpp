@@ -129,7 +129,7 @@ void MainZone::placePlates() {
     float down = 0;
     for (const Rect& button : scroll_parent->taken())
       if (const float way = box.top() + 4 - button.y; sign != goods && way <= roof && button.meets(box)) down = std::max(down, way);
-    const auto aside = wayAside({box.x, box.y - down, box.w, box.h}, wide * (sign == goods ? 0.75f : 0.4f), scroll_parent->taken());
+    const auto aside = wayAside({box.x, box.y - down, box.w, box.h}, wide * (sign >= state ? 0.75f : 0.4f), scroll_parent->taken());
     const Point left = Point{aside.value_or(0), -down} - (plate.position() - home) * zoom;
     if (distance(left, {}) > 0.5f) plate.setPosition(plate.position() + left * (0.2f / zoom));  // calmly; all signs are drawn anew when one moves
     const float within = std::min(at.x, view().size.w - at.x);
@@ -248,12 +248,15 @@ void MainZone::showProgress(const Building& building, const Node& house, Node& s
   sign->setPosition(house.size().w / 2 + 10, house.size().h / 2 + 280);
   shown.add(sign, 99);
   keepReadable(*sign, 0.7f, 1.4f);
+  makeWay(*sign, state);
+  const auto clock = sign->child("img_time_clock");
+  opensHouse(*clock, building.build_id());
   const auto name = csv::garden_building(building.build_id(), 1)->name;
   sign->child<Label>("img_time_clock/title")->setText(LANG(building.lv() ? "ZONE_WORK_TIMEL" : "ZONE_WORK_TIMEB", {{"name", name}}));
   const auto bar = sign->child<Bar>("img_time_clock/loading");
   const float whole = float(std::max<int64_t>(1, int64_t(building.lv_up_finish()) - building.lv_up_start()));
   countdown(*sign->child<Label>("img_time_clock/time"), building.lv_up_finish(),
-            {.ended = [sign = sign.get()] { sign->setVisible(false); },
+            {.ended = [clock = clock.get()] { clock->setVisible(false); },
              .say =
                  [=](int64_t left) {
                    bar->setPercent(100 - 100 * float(left) / whole);
@@ -267,6 +270,8 @@ void MainZone::showClosed(const Building& building, Node& shown) {
   panel->setPosition(750, 850);
   shown.add(panel, 999);
   keepReadable(*panel, 0.7f, 1);
+  makeWay(*panel, state);
+  opensHouse(*panel->child("bg"), building.build_id());
   const auto texts = panel->child("bg/build_close");
   const auto event = csv::interest_event(building.interest_event_id());
   texts->child<Label>("txt_title")->setText(LANG("INTEREST_CLOSE_TITLE_", event ? int(event->result_type1_1) : 5));
@@ -293,7 +298,7 @@ void MainZone::changed(const Building& building, bool hurried) {
   }
   if (first || !scaffold) return drawHouse(building);
   const float delay = (hurried ? 110.f : 140.f) / float(app.config.game.ZHEN_TIME);
-  if (const auto sign = scroll_child->signs(house->name())->find("shown/progress_time")) sign->setVisible(false);
+  if (const auto sign = scroll_child->signs(house->name())->find("shown/progress_time")) sign->remove();
   scroll_child->unveil(house->name(), delay);
   after(delay, [this, id = building.build_id()] {
     if (const auto& now = global->zonebuild.getZone(id); now && friend_id_ <= 0) drawHouse(*now);

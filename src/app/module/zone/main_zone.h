@@ -28,7 +28,8 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
   stage::Ref<stage::Node> panelOf(int building) const;  // none: it has no door, and never changes
   // What hangs on the map is as large as this on the screen, with the map at its smallest and at its largest.
   void keepReadable(stage::Node& label, float least, float most);
-  enum Sign : uint8_t { plot, title, goods };  // what it tells of the house
+  enum Sign : uint8_t { plot, title, state, goods };  // what it tells of the house
+  void opensHouse(stage::Node& sign, int id);         // a tap on it is one on the house below
   void makeWay(stage::Node& plate, Sign sign) { plates_.push_back({stage::Weak<stage::Node>(&plate), plate.position(), sign}); }
 
  private:
@@ -55,6 +56,7 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
 
   // ---- Doors ----
   bool onTouchLocation(stage::Point on_map);
+  bool onHouse(int id, stage::Point at);
   void onNameClick(int id, stage::Point at);
   void onFriendsHouse(int id);                       // whose it is, and what can be had there
   bool tooSmallFor(const std::string& house) const;  // the company; a toast says so

@@ -43,14 +43,23 @@ bool MainZone::onTouchLocation(Point on_map) {
     upward::toast(LANG("ZONE_BUILD_SAYS", {{"name", row->name}, {"text", row->place_doc}}));
     return true;
   }
+  return onHouse(scroll_child->idOf(house), scroll_child->toWorld(on_map));
+}
+
+bool MainZone::onHouse(int id, Point at) {
   if (friend_id_ > 0) {
-    onFriendsHouse(scroll_child->idOf(house));
+    onFriendsHouse(id);
     return true;
   }
-  if (global->zonebuild.getZone(scroll_child->idOf(house)) && tooSmallFor(house)) return false;
+  const std::string& house = panelOf(id)->name();
+  if (global->zonebuild.getZone(id) && tooSmallFor(house)) return false;
   scrollToBuild(house);
-  onDoor(scroll_child->idOf(house), scroll_child->toWorld(on_map));
+  onDoor(id, at);
   return true;
+}
+
+void MainZone::opensHouse(Node& sign, int id) {
+  if (upward::isForceOver()) sign.onTouch(app.commClickHandler([this, id, sign = &sign] { onHouse(id, sign->worldCentre()); }));
 }
 
 void MainZone::onFriendsHouse(int id) {
