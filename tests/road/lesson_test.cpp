@@ -108,6 +108,26 @@ TEST_F(Lesson, AnArrowAtAVisitorLeavesWithHim) {
   EXPECT_FALSE(shows("fun_guide_node"));
 }
 
+TEST_F(Lesson, AnArrowAtAVisitorWaitsUntilHeSitsAndStaysWithHim) {
+  enterHub("oldann");
+  const auto row = std::ranges::find(csv::guide_function, FunGuideType::NpcBuy, &csv::GuideFunction::guide_id);
+  const auto guest = waitingVisitor();
+  auto& walk = guest->data<StaffWalk>();
+  walk.state_move = true;
+  EXPECT_FALSE(guide_look.announce(*row));
+  walk.state_move = false;
+  ASSERT_TRUE(guide_look.announce(*row));
+  const auto arrow = node("fun_guide_node"), words = arrow->seek("img_bg");
+  const stage::Rect screen{0, 0, stage::view().size.w, stage::view().size.h};
+  for (const float aside : {0.f, 400.f, 900.f, 1400.f, 2000.f}) {
+    map().scrollToCenter(guest->position() + stage::Point{aside, 0}, 0);
+    play(0.1);
+    picture(fmt::format("visitor_{}", aside));
+    EXPECT_EQ(arrow->visible(), screen.holds(guest->worldCentre())) << aside;
+    if (arrow->visible()) EXPECT_LT(std::abs(words->worldCentre().x - guest->worldCentre().x), words->size().w / 2 + 20) << aside;
+  }
+}
+
 // They come to the map a moment after it.
 TEST_F(Lesson, AnArrowFindsPeopleOnTheWayBackFromTheDistrict) {
   server.tell("lesson " + std::to_string(FunGuideType::Scop));

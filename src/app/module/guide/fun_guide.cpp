@@ -11,6 +11,7 @@
 #include "app/csv/tables/guide.h"
 #include "app/csv/tables/guide_function.h"
 #include "app/global/ceo.h"
+#include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/go_to.h"
@@ -95,14 +96,16 @@ class FunGuide final : public Node {
   }
   void keepUp() {
     const auto* target = target_.get();
+    const Rect screen{0, 0, view().size.w, view().size.h};
     if (in_menu_ && target && target->onStage()) {  // once that is folded, its button calls
-      const bool open = Rect{0, 0, view().size.w, view().size.h}.holds(target->worldCentre());
+      const bool open = screen.holds(target->worldCentre());
       if (std::exchange(unfolded_, open) && !open) {
         setVisible(false);
         global->guide.deleteTouchLayer();
       }
     }
     if (target && target->onStage()) setPosition(target->toWorld({target->anchor().x * target->size().w, target->anchor().y * target->size().h}) + offset_);
+    if (!in_menu_) setVisible(screen.holds(position()));  // the map may be moved away from whoever is meant
     const float wide = words_->size().w, left = position().x + home_.x - wide * words_->anchor().x;
     const bool high = home_.y > 0 && position().y + home_.y > view().size.h - counters;  // then they are read below whoever is meant
     words_->setPosition(Point{home_.x, high ? -home_.y - 2 * offset_.y : home_.y} +
@@ -140,17 +143,20 @@ void bringIntoView(Node& target) {
 }
 
 bool announce(const csv::GuideFunction& row) {
-  if (covered()) {
+  const auto later = [] {
     if (!running()->find("next_lesson")) running()->add(make<Later>());
     return false;
-  }
+  };
+  const bool visitor = csv::guide(row.guide_id)->type == visitors;
+  if (covered()) return later();
   if (row.open_menu > 0) helper::logic::openBtnMore();
   const auto target = targetOf(row);
   if (!target || row.direct < 1 || row.direct > int(std::size(shapes))) return false;
+  if (visitor && target->data<StaffWalk>().state_move) return later();  // he still looks for a seat
   global->guide.deleteTouchLayer(true);
   bringIntoView(*target);
   const auto arrow = make<FunGuide>(row, *target, shapes[row.direct - 1]);
-  arrow->setTag(csv::guide(row.guide_id)->type == visitors);  // goes when the visitor does
+  arrow->setTag(visitor);  // goes when the visitor does
   running()->add(arrow, 101);
   return true;
 }
