@@ -9,6 +9,7 @@
 #include "app/csv/tables/npc_mission_dialog.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"
+#include "app/global/guide.h"
 #include "app/global/mission.h"
 #include "app/global/player.h"
 #include "app/helper/go_to.h"
@@ -134,6 +135,48 @@ TEST_F(MapLife, ButtonsHideNothingThatIsSaid) {
       }
     }
   EXPECT_GT(heard, 20);
+}
+
+TEST_F(MapLife, WhoWaitsOnASofaIsSeenAndHearsHisTap) {
+  enterHub("oldann");
+  ASSERT_TRUE(shows("next_step"));
+  for (const Size screen : {Size{960, 640}, Size{640, 960}})
+    for (const float zoom : {0.3f, 0.5f, 1.f}) {
+      fit(int(screen.w), int(screen.h));
+      map().scaleByPoint(map().centre(), zoom);
+      hub().main_city->scrollToBuild("panel_npc");
+      play(0.5);
+      picture(fmt::format("sofa_{}_{}", screen.w, zoom));
+      const Point ring = town().toWorld(waitingVisitor()->position());
+      tapAt(ring);
+      play(0.5);
+      EXPECT_TRUE(shows("log_bg")) << zoom;
+      helper::logic::removeChildPop();
+      play(2);
+      for (const auto* one : walkers())
+        if (const auto* guest = dynamic_cast<const Customer*>(one); guest && !guest->state_move)
+          EXPECT_FALSE(node("next_step/room")->worldBox().meets(guest->worldBox())) << zoom;
+    }
+}
+
+// A finished game waits wherever its studio is in sight.
+TEST_F(MapLife, ButtonsHideNoFinishedGame) {
+  enterHub("oldann");
+  server.tell("develop 1 1");
+  play(3);
+  for (const Size screen : {Size{960, 640}, Size{640, 960}}) {
+    fit(int(screen.w), int(screen.h));
+    const Point home = town().plot(1).position();
+    for (float x = 60; x < screen.w; x += 60)
+      for (float y = 60; y < screen.h; y += 60) {
+        map().scrollToCenter(home + (view().centre() - Point{x, y}) * (1 / map().zoom()), 0);
+        play(0.3);
+        const auto game = node("img_item")->parent();
+        EXPECT_TRUE(game->opacity()) << x << "," << y;
+        const Rect room = game->child("room")->worldBox();
+        for (const Rect& button : map().taken()) EXPECT_FALSE(button.meets(room)) << x << "," << y;
+      }
+  }
 }
 
 // Wherever the map is: only what swings within it moves.

@@ -101,17 +101,47 @@ std::optional<float> wayAside(const Rect& box, float most, const std::vector<Rec
   return free == ways.end() ? std::nullopt : std::optional(*free);
 }
 
+// The shortest way down and to the side, to where nothing of that covers the box.
+static std::optional<Point> wayOut(const Rect& box, const std::vector<Rect>& taken) {
+  constexpr float lowest = 180, widest = 240, rim = 4;
+  if (std::ranges::none_of(taken, [&](const Rect& one) { return one.meets(box); })) return Point{};
+  std::vector<float> ways{0};
+  for (const Rect& one : taken) ways.push_back(box.top() + rim - one.y);
+  std::optional<Point> best;
+  for (const float down : ways) {
+    if (down < 0 || down > lowest) continue;
+    const auto aside = wayAside({box.x, box.y - down, box.w, box.h}, widest, taken);
+    if (aside && (!best || std::abs(*aside) + down < std::abs(best->x) - best->y)) best = {*aside, -down};
+  }
+  return best;
+}
+
+std::vector<Rect> MapView::inSight() const {
+  auto all = taken_;
+  for (const Rect& spot : in_sight_) {
+    const Point low = map_->toWorld({spot.x, spot.y}), high = map_->toWorld({spot.right(), spot.top()});
+    all.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
+  }
+  for (const auto& part : telling_)
+    if (part && part.get()->onStage() && part.get()->visible() && part.get()->parent()->visible())
+      for (const auto& piece : part.get()->children())
+        if (piece->visible()) all.push_back(piece->worldBox());
+  return all;
+}
+
 void MapView::hangLower(Node& label) {
-  constexpr float far = 180, rim = 4, step = 25;
-  label.run(call([this, &label, room = label.child("room"), home = label.position()] {
+  constexpr float step = 25, corner = 34;
+  label.run(call([this, &label, room = label.child("room"), tail = label.seek("tail"), home = label.position()] {
               label.setPosition(home);
               const Rect box = room->worldBox();
-              float down = 0;
-              const auto covers = [&](const Rect& piece) { return piece.meets({box.x, box.y - down, box.w, box.h}); };
-              for (auto piece = taken_.begin(); down <= far && (piece = std::ranges::find_if(taken_, covers)) != taken_.end();)
-                down = box.top() + rim - piece->y;
-              if (down > 0 && down <= far) label.setPosition(label.parent()->toLocal(label.parent()->toWorld(home) - Point{0, down}));
-              label.setOpacity(label.opacity() + (down <= far ? step : -step));
+              const auto way = wayOut(box, inSight());
+              const Point by = way.value_or(Point{});
+              if (by != Point{}) label.setPosition(label.parent()->toLocal(label.parent()->toWorld(home) + by));
+              if (tail) {
+                const float wide = tail->parent()->size().w, most = wide / 2 - corner;
+                tail->setPosition(wide / 2 - std::clamp(by.x * wide / box.w, -most, most), tail->position().y);
+              }
+              label.setOpacity(label.opacity() + (way ? step : -step));
             }).forever());
 }
 
@@ -124,7 +154,7 @@ Ref<Node> MapView::ring(Point on_map, float wide) {
   return light;
 }
 
-void MapView::ring(Node& who) {
+Ref<Node> MapView::ring(Node& who) {
   const auto light = ring(who.position(), 0);
   light->every(1 / 60.f, [light = light.get(), who = Weak<Node>(&who)] {
     if (!who || who.get()->position() == light->position()) return;
@@ -132,6 +162,7 @@ void MapView::ring(Node& who) {
     light->stop(own);
     light->run(wait(2).then(removeSelf()).tagged(own));
   });
+  return light;
 }
 
 void MapView::scrollToCenter(Point on_map, float seconds) {

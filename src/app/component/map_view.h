@@ -25,7 +25,7 @@ class MapView : public stage::Node {
   void scrollToCenter(stage::Point on_map, float seconds = 0.3f);
   void revise(stage::Size view);                                  // it has another shape; what was in its middle stays there
   stage::Ref<stage::Node> ring(stage::Point on_map, float wide);  // shows for two seconds what is meant, so many points wide
-  void ring(stage::Node& who);                                    // ... and goes along, until he has arrived
+  stage::Ref<stage::Node> ring(stage::Node& who);                 // ... and goes along, until he has arrived
 
   // What hangs on the map grows and shrinks less than the map, so that it can be read.
   using Readable = std::function<float(float zoom)>;
@@ -34,8 +34,10 @@ class MapView : public stage::Node {
   const std::vector<stage::Rect>& taken() const { return taken_; }     // as told last
   void onlyTells(stage::Node& part) { telling_.emplace_back(&part); }  // a part of a label that fades, though it can be tapped
 
-  // As long as a button would hide some of its "room", where all that swings in it stays; it fades if it had to go far.
+  // As long as a button would hide some of its "room", where all that swings in it stays, or it would hide who waits there, or what only
+  // tells something. Its "tail" stays as far as it can. It fades if it had to go far.
   void hangLower(stage::Node& label);
+  void leaveInSight(stage::Rect on_map) { in_sight_.push_back(on_map); }
 
   std::function<bool(stage::Point on_map)> onTouchLocation;   // a tap; true if it was for something
   std::function<void()> onPinch;                              // two fingers, or a second tap on nothing: how near is it, and how near could it be?
@@ -57,13 +59,14 @@ class MapView : public stage::Node {
   bool tap(stage::Point at);
   bool guidedTap(stage::Point at);
   void lifted(const Finger& finger, stage::Point at, size_t others);
+  std::vector<stage::Rect> inSight() const;                    // what nothing may hide
   stage::Point kept(stage::Point position, float zoom) const;  // within the map
   stage::Ref<stage::Node> map_;
   Limits limits_;
   float zoom_ = 1;
   std::vector<std::pair<stage::Weak<stage::Node>, Readable>> labels_;
   std::vector<stage::Weak<stage::Node>> telling_;
-  std::vector<stage::Rect> taken_;
+  std::vector<stage::Rect> taken_, in_sight_;  // the latter on the map
   std::map<int, Finger> fingers_;
   stage::Point speed_;  // of the finger, in points a second
   double moved_at_ = 0, tapped_ = -1, deaf_until_ = 0;

@@ -65,11 +65,12 @@ void MainScene::showStaffEvent(int64_t employee) {
 void MainScene::onBtnTask() {
   const int64_t id = main_layout.staffWithEvent();
   if (id == MainLayout::finished_game) return onBtnStudio(main_city->projects->finishedOutOfSight());
-  const auto figure = id < 0 ? main_city->scroll_child->seek("papa_npc") : global->employee.EmployeeNode(id);
+  const auto found = id < 0 ? main_city->scroll_child->seek("papa_npc") : global->employee.EmployeeNode(id);
+  auto* figure = dynamic_cast<Walker*>(found.get());
   if (!figure || !figure->parent()) return;
   MapView& map = *main_city->scroll_parent;
   map.scrollToCenter(figure->position() + Point{0, 100 / map.zoom()});  // his thanks stand clear of what tells the reward
-  map.ring(figure->position(), figure->box().w);
+  main_city->ring(*figure);
 }
 
 SCENE("MainScene", MainScene, std::string, std::string);

@@ -189,6 +189,14 @@ void MainCityNew::keepReadable(Node& label) { scroll_parent->keepReadable(label,
 void MainCityNew::scrollToCenter(Point spot) { scroll_parent->scrollToCenter(spot + Point{0, -130}); }
 void MainCityNew::scrollToCenter(int no) { scrollToCenter(scroll_child->plot(no).position()); }
 
+void MainCityNew::ring(Walker& who) {
+  const auto light = scroll_parent->ring(who);
+  if (upward::isForceOver())
+    light->onTouch(app.commClickHandler([this, who = Weak<Walker>(&who)] {
+      if (const auto there = who.lock()) walkers->tap(*there);
+    }));
+}
+
 bool MainCityNew::scrollToBuild(std::string_view name, bool ring) {
   Rect box;
   const auto found = name == "panel_npc" ? waitingVisitor() : Ref<Node>();
@@ -205,7 +213,7 @@ bool MainCityNew::scrollToBuild(std::string_view name, bool ring) {
   }
   const Point spot{box.x + box.w / 2, box.y + box.h / 2};
   scroll_parent->scrollToCenter(name.starts_with("studio_") ? spot + Point{0, 110} : spot);  // what there is to do hangs over an office
-  if (ring) visitor ? scroll_parent->ring(*visitor) : void(scroll_parent->ring(spot, std::max(box.w, box.h)));
+  if (ring) visitor ? this->ring(*visitor) : void(scroll_parent->ring(spot, std::max(box.w, box.h)));
   if (name == "panel_npc" && !visitor) upward::toast(LANG("NPC_RES_TIME_DES"));
   return true;
 }

@@ -237,7 +237,7 @@ int Projects::finishedOutOfSight() const {
   const auto plot = std::ranges::find_if(plots_, [&](const auto& one) {
     const auto& bar = one.second.bar;
     const auto game = bar && bar->visible() ? bar->child("img_item") : Ref<Node>();
-    return game && game->visible() && !all.holds(game->worldCentre());
+    return game && game->visible() && (!bar->opacity() || !all.holds(game->worldCentre()));
   });
   return plot == plots_.end() ? 0 : plot->first;
 }

@@ -21,7 +21,9 @@ using LogicMsg_pb::MissionInfo;
 
 namespace {
 
-constexpr int spy_events = 2;
+constexpr int spy_events = 2, sofas = 4;
+
+const RoutePoint* placeOn(int sofa) { return Routes::get().spot(fmt::format("safa_{}", sofa)); }
 
 template <class T>
 void sweep(std::vector<Weak<T>>& people) {
@@ -41,12 +43,12 @@ void Customer::come(bool at_once) {
 }
 
 Point Customer::seat() const {
-  const RoutePoint* sofa = Routes::get().spot(fmt::format("safa_{}", safa_index));
+  const RoutePoint* sofa = placeOn(safa_index);
   return sofa ? routes::onMap(town(), sofa->parent_name, sofa->res_pos) : position();
 }
 
 void Customer::sitDown() {
-  const RoutePoint* sofa = Routes::get().spot(fmt::format("safa_{}", safa_index));
+  const RoutePoint* sofa = placeOn(safa_index);
   if (!sofa) return;
   act(false, "sit", sofa->direction == 2);
   stay(seat(), 21);
@@ -112,6 +114,17 @@ void Visitors::look() {
   lookForOrders();
   lookForEvent();
   first_ = false;
+}
+
+std::vector<Rect> Visitors::seats(Town& town) {
+  constexpr Size someone{80, 100};
+  std::vector<Rect> all;
+  for (int i = 1; i <= sofas; ++i)
+    if (const RoutePoint* sofa = placeOn(i)) {
+      const Point at = routes::onMap(town, sofa->parent_name, sofa->res_pos);
+      all.push_back({at.x - someone.w / 2, at.y, someone.w, someone.h});
+    }
+  return all;
 }
 
 int Visitors::searchSafa() const {

@@ -38,7 +38,8 @@ class EventGuest final : public Walker {
 class Visitors {
  public:
   explicit Visitors(Town& town) : town_(town) {}
-  void look();  // who is to come, and who to leave; the first time they are there already
+  void look();                                        // who is to come, and who to leave; the first time they are there already
+  static std::vector<stage::Rect> seats(Town& town);  // with whoever sits there
 
   std::function<void(EventGuest&)> onEventGuest;  // tapped
 
