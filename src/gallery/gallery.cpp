@@ -67,13 +67,12 @@ class GalleryScene final : public Scene {
  private:
   void onEnter() override {
     upward::clearPop();
-    turn_ = turned.add([this] { build(); });
     build();
   }
-  void onExit() override { turned.remove(turn_); }
 
   void build() {
     clear();
+    watch(*this, turned, [this] { build(); });
     add(ground());
     auto page = make<Node>();
     page->setSize({view().size.w, view().size.h - title_height});
@@ -98,7 +97,6 @@ class GalleryScene final : public Scene {
   }
 
   std::string page_;
-  int turn_ = 0;
 };
 
 }  // namespace

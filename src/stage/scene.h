@@ -4,6 +4,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <type_traits>
 #include <vector>
 
 #include "stage/canvas.h"
@@ -49,6 +50,23 @@ extern Signal<int> keys;                         // SDL key codes as they go dow
 extern Signal<int> typedKeys;
 extern Signal<const std::string&> typed;
 extern Signal<const std::string&> composed;  // what the input method holds but has not handed over yet
+
+// Hears one of these signals while the node is on the stage, by a child that nobody sees.
+template <class... A>
+void watch(Node& node, Signal<A...>& signal, std::type_identity_t<std::function<void(A...)>> slot) {
+  class Watch final : public Node {
+   public:
+    Watch(Signal<A...>& signal, std::function<void(A...)> slot) : signal_(signal), slot_(std::move(slot)) {}
+
+   private:
+    void onEnter() override { id_ = signal_.add(slot_); }
+    void onExit() override { signal_.remove(id_); }
+    Signal<A...>& signal_;
+    std::function<void(A...)> slot_;
+    int id_ = 0;
+  };
+  node.add(make<Watch>(signal, std::move(slot)));
+}
 
 // ---- Drawing ----
 void drawStage(Canvas&);  // scene, transition and overlay

@@ -19,7 +19,11 @@ constexpr int moving = 1, above_siblings = 1000;
 class Options final : public Node {
  public:
   Options(Node& button, std::vector<std::string> texts, std::function<void(size_t)> choose, int columns)
-      : button_(button), panel_(button.child("panel")), texts_(std::move(texts)), choose_(std::move(choose)), columns_(columns), z_(button.z()) {}
+      : button_(button), panel_(button.child("panel")), texts_(std::move(texts)), choose_(std::move(choose)), columns_(columns), z_(button.z()) {
+    watch(*this, touches, [this](const Touch& touch) {
+      if (open_ && touch.phase == Touch::ended && !holds(button_, touch.at) && !holds(*panel_, touch.at)) fold();
+    });
+  }
 
   void show(size_t chosen) {
     chosen_ = chosen;
@@ -27,7 +31,6 @@ class Options final : public Node {
   }
   void toggle() { open_ ? fold() : unfold(); }
   void close() {  // at once
-    touches.remove(watch_);
     open_ = false;
     panel_->setVisible(false);
     button_.setZ(z_);
@@ -35,8 +38,6 @@ class Options final : public Node {
   }
 
  private:
-  void onExit() override { touches.remove(watch_); }
-
   void unfold() {
     const auto sheet = panel_->child("num_bg");
     fill(*sheet);
@@ -45,10 +46,6 @@ class Options final : public Node {
     button_.child<Sprite>("img")->setScale(Point{1, -1});
     panel_->setVisible(true);
     slide(*sheet, 1, 0);
-    touches.remove(watch_);
-    watch_ = touches.add([this](const Touch& touch) {
-      if (touch.phase == Touch::ended && !holds(button_, touch.at) && !holds(*panel_, touch.at)) fold();
-    });
   }
   void fold() {
     if (!std::exchange(open_, false)) return;
@@ -96,7 +93,7 @@ class Options final : public Node {
   Ref<Node> panel_;
   std::vector<std::string> texts_;
   std::function<void(size_t)> choose_;
-  int columns_, z_, watch_ = 0;
+  int columns_, z_;
   size_t chosen_ = 0;
   bool open_ = false;
 };

@@ -44,24 +44,6 @@ std::vector<float> widths(const std::vector<std::string>& captions, Size row) {
   return wide;
 }
 
-// The place has another shape when the phone has been turned: the boxes are laid out anew.
-class Turning final : public Node {
- public:
-  explicit Turning(std::function<void()> again) : again_(std::move(again)) {}
-
- private:
-  void onEnter() override {
-    turned_ = turned.add([this] {
-      stage::after(0, [self = Ref<Turning>(this)] {
-        if (self->parent()) self->again_();
-      });
-    });
-  }
-  void onExit() override { turned.remove(turned_); }
-  std::function<void()> again_;
-  int turned_ = 0;
-};
-
 void build(Node& place, const std::vector<std::string>& captions, Ticks ticks, Rule rule, std::function<void(const Ticks&)> changed) {
   constexpr float high = 48;
   const size_t rows = std::max<size_t>(1, size_t(place.size().h / high)), columns = (captions.size() + rows - 1) / rows;
@@ -84,7 +66,7 @@ void build(Node& place, const std::vector<std::string>& captions, Ticks ticks, R
     }));
     place.add(box);
   }
-  place.add(make<Turning>([&place, captions, on, rule, changed] { build(place, captions, *on, rule, changed); }));
+  watch(place, turned, [&place, captions, on, rule, changed] { build(place, captions, *on, rule, changed); });  // it has another shape then
 }
 
 }  // namespace

@@ -54,22 +54,18 @@ class Place final : public Node {
     item->setAnchor({0.5f, 0.5f});
     add(item);
     fit();
-  }
-
- private:
-  void onEnter() override {
-    turn_ = turned.add([this] {
+    watch(*this, turned, [this] {
       fit();
       if (auto* list = dynamic_cast<List*>(parent()->parent())) list->layOut();
     });
   }
-  void onExit() override { turned.remove(turn_); }
+
+ private:
   void fit() {
     Node& item = *children()[0];
     setSize(item.size());
     item.setPosition(centre());
   }
-  int turn_ = 0;
 };
 
 void fillInTurn(List& list, size_t count, float between, std::function<void(Node&, size_t)> make) {

@@ -95,7 +95,6 @@ void PopupLayer::onMaskClick(const Touch& touch) {
   const double open = now() - born_;
   const bool closable = options_.mask_closable || (options_.time > 0 && open >= options_.time);
   if (!closable || std::min(open, now() - last_gone) < 0.3 || touch.phase != Touch::ended) return;
-  beside_ = touch.at;
   shut();
 }
 

@@ -40,7 +40,6 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
 
  protected:
   virtual void onPopClose() { removePopSelf(); }  // a tap beside it; one that shall go at once calls remove()
-  stage::Point beside_;                           // where that was
   void attached() override;
   void detached() override;
 

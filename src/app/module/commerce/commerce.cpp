@@ -56,6 +56,12 @@ class Commerce final : public PopupLayer {
     manage_->child("btn_hand_over")->onTouch(app.commClickHandler([this] {
       league_.impeach_flag() == 1 ? helper::pop::message(LANG("COMMERCE_EXIT_OUT_GO_ERROR")) : void(doors::leaveLeague(3));
     }));
+    watch(*this, touches, [this](const Touch& touch) {
+      if (touch.phase != Touch::ended || !card_->visible()) return;
+      after(0.07f, [this, shown = shown_] {
+        if (shown == shown_) closeCard();  // else another member's has taken its place
+      });
+    });
     helper::action::panelComeIn(*main_node);
     hearLeague();
     hearMembers();
@@ -69,15 +75,6 @@ class Commerce final : public PopupLayer {
   void askServer() override {
     for (const GameCmd cmd : {LEAGUE_GET_INFO, LEAGUE_POS_LIST, LEAGUE_GET_MEMBER_LIST}) app.net.send(cmd);
   }
-  void onEnter() override {
-    watch_ = touches.add([this](const Touch& touch) {
-      if (touch.phase != Touch::ended || !card_->visible()) return;
-      after(0.07f, [this, shown = shown_] {
-        if (shown == shown_) closeCard();  // else another member's has taken its place
-      });
-    });
-  }
-  void onExit() override { touches.remove(watch_); }
   void landScapeLayoutRevise() override { turn(); }
   void portraitLayoutRevise() override { turn(); }
   void turn() {
@@ -433,7 +430,7 @@ class Commerce final : public PopupLayer {
   LeagueApplyList apply_list_;
   int64_t shown_ = 0;  // whose card is open
   std::string told_;   // what a change of position says when it has worked
-  int now_panel_ = members, now_page_ = roster, watch_ = 0;
+  int now_panel_ = members, now_page_ = roster;
   bool wants_vote_ = false;  // the next list says whether they are enough
 };
 

@@ -21,6 +21,7 @@ ResultView::ResultView(const What& what, std::function<void()> tapped) : Panel({
   panel_ = what.won ? showStars(what.stars, what.counts) : comfort(what);
   helper::armature::createHalf(what.who, *panel_->child("img_half"))->play(0);
   fit();
+  watch(*this, turned, [this] { fit(); });
   layout_->setScale(0);
   layout_->run(scaleTo(1, 0.2f));
   after(what.burst, [panel = panel_, won = what.won] {

@@ -5,7 +5,6 @@
 #include <string>
 
 #include "stage/kinds.h"
-#include "stage/scene.h"
 
 class ResultView final : public stage::Panel {
  public:
@@ -22,15 +21,10 @@ class ResultView final : public stage::Panel {
   ResultView(const What& what, std::function<void()> tapped);
 
  private:
-  void onEnter() override {
-    watch_ = stage::turned.add([this] { fit(); });
-  }
-  void onExit() override { stage::turned.remove(watch_); }
   void fit();
   stage::Ref<stage::Node> showStars(int stars, bool count);
   stage::Ref<stage::Node> comfort(const What& what);
 
   const stage::Ref<stage::Node> over_;
   stage::Ref<stage::Node> layout_, panel_;
-  int watch_ = 0;
 };

@@ -109,13 +109,10 @@ class DialogLayer final : public GuideSheet {
 
  private:
   void onEnter() override {
-    watch_ = touches.add([this](const Touch& touch) { follow(touch); });
+    watch(*this, touches, [this](const Touch& touch) { follow(touch); });
     onTouchDialog();
   }
-  void onExit() override {
-    touches.remove(watch_);
-    helper::music::stopSound(sound_id_);
-  }
+  void onExit() override { helper::music::stopSound(sound_id_); }
 
   bool heardOut() const { return dialog_can_out_ || click_times_ >= impatient; }
   // The tap that ends her line also does what she speaks of, if it falls there.
@@ -352,7 +349,7 @@ class DialogLayer final : public GuideSheet {
   Weak<Node> node_;                     // what her step is about
   Point words_at_, she_at_;             // where nothing is in the way
   bool awake_ = false, dialog_can_out_ = false, said_ = false;
-  int click_times_ = 0, calm_ = 0, sound_id_ = 0, watch_ = 0;
+  int click_times_ = 0, calm_ = 0, sound_id_ = 0;
 };
 
 }  // namespace

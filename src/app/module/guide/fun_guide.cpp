@@ -84,14 +84,13 @@ class FunGuide final : public Node {
   void onEnter() override {
     if (sign_) sign_->setVisible(false);
     every(1 / 60.f, [this] { keepUp(); });
-    watch_ = touches.add([this, born = now()](const Touch& touch) {
+    watch(*this, touches, [this, born = now()](const Touch& touch) {
       constexpr double seen = 1;  // by then
       if (touch.phase == Touch::began) meant_ = now() - born > seen;
       if (touch.phase == Touch::ended && meant_ && !covered()) global->guide.deleteTouchLayer();
     });
   }
   void onExit() override {
-    touches.remove(watch_);
     if (sign_) sign_->setVisible(true);
   }
   void keepUp() {
@@ -113,9 +112,8 @@ class FunGuide final : public Node {
   }
   Weak<Node> target_;
   Point offset_, home_;
-  Ref<Node> words_;  // stay on the screen, wherever the arrow points
-  Ref<Node> sign_;   // above a studio that waits for work, where the arrow is now
-  int watch_ = 0;
+  Ref<Node> words_;     // stay on the screen, wherever the arrow points
+  Ref<Node> sign_;      // above a studio that waits for work, where the arrow is now
   bool meant_ = false;  // the finger that is down
   const bool in_menu_;
   bool unfolded_ = false;

@@ -77,10 +77,9 @@ class GuideLayer final : public GuideSheet {
     if (step_.fallow > 0) every(0.1f, [this] { bringIntoView(0.1f); });
     if (force_ && (step_.lingxing || step_.id == visitor)) sign_ = searchNodeGuide("img_bubble");
     if (sign_) sign_->setVisible(false);
-    if (target_ && !step_.is_free) watch_ = touches.add([this](const Touch& touch) { follow(touch); });
+    if (target_ && !step_.is_free) watch(*this, touches, [this](const Touch& touch) { follow(touch); });
   }
   void onExit() override {
-    touches.remove(watch_);
     if (ring_ && ring_->parent() != this) ring_->remove();
     if (sign_) sign_->setVisible(true);
     if (global) global->guide.swallow_touch = false;
@@ -186,7 +185,6 @@ class GuideLayer final : public GuideSheet {
   Ref<Sprite> frame_;
   Ref<Node> sign_;  // above a studio that waits for work: meanwhile it isn't what is meant
   bool armed_ = false, began_in_ = false, held_back_ = false;
-  int watch_ = 0;
 };
 
 }  // namespace

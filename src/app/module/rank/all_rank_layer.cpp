@@ -57,6 +57,9 @@ class AllRankLayer final : public PopupLayer {
     list_->onEvent([this](List&, List::Event event) {
       if (event == List::bouncedAtEnd && now_btn_ == best) drawBest(list_->items().size(), list_->items().size() + page);
     });
+    watch(*this, touches, [this](const Touch& touch) {
+      if (touch.phase == Touch::began) closeBubble(touch.at);
+    });
     helper::component::arrowListView(*list_);
     showTabs();
     const float slide = helper::action::panelComeIn(*main_node);
@@ -67,12 +70,6 @@ class AllRankLayer final : public PopupLayer {
 
  private:
   void askServer() override { ask(league); }
-  void onEnter() override {
-    watch_ = touches.add([this](const Touch& touch) {
-      if (touch.phase == Touch::began) closeBubble(touch.at);
-    });
-  }
-  void onExit() override { touches.remove(watch_); }
   void landScapeLayoutRevise() override { makeRoom(); }
   void portraitLayoutRevise() override { makeRoom(); }
 
@@ -300,7 +297,7 @@ class AllRankLayer final : public PopupLayer {
   Ref<Label> time_ = panel_->child<Label>("time_bg/Text_16");
   RankMsg league_, best_;
   int now_btn_ = league, asked_ = 0;     // a tab; the list that is under way
-  int filling_ = 0, watch_ = 0;          // timers
+  int filling_ = 0;                      // a timer
   int open_index_ = 0, last_index_ = 0;  // the place whose bubble is open; whose bubble the last touch closed
   int64_t rival_ = 0;
 };

@@ -70,16 +70,12 @@ std::string about(const ItemInfo& info) {
 // Stands beside an icon, and goes at any touch beside it.
 class Tip final : public Node {
  public:
-  std::function<void()> closed;
-
- private:
-  void onEnter() override {
-    watch_ = touches.add([this](const Touch& touch) {
+  Tip() {
+    watch(*this, touches, [this](const Touch& touch) {
       if (touch.phase == Touch::began && !Rect{0, 0, size().w, size().h}.holds(toLocal(touch.at))) stage::after(0, closed);
     });
   }
-  void onExit() override { touches.remove(watch_); }
-  int watch_ = 0;
+  std::function<void()> closed;
 };
 
 class StoreLayout final : public PopupLayer {

@@ -34,6 +34,7 @@ class StudioWork final : public PopupLayer {
     press(*panel->child<Button>("btn_build"), [this] { onBtnBuild(); });
     press(*panel->child<Button>("btn_staff"), [this] { onBtnStaff(); });
     press(*panel->child<Button>("btn_develop"), [this] { onBtnDevelop(); });
+    watch(*this, touches, [this](const Touch& touch) { tapped_ = touch.at; });
     helper::action::panelComeIn(*main_node);
   }
 
@@ -41,7 +42,7 @@ class StudioWork final : public PopupLayer {
   void onEnter() override { global->done("studio.opened"); }
   void onPopClose() override {
     removePopSelf();
-    tapPeople(beside_);  // somebody may wait for just that
+    tapPeople(tapped_);  // somebody may wait for just that
   }
 
   void press(Button& button, std::function<void()> act) {
@@ -77,6 +78,7 @@ class StudioWork final : public PopupLayer {
   }
 
   int company_no_;
+  Point tapped_;
 };
 WINDOW(doors::studioWork, StudioWork);
 
