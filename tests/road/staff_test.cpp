@@ -2,6 +2,7 @@
 #include "app/net/commands/staff.h"
 
 #include "app/comm/abilities.h"
+#include "app/comm/best_first.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/employee_star.h"
 #include "app/global/company.h"
@@ -111,7 +112,9 @@ TEST_F(Staff, DesksAreGivenToThoseWhoAreFree) {
       if (list->items()[i]->seek(row(who))) list->showItem(i);
     tap(row(who));
   };
-  const auto here = studio(3);
+  auto here = studio(3);
+  std::ranges::sort(here, {}, [](const auto& who) { return bestFirst(*who); });
+  for (size_t i = 0; i < here.size(); ++i) EXPECT_TRUE(node<stage::List>("list_all")->items().at(i)->seek("staff_" + row(here[i]).substr(10))) << i;
   const auto all = global->employee.getEmployeeList();
   const auto free = *std::ranges::find_if(all, [](const auto& who) { return who->status() == 1 && !who->is_in_stall(); });
   const auto busy = *std::ranges::find(all, 2, [](const auto& who) { return who->status(); });

@@ -113,7 +113,7 @@ class GroupPage final : public StaffPage {
 
   void itemStaffClick(Candidate& one) {
     if (train_more_project_ && !one.canLearn(train_more_project_))
-      return helper::pop::message(LANG("STAFF_TRAIN_ONE_HAVE_MAX", {{"text", LANG("STAFF_UP_TEX", train_more_project_, {{"num1", ""}})}}));
+      return helper::pop::message(LANG("STAFF_TRAIN_ONE_HAVE_MAX", {{"text", LANG("STAFF_TRAIN_MORE_END_TYPE", train_more_project_)}}));
     if (!one.canLearn(0)) return helper::pop::message(LANG("STAFF_TRAIN_SIX_HAVE_MAX"));
     if (!one.timesLeft()) return helper::pop::message(LANG("STAFF_TRAIN_TIMES_OVER"));
     one.is_chose = !one.is_chose;

@@ -74,9 +74,10 @@ class StaffList final : public PopupLayer {
     auto all = global->employee.getEmployeeList();
     std::ranges::sort(all, {}, [](const Employee& who) { return bestFirst(*who); });
     if (!studio_) return all;
-    Staff staff = seated_;
-    for (const int status : {unseated, idle, busy})
-      std::ranges::copy_if(all, std::back_inserter(staff), [&](const Employee& who) { return who->status() == status && !sitsHere(who); });
+    Staff staff;
+    const auto then = [&](auto fits) { std::ranges::copy_if(all, std::back_inserter(staff), fits); };
+    then([this](const Employee& who) { return sitsHere(who); });
+    for (const int status : {unseated, idle, busy}) then([=, this](const Employee& who) { return who->status() == status && !sitsHere(who); });
     return staff;
   }
   bool sitsHere(const Employee& who) const { return std::ranges::count(seated_, who->id(), &idOf); }
