@@ -100,20 +100,20 @@ bool hidesLesson(const Node& said) {
   return lesson && lesson->worldBox().meets(said.seek("img_touch")->worldBox());
 }
 
-void feelLater(Walker& who, std::string emote, bool to_right);
+constexpr float shown = 1;
 void show(Walker& who, const std::string& emote, bool to_right) {
   const auto mood = helper::animation::createByName("biao_" + emote);
   mood->setScale(Point{to_right ? -1.f : 1.f, 1});
   const float aside = who.data<Over>().wish ? 62 : 22;  // what he wants stays in sight
   const auto hanging = hang(who, mood, {to_right ? aside : -aside, 14});
-  hanging->run(wait(2).then(removeSelf()));
+  hanging->run(wait(shown).then(removeSelf()));
   who.data<Over>().mood = hanging;
 }
-void feelLater(Walker& who, std::string emote, bool to_right) {
+void feelLater(Walker& who, std::string emote, bool to_right, float rest = 0) {
   const int chance = random(1, 10);
-  who.data<Over>().feeling = who.after(float(chance), [&who, emote, to_right, chance] {
+  who.data<Over>().feeling = who.after(rest + float(chance), [&who, emote, to_right, chance] {
     if (chance > 5) show(who, emote, to_right);
-    feelLater(who, emote, to_right);
+    feelLater(who, emote, to_right, chance > 5 ? shown : 0);
   });
 }
 

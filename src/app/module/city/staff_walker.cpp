@@ -76,8 +76,8 @@ bool taken(Point feet, const StaffWalker& by) {
   });
 }
 
-void tellHub() {
-  if (auto* scene = app.getCurScene()) scene->showStaffEvent();
+void tellHub(int64_t employee = 0) {
+  if (auto* scene = app.getCurScene()) scene->showStaffEvent(employee);
 }
 
 }  // namespace
@@ -159,9 +159,9 @@ void StaffWalker::setOut(const Place& place) {
 }
 
 void StaffWalker::arrive(const Place& place) {
-  remember(true);
   if (wanted() != place) return look();
   place.kind == at_booth ? stand(place) : takePose(place);
+  remember(true);
 }
 
 void StaffWalker::takePose(const Place& place) {
@@ -177,8 +177,8 @@ void StaffWalker::takePose(const Place& place) {
   staffSayState(waiting);
   overhead::wish(*this, event->need_item);
   overhead::feel(*this, pose.emote, pose.emote_right);
-  if (pose.action == "eat") upward::sound("staff_eating");
-  tellHub();
+  if (pose.action == "eat" && !wasThere()) upward::sound("staff_eating");
+  tellHub(id_employee);
 }
 
 void StaffWalker::stand(const Place& place) {

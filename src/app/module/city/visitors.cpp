@@ -38,8 +38,8 @@ Customer::Customer(Town& town, const MissionInfo& order, int sofa)
     : Walker(town, csv::npc_mission_dialog(order.dialog_id())->npc), misson(order), safa_index(sofa) {}
 
 void Customer::come(bool at_once) {
-  if (at_once) return sitDown();
-  walk({{.leg = "door1_view3", .back = true}, {.leg = fmt::format("safa{}_door1", safa_index), .back = true}}, [this] { sitDown(); });
+  if (at_once) return sitDown(5);
+  walk({{.leg = "door1_view3", .back = true}, {.leg = fmt::format("safa{}_door1", safa_index), .back = true}}, [this] { sitDown(3); });
 }
 
 Point Customer::seat() const {
@@ -47,11 +47,13 @@ Point Customer::seat() const {
   return sofa ? routes::onMap(town(), sofa->parent_name, sofa->res_pos) : position();
 }
 
-void Customer::sitDown() {
+// Every few seconds he either moves or sits still.
+void Customer::sitDown(float rest) {
   const RoutePoint* sofa = placeOn(safa_index);
   if (!sofa) return;
   act(false, "sit", sofa->direction == 2);
   stay(seat(), 21);
+  resting_ = every(rest, [this] { pause(random(0, 1)); });
   const auto& wanted = misson.complete_list();
   const float beside = safa_index == 3 ? -16.f : safa_index == 4 ? 16.f : 0;  // two share a sofa
   overhead::wish(*this, wanted.list_size() ? wanted.list(0).type_id() : 0, misson.rare(), beside);
@@ -64,6 +66,8 @@ void Customer::sitDown() {
 void Customer::leave() {
   if (std::exchange(is_going_out, true)) return;
   onTap = {};
+  unschedule(resting_);
+  pause(false);
   overhead::wish(*this, 0);
   overhead::say(*this, csv::npc_mission_dialog(misson.dialog_id())->npc_say, 2);
   if (const auto arrow = stage::running()->find("fun_guide_node"); arrow && arrow->tag()) {  // it points at a visitor

@@ -18,7 +18,8 @@ class Customer final : public Walker {
   bool is_going_out = false;
 
  private:
-  void sitDown();
+  void sitDown(float rest);
+  int resting_ = 0;
 };
 
 // A guest of a company's event: he goes to see the chief. The spy is already somewhere, with his camera.
