@@ -250,8 +250,13 @@ void Town::openUpperLobby(bool open) {
   showZones();
 }
 
+// Whoever opens one brings goods of his own.
 void Town::showBooth(int number, bool show) {
-  for (const auto& node : booths_.at(size_t(number) - 1))
+  const auto& booth = booths_.at(size_t(number) - 1);
+  if (show && booth[0] && !booth[0]->visible())
+    for (const auto& part : booth[0]->children())
+      if (auto* stall = dynamic_cast<Figure*>(part.get())) stall->play(random(0, int(stall->movements().size()) - 1));
+  for (const auto& node : booth)
     if (node) node->setVisible(show);
 }
 
