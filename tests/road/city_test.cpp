@@ -27,7 +27,7 @@ struct City : Hub {
   // A finger on a place of the map, which comes to the middle of the view first.
   std::string tapMap(Point on_map) {
     helper::logic::removeChildPop();  // a new level is celebrated
-    play(0.6);
+    play(1);
     map().scrollToCenter(on_map, 0);
     play(0.1);
     return toastOf([&] { tapAt(map().map().toWorld(on_map)); });

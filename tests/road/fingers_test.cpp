@@ -2,6 +2,7 @@
 #include <SDL2/SDL_keycode.h>
 
 #include "app/global/doors.h"
+#include "app/global/guide.h"
 #include "app/module/store/doors.h"
 #include "app/system/calm.h"
 #include "road/hub.h"
@@ -58,6 +59,20 @@ TEST_F(Fingers, WhoTapsACelebrationAwayBuysNothing) {
   play(0.5);
   flick({300, 200});
   EXPECT_EQ(bought, 1);
+}
+
+TEST_F(Fingers, WhoTapsANewColleaguesCardAwayOpensNothingBehindIt) {
+  enterHub("oldann");
+  play(1);
+  const Point plot = searchNodeGuide("img_floor", "studio_1")->worldCentre();
+  doors::newCard(111, false);
+  play(6);
+  for (int i = 0; i < 3; ++i) flick(plot);
+  play(1);
+  EXPECT_FALSE(shows("card_panel_special") || shows("img_studio"));
+  flick(plot);
+  play(1);
+  EXPECT_TRUE(shows("img_studio"));
 }
 
 TEST_F(Fingers, AMessageIsReadToItsEndInTheNextWindow) {

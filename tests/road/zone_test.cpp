@@ -41,7 +41,7 @@ struct Zone : Hub {
   Ref<Node> over(const std::string& house, std::string_view what) { return zone().scroll_child->signs(house)->find(what); }
   std::string tapHouse(const std::string& house) {
     helper::logic::removeChildPop();  // a new level is celebrated
-    play(0.6);
+    play(1);
     const auto floor = zone().scroll_child->house(house)->child("panel_0/img_floor");
     const Point on_map = zone().scroll_child->toLocal(floor->worldCentre());
     zone().scroll_parent->scrollToCenter(on_map, 0);

@@ -50,7 +50,10 @@ TouchListener handler(Effect effect, std::function<void()> fn, int protect) {
 
 }  // namespace
 
-TappedAway::~TappedAway() { last = milliseconds(); }
+TappedAway::~TappedAway() {
+  last = milliseconds();
+  upward::mapIgnoresTaps();
+}
 
 TouchListener ClientApp::commClickHandler(std::function<void()> fn, int protect) { return handler(&ClientApp::commClickEffect, std::move(fn), protect); }
 TouchListener ClientApp::tintClickHandler(std::function<void()> fn, int protect) { return handler(&ClientApp::tintClickEffect, std::move(fn), protect); }

@@ -1,7 +1,7 @@
 #pragma once
 
 // What goes at a tap anywhere, such as a celebration, has this as a base. Whoever has tapped it away impatiently buys nothing with
-// his next tap: for half a second buttons hear nothing.
+// his next tap: for half a second buttons and the map hear nothing.
 struct TappedAway {
   TappedAway() = default;
   TappedAway(const TappedAway&) = delete;
