@@ -103,7 +103,7 @@ class Pupil : public Hub {
         const bool bubble = she->seek("dialog_guide")->visible();
         for (const char* hers : {bubble ? "dialog_guide" : "img_dialog", bubble ? "face" : "img_half"})
           EXPECT_FALSE(she->seek(hers)->worldBox().holds(middle)) << hers << " covers " << what->name();
-        if (!guide().isFunGuide() && shows("pipei"))
+        if (shows("pipei") && !shows("GineListLayer"))
           for (const char* line : {"pipei/Text_1", "pipei/Text_4"})
             EXPECT_FALSE(she->seek("dialog_guide")->worldBox().meets(node(line)->worldBox())) << "she hides what the game will cost";
       }

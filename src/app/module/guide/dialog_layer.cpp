@@ -333,7 +333,7 @@ class DialogLayer final : public GuideSheet {
     upright->setVisible(side == above || side == below);
     upright->setScale(Point{1, side == above ? 1.f : -1.f});
     upright->setPosition(half + std::clamp(way.x, corner - half, half - corner), side == above ? -apart : size.h + apart);
-    constexpr float near = 45;  // from further away it would seem to mean something else
+    constexpr float near = Room::her_arrow;
     for (const auto& arrow : {upright, across}) {
       const Point tip = place.at + arrow->position() - Point{half, high};
       if (!Rect{what.x - near, what.y - near, what.w + 2 * near, what.h + 2 * near}.holds(tip)) arrow->setVisible(false);

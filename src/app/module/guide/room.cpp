@@ -20,6 +20,13 @@ constexpr float rim = 12, apart = 36;  // points
 
 float areaOf(const Rect& box) { return box.empty() ? 0 : box.w * box.h; }
 
+// Without the room that its layout leaves it.
+Rect wordsOf(const Label& label) {
+  const Size all = label.size(), words{std::min(all.w, label.laid().size.w), std::min(all.h, label.laid().size.h)};
+  const float aside = label.align() == Align::left ? 0 : label.align() == Align::middle ? 0.5f : 1;
+  return label.world().bounds({(all.w - words.w) * aside, (all.h - words.h) / 2, words.w, words.h});
+}
+
 }  // namespace
 
 Room::Room(const Node& window, const Node* about) : about_(about) {
@@ -38,7 +45,9 @@ void Room::gather(const Node& node, Rect seen) {
   const auto* label = dynamic_cast<const Label*>(&node);
   const auto* picture = dynamic_cast<const Sprite*>(&node);
   const bool face = picture && picture->picture().starts_with("#staff_card/");
-  if ((label && !label->text().empty()) || face) told_.push_back(box);
+  const Rect words = label ? wordsOf(*label).common(seen) : Rect{};
+  if ((label && !label->text().empty()) || face) told_.push_back(label ? words : box);
+  if (label && std::ranges::any_of(label->text(), [](char letter) { return letter >= '0' && letter <= '9'; })) numbers_.push_back(words);
   if (isButton(&node)) buttons_.push_back(box);
   for (const auto& child : node.children()) gather(*child, seen);
 }
@@ -89,7 +98,7 @@ std::vector<Room::Place> Room::places(Size bubble, Size face) const {
 
 // What it hides, in square points; what it is about counts for more than all the rest.
 float Room::hidden(const Place& place, const Rect& bubble, const Rect& face) const {
-  constexpr float whole = 20, line = 2500, touched = 0.1f, near = 120, twin = 3, astray = 10000;
+  constexpr float whole = 20, line = 2500, touched = 0.05f, near = 120, twin = 3, number = 25000, astray = 10000;
   const auto area = [&](const Rect& box) { return areaOf(bubble.common(box)) + areaOf(face.common(box)); };
   float sum = about_ ? whole * area(what_) : 0;
   for (const Rect& box : next_) sum += whole * area(box);
@@ -98,11 +107,15 @@ float Room::hidden(const Place& place, const Rect& bubble, const Rect& face) con
   const Rect around = isButton(about_) ? Rect{what_.x - near, what_.y - near, what_.w + 2 * near, what_.h + 2 * near} : Rect{};
   for (const Rect& box : told_)
     if (area(box) > touched * areaOf(box)) sum += (areaOf(box) + line) * (around.holds(box.middle()) ? twin : 1);
+  // He decides by them.
+  for (const Rect& box : numbers_)
+    if (area(box) > touched * areaOf(box)) sum += number;
   // An arrow over another button would seem to mean that one.
   const Rect way = place.side == Place::above   ? Rect{what_.x, what_.top(), what_.w, bubble.y - what_.top()}
                    : place.side == Place::below ? Rect{what_.x, bubble.top(), what_.w, what_.y - bubble.top()}
                                                 : Rect{};
-  if (std::ranges::any_of(buttons_, [&](const Rect& box) { return !way.empty() && way.meets(box); })) sum += astray;
+  const bool points = !way.empty() && (face.empty() || way.h <= her_arrow);
+  if (points && std::ranges::any_of(buttons_, [&](const Rect& box) { return way.meets(box); })) sum += astray;
   return sum;
 }
 

@@ -14,6 +14,7 @@ class Room {
   };
 
   static constexpr stage::Size her_face{60, 28};  // how far she looks out of her bubble, at the left and above
+  static constexpr float her_arrow = 45;          // from how far away it points: from further it would seem to mean something else
 
   // Around what it is about, if that is anywhere.
   Room(const stage::Node& window, const stage::Node* about);
@@ -31,5 +32,6 @@ class Room {
   const stage::Node* about_;
   stage::Rect what_;                         // it is about
   std::vector<stage::Rect> buttons_, told_;  // the latter by words and pictures of people
+  std::vector<stage::Rect> numbers_;         // of what is told
   std::vector<stage::Rect> next_;            // what the lesson asks for afterwards
 };
