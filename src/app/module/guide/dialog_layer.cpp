@@ -45,6 +45,9 @@ constexpr int voiced = 100;                                                     
 constexpr int impatient = 2;                                                     // taps that are held back, before one goes through
 constexpr float smallest = 0.5f;                                                 // that she is, in a window
 constexpr float secretary = 500;                                                 // points that she comes from the left
+constexpr float hurry = 0.5f;                                                    // seconds between quick taps
+
+double hurried = -hurry;  // when a tap was for nothing but her words: the next of some quick ones is, too
 
 // What she says of a game depends on the game: who hands out the points knows which attribute wants more.
 csv::Number lineOf(const csv::GuideStage& step) {
@@ -76,6 +79,22 @@ class Gift final : public Node, private Listens {
   const int64_t before_ = global->player.money();
   Point from_;
   Hold hold_;
+};
+
+// When she has been tapped away, nothing else hears the next of some quick taps.
+class Hush final : public Node {
+ public:
+  Hush() {
+    setAnchor({0, 0});
+    setSize(stage::view().size);
+    onTouch([](Node&, const Touch&) {});
+    onFingers([](std::span<const Touch>) { return true; });
+  }
+
+ private:
+  void onEnter() override {
+    after(hurry, [this] { remove(); });
+  }
 };
 
 class DialogLayer final : public GuideSheet {
@@ -115,13 +134,14 @@ class DialogLayer final : public GuideSheet {
   void onExit() override { helper::music::stopSound(sound_id_); }
 
   bool heardOut() const { return dialog_can_out_ || click_times_ >= impatient; }
-  // The tap that ends her line also does what she speaks of, if it falls there.
+  // The tap that ends her line also does what she speaks of, if it falls there and doesn't just hurry her.
   void follow(const Touch& touch) {
     const Ref<Node> keep(this);
     if (touch.phase == Touch::began) {
       hearFingers(false);
       hearFingers(!isMeant(touch.at));
     }
+    if (touchable() && touch.phase == Touch::ended) hurried = now();
     if (touchable() || (touch.phase != Touch::ended && touch.phase != Touch::cancelled)) return;
     const bool told = step_.dialog_only > 0, done = touch.phase == Touch::ended && (told || isMeant(touch.at));
     hearFingers(true);
@@ -134,12 +154,16 @@ class DialogLayer final : public GuideSheet {
   // Where the player is free, that is whatever the window has to tap; in the first games, whatever she speaks of has.
   bool isMeant(Point at) {
     const bool tells = step_.talk_end > 0 || (step_.dialog_only > 0 && !step_.is_free && !global->guide.isForceOver());
-    const Node* node = step_.id && !tells && visible() && heardOut() ? meant() : nullptr;
+    const bool calm = awake_ && dialog_can_out_ && now() - hurried >= hurry;
+    const Node* node = step_.id && !tells && visible() && calm ? meant() : nullptr;
     const auto words = main_node->child(line_.is_icon ? "dialog_guide" : "img_dialog");
     if (!node || &Room::windowOf(node) != &Room::windowOf(nullptr) || words->worldBox().holds(at)) return false;
     const Aim aim(step_, *node);
     if (step_.is_free && (aim.holds(at) || global->guide.isForceOver()) && Room::isButton(touchedAt(at))) return true;
-    if (dynamic_cast<const List*>(node)) return false;  // one in the middle of the screen is tapped to go on
+    const Rect box = node->worldBox();
+    const Size all = stage::view().size;
+    const bool fills = !step_.lingxing && box.w * box.h > all.w * all.h / 3;
+    if (fills || dynamic_cast<const List*>(node)) return false;  // who taps the middle of the screen goes on
     return aim.ready() && aim.holds(at);
   }
   void arrange() override {
@@ -213,10 +237,13 @@ class DialogLayer final : public GuideSheet {
     if (said_ && !heardOut()) {
       ++click_times_;
       unschedule(calm_);
-      calm_ = after(0.5f, [this] { click_times_ = 0; });
+      calm_ = after(hurry, [this] { click_times_ = 0; });
       return;
     }
-    if (said_) return over();
+    if (said_) {
+      stage::running()->add(make<Hush>(), app.config.game.ZORDER_LEVEL.DIALOG);
+      return over();
+    }
     said_ = true;
     if (!global->guide.delay_play_music) speak();
     if (line_.is_icon) return showDialogIcon();
