@@ -196,6 +196,29 @@ TEST_F(Guide, TapsThatHurryHerDoNothingElse) {
   EXPECT_FALSE(shows("img_studio")) << "it was for her last line";
 }
 
+TEST_F(Guide, ALessonGoesOnWhereItWasCutShort) {
+  fumbles_ = false;
+  enterHub("newann");
+  ASSERT_TRUE(follow(12));
+  play(1);
+  tap("img_mission");
+  play(1.5);
+  ASSERT_EQ(guide().now_guide, int(FunGuideType::MISSION));
+  tapAt(node("Task_mission_1/btn")->worldCentre());  // "Go": a lesson about desks is there
+  play(1.5);
+  ASSERT_TRUE(follow(FunGuideType::EmployeeIn));
+  while (shows("btn_close")) {
+    tap("btn_close");
+    play(1);
+  }
+  tapAt({8, 8});
+  play(1);
+  tap("img_mission");
+  play(1.5);
+  EXPECT_EQ(guide().now_guide, int(FunGuideType::MISSION));
+  EXPECT_EQ(guide().now_stage, 2);
+}
+
 // In the middle of each guide the game is closed.
 TEST_F(Guide, WhoeverLeavesBeginsThatGuideAnewAndNoGiftComesTwice) {
   enterHub("newann");

@@ -182,11 +182,20 @@ int GuideManager::waitingFor(std::string_view what) const {
   return 0;
 }
 
-// Who is in the district already isn't asked to go there.
+// Who is in the district already isn't asked to go there; nor does she tell again what she had told when a lesson was cut short.
 int GuideManager::firstHere() const {
+  const auto reached = reached_.find(now_guide);
+  if (reached != reached_.end() && onlyTold(reached->second)) return reached->second;
   for (int number = 1; const auto* step = stageAt(number); ++number)
     if (step->scene_name == app.getCurSceneName()) return number;
   return 1;
+}
+
+// The player has had nothing to do before this stage.
+bool GuideManager::onlyTold(int before) const {
+  for (int number = 1; number < before; ++number)
+    if (!stageAt(number)->dialog_only) return false;
+  return true;
 }
 
 // ---- From step to step ----
@@ -254,6 +263,7 @@ void GuideManager::slg_nextStage() {
   const auto guide = csv::guide(now_guide);
   if (!guide) return;
   if (!stageId(*guide, now_stage)) return slg_stopGuide();
+  if (isFunGuide()) reached_[now_guide] = now_stage;
   if (const auto* step = stageNow()) return slg_doStage(*step);
   printft("guide {} has no stage {}", now_guide, now_stage);
   slg_nextStage();
@@ -267,6 +277,7 @@ const csv::GuideStage* GuideManager::stageAt(int number) const {
 void GuideManager::slg_doStage(const csv::GuideStage& step) {
   const bool speaks = now_dialog == now_stage;
   const bool too_late = step.dialog_only > 0 && isFunGuide() && !step.node_name.empty() && !topWindow() && !targetOf(step);  // its window has been closed
+  if (speaks && too_late && onlyTold(now_stage)) return leave(*this);                                                        // she goes on when it opens again
   if (speaks ? !step.dialog_id || too_late : step.dialog_only > 0) return slg_nextStage();
   seen_ = now();
   if (speaks) {

@@ -9,6 +9,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <optional>
 #include <set>
 #include <string>
@@ -119,6 +120,7 @@ class GuideManager {
   void hear(const std::string& what);
   int waitingFor(std::string_view what) const;
   int firstHere() const;
+  bool onlyTold(int before) const;
   const csv::GuideStage* stageNow() const { return stageAt(now_stage); }
   const csv::GuideStage* stageAt(int number) const;
   bool slg_checkGuideEnd(int id);
@@ -133,6 +135,7 @@ class GuideManager {
   LogicMsg_pb::GuideStatusList status_list_;
   std::set<int> status_map_;         // those that have ended
   std::set<int> login_is_guide_;     // arrows that were tapped away
+  std::map<int, int> reached_;       // the last stage of each lesson that has begun
   stage::Weak<stage::Node> target_;  // what the player is asked to tap
   bool known_ = false;               // the server has told what is over
   int lost_ = 0;                     // the last stage whose target never came
