@@ -5,12 +5,14 @@
 #include <set>
 #include <tuple>
 
+#include "app/csv/tables/employee.h"
 #include "app/csv/tables/employee_random_event.h"
 #include "app/csv/tables/npc_mission_dialog.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/guide.h"
 #include "app/global/mission.h"
+#include "app/global/papa.h"
 #include "app/global/player.h"
 #include "app/helper/go_to.h"
 #include "app/module/city/overhead.h"
@@ -281,6 +283,22 @@ TEST_F(MapLife, AnErrandEndsAtTheDeskWhateverHappensMeanwhile) {
   ASSERT_TRUE(again);
   EXPECT_FALSE(again->state_move);
   EXPECT_EQ(again->movement(), "front_sleep");
+}
+
+TEST_F(MapLife, TheHubsButtonShowsWhoGotThereLast) {
+  enterHub("oldann");
+  global->papa.setPapaMission({});  // a reward would come first
+  const auto& seats = global->company.getCompany(1)->id_employees().array();
+  const auto face = [](int64_t id) { return "#avator/" + std::string(csv::employee(global->employee.getEmployee(id)->employee_id())->avator); };
+  for (const int64_t id : {seats.at(1), seats.at(0)}) {
+    send(id, 1);
+    wander(25);
+    ASSERT_FALSE(people().figure(id)->seated() || people().walks(id));
+    EXPECT_EQ(node<Sprite>("img_task/icon")->picture(), face(id));
+  }
+  send(seats.at(0), 0);
+  wander(5);
+  EXPECT_EQ(node<Sprite>("img_task/icon")->picture(), face(seats.at(1)));
 }
 
 TEST_F(MapLife, ATapWakesWhoNaps) {

@@ -44,6 +44,7 @@ class StaffTrain final : public PopupLayer {
   }
 
  private:
+  void onPopClose() override { over_ ? removePopSelf() : finish(); }
   void showValue(int ability, const std::string& gain) {
     const std::string n = std::to_string(ability), row = "values/row_" + n + "/";
     const float has = has_[size_t(ability) - 1];
