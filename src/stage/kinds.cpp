@@ -273,7 +273,6 @@ void Button::ink() {
   for (const auto& child : children()) {
     auto* label = dynamic_cast<Label*>(child.get());
     if (label && (label == title_.get() || !off_.empty())) label->setInk(grey ? std::optional(dark) : std::nullopt);
-    if (child->name() == "shade") child->setVisible(!grey);  // it darkens the ground of a price
   }
 }
 void Button::setPressedTitle(Color color) {
