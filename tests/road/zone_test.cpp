@@ -222,6 +222,7 @@ TEST_F(Zone, AClosedHouseSaysUntilWhen) {
   if (const auto news = running()->find("EventSure")) news->remove();
   picture("closed");
   EXPECT_EQ(tapHouse("panel_travel"), LANG("INTEREST_IS_CLOSE"));
+  EXPECT_FALSE(over("panel_travel", "shown/title_name")->visible()) << "half a name looks out behind it";
   EXPECT_EQ(toastOf([&] { tap("interest_panel/bg"); }), LANG("INTEREST_IS_CLOSE"));
   server.play(100, 0.25);
   EXPECT_FALSE(over("panel_travel", "shown/interest_panel"));

@@ -167,6 +167,7 @@ void Plots::build(int no) {
 void Plots::clock(int no) {
   const auto clock = hang(no, "city/ProgressTime", {0, -68});
   plots_[size_t(no) - 1].clock = clock;
+  map_.scroll_parent->hangLower(*clock);
   const bool grows = state(no) == State::grows;
   clock->child<Label>("font_word")->setText(std::string(lang::translated(grows ? "升级中" : "建造中")));
   if (grows) clock->child<Radial>("circleProgressBar")->setPicture("#plots/ring_grows");

@@ -120,16 +120,21 @@ void MainZone::placePlates() {
   constexpr float soft = 30, step = 25, bubble = 100, roof = 36;
   const float zoom = scroll_child->scale().x, high = scroll_parent->size().h;
   std::erase_if(plates_, [](const auto& plate) { return !plate.node || !plate.node.get()->parent(); });  // a running action may still hold it
+  const auto& buttons = scroll_parent->taken();
+  auto above = buttons;  // names leave in sight how far builders are, and what is closed
+  for (const auto& [known, home, sign] : plates_)
+    if (sign == state && known.get()->visible()) above.push_back(known.get()->worldBox());
   for (const auto& [known, home, sign] : plates_) {
     Node& plate = *known.get();
+    const auto& taken = sign < state ? above : buttons;
     const float scale = plate.scale().x * zoom, wide = plate.size().w * scale, half = plate.size().h * scale / 2;
     const float low = sign == goods ? 0 : half, top = sign == goods ? bubble * scale : sign == plot ? 3.6f * half : half;  // a plot's name stands on its sign
     const Point at = plate.parent()->toWorld(home);
     const Rect box{at.x - wide / 2, at.y - low, wide, low + top};
     float down = 0;
-    for (const Rect& button : scroll_parent->taken())
+    for (const Rect& button : taken)
       if (const float way = box.top() + 4 - button.y; sign != goods && way <= roof && button.meets(box)) down = std::max(down, way);
-    const auto aside = wayAside({box.x, box.y - down, box.w, box.h}, wide * (sign >= state ? 0.75f : 0.4f), scroll_parent->taken());
+    const auto aside = wayAside({box.x, box.y - down, box.w, box.h}, wide * (sign >= state ? 0.75f : 0.4f), taken);
     const Point left = Point{aside.value_or(0), -down} - (plate.position() - home) * zoom;
     if (distance(left, {}) > 0.5f) plate.setPosition(plate.position() + left * (0.2f / zoom));  // calmly; all signs are drawn anew when one moves
     const float within = std::min(at.x, view().size.w - at.x);
