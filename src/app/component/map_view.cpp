@@ -129,8 +129,17 @@ std::vector<Rect> MapView::inSight() const {
   return all;
 }
 
+std::vector<Rect> MapView::hung() const {
+  std::vector<Rect> all;
+  for (const auto& label : hung_)
+    if (label && label.get()->onStage() && label.get()->visible()) all.push_back(label.get()->child("room")->worldBox());
+  return all;
+}
+
 void MapView::hangLower(Node& label) {
   constexpr float step = 25, corner = 34;
+  std::erase_if(hung_, [](const auto& one) { return !one; });
+  hung_.emplace_back(&label);
   label.run(call([this, &label, room = label.child("room"), tail = label.seek("tail"), home = label.position()] {
               label.setPosition(home);
               const Rect box = room->worldBox();

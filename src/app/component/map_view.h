@@ -37,6 +37,7 @@ class MapView : public stage::Node {
   // As long as a button would hide some of its "room", where all that swings in it stays, or it would hide who waits there, or what only
   // tells something. Its "tail" stays as far as it can. It fades if it had to go far.
   void hangLower(stage::Node& label);
+  std::vector<stage::Rect> hung() const;  // where those are now
   void leaveInSight(stage::Rect on_map) { in_sight_.push_back(on_map); }
 
   std::function<bool(stage::Point on_map)> onTouchLocation;   // a tap; true if it was for something
@@ -65,7 +66,7 @@ class MapView : public stage::Node {
   Limits limits_;
   float zoom_ = 1;
   std::vector<std::pair<stage::Weak<stage::Node>, Readable>> labels_;
-  std::vector<stage::Weak<stage::Node>> telling_;
+  std::vector<stage::Weak<stage::Node>> telling_, hung_;
   std::vector<stage::Rect> taken_, in_sight_;  // the latter on the map
   std::map<int, Finger> fingers_;
   stage::Point speed_;  // of the finger, in points a second

@@ -16,7 +16,7 @@ namespace overhead {
 
 namespace {
 
-constexpr int above_all = INT_MAX - 2, next_step = above_all - 1;
+constexpr int above_all = INT_MAX - 2;
 constexpr float said = 0.62f;  // of a bubble's own size where the map opens
 
 struct Over {
@@ -72,14 +72,15 @@ class Hanging final : public Node {
     return false;
   }
 
-  // Buttons, and what calls for the next game; for words and below somebody, also how far games are, and what others have said before.
+  // Buttons, and what hangs over studios and booths; for words and below somebody, also how far games are, and what others have said before.
   std::vector<Rect> covered(bool all_else) const {
     const auto* window = dynamic_cast<const MapView*>(parent()->parent());
     auto all = window ? window->taken() : std::vector<Rect>();
+    if (window) std::ranges::copy(window->hung(), std::back_inserter(all));
+    if (!all_else) return all;
     const auto& there = parent()->children();
-    auto other = std::ranges::lower_bound(there, all_else ? in_front : next_step, {}, [](const auto& node) { return node->z(); });
-    for (; other->get() != this && (all_else || (*other)->z() == next_step); ++other)
-      for (const char* part : {"room", "words/img_touch", "img_progress", "img_progress/deail_bg"})
+    for (auto other = std::ranges::lower_bound(there, in_front, {}, [](const auto& node) { return node->z(); }); other->get() != this; ++other)
+      for (const char* part : {"words/img_touch", "img_progress", "img_progress/deail_bg"})
         if (const auto found = (*other)->visible() ? (*other)->find(part) : Ref<Node>(); found && found->visible() && found->parent()->visible())
           all.push_back(found->worldBox());
     return all;
