@@ -539,7 +539,7 @@ TEST_F(Develop, WhoeverHasItAllAtOnceCalmsDownWhenTheGameIsHurried) {
   ASSERT_TRUE(brilliant());
   const int64_t game = made("oldann").id();
   app.net.send<DEVELOP_SPEED_UP>([=](auto& request) { request.set_id(game); });
-  play(0.5);
+  play(1.5);  // the clock of the game ticks once a second
   EXPECT_FALSE(brilliant());
 }
 
