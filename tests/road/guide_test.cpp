@@ -165,12 +165,6 @@ TEST_F(Guide, TheTapThatEndsHerLineDoesWhatSheSpeaksOf) {
 TEST_F(Guide, TapsThatHurryHerDoNothingElse) {
   fumbles_ = false;
   enterHub("newann");
-  const auto quickly = [this](stage::Point at) {
-    stage::touch(stage::Touch::began, 0, at);
-    play(0.07);
-    stage::touch(stage::Touch::ended, 0, at);
-    play(0.1);
-  };
   while (guide().now_guide < 12) {
     const auto meant = shows("DialogLayer") ? guide().targetOf(*step()) : stage::Ref<stage::Node>();
     if (!meant || step()->done.empty()) {
@@ -180,18 +174,18 @@ TEST_F(Guide, TapsThatHurryHerDoNothingElse) {
     const auto before = requests();
     const int stage = guide().now_stage;
     const auto at = meant->worldCentre();
-    quickly({8, 8});
-    while (shows("DialogLayer")) quickly(at);
-    for (int more = 0; more < 2; ++more) quickly(at);
+    flick({8, 8});
+    while (shows("DialogLayer")) flick(at);
+    for (int more = 0; more < 2; ++more) flick(at);
     EXPECT_EQ(requests(), before) << step()->done;
     EXPECT_EQ(guide().now_stage, stage) << step()->done;
     obey();
   }
   while (!shows("DialogLayer")) play(0.1);
   const auto plot = searchNodeGuide("img_floor", "studio_1")->worldCentre();
-  quickly({8, 8});
-  while (shows("DialogLayer")) quickly(plot);
-  quickly(plot);
+  flick({8, 8});
+  while (shows("DialogLayer")) flick(plot);
+  flick(plot);
   play(1);
   EXPECT_FALSE(shows("img_studio")) << "it was for her last line";
 }

@@ -328,6 +328,23 @@ TEST_P(LeftLessons, EndWithTheirWindow) {
 INSTANTIATE_TEST_SUITE_P(Consoles, LeftLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Master)), testing::Bool()));
 INSTANTIATE_TEST_SUITE_P(Staff, LeftLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Investor)), testing::Bool()));
 
+class HurriedLessons : public Lessons {};
+
+TEST_P(HurriedLessons, GoOn) {
+  const Course& course = std::get<Course>(GetParam());
+  begin(course);
+  enter(course);
+  play(1.5);
+  ASSERT_TRUE(shows("DialogLayer"));
+  for (int i = 0; i < 2; ++i) flick({480, 20});
+  play(1);
+  EXPECT_EQ(guide().now_guide, course.lesson) << "the second tap was for her words, too";
+  EXPECT_TRUE(shows("GuideLayer"));
+}
+
+INSTANTIATE_TEST_SUITE_P(Staff, HurriedLessons,
+                         testing::Combine(testing::Values(Lessons::of(FunGuideType::EmployeeIn), Lessons::of(FunGuideType::EmployeeDe)), testing::Bool()));
+
 class MenuLessons : public Lessons {};
 
 TEST_P(MenuLessons, AreAnnouncedWhereTheirButtonIs) {

@@ -173,7 +173,7 @@ class GuideLayer final : public GuideSheet {
       if (ready() && began_in_ && !held_back_ && aim().holds(touch.at)) return guide.answered();
       if (force_)
         guide.guide_touch_limit = true;
-      else if (step_.id >= first_free_stage)
+      else if (step_.id >= first_free_stage && !held_back_)
         guide.missed();
     }
   }
