@@ -289,33 +289,39 @@ std::vector<Ref<Texture>> openPictures(std::vector<std::string> names) {
   return made;
 }
 
-Frame grey(const Frame& frame) {
-  if (!frame) return frame;
-  std::erase_if(greys, [](const Grey& known) { return !known.from && known.dropped.empty(); });
-  for (const Grey& known : greys)
-    if (frame.sheet == known.from.get() && known.uv == frame.uv) return known.to;
+// The pixels as the renderer has them; null if it has no room to draw them anew.
+static SDL_Surface* copyOf(const Frame& frame) {
   finishPictures();
   const SDL_Rect from = pixelsOf(frame);
-  const int w = from.w, h = from.h;
-  SDL_Texture* target = newTexture(SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, w, h);
-  if (!target) return frame;
+  SDL_Texture* target = newTexture(SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, from.w, from.h);
+  if (!target) return nullptr;
   SDL_Texture* before = SDL_GetRenderTarget(screen);
   SDL_SetRenderTarget(screen, target);
   SDL_SetRenderDrawColor(screen, 0, 0, 0, 0);
   SDL_RenderClear(screen);
   SDL_RenderCopy(screen, frame.sheet->handle, &from, nullptr);
-  SDL_Surface* copy = SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, SDL_PIXELFORMAT_ARGB8888);
+  SDL_Surface* copy = SDL_CreateRGBSurfaceWithFormat(0, from.w, from.h, 32, SDL_PIXELFORMAT_ARGB8888);
   SDL_RenderReadPixels(screen, nullptr, copy->format->format, copy->pixels, copy->pitch);
   SDL_SetRenderTarget(screen, before);
   SDL_DestroyTexture(target);
-  for (int y = 0; y < h; ++y) {
+  return copy;
+}
+
+Frame grey(const Frame& frame) {
+  if (!frame) return frame;
+  std::erase_if(greys, [](const Grey& known) { return !known.from && known.dropped.empty(); });
+  for (const Grey& known : greys)
+    if (frame.sheet == known.from.get() && known.uv == frame.uv) return known.to;
+  SDL_Surface* copy = copyOf(frame);
+  if (!copy) return frame;
+  for (int y = 0; y < copy->h; ++y) {
     auto* row = reinterpret_cast<uint32_t*>(static_cast<char*>(copy->pixels) + y * copy->pitch);
-    for (int x = 0; x < w; ++x) {
+    for (int x = 0; x < copy->w; ++x) {
       const uint32_t p = row[x], v = ((p >> 16 & 255) * 299 + (p >> 8 & 255) * 587 + (p & 255) * 114) / 1000;
       row[x] = (p & 0xff000000) | v << 16 | v << 8 | v;
     }
   }
-  const bool alone = frame.uv == Rect{0, 0, 1, 1} || h > 256;  // then the copy is, too, and goes with it: no page of the letters has room
+  const bool alone = frame.uv == Rect{0, 0, 1, 1} || copy->h > 256;  // then the copy is, too, and goes with it: no page of the letters has room
   Frame made = alone ? whole(upload(copy, false)) : atlas().add(copy);
   made.size = frame.size;
   made.cap = frame.cap;
@@ -324,6 +330,39 @@ Frame grey(const Frame& frame) {
 }
 
 // ---- Sheets ----
+
+// Its pictures stay where somebody still shows them; else they lie among the shared ones, or in a texture of their own.
+static Frame placeOf(const std::string& name, Sheet& sheet, int w, int h) {
+  Weak<Texture>& before = shown[name];
+  Frame all;
+  if (before)
+    all = whole(before.lock());
+  else if (sheet.shared && screen)
+    readInto(all = atlas().room(w, h), stripsOf(name, h));
+  else
+    all = whole(openStrips(name, w, h));
+  if (!sheet.shared) sheet.own = (before = all.sheet).get();
+  for (Grey& known : greys)
+    if (known.dropped == name) {
+      known.from = all.sheet;
+      known.dropped.clear();
+    }
+  return all;
+}
+
+static void readFrames(std::string_view name, Sheet& sheet, const nlohmann::json& frames, const Frame& all, float w, float h) {
+  bool damaged = false;
+  for (const auto& [key, frame] : frames.items()) {
+    const auto& place = frame.at("place");
+    const float x = place.at(0), y = place.at(1), fw = place.at(2), fh = place.at(3), cap = frame.value("cap", 0.f), density = frame.value("density", 1.f);
+    if (x < 0 || y < 0 || fw <= 0 || fh <= 0 || x + fw > w || y + fh > h || density <= 0) {
+      if (!std::exchange(damaged, true)) log("the sheet " + std::string(name) + " is damaged: the frame " + key + " lies outside");
+      continue;
+    }
+    const Rect uv{all.uv.x + x / w * all.uv.w, all.uv.y + y / h * all.uv.h, fw / w * all.uv.w, fh / h * all.uv.h};
+    named[key] = {{all.sheet, uv, {fw / density, fh / density}, cap}, &sheet};
+  }
+}
 
 bool loadSheet(std::string_view name) {
   if (const auto there = loaded.find(name); there != loaded.end()) {
@@ -339,34 +378,7 @@ bool loadSheet(std::string_view name) {
     made.shared = json.value("shared", false);
     if (!(width >= 1 && height >= 1 && width <= 4096 && height <= 4096)) throw std::runtime_error("it has no size between 1 and 4096");
     const int w = int(width), h = int(height);
-    Weak<Texture>& before = shown[std::string(name)];
-    Frame all;
-    if (before)
-      all = whole(before.lock());
-    else if (made.shared && screen)
-      readInto(all = atlas().room(w, h), stripsOf(name, h));
-    else
-      all = whole(openStrips(name, w, h));
-    if (!made.shared) made.own = (before = all.sheet).get();
-    for (Grey& known : greys)
-      if (known.dropped == name) {
-        known.from = all.sheet;
-        known.dropped.clear();
-      }
-    bool damaged = false;
-    for (const auto& [key, frame] : json.at("frames").items()) {
-      const auto& place = frame.at("place");
-      const float x = place.at(0), y = place.at(1), fw = place.at(2), fh = place.at(3), cap = frame.value("cap", 0.f), density = frame.value("density", 1.f);
-      if (x < 0 || y < 0 || fw <= 0 || fh <= 0 || x + fw > float(w) || y + fh > float(h) || density <= 0) {
-        if (!std::exchange(damaged, true)) log("the sheet " + std::string(name) + " is damaged: the frame " + key + " lies outside");
-        continue;
-      }
-      named[key] = {{all.sheet,
-                     {all.uv.x + x / float(w) * all.uv.w, all.uv.y + y / float(h) * all.uv.h, fw / float(w) * all.uv.w, fh / float(h) * all.uv.h},
-                     {fw / density, fh / density},
-                     cap},
-                    &made};
-    }
+    readFrames(name, made, json.at("frames"), placeOf(std::string(name), made, w, h), float(w), float(h));
   } catch (const std::exception& error) {
     log("the sheet " + std::string(name) + " is damaged: " + error.what());
   }

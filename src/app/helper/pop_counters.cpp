@@ -21,6 +21,33 @@ struct Fans {
 };
 std::deque<Fans> fans;
 
+constexpr float gap = 6;
+
+// Standing, there is little room beside the words that tell how to go on, which are read meanwhile.
+bool besideWords() { return helper::pop::lowered > 0 && !view().lying(); }
+void squeeze(Node& ground, const std::vector<Node*>& row) {
+  constexpr float room = 232, rim = 20, low = 56;
+  float wide = rim + gap * float(row.size() - 1);
+  for (const Node* part : row) wide += part->box().w;
+  ground.setSize({std::max(room, wide), low});
+  for (const auto& part : ground.children()) reviseLayout(*part);
+  ground.setScale(room / ground.size().w);
+}
+
+// The other counter may be there, too: below this one, or beside it at the foot of the screen.
+void place(Node& counter, float high, bool is_fame) {
+  const auto other = overlay().find(is_fame ? "_fans_add_" : "_fame_add_");
+  if (helper::pop::lowered > 0) {
+    const Point between = counter.position() + Point{0, (other ? 45 + high : 35) - view().size.h / 2};
+    counter.every(0.1f, [self = &counter, between] {  // the hub has buttons in both corners
+      if (helper::pop::lowered <= 0 && !self->running(aside)) self->run(moveTo(between, 0.2f).then(wait(10)).tagged(aside));
+    });
+    const Point foot = besideWords() ? Point{is_fame ? -204.f : 204.f, 27} : Point{is_fame ? -360.f : -110.f, 65};
+    counter.setPosition(counter.position() + foot - Point{0, view().size.h / 2});
+  } else if (other)
+    counter.setPosition(other->position() - Point{0, high + 10});
+}
+
 // Opens, counts, stays a while, closes, and calls for the next one.
 void show(const char* name, const char* layout, int64_t gain, int64_t more, std::function<void()> next) {
   const auto counter = app.loadJson(&overlay(), layout);
@@ -31,31 +58,11 @@ void show(const char* name, const char* layout, int64_t gain, int64_t more, std:
   if (extra) extra->setText(more > 0 ? "+" + helper::mystring::grouped(more) : "");
   std::vector<Node*> row{icon.get(), num.get()};
   if (extra && more > 0) row.push_back(extra.get());
-  constexpr float gap = 6;
-  const bool beside = helper::pop::lowered > 0 && !view().lying();  // of the words that tell how to go on, which are read meanwhile
-  if (beside) {
-    constexpr float room = 232, rim = 20, low = 56;
-    float wide = rim + gap * float(row.size() - 1);
-    for (const Node* part : row) wide += part->box().w;
-    ground->setSize({std::max(room, wide), low});
-    for (const auto& part : ground->children()) reviseLayout(*part);
-    ground->setScale(room / ground->size().w);
-  }
+  if (besideWords()) squeeze(*ground, row);
   helper::layout::link(helper::layout::Link::center, row, 0, gap);
   num->setText("+0");
   if (extra && more > 0) extra->setText("+0");
-  // The other counter may be there, too: below this one, or beside it at the foot of the screen.
-  const bool is_fame = std::string_view(name) == "_fame_add_";
-  const auto other = overlay().find(is_fame ? "_fans_add_" : "_fame_add_");
-  if (helper::pop::lowered > 0) {
-    const Point between = counter->position() + Point{0, (other ? 45 + ground->size().h : 35) - view().size.h / 2};
-    counter->every(0.1f, [self = counter.get(), between] {  // the hub has buttons in both corners
-      if (helper::pop::lowered <= 0 && !self->running(aside)) self->run(moveTo(between, 0.2f).then(wait(10)).tagged(aside));
-    });
-    const Point foot = beside ? Point{is_fame ? -204.f : 204.f, 27} : Point{is_fame ? -360.f : -110.f, 65};
-    counter->setPosition(counter->position() + foot - Point{0, view().size.h / 2});
-  } else if (other)
-    counter->setPosition(other->position() - Point{0, ground->size().h + 10});
+  place(*counter, ground->size().h, std::string_view(name) == "_fame_add_");
   counter->setScale(Point{0, 1});
   counter->run(scaleTo(1, 0.2f)
                    .then(call([=] {

@@ -68,6 +68,14 @@ void HubScene::enterHub(MapView& map, int64_t friend_id) {
   });
   every(4, [this] { callAgain(); });
   after(6, [] { SCREEN_LOCK(); });
+  listenAll();
+  upward::mapIgnoresTaps = [map = Weak<MapView>(&map)] {
+    if (const auto view = map.lock()) view->setSwallTouch();
+  };
+  offerButtons();
+}
+
+void HubScene::listenAll() {
   listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](const auto&) { showFlags(); });
   listenTo(PLAYER_FLAG_GET, [this](auto...) { refresh(); });  // the last answer that the model asks for then
   // Who has won a part of the market since he last asked; or, with no news, the market itself.
@@ -85,9 +93,9 @@ void HubScene::enterHub(MapView& map, int64_t friend_id) {
     else
       doors::leagueResult(notice);
   });
-  upward::mapIgnoresTaps = [map = Weak<MapView>(&map)] {
-    if (const auto view = map.lock()) view->setSwallTouch();
-  };
+}
+
+void HubScene::offerButtons() {
   helper::action::hub.part = [self = Weak<HubScene>(this)](std::string_view path) -> Ref<Node> {
     const auto scene = self.lock();
     if (!scene) return {};

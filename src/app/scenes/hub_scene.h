@@ -35,6 +35,8 @@ class HubScene : public GameScene, public helper::links::Hub {
   virtual void refresh();                              // after a lost link everything may have changed
 
  private:
+  void listenAll();
+  void offerButtons();  // for what flies there, or calls
   void showClosed();
   void showFlags();  // a random event of the company, the questionnaire
   void callAgain();

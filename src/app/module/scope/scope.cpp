@@ -121,7 +121,7 @@ class Scope final : public PopupLayer {
     pages_->onTurn([this](size_t turned) { onTurned(int(turned)); });
   }
 
-  // Up and down along the page, each tied to the one before.
+  // Its steps go up and down along the page, each tied to the one before.
   Ref<Node> drawPlatform(int platform) {
     const auto page = copyOf(*main_node->child("page"));
     page->setName(page_names.at(size_t(platform) - 1));
@@ -136,42 +136,53 @@ class Scope final : public PopupLayer {
     const auto place = [=](int step) { return Point{side + room * float(step - 1), middle + 13 + (step % 2 ? swing : -swing)}; };
     int found = 0;
     for (int step = 1; step <= count; ++step) {
-      const bool active = done(platform, step), possible = next(platform, step);
+      const bool active = done(platform, step);
       found += active;
       if (step > 1) {
-        const Point from = place(step - 1), to = place(step), way = to - from;
-        const auto link = make<Sprite>(active ? "#develop/link_on" : "#develop/link_off");
+        const auto link = drawLink(place(step - 1), place(step), active);
         link->setName("line" + std::to_string(step - 1));
-        link->setSize({std::hypot(way.x, way.y) - 60, 16});
-        link->setPosition((from + to) * 0.5f);
-        link->setRotation(-std::atan2(way.y, way.x) * 57.29578f);
         ground->add(link, -1);
       }
-      const auto button = copyOf<Button>(*main_node->child("step"));
-      button->setName("btn" + std::to_string(step));
+      const auto button = drawStep(platform, step, std::min(2 * side, 2 * room) - 6);
       button->setPosition(place(step));
-      button->setPicture(active ? "#develop/step_on" : possible ? "#develop/step_next" : "#develop/step_off");
-      const auto row = csv::scope(tabOf(platform), platform, step);
-      button->child<Sprite>("head_img")->setPicture("#scope/" + std::string(row->icon));
-      button->child<Sprite>("head_img")->setGrey(!active);
-      button->child("img")->setVisible(possible);
-      const auto name = button->child<Label>("name");
-      name->setSize({std::min(2 * side, 2 * room) - 6, name->size().h});
-      if (step % 2) {  // outside of the way: those beside it are on the other side
-        name->setAnchor({0.5f, 0});
-        name->setPosition(name->position().x, button->size().h + 2);
-        name->setAlign(Align::middle, Align::left);  // its lower edge
-      }
-      name->setText(row->scope_name);
-      if (possible) button->run(scaleTo(1.08f, 0.6f).ease(sineInOut).then(scaleTo(1, 0.6f).ease(sineInOut)).forever());
-      button->onTouch([this, platform, step](Node& self, const Touch& touch) {
-        app.commClickEffect(self, touch.phase);
-        if (touch.phase == Touch::ended) showTip(platform, step, self);
-      });
       ground->add(button);
     }
     setRich(*page->child<Label>("state"), std::to_string(found) + "/" + std::to_string(count));
     return page;
+  }
+
+  static Ref<Node> drawLink(Point from, Point to, bool active) {
+    const Point way = to - from;
+    auto link = make<Sprite>(active ? "#develop/link_on" : "#develop/link_off");
+    link->setSize({std::hypot(way.x, way.y) - 60, 16});
+    link->setPosition((from + to) * 0.5f);
+    link->setRotation(-std::atan2(way.y, way.x) * 57.29578f);
+    return link;
+  }
+
+  Ref<Node> drawStep(int platform, int step, float wide) {
+    const bool active = done(platform, step), possible = next(platform, step);
+    auto button = copyOf<Button>(*main_node->child("step"));
+    button->setName("btn" + std::to_string(step));
+    button->setPicture(active ? "#develop/step_on" : possible ? "#develop/step_next" : "#develop/step_off");
+    const auto row = csv::scope(tabOf(platform), platform, step);
+    button->child<Sprite>("head_img")->setPicture("#scope/" + std::string(row->icon));
+    button->child<Sprite>("head_img")->setGrey(!active);
+    button->child("img")->setVisible(possible);
+    const auto name = button->child<Label>("name");
+    name->setSize({wide, name->size().h});
+    if (step % 2) {  // outside of the way: those beside it are on the other side
+      name->setAnchor({0.5f, 0});
+      name->setPosition(name->position().x, button->size().h + 2);
+      name->setAlign(Align::middle, Align::left);  // its lower edge
+    }
+    name->setText(row->scope_name);
+    if (possible) button->run(scaleTo(1.08f, 0.6f).ease(sineInOut).then(scaleTo(1, 0.6f).ease(sineInOut)).forever());
+    button->onTouch([this, platform, step](Node& self, const Touch& touch) {
+      app.commClickEffect(self, touch.phase);
+      if (touch.phase == Touch::ended) showTip(platform, step, self);
+    });
+    return button;
   }
 
   static std::string bonuses(const csv::Scope& row) {
