@@ -22,6 +22,7 @@ TEST_F(Walk, StartsAndAsksBeforeItLeaves) {
 
 TEST_F(Walk, AScenesPicturesStayOnlyIfTheNextOneWantsThem) {
   start();
+  play(1.1);  // the last window of the test before has let go of its own
   for (const auto name : {"#mission/fans", "#items/1"}) stage::hasPicture(name);
   const auto loaded = [](std::string_view sheet) { return std::ranges::count(stage::sheets(), sheet) == 1; };
   ASSERT_TRUE(loaded("mission") && loaded("items"));
