@@ -15,10 +15,10 @@ void Bar::setPicture(std::string_view picture, std::string_view ground) {
 void Bar::setPercent(float percent) { percent_ = std::isfinite(percent) ? std::clamp(percent, 0.f, 100.f) : 0; }
 
 void Bar::draw(Canvas& canvas) {
-  if (ground_) canvas.nine(ground_, world(), size(), shade());
+  if (ground_) canvas.nine(ground_, placed(), size(), shade());
   if (!fill_ || percent_ <= 0) return;
   const Size room{size().w - 2 * inset_, size().h - 2 * inset_};
-  const Matrix place = world() * Matrix{.origin = {inset_, inset_}};
+  const Matrix place = placed() * Matrix{.origin = {inset_, inset_}};
   if (fill_.cap > 0) return canvas.nine(fill_, place, {std::min(room.w, std::max(room.h, room.w * percent_ / 100)), room.h}, shade());
   const float part = percent_ / 100;
   canvas.quad(*fill_.sheet, place, {0, 0, room.w * part, room.h}, {fill_.uv.x, fill_.uv.y, fill_.uv.w * part, fill_.uv.h}, shade());
@@ -41,15 +41,15 @@ Action percentTo(float percent, float seconds) {
 // ---- Radial ----
 
 void Radial::draw(Canvas& canvas) {
-  if (ground_) canvas.picture(ground_, world(), {0, 0, size().w, size().h}, shade());
+  if (ground_) canvas.picture(ground_, placed(), {0, 0, size().w, size().h}, shade());
   if (!fill_ || percent_ <= 0) return;
-  if (percent_ >= 100) return canvas.picture(fill_, world(), {inset_, inset_, size().w - 2 * inset_, size().h - 2 * inset_}, shade());
+  if (percent_ >= 100) return canvas.picture(fill_, placed(), {inset_, inset_, size().w - 2 * inset_, size().h - 2 * inset_}, shade());
   // A fan about the middle, with a ray to each corner that the slice passes.
   const float w = size().w / 2 - inset_, h = size().h / 2 - inset_, whole = 6.2831853f, end = whole * percent_ / 100, corner = std::atan2(w, h);
   const SDL_Color color = Canvas::blend(shade());
   const auto vertex = [&](Point at) {
     const float u = (at.x / w + 1) / 2, v = (1 - at.y / h) / 2;
-    return SDL_Vertex{canvas.pixel(world()(centre() + at)), color, {fill_.uv.x + fill_.uv.w * u, fill_.uv.y + fill_.uv.h * v}};
+    return SDL_Vertex{canvas.pixel(placed()(centre() + at)), color, {fill_.uv.x + fill_.uv.w * u, fill_.uv.y + fill_.uv.h * v}};
   };
   const auto onEdge = [&](float angle) {
     const float sin = std::sin(angle), cos = std::cos(angle), far = std::min(w / std::max(1e-6f, std::abs(sin)), h / std::max(1e-6f, std::abs(cos)));
@@ -127,7 +127,7 @@ void Digits::draw(Canvas& canvas) {
   const float count = float(letters_.size()), wide = sheet_.size.w / count;
   for (size_t i = 0; i < text_.size(); ++i)
     if (const auto at = letters_.find(text_[i]); at != letters_.npos)
-      canvas.quad(*sheet_.sheet, world(), {wide * float(i), 0, wide, sheet_.size.h},
+      canvas.quad(*sheet_.sheet, placed(), {wide * float(i), 0, wide, sheet_.size.h},
                   {sheet_.uv.x + sheet_.uv.w * float(at) / count, sheet_.uv.y, sheet_.uv.w / count, sheet_.uv.h}, shade());
 }
 Ref<Node> Digits::clone() const {

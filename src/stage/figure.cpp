@@ -171,7 +171,7 @@ Point Figure::joint(std::string_view part) const {
 void Figure::draw(Canvas& canvas) {
   if (!draw_figures) return;
   if (!data_) {
-    if (!name_.empty()) canvas.quad(*white().sheet, world(), {0, 0, size().w, size().h}, white().uv, {1, 0, 0.8f, shade().a});
+    if (!name_.empty()) canvas.quad(*white().sheet, placed(), {0, 0, size().w, size().h}, white().uv, {1, 0, 0.8f, shade().a});
     return;
   }
   if (!data_->skin && !half_) openFigures(std::exchange(Data::waiting, {}));  // with all who have come with it: a list of staff is a crowd
@@ -181,7 +181,7 @@ void Figure::draw(Canvas& canvas) {
   const auto& parts = rig.views[size_t(movement.view)];
   Rig::Pose pose;
   rig.pose(movement, within(frame(), movement.frames, loop_), pose);
-  const Matrix own = world() * toOwn();
+  const Matrix own = placed() * toOwn();
   for (const int i : movement.order) {
     const Rig::Part& part = parts[size_t(i)];
     const Frame& from = part.held ? data_->thing(movement.holds) : data_->skin;

@@ -7,7 +7,7 @@ namespace stage {
 // ---- Panel ----
 
 void Panel::draw(Canvas& canvas) {
-  if (fill_.a) canvas.quad(*white().sheet, world(), {0, 0, size().w, size().h}, white().uv, shade() * shadeOf(fill_));
+  if (fill_.a) canvas.quad(*white().sheet, placed(), {0, 0, size().w, size().h}, white().uv, shade() * shadeOf(fill_));
 }
 Ref<Node> Panel::clone() const {
   auto made = make<Panel>(fill_);

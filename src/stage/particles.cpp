@@ -1,7 +1,6 @@
 // The particles of figure.h.
 #include <algorithm>
 #include <cmath>
-#include <map>
 #include <nlohmann/json.hpp>
 
 #include "stage/figure.h"
@@ -139,7 +138,7 @@ void Particles::advance() {
 void Particles::draw(Canvas& canvas) {
   if (!form_ || !form_->picture) return;
   const Form& form = *form_;
-  const Matrix& space = behind_ && parent() ? parent()->world() : world();
+  const Matrix& space = behind_ && parent() ? parent()->world() : placed();
   for (const Part& part : parts_) {
     const float gone = part.age / part.life, size = part.scale * along(form.grow, gone, between);
     const float w = form.picture.size.w * size / 2, h = form.picture.size.h * size / 2, sin = std::sin(-part.turn * degree),

@@ -76,7 +76,7 @@ Rect Shape::reach() const { return reach_; }
 
 void Shape::draw(Canvas& canvas) {
   if (triangles_.empty()) return;
-  const Matrix& m = world();
+  const Matrix& m = placed();
   const Rect uv = white().uv;
   std::vector<SDL_Vertex> vertices;
   vertices.reserve(triangles_.size());
@@ -110,7 +110,7 @@ bool Cover::hit(Point local) const { return Node::hit(local) && (hole_.empty() |
 void Cover::draw(Canvas& canvas) {
   const Shade own = shade() * shadeOf(fill_);
   const auto fill = [&](float l, float b, float r, float t) {
-    if (r > l && t > b) canvas.quad(*white().sheet, world(), {l, b, r - l, t - b}, white().uv, own);
+    if (r > l && t > b) canvas.quad(*white().sheet, placed(), {l, b, r - l, t - b}, white().uv, own);
   };
   const float w = size().w, h = size().h;
   if (hole_.empty()) return fill(0, 0, w, h);
@@ -124,7 +124,7 @@ void Cover::draw(Canvas& canvas) {
   constexpr int steps = 8;
   std::vector<SDL_Vertex> rest;
   const SDL_Color color = Canvas::blend(own);
-  const auto vertex = [&](Point at) { return SDL_Vertex{canvas.pixel(world()(at)), color, {white().uv.x, white().uv.y}}; };
+  const auto vertex = [&](Point at) { return SDL_Vertex{canvas.pixel(placed()(at)), color, {white().uv.x, white().uv.y}}; };
   for (const Point way : {Point{-1, -1}, Point{1, -1}, Point{-1, 1}, Point{1, 1}}) {
     const Point corner{way.x < 0 ? hole_.x : hole_.right(), way.y < 0 ? hole_.y : hole_.top()}, middle = corner - way * round_;
     const auto arc = [&](int i) {

@@ -18,7 +18,7 @@ class Lot final : public stage::Node {
 
  private:
   void draw(stage::Canvas& canvas) override {
-    const stage::Matrix& world = this->world();
+    const stage::Matrix& world = placed();
     for (const auto& [frame, place] : pictures_)
       if (canvas.sees(world.bounds(place))) canvas.picture(frame, world, place, shade());
   }
