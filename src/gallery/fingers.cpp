@@ -1,7 +1,6 @@
 // Two fingers at once: drag the town, pinch it. With a mouse, hold Ctrl for the second finger.
 #include "app/config/color.h"
 #include "gallery/gallery.h"
-#include "stage/layout.h"
 
 using namespace stage;
 

@@ -8,7 +8,6 @@
 #include <cmath>
 #include <map>
 #include <string>
-#include <vector>
 
 #include "stage/files.h"
 #include "stage/loop.h"

@@ -3,7 +3,6 @@
 #include <SDL2/SDL_ttf.h>
 
 #include <algorithm>
-#include <cmath>
 
 #include "stage/clock.h"
 #include "stage/scene.h"

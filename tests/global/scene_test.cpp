@@ -1,5 +1,4 @@
 // What the running scene hears from the model.
-#include <fmt/format.h>
 
 #include "app/global/employee.h"
 #include "app/global/pass.h"

@@ -1,5 +1,4 @@
 // The contest's games in seven seconds: who makes them, how the time runs, and what the judges say.
-#include <algorithm>
 
 #include "app/component/leads.h"
 #include "app/global/pass.h"

@@ -1,8 +1,6 @@
 // Three of the staff fight for the investors' favour, and for a better place.
 #include "app/net/commands/investors.h"
 
-#include <cmath>
-
 #include "app/config/config.h"
 #include "app/csv/tables/arena_talk.h"
 #include "app/global/doors.h"

@@ -3,7 +3,6 @@
 #include <SDL2/SDL_keycode.h>
 #include <fmt/format.h>
 
-#include <array>
 #include <functional>
 #include <random>
 #include <set>

@@ -1,7 +1,6 @@
 #include "server/games.h"
 
 #include <algorithm>
-#include <array>
 #include <cstdlib>
 #include <ctime>
 

@@ -1,6 +1,5 @@
 #include "server/rewards.h"
 
-#include <algorithm>
 #include <map>
 
 #include "server/tables/itemtreasure.h"

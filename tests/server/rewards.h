@@ -1,7 +1,6 @@
 // What is won with a mission, a chest, an achievement.
 #pragma once
 
-#include <string_view>
 #include <utility>
 #include <vector>
 

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 
 #include "app/config/keys.h"
 #include "app/net/commands/login.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <set>
 
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/item.h"

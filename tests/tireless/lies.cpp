@@ -1,6 +1,5 @@
 #include "tireless/lies.h"
 
-#include <fmt/format.h>
 #include <google/protobuf/text_format.h>
 
 #include <memory>

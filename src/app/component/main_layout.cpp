@@ -1,7 +1,5 @@
 #include "app/component/main_layout.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "app/app.h"

@@ -5,7 +5,6 @@
 //   titles->selectButton(1, true);
 #pragma once
 
-#include <any>
 #include <functional>
 #include <string_view>
 

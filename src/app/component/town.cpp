@@ -1,7 +1,6 @@
 #include "app/component/town.h"
 
 #include <algorithm>
-#include <cmath>
 #include <nlohmann/json.hpp>
 #include <set>
 

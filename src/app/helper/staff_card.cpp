@@ -1,5 +1,4 @@
 // The cards of employees.
-#include <array>
 
 #include "app/app.h"
 #include "app/comm/abilities.h"

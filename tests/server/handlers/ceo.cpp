@@ -2,7 +2,6 @@
 #include "app/net/commands/ceo.h"
 
 #include <algorithm>
-#include <array>
 
 #include "app/config/prices.h"
 #include "app/csv/csv.h"

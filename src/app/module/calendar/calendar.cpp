@@ -1,8 +1,6 @@
 // The month: today, what happens on which day, and when wages are paid. Pay day can be moved.
 #include "app/net/commands/calendar.h"
 
-#include <cmath>
-
 #include "app/app.h"
 #include "app/component/hub_doors.h"
 #include "app/component/rich_text.h"

@@ -1,6 +1,4 @@
 // The founder's talents: each rises for aptitude, and all of it comes back for a pill of regret.
-#include <algorithm>
-#include <array>
 
 #include "app/app.h"
 #include "app/component/rich_text.h"

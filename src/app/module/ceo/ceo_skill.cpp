@@ -1,7 +1,6 @@
 // The founder's three skills. He learns one in three ways; where he has one already, the player chooses which stays.
 #include "app/csv/tables/ceo_skill.h"
 
-#include <algorithm>
 #include <array>
 
 #include "app/app.h"

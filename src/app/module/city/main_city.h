@@ -3,7 +3,6 @@
 
 #include <memory>
 #include <string_view>
-#include <vector>
 
 #include "app/component/map_view.h"
 #include "app/component/town.h"

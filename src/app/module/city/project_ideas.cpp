@@ -1,6 +1,5 @@
 // Ideas that rise from people's heads, now and then many at once, and the bugs that come with them.
 #include <algorithm>
-#include <cmath>
 
 #include "app/app.h"
 #include "app/global/comm.h"

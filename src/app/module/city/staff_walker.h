@@ -2,9 +2,6 @@
 // whatever changes while he is on his way, he looks again when he has arrived.
 #pragma once
 
-#include <optional>
-#include <string>
-
 #include "app/global/stall.h"
 #include "app/module/city/walker.h"
 #include "proto/staff.pb.h"

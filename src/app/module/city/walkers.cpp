@@ -1,7 +1,6 @@
 #include "app/module/city/walkers.h"
 
 #include <algorithm>
-#include <cmath>
 #include <optional>
 
 #include "app/app.h"

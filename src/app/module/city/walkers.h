@@ -4,7 +4,6 @@
 // server's words come in.
 #pragma once
 
-#include <memory>
 #include <vector>
 
 #include "app/module/city/house.h"

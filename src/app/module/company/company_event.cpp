@@ -1,5 +1,4 @@
 // Something has happened, and the boss decides: two ways that cost something, and one that doesn't.
-#include <array>
 
 #include "app/app.h"
 #include "app/component/even_lines.h"

@@ -1,6 +1,5 @@
 // The furnace: old games go in, useful things come out.
 #include <algorithm>
-#include <array>
 #include <set>
 
 #include "app/app.h"

@@ -1,7 +1,6 @@
 // One of the two teams of a duel, as one sees it: its badge with what happens there, what it says, its health and its moves.
 #pragma once
 
-#include <array>
 #include <string>
 #include <vector>
 

@@ -1,6 +1,5 @@
 // The secretary says a line of the tutorial, from the waist up or in a small bubble. A tap leads on; while she can be heard,
 // only an impatient one does.
-#include <cmath>
 #include <tuple>
 
 #include "app/app.h"

@@ -1,7 +1,6 @@
 #include "app/module/guide/room.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "app/component/map_view.h"

@@ -1,5 +1,4 @@
 // How a protest went, and what the company got out of it.
-#include <algorithm>
 
 #include "app/app.h"
 #include "app/component/property_view.h"

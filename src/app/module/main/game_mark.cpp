@@ -1,7 +1,5 @@
 #include "app/module/main/game_mark.h"
 
-#include <array>
-
 #include "app/app.h"
 #include "app/comm/abilities.h"
 #include "app/component/even_lines.h"

@@ -1,5 +1,4 @@
 // What the next levels bring.
-#include <algorithm>
 
 #include "app/app.h"
 #include "app/component/even_lines.h"

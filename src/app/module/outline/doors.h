@@ -1,8 +1,6 @@
 // The ways to the travel club, and to the window that shows what somebody has brought home.
 #pragma once
 
-#include <string>
-
 #include "app/component/staff_picker.h"
 #include "app/system/popup_layer.h"
 #include "proto/config.pb.h"

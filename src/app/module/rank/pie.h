@@ -1,7 +1,6 @@
 // A market as a pie: how large each slice is, and the pieces that it is drawn with.
 #pragma once
 
-#include <cstdint>
 #include <vector>
 
 #include "stage/shape.h"

@@ -1,7 +1,6 @@
 // What the four kinds of fairs ask for, and the way to pay it.
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "app/component/spend.h"

@@ -1,6 +1,5 @@
 // The first page of an employee's card: what he is and earns, his next level, star or promotion, a snack, and the way out.
 #include <algorithm>
-#include <array>
 
 #include "app/app.h"
 #include "app/comm/staff_status.h"

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <functional>
-#include <vector>
 
 #include "app/global/item.h"
 #include "app/module/studio/promotion.h"

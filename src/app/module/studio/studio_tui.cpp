@@ -1,5 +1,4 @@
 // How a game is promoted: for nothing, for coins or for diamonds.
-#include <algorithm>
 
 #include "app/app.h"
 #include "app/component/dock_view.h"

@@ -1,8 +1,6 @@
 // Over something that a studio is busy with: finish it at once, or stop it.
 #pragma once
 
-#include <string>
-
 #include "app/system/popup_layer.h"
 #include "stage/kinds.h"
 

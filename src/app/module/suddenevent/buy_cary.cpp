@@ -2,7 +2,6 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
-#include "app/config/lang.h"
 #include "app/config/prices.h"
 #include "app/helper/action.h"
 #include "app/module/suddenevent/doors.h"
