@@ -61,6 +61,18 @@ TEST_F(Picker, WhoIsPickedStandsFirstAndIsHandedBack) {
   EXPECT_EQ(told, "left");
 }
 
+TEST_F(Picker, TwoQuickTapsPickSomebodyOnce) {
+  enterHub("oldann");
+  open({.most = 2});
+  const int best = shown()[0];
+  const auto card = node("caed_panel" + std::to_string(best))->worldCentre();
+  for (int i = 0; i < 2; ++i) flick(card);
+  play(0.6);
+  tap("btn_gz");
+  play(0.6);
+  EXPECT_EQ(told, std::to_string(best) + " sure");
+}
+
 TEST_F(Picker, TravellersAreLastAndStayAway) {
   enterHub("oldann");
   open({.errand = StaffChoice::travel});

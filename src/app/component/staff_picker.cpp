@@ -15,6 +15,7 @@
 #include "app/helper/component.h"
 #include "app/helper/pop.h"
 #include "app/net/commands/staff.h"
+#include "app/system/calm.h"
 #include "stage/layout.h"
 
 using namespace stage;
@@ -118,6 +119,7 @@ void StaffPicker::fill(Node& card, const EmployeeInfo& who) {
 }
 
 void StaffPicker::pick(Node& card, const EmployeeInfo& who) {
+  if (tappedTwice(card)) return;
   if (busyWith(who)) return helper::pop::message(LANG("HACK_CAN_NOT_CHOUSE"));
   const auto there = std::ranges::find(picked_, who.id(), &EmployeeInfo::id);
   const bool joins = there == picked_.end();

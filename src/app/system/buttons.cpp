@@ -1,5 +1,6 @@
 // How a button feels: it gives way under the finger, clicks, and takes one tap at a time.
 #include <optional>
+#include <utility>
 
 #include "app/app.h"
 #include "app/system/calm.h"
@@ -53,6 +54,14 @@ TouchListener handler(Effect effect, std::function<void()> fn, int protect) {
 TappedAway::~TappedAway() {
   last = milliseconds();
   upward::mapIgnoresTaps();
+}
+
+bool tappedTwice(Node& widget) {
+  struct Ticked {
+    double at = -1;
+  };
+  constexpr double quick = 0.4;
+  return now() - std::exchange(widget.data<Ticked>().at, now()) < quick;
 }
 
 TouchListener ClientApp::commClickHandler(std::function<void()> fn, int protect) { return handler(&ClientApp::commClickEffect, std::move(fn), protect); }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "stage/node.h"
+
 // What goes at a tap anywhere, such as a celebration, has this as a base. Whoever has tapped it away impatiently buys nothing with
 // his next tap: for half a second buttons and the map hear nothing.
 struct TappedAway {
@@ -7,3 +9,6 @@ struct TappedAway {
   TappedAway(const TappedAway&) = delete;
   ~TappedAway();
 };
+
+// What a tap ticks and the next one unticks, asks this first: the second of two quick ones is none.
+bool tappedTwice(stage::Node& widget);

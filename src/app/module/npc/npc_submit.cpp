@@ -23,6 +23,7 @@
 #include "app/module/npc/doors.h"
 #include "app/module/npc/order.h"
 #include "app/net/commands/task.h"
+#include "app/system/calm.h"
 #include "app/system/node_ext.h"
 #include "app/system/popup_layer.h"
 #include "stage/list.h"
@@ -126,6 +127,7 @@ class NPCSubmitLayer final : public PopupLayer {
   }
 
   void pick(Group& group, int64_t game, Node& tick) {
+    if (tappedTwice(tick)) return;
     if (!std::erase(group.picked, game)) {
       if (group.picked.size() >= group.count) return;
       group.picked.push_back(game);

@@ -23,6 +23,7 @@
 #include "app/module/staff/staff_tip.h"
 #include "app/net/commands/staff.h"
 #include "app/net/commands/studio.h"
+#include "app/system/calm.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"
 
@@ -149,6 +150,7 @@ class StaffList final : public PopupLayer {
 
   // ---- Desks: only those who sit here, or only others, are chosen together ----
   void onBtnSelect(const Employee& who) {
+    if (tappedTwice(*cards_[who->id()])) return;
     const bool here = sitsHere(who);
     if (!canMove(who)) {
       helper::pop::message(LANG("STAFF_BTN_POP"));

@@ -18,6 +18,7 @@
 #include "app/module/studio/sale_doors.h"
 #include "app/net/commands/player.h"
 #include "app/net/commands/sale.h"
+#include "app/system/calm.h"
 
 using namespace stage;
 
@@ -79,6 +80,7 @@ class SaleNewGame final : public PopupLayer {
   }
 
   void choose(Node& cell, size_t i) {
+    if (tappedTwice(cell)) return;
     if (!choose_table_[i] && room() <= 0) return helper::pop::message(global->sale.hasNotGetMoney() ? LANG("SALE_MAX_NUM_1") : LANG("SALE_MAX_NUM"));
     choose_table_[i] = !choose_table_[i];
     for (const char* part : {"img_gou", "img_on"}) cell.child(part)->setVisible(choose_table_[i]);

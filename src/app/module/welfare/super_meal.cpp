@@ -21,6 +21,7 @@
 #include "app/module/staff/staff_sheet.h"
 #include "app/module/welfare/doors.h"
 #include "app/net/commands/staff.h"
+#include "app/system/calm.h"
 #include "stage/bars.h"
 #include "stage/list.h"
 
@@ -162,7 +163,7 @@ class SuperMeal final : public PopupLayer {
   }
 
   void choose(Node& row, int64_t id) {
-    if (!canEat() || eating_) return;
+    if (!canEat() || eating_ || tappedTwice(row)) return;
     if (!chosen_.erase(id)) {
       if (chosen_.size() >= most_guests) return helper::pop::message(LANG("WELFARE_MEAL_CHOSE"));
       chosen_.insert(id);
