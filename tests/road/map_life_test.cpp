@@ -161,6 +161,19 @@ TEST_F(MapLife, WhoWaitsOnASofaIsSeenAndHearsHisTap) {
     }
 }
 
+TEST_F(MapLife, WhatHangsOverAStudioDoesWhatTheStudioDoes) {
+  enterHub("oldann");
+  for (const char* sign : {"progress/img_progress/loading_develop", "circleProgressBar"}) {
+    map().scrollToCenter(town().toLocal(node(sign)->worldCentre()), 0);
+    play(0.5);
+    tapAt(node(sign)->worldCentre());
+    play(0.6);
+    EXPECT_TRUE(shows("img_studio")) << sign;
+    helper::logic::removeChildPop();
+    play(1);
+  }
+}
+
 // A finished game waits wherever its studio is in sight.
 TEST_F(MapLife, ButtonsHideNoFinishedGame) {
   enterHub("oldann");

@@ -64,11 +64,13 @@ bool MainCityNew::onTouchLocation(Point on_map) {
   if (protest->onTouchLocation(on_map)) return true;
   if (walkers->onTouchLocation(on_map) || greet(*scroll_child, on_map)) return true;
   const int open = secondZoneIsOpen() ? Town::plots : 4;
-  for (int no = 1; no <= open; ++no)
-    if (Town::within(on_map, scroll_child->plot(no).position(), wall, wall)) {
-      onStudio(no);
-      return true;
-    }
+  const Point world = scroll_child->toWorld(on_map);
+  for (const bool sign : {true, false})  // what hangs over a studio does what the studio does
+    for (int no = 1; no <= open; ++no)
+      if (sign ? projects->hasBar(no, world) || plots->hasSign(no, world) : Town::within(on_map, scroll_child->plot(no).position(), wall, wall)) {
+        onStudio(no);
+        return true;
+      }
   return onLandmark(on_map) || nudge(*scroll_child, on_map);
 }
 

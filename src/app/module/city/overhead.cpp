@@ -90,11 +90,6 @@ class Hanging final : public Node {
   Point beside_;
 };
 
-bool covers(const Node& node, Point world) {
-  const Rect own{0, 0, node.size().w, node.size().h};
-  return node.visible() && (own.holds(node.toLocal(world)) || std::ranges::any_of(node.children(), [&](const auto& child) { return covers(*child, world); }));
-}
-
 // What an arrow says.
 bool hidesLesson(const Node& said) {
   const auto arrow = running()->find("fun_guide_node"), lesson = arrow ? arrow->seek("img_bg") : Ref<Node>();
@@ -135,6 +130,11 @@ Ref<Node> hang(Walker& who, Ref<Node> what, Point beside) {
   who.town().add(hanging, above_all);
   hanging->follow();
   return hanging;
+}
+
+bool covers(const Node& node, Point world) {
+  const Rect own{0, 0, node.size().w, node.size().h};
+  return node.visible() && (own.holds(node.toLocal(world)) || std::ranges::any_of(node.children(), [&](const auto& child) { return covers(*child, world); }));
 }
 
 Walker* below(const Node& hung, Point on_map) {

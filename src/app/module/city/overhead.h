@@ -15,6 +15,7 @@ inline constexpr int in_front = INT32_MAX - 10;  // of all that stands on the ma
 float readable(float zoom);
 
 stage::Ref<stage::Node> hang(Walker& who, stage::Ref<stage::Node> what, stage::Point beside = {});
+bool covers(const stage::Node& node, stage::Point world);     // or something in it does
 Walker* below(const stage::Node& hung, stage::Point on_map);  // whose it is, if it covers this point
 
 // False: he is still saying something, or, if he is polite, there is no room for his words.

@@ -1,6 +1,7 @@
 #include "app/module/city/plots.h"
 
 #include <algorithm>
+#include <array>
 #include <climits>
 
 #include "app/app.h"
@@ -18,6 +19,7 @@
 #include "app/helper/particle.h"
 #include "app/helper/time.h"
 #include "app/module/city/main_city.h"
+#include "app/module/city/overhead.h"
 #include "app/module/studio/making.h"
 #include "app/module/suddenevent/studio_event.h"
 #include "app/system/upward.h"
@@ -114,6 +116,11 @@ void Plots::clear(int no) {
   for (Ref<Node>* hung : {&plot.notice, &plot.clock, &plot.panel, &plot.idle})
     if (*hung) std::exchange(*hung, {})->remove();
   for (const auto& builder : std::exchange(plot.builders, {})) builder->remove();
+}
+
+bool Plots::hasSign(int no, Point world) const {
+  const Plot& plot = plots_[size_t(no) - 1];
+  return std::ranges::any_of(std::array{plot.notice, plot.clock, plot.panel}, [&](const auto& sign) { return sign && overhead::covers(*sign, world); });
 }
 
 Ref<Node> Plots::hang(int no, std::string_view layout, Point at) { return hang(no, app.loadJson(nullptr, layout), at); }

@@ -22,6 +22,8 @@ class Plots {
   void sleepLater(int no);                     // unless somebody works there by then
   State state(int no) const { return no >= 1 && no <= Town::plots ? plots_[size_t(no) - 1].state : State::free; }
 
+  bool hasSign(int no, stage::Point world) const;  // over it, where the finger is
+
  private:
   struct Plot {
     State state = State::free;

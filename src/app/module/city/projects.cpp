@@ -232,6 +232,11 @@ void Projects::showStateChoose(int no, bool on) {
   if (const auto plot = plots_.find(no); plot != plots_.end() && plot->second.bar) plot->second.bar->child("img_progress/img_choose")->setVisible(on);
 }
 
+bool Projects::hasBar(int no, Point world) const {
+  const auto plot = plots_.find(no);
+  return plot != plots_.end() && plot->second.bar && plot->second.bar->visible() && overhead::covers(*plot->second.bar->child("img_progress"), world);
+}
+
 int Projects::finishedOutOfSight() const {
   const Rect all{0, 0, view().size.w, view().size.h};
   const auto plot = std::ranges::find_if(plots_, [&](const auto& one) {

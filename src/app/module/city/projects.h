@@ -18,8 +18,9 @@ class Projects final : Listens {
   explicit Projects(MainCityNew& map);
   ~Projects();
 
-  void officeDrawn(int no);  // what hangs over it is drawn anew, and the server is asked what is made there
-  bool onStudio(int no);     // a tap on a studio that works: true if it was for its game
+  void officeDrawn(int no);                       // what hangs over it is drawn anew, and the server is asked what is made there
+  bool onStudio(int no);                          // a tap on a studio that works: true if it was for its game
+  bool hasBar(int no, stage::Point world) const;  // where the finger is
   void showStateChoose(int no, bool on);
   int finishedOutOfSight() const;  // the studio whose game waits where nobody sees it; 0: none
 
