@@ -5,6 +5,7 @@
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/game.h"
 #include "app/csv/tables/item.h"
+#include "app/csv/tables/papa_mission_detail.h"
 #include "app/global/comm.h"
 #include "app/global/doors.h"
 #include "app/global/employee.h"
@@ -212,6 +213,34 @@ TEST_F(Hub, TheChairmanWritesAgainOnceHisRewardHasBeenSeen) {
   tapAt(stage::view().centre());
   play(1);
   EXPECT_TRUE(shows("letter")) << "he doesn't stand there until somebody asks";
+}
+
+// What is sold or paid meanwhile counts at once, and the list stays where he has read to.
+TEST_F(Hub, WhatTheChairmanWantsKeepsCountOfTheCoins) {
+  enterHub("oldann");
+  auto& me = server.player("oldann");
+  auto& step = *me.of<LogicMsg_pb::PapaMissionInfoList>().mutable_list(0);
+  const auto kind = std::ranges::find(csv::papa_mission_detail, "money", &csv::PapaMissionDetail::co_type);
+  auto& wanted = *step.mutable_subs(0);
+  wanted.set_id(int32_t(kind->id));
+  wanted.set_status(MissionManager::under_way);
+  wanted.mutable_complete_list()->mutable_list(0)->set_num(int32_t(kind->co_num));
+  server.act([&] {
+    me.info().set_money(4321);
+    me.push<PAPA_MISSION_CHANGE_NOTIFY>(me.see<LogicMsg_pb::PapaMissionInfoList>());
+  });
+  doors::papaMission();
+  play(1);
+  const std::string row = "sub_" + std::to_string(kind->id) + "/des";
+  EXPECT_NE(read(row).find("4,321"), std::string::npos) << read(row);
+  node<stage::List>("list_mission")->jumpTo(100);
+  server.act([&] {
+    me.give(1, 1000);
+    me.settle(nullptr);
+  });
+  play(0.5);
+  EXPECT_NE(read(row).find("5,321"), std::string::npos) << read(row);
+  EXPECT_GT(node<stage::List>("list_mission")->percent(), 90);
 }
 
 TEST_F(Visitor, ComesAtOnceForPoints) {

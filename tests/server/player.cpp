@@ -20,6 +20,7 @@
 #include "server/port.h"
 #include "server/serve.h"
 #include "server/staff.h"
+#include "server/tasks.h"
 #include "server/worst.h"
 #include "stage/loop.h"
 
@@ -297,6 +298,7 @@ void Player::tellChanges() {
 
   const auto& info = see<PlayerInfo>();
   auto record = changes(told_info_, info);
+  recount_ |= record.has_money() || record.has_fans();
   if (record.ByteSizeLong()) {
     if (record.has_money()) {
       MoneyChangeNotify money;
@@ -362,6 +364,7 @@ void Player::tellItems() {
 
 void Player::settle(const Word* answer) {
   tellChanges();
+  if (std::exchange(recount_, false)) recountHoldings(*this);
   const auto out = [this](std::vector<Word>& words) {
     for (auto& word : std::exchange(words, {})) {
       if (caller_ && ready_)

@@ -128,5 +128,6 @@ class Player final : public Keep {
   LogicMsg_pb::PlayerFlag told_flags_;
   std::map<int64_t, int> told_items_;  // how many of each
   int reason_ = 0;
+  bool recount_ = false;  // missions count the money and the fans
   int64_t next_timer_ = 0, next_day_ = 0;
 };

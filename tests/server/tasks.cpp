@@ -182,7 +182,11 @@ void newDay(Player& me) {
   recount(me);
 }
 
-void recount(Player& me) {
+void recountHoldings(Player& me) {
   update(me, [&](const Count& row, int64_t) { return has(me, row.what, row.id_1, row.id_2); });
+}
+
+void recount(Player& me) {
+  recountHoldings(me);
   accept(me);
 }

@@ -66,18 +66,19 @@ class PapaMission final : public PopupLayer {
     std::erase_if(subs, [](const auto& sub) { return !csv::papa_mission_detail(sub.id()); });
     std::ranges::sort(subs, {}, [](const auto& sub) { return std::pair(sub.status() == claimable ? 0 : sub.status() == under_way ? 1 : 2, sub.id()); });
     const auto list = window_->child<List>("list_mission");
-    list->removeItems();
+    const float scrolled = list->percent();
     list->fill(subs.size(), [this, subs, id = mission.id()](Node& row, size_t i) { showSub(row, subs[i], id); });
-    widen();
+    list->jumpTo(scrolled);
   }
 
-  // Where no button stands, the words take its room.
   void widen() {
-    for (const auto& row : window_->child<List>("list_mission")->items()) {
-      if (row->child("btn")->visible()) continue;
-      const auto words = row->child("des");
-      words->setSize({row->size().w - (row->child("reward_down")->visible() ? 240 : 130), words->size().h});
-    }
+    for (const auto& row : window_->child<List>("list_mission")->items()) widen(*row);
+  }
+  // Where no button stands, the words take its room.
+  static void widen(Node& row) {
+    if (row.child("btn")->visible()) return;
+    const auto words = row.child("des");
+    words->setSize({row.size().w - (row.child("reward_down")->visible() ? 240 : 130), words->size().h});
   }
 
   Ref<Button> showBig(int status) {
@@ -105,6 +106,7 @@ class PapaMission final : public PopupLayer {
     const auto button = row.child<Button>("btn");
     button->setVisible(open);
     row.child("reward_down")->setVisible(sub.status() != claimable && sub.status() != under_way);
+    widen(row);
     if (!open) return;
     setTone(*button, sub.status() == claimable ? "go" : "calm");
     button->child<Label>("name")->setText(LANG(sub.status() == claimable ? "NPC_GET" : "NPC_GO"));
