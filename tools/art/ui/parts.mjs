@@ -37,7 +37,8 @@ export const pictures = {
   more: { w: 24, h: 24, draw: sign('M12,5 V19 M5,12 H19', tones.go, '#7ddb5c') }, less: { w: 24, h: 24, draw: sign('M5,12 H19', tones.warn, '#ff8a77') },
   minus: { w: 56, h: 56, draw: push('M18,26 H38') }, plus: { w: 56, h: 56, draw: push('M18,26 H38 M28,16 V36') },
   cross: { w: 34, h: 34, draw: () => disc(17, 18, 15, '#c39a5c') + disc(17, 16.5, 14.5, '#fff6e2') + path('M12.5,12 l9,9 M21.5,12 l-9,9', 'none', '#a3662f', 4) },
+  blocked: { w: 60, h: 60, draw: async () => image(await emoji('person'), 9, 7, 42) + disc(30, 30, 25, 'none', '#e65546', 6) + path('M13,13 L47,47', 'none', '#e65546', 6) },
   ...all('game_score_', [1, 2, 3, 4, 5], grade), ...all('piece', [0, 1, 2, 3, 4, 5, 6], piece), ...all('', Object.keys(deeds), deed),
 };
 // Name and code point, 64 points large.
-export const icons = 'up 1f4c8, down 1f4c9, disc 1f4bf, handshake 1f91d, sparkles 2728, letter 1f48c, desk 1fa91';
+export const icons = 'up 1f4c8, down 1f4c9, disc 1f4bf, handshake 1f91d, sparkles 2728, letter 1f48c, desk 1fa91, smile 1f604, microphone 1f3a4';

@@ -45,6 +45,7 @@ class CardGet final : public PopupLayer, TappedAway {
         who_(newcomer(EmployeeManager::kindOf(kind))),
         row_(*csv::employee(who_.employee_id())),
         duplicate_(duplicate) {
+    ground();
     fill();
     for (const auto& node : late()) node->setOpacity(0);
     for (const char* piece : {"piece_bar", "img_piece", "txt_here"}) panel_->child(piece)->setVisible(duplicate);
@@ -65,6 +66,9 @@ class CardGet final : public PopupLayer, TappedAway {
     global->done("newcomer.shown");
   }
   void onExit() override { helper::music::resumeMusic(); }
+  void landScapeLayoutRevise() override { ground(); }
+  void portraitLayoutRevise() override { ground(); }
+  void ground() { panel_->child<Sprite>("tap")->setPicture(view().lying() ? "ui/asset/star_up_bg_l.jpg" : "ui/asset/star_up_p.jpg"); }
 
   std::array<Ref<Node>, 7> late() {
     return {panel_->child("glow"),      panel_->child("txt_name"),  panel_->child("txt_get"), panel_->child("panel_detail"),
