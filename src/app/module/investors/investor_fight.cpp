@@ -180,7 +180,10 @@ class InvestorFightLayer final : public PopupLayer, TappedAway {
     }
     later(1, [this, side, skills, last] {
       say(*speaker(side), "");
-      for (const int skill : skills) fly(side, skill);
+      for (float at = 0; const int skill : skills) {  // one behind the other
+        later(at, [this, side, skill] { fly(side, skill); });
+        at += 0.09f;
+      }
       if (!skills.empty()) later(0.5f, [much = skills.size()] { helper::music::playSound("coin_" + std::to_string(much + 1)); });
       if (!last) return;
       later(1, [this] { judge(); });
