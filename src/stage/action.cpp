@@ -463,6 +463,20 @@ void Node::unschedule(int timer) {
   end([=](const Running& r) { return r.timer && r.id == timer; });
 }
 
+void finishActions(int tag) {
+  auto& list = Node::all();
+  for (size_t i = 0, count = list.size(); i < count; ++i) {
+    if (!list[i].node || list[i].timer || list[i].tag != tag || !list[i].steps) continue;
+    const Ref<Node> node(std::exchange(list[i].node, nullptr));
+    const auto steps = std::move(list[i].steps);
+    --node->actions_;
+    gaps = true;
+    if (!list[i].now) steps->start(*node);
+    constexpr float long_enough = 1000;
+    steps->run(*node, long_enough);
+  }
+}
+
 // A step may end any action, this one too, or the node; and begin some, so that the list grows.
 void stepActions(float seconds) {
   auto& list = Node::all();

@@ -86,5 +86,6 @@ Action hide();
 Action removeSelf();
 
 void stepActions(float seconds);  // of all nodes on the stage; step() calls it
+void finishActions(int tag);      // of all nodes, at once and to their end
 
 }  // namespace stage

@@ -21,6 +21,8 @@ namespace {
 // Where a node stands in either shape of the view, for reviseLayout().
 struct Places {
   std::shared_ptr<const json> lying, standing;
+  Size parent;  // and which of the two, when it was last placed
+  bool lies;
 };
 
 struct Builder {
@@ -56,6 +58,24 @@ void place(Node& node, const json& spec, Size parent) {
   if (has(spec, "turn")) node.setRotation(number(spec, "turn", 0));
   if (has(spec, "hidden")) node.setVisible(!flag(spec, "hidden", false));
   if (auto* list = dynamic_cast<List*>(&node); list && has(spec, "columns")) list->setColumns(int(number(spec, "columns", 1)));
+}
+
+// What the new shape wants otherwise than the old one. The rest stays as the game has it by now.
+json changed(const Node& node, const json& before, Size parent_before, const json& now, Size parent) {
+  json all = json::object();
+  for (const auto& [key, value] : now.items()) {
+    const auto old = before.find(key);
+    if (old == before.end()) {
+      all[key] = value;
+    } else if (key == "at" || key == "size") {
+      const Point was = pair(*old, parent_before), is = pair(value, parent);
+      const Point has = key == "at" ? node.position() : Point{node.size().w, node.size().h};
+      if (is != was) all[key] = {is.x == was.x ? has.x : is.x, is.y == was.y ? has.y : is.y};
+    } else if (*old != value) {
+      all[key] = value;
+    }
+  }
+  return all;
 }
 
 size_t weight(const json& value) {
@@ -156,7 +176,7 @@ void keepPlaces(Node& node, const json& spec, Size parent) {
   if (tall && tall->contains("columns")) lying["columns"] = spec.value("columns", json(1));
   json standing = lying;
   if (tall) standing.update(*tall);
-  node.data<Places>() = {std::make_shared<json>(std::move(lying)), std::make_shared<json>(std::move(standing))};
+  node.data<Places>() = {std::make_shared<json>(std::move(lying)), std::make_shared<json>(std::move(standing)), parent, view().lying()};
   if (tall && !view().lying()) place(node, *tall, parent);
 }
 
@@ -245,11 +265,17 @@ Ref<Node> buildIn(json tree, std::string_view file, Size parent) {
   return build(tree, parent, builder);
 }
 
-void revise(Node& node, Size parent) {
-  if (const auto* places = node.hasData<Places>()) place(node, view().lying() ? *places->lying : *places->standing, parent);
-  for (const auto& child : node.children()) revise(*child, node.size());
+void revise(Node& node, Size parent, bool all) {
+  if (auto* places = node.hasData<Places>()) {
+    const bool lies = view().lying();
+    const json &before = places->lies ? *places->lying : *places->standing, &now = lies ? *places->lying : *places->standing;
+    place(node, all ? now : changed(node, before, places->parent, now, parent), parent);
+    places->parent = parent;
+    places->lies = lies;
+  }
+  for (const auto& child : node.children()) revise(*child, node.size(), all);
   if (auto* list = dynamic_cast<List*>(&node)) {
-    if (list->itemTemplate()) revise(*list->itemTemplate(), list->size());
+    if (list->itemTemplate()) revise(*list->itemTemplate(), list->size(), all);
     list->layOut();
   }
   if (auto* pages = dynamic_cast<Pages*>(&node)) pages->setSize(pages->size());
@@ -318,6 +344,8 @@ Ref<Node> loadLayout(std::string_view file, Node& parent) {
   return made;
 }
 
-void reviseLayout(Node& root) { revise(root, root.parent() ? root.parent()->size() : view().size); }
+static Size around(const Node& root) { return root.parent() ? root.parent()->size() : view().size; }
+void reviseLayout(Node& root) { revise(root, around(root), true); }
+void turnLayout(Node& root) { revise(root, around(root), false); }
 
 }  // namespace stage

@@ -24,7 +24,8 @@ Ref<Node> loadLayout(std::string_view file);                // a bright pane, an
 Ref<Node> loadLayout(std::string_view file, Node& parent);  // sized by a node, and added to it
 Ref<Node> buildLayout(nlohmann::json tree, std::string_view file = "text");
 void showSamples(bool on);      // from now on, also what a layout holds only to be looked at
-void reviseLayout(Node& root);  // after the view has turned: puts everything where its shape wants it
+void reviseLayout(Node& root);  // puts everything where the view's shape wants it
+void turnLayout(Node& root);    // after a turn, or a new size of the parent: what these don't change stays as the game has it by now
 
 // A kind of our own: `make` builds the node, the common keys are applied by the loader.
 using Spec = nlohmann::json;

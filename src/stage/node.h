@@ -182,6 +182,7 @@ class Node : public Counted {
   friend class Fingers;
   friend class Stage;
   friend void stepActions(float);
+  friend void finishActions(int tag);
   struct Running;
 
   void tint();

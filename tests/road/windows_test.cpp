@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 
 #include <functional>
+#include <map>
 #include <random>
 #include <set>
 
@@ -11,6 +12,8 @@
 #include "app/config/translation.h"
 #include "app/global/company.h"
 #include "app/global/doors.h"
+#include "app/module/altar/doors.h"
+#include "app/module/investors/doors.h"
 #include "app/module/login/doors.h"
 #include "app/module/main/doors.h"
 #include "app/module/main/protest_doors.h"
@@ -27,6 +30,7 @@
 #include "road/hub.h"
 #include "road/legible.h"
 #include "road/window_arguments.h"
+#include "stage/edit.h"
 #include "stage/fingers.h"
 #include "tireless/lies.h"
 
@@ -134,6 +138,24 @@ void collect(const Node& node, std::vector<Ref<Node>>& found) {
   }
 }
 
+// Where everything stands that one sees, by its path.
+struct Stand {
+  Point at, scale;
+  bool operator==(const Stand& other) const { return std::max(distance(at, other.at), distance(scale, other.scale) * 50) < 3; }
+};
+using Stands = std::map<std::string, Stand>;
+void gatherStands(const Node& node, const std::string& path, Stands& all) {
+  std::map<std::string, int> names;
+  for (const auto& child : node.children()) {
+    if (!child->visible() || child->opacity() == 0) continue;
+    const std::string whole = path + "/" + child->name() + "#" + std::to_string(++names[child->name()]);
+    const Matrix& world = child->world();
+    const Point origin = world({0, 0});
+    all[whole] = {world(child->centre()), {distance(world({1, 0}), origin), distance(world({0, 1}), origin)}};
+    if (!dynamic_cast<const Edit*>(child.get())) gatherStands(*child, whole, all);  // its line is laid out as it is drawn
+  }
+}
+
 bool isWish(const Server::Request& request) { return request.cmd != GET_SERVER_TIME; }
 
 class Windows : public Hub, public testing::WithParamInterface<std::string> {
@@ -217,6 +239,34 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
     for (const auto& [label, text] : told)
       if (label->text() != text && !wordings.contains(text)) wrong.insert(pathOf(*label) + " said " + text + " before it knew " + label->text());
   }
+  static Stands stands() {
+    Stands all;
+    gatherStands(*running(), "", all);
+    return all;
+  }
+  // Whatever moves by itself doesn't count.
+  void turnTwice(const Shape& shape) {
+    Stands before = stands();
+    for (const double pause : {0.7, 1.6}) {
+      play(pause);
+      const Stands now = stands();
+      std::erase_if(before, [&](const auto& one) { return !now.contains(one.first) || !(now.at(one.first) == one.second); });
+    }
+    stage::fit(shape.height, shape.width);
+    play(0.7);
+    stage::fit(shape.width, shape.height);
+    play(0.7);
+    if (running() != scene_.get()) return;  // it has led on by itself
+    const Stands after = stands();
+    for (const auto& [path, stand] : before) {
+      const auto found = after.find(path);
+      if (found == after.end())
+        ADD_FAILURE() << GetParam() << shape.name << " " << path << " is gone";
+      else if (const Point now = found->second.at; !(found->second == stand))
+        ADD_FAILURE() << GetParam() << shape.name << " " << path
+                      << fmt::format(" stood at {:.0f}, {:.0f}, and stands at {:.0f}, {:.0f}", stand.at.x, stand.at.y, now.x, now.y);
+    }
+  }
   void look(const std::string& name) {
     std::set<std::string> wrong;
     open(wrong);
@@ -274,6 +324,7 @@ struct English {
 class WorstWindows : English, public Windows {};
 class NewWindows : English, public Windows {};
 class TopWindows : English, public Windows {};
+class StillWindows : public Windows {};
 
 // Buttons that ask the server for something, while it is in trouble.
 class TroubledWindows : public Windows {
@@ -377,6 +428,16 @@ TEST_P(Windows, MakeNothingUpBeforeTheServerAnswers) {
   std::set<std::string> wrong;
   findMadeUp(wrong);
   for (const auto& text : wrong) ADD_FAILURE() << GetParam() << " " << text;
+}
+
+TEST_P(StillWindows, StandAfterTwoTurnsAsTheyStoodBefore) {
+  enter("oldann");
+  std::set<std::string> ignored;
+  for (const Shape& shape : {lying, standing}) {
+    stage::fit(shape.width, shape.height);
+    open(ignored);
+    turnTwice(shape);
+  }
 }
 
 // Whatever the server says, when it is asked and when it isn't. Other nonsense with --gtest_random_seed=N.
@@ -518,6 +579,11 @@ INSTANTIATE_TEST_SUITE_P(All, TopWindows, testing::ValuesIn(names([](auto& path)
 // A company must have a founder and a name.
 INSTANTIATE_TEST_SUITE_P(All, AnyWindows,
                          testing::ValuesIn(names([](auto& path) { return path != doors::chooseFounder.path && path != doors::nameCompany.path; })), shortened);
+// The others play something.
+INSTANTIATE_TEST_SUITE_P(All, StillWindows, testing::ValuesIn(names([](auto& path) {
+                           return path != doors::altar.path && path != doors::investorFight.path && path != doors::newCard.path;
+                         })),
+                         shortened);
 // Those that wait in a way of their own. It is worth a walk over all windows whenever links or spinners change.
 INSTANTIATE_TEST_SUITE_P(All, TroubledWindows,
                          testing::Values(doors::friends.path, doors::buyCoins.path, doors::mainBuildLayer.path, doors::nameCompany.path,

@@ -28,7 +28,7 @@ void fitRows(Node& root, List& list, size_t rows, float least) {
   fitted = {whole.w, whole.h - std::max(0.f, spare)};
   if (root.size() == fitted) return;
   root.setSize(fitted);
-  for (const auto& child : root.children()) reviseLayout(*child);
+  for (const auto& child : root.children()) turnLayout(*child);
 }
 
 void showRest(Node& somebody, const List& list, size_t rows) {

@@ -21,9 +21,9 @@ float panelScaleIn(Node& node, std::optional<Point> from) {
   node.setScale(0);
   if (from) {
     node.setPosition(*from);
-    node.run(moveTo(view().centre(), 0.2f));
+    node.run(moveTo(view().centre(), 0.2f).tagged(ARRIVE_ACTION_TAG));
   }
-  node.run(scaleTo(full, 0.2f));
+  node.run(scaleTo(full, 0.2f).tagged(ARRIVE_ACTION_TAG));
   return 0.2f;
 }
 float panelScaleOut(Node& node, std::optional<Point> to) {

@@ -3,6 +3,7 @@
 #include "app/app.h"
 #include "app/config/config.h"
 #include "app/csv/tables/armature.h"
+#include "app/helper/layout.h"
 
 using namespace stage;
 
@@ -29,6 +30,7 @@ Ref<Figure> createHalf(std::string_view name, Node& place, std::optional<double>
   made->setPosition(instead ? Point{box.x + box.w / 2, box.y} : Point{place.size().w / 2, 0});
   if (!instead || !place.parent()) {
     place.add(made);
+    layout::stayInMiddle(*made, true);
     return made;
   }
   made->setName(place.name());

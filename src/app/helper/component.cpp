@@ -132,6 +132,7 @@ Ref<Sprite> addAnimation(Node& node, std::string_view name, std::optional<Action
   auto made = animation::createByName(name, std::move(end));
   made->setPosition(node.centre() + offset);
   node.add(made, z);
+  layout::stayInMiddle(*made);
   return made;
 }
 

@@ -1,6 +1,7 @@
 #include "app/helper/layout.h"
 
 #include <stdexcept>
+#include <utility>
 
 #include "stage/scene.h"
 
@@ -57,6 +58,14 @@ void cover(Node& picture) { picture.setScale(std::max(view().size.w / picture.si
 
 void adaptation(Node& node) {
   if (const float wide = view().size.w / 1136; wide > 1) node.setScale(Point{node.scale().x * wide, node.scale().y});
+}
+
+void stayInMiddle(Node& child, bool as_high) {
+  watch(child, turned, [&child, as_high, before = child.parent()->size()]() mutable {
+    const Size now = child.parent()->size(), old = std::exchange(before, now);
+    if (as_high && old.h > 0 && now.h > 0) child.setScale(child.scale() * (now.h / old.h));
+    child.setPosition(child.position() + Point{now.w - old.w, as_high ? 0 : now.h - old.h} * 0.5f);
+  });
 }
 
 void addChildCenter(Node& parent, Ref<Node> child, Point offset) {

@@ -22,12 +22,8 @@ void revise(Node& node) {
 
 // A layout as large as the view stays so; a window keeps its size. Both stand in the middle.
 void centre(Node& root, Size before) {
-  if (root.running(ARRIVE_ACTION_TAG)) {
-    root.stop(ARRIVE_ACTION_TAG);
-    root.setScale(1);
-  }
   if (root.size() == before) root.setSize(view().size);
-  reviseLayout(root);
+  turnLayout(root);
   root.setPosition(view().centre());
 }
 
@@ -35,6 +31,7 @@ Size last;  // of the view
 
 void layOutAnew() {
   const Size before = std::exchange(last, view().size);
+  finishActions(ARRIVE_ACTION_TAG);
   printft("the view is {:.0f} x {:.0f} now", view().size.w, view().size.h);
   if (Scene* scene = running()) {
     if (auto* game = dynamic_cast<GameScene*>(scene); game && game->main_node) centre(*game->main_node, before);

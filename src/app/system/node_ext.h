@@ -11,7 +11,7 @@
 #include "stage/kinds.h"
 
 inline constexpr int GUIDE_SPECIAL_ACTION_TAG = 73562890;  // the tutorial's actions: stopAll() leaves them alone
-inline constexpr int ARRIVE_ACTION_TAG = 73562891;         // a window slides in: a turn of the view puts it in its place at once
+inline constexpr int ARRIVE_ACTION_TAG = 73562891;         // something slides in: a turn of the view puts it in its place at once
 
 // In place of the click of a button: node.data<ClickSound>().name = "coins_added". Set while it is pressed, it counts for this press.
 struct ClickSound {

@@ -80,7 +80,7 @@ class BoxOpenAnim final : public PopupLayer, TappedAway {
     name->setPosition(0, -66);
     prize->add(name);
     constexpr float grown = 150;  // above its middle, at its largest
-    const Point from = main_node->child("chest")->position() + Point{0, 130}, to{from.x, std::min(from.y + 190, main_node->size().h - grown)};
+    const Point from{0, 130}, to{0, std::min(from.y + 190, main_node->size().h - main_node->child("chest")->position().y - grown)};
     prize->setPosition(from);
     prize->setScale(0.1f);
     prize->setOpacity(0);

@@ -78,11 +78,9 @@ namespace {
 class CommerceTanLayer final : public PopupLayer {
  public:
   CommerceTanLayer() : PopupLayer("commerce/TanheChairman", {.mask_closable = true, .pop_layer = 2}) {
-    main_node->child<List>("window/list")->fill(4, [](Node& row, size_t i) {
-      const auto rule = row.child<Label>("txt");
-      setRich(*rule, LANG("COMMERCE_TANHE_RULE", int(i) + 1));
-      row.setSize({row.size().w, rule->laid().size.h + 10});
-      rule->setPosition(rule->position().x, row.size().h / 2);
+    rules_->fill(4, [](Node& row, size_t i) {
+      setRich(*row.child<Label>("txt"), LANG("COMMERCE_TANHE_RULE", int(i) + 1));
+      fit(row);
     });
     reason_->onEvent([](Edit& edit, Edit::Event event) {
       if (event != Edit::closed || helper::mystring::nameWidth(edit.text()) <= limits::reason) return;
@@ -101,6 +99,19 @@ class CommerceTanLayer final : public PopupLayer {
   }
 
  private:
+  void landScapeLayoutRevise() override { fitAll(); }
+  void portraitLayoutRevise() override { fitAll(); }
+  void fitAll() {
+    for (const auto& row : rules_->items()) fit(*row);
+    rules_->layOut();
+  }
+  static void fit(Node& row) {
+    const auto rule = row.child<Label>("txt");
+    row.setSize({row.size().w, rule->laid().size.h + 10});
+    rule->setPosition(rule->position().x, row.size().h / 2);
+  }
+
+  Ref<List> rules_ = main_node->child<List>("window/list");
   Ref<Edit> reason_ = main_node->child<Edit>("window/reason");
 };
 

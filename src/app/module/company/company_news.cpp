@@ -6,6 +6,7 @@
 #include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/helper/animation.h"
+#include "app/helper/layout.h"
 #include "app/module/company/doors.h"
 #include "app/net/commands/event.h"
 #include "app/system/popup_layer.h"
@@ -34,6 +35,7 @@ class CompanyNews final : public PopupLayer {
       const auto glow = helper::animation::createByName("tv_light");
       glow->setPosition(screen->centre());
       screen->add(glow, -1);
+      helper::layout::stayInMiddle(*glow);
     });
   }
   void onPopClose() override {

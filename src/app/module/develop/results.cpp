@@ -45,19 +45,29 @@ class DevelopFailed final : public PopupLayer {
   static constexpr float between = 14;  // as in the layout
 
  public:
-  explicit DevelopFailed(const ConsoleDevFinishResp& result) : PopupLayer("develop/DevelopFailed", {.mask_closable = true, .pop_layer = 3}) {
+  explicit DevelopFailed(const ConsoleDevFinishResp& result)
+      : PopupLayer("develop/DevelopFailed", {.mask_closable = true, .pop_layer = 3}), count_(size_t(result.items().list_size())) {
     const auto& saved = result.items();
-    const auto list = main_node->child<List>("panel/list");
-    const float wide = float(saved.list_size()) * (main_node->child("item")->size().w + between) - between;
-    list->setTemplate(main_node->child("item"));
-    list->fill(size_t(saved.list_size()), [saved](Node& item, size_t i) {
+    list_->setTemplate(main_node->child("item"));
+    list_->fill(size_t(saved.list_size()), [saved](Node& item, size_t i) {
       item.setVisible(true);
       helper::component::showItem(*item.child<Sprite>("icon"), saved.list(int(i)).type_id());
       item.child<Label>("num")->setText("x" + std::to_string(saved.list(int(i)).num()));
     });
-    list->setSize({std::min(list->size().w, wide), list->size().h});  // a few stand in the middle
+    fit();
     helper::action::panelComeIn(*main_node);
   }
+
+ private:
+  void landScapeLayoutRevise() override { fit(); }
+  void portraitLayoutRevise() override { fit(); }
+  void fit() {  // a few stand in the middle
+    const float wide = float(count_) * (list_->itemTemplate()->size().w + between) - between;
+    list_->setSize({std::min(list_->size().w, wide), list_->size().h});
+  }
+
+  Ref<List> list_ = main_node->child<List>("panel/list");
+  size_t count_;
 };
 
 // The platforms of its kind come first.

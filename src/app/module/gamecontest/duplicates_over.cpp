@@ -33,15 +33,19 @@ class DuplicatesOver final : public PopupLayer {
     front_->setSize({front_->size().w, front_->size().h - row_height * float(most_rows - rows)});
     reviseLayout(*front_);
     front_->child("panel")->setVisible(false);
-    for (Node* half : {front_.get(), back_.get()}) half->setPosition(half->position() + Point{0, fall});
-    const Action drop = moveBy({0, -fall}, 0.2f);
-    after(helper::action::panelScaleIn(*main_node), [this, drop] {
-      back_->run(drop);
-      front_->run(wait(0.2f).then(drop).then(wait(0.5f)).then(call([this] { cheer(); })));
-    });
+    for (Node* half : {front_.get(), back_.get()}) half->setVisible(false);
+    const float open = helper::action::panelScaleIn(*main_node);
+    after(open, [this] { drop(*back_); });
+    after(open + 0.2f, [this] { drop(*front_); });
+    after(open + 0.9f, [this] { cheer(); });
   }
 
  private:
+  static void drop(Node& half) {
+    half.setVisible(true);
+    half.setPosition(half.position() + Point{0, fall});
+    half.run(moveBy({0, -fall}, 0.2f).tagged(ARRIVE_ACTION_TAG));
+  }
   void onPopClose() override {
     removePopFlag();
     after(helper::action::panelScaleOut(*main_node), [this] { remove(); });
@@ -51,11 +55,11 @@ class DuplicatesOver final : public PopupLayer {
     for (const char* name : {"tui_tongguan_stay", "tui_tongguan_show"}) {
       const auto burst = helper::animation::createByName(name);
       burst->setName(name);
-      burst->setPosition(front_->position() + Point{0, front_->size().h / 2 + 70});
-      main_node->add(burst, 1);
+      burst->setPosition(front_->size().w / 2, front_->size().h + 70);
+      front_->add(burst, 1);
     }
     after(0.3f, [this] {
-      main_node->child("tui_tongguan_show")->remove();
+      front_->child("tui_tongguan_show")->remove();
       fill();
     });
   }

@@ -39,25 +39,19 @@ class OpenSoon final : public PopupLayer {
     window->child<Sprite>("scene/icon")->setPicture("#lose_path/" + std::string(next->icon));
     const auto items = csv::numbers(next->item);
     window->child("txt_maybe")->setVisible(!items.empty());
-    alone_ = items.empty();
-    fit();
+    if (items.empty()) fill();
     window->child<List>("list")->fill(items.size(),
                                       [items](Node& cell, size_t i) { helper::component::showItem(*cell.child<Sprite>("img_item"), items[i], {.tip = true}); });
   }
 
  private:
-  void landScapeLayoutRevise() override { fit(); }
-  void portraitLayoutRevise() override { fit(); }
   // Without things to come, the picture takes their room.
-  void fit() {
-    if (!alone_) return;
+  void fill() {
     const auto scene = main_node->child("img_bg/scene"), words = main_node->child("img_bg/describe");
     scene->setScale(1.4f);
     scene->setPosition(scene->position() - Point{0, 34});
     words->setPosition(words->position() - Point{0, 84});
   }
-
-  bool alone_ = false;
 };
 
 }  // namespace

@@ -49,11 +49,18 @@ class MatchGameLayer final : public PopupLayer {
     window_->child("txt_no")->setVisible(!held);
     window_->child("held")->setVisible(held);
     if (held) showGame();
-    helper::logic::addReward(*window_->child("reward_des/reward_panel"), pairsOf(info_.rewards()), true, "<w>");
+    showRewards();
     helper::action::panelComeIn(*main_node);
   }
 
  private:
+  void landScapeLayoutRevise() override { showRewards(); }
+  void portraitLayoutRevise() override { showRewards(); }
+  void showRewards() {
+    const auto panel = window_->child("reward_des/reward_panel");
+    panel->clear();
+    helper::logic::addReward(*panel, pairsOf(info_.rewards()), true, "<w>");
+  }
   void text(std::string_view name, const std::string& words) { setRich(*window_->child<Label>(name), words); }
 
   void showGame() {

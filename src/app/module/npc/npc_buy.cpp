@@ -80,6 +80,9 @@ class NPCBuy final : public PopupLayer {
     teach();
   }
 
+  void landScapeLayoutRevise() override { ways_.fitList(); }
+  void portraitLayoutRevise() override { ways_.fitList(); }
+
   // ---- What is shown ----
   void showKind() {
     const bool waits = order_.subtype() == timed, can_go = order_.src_id() <= 0;

@@ -9,6 +9,7 @@
 #include "app/helper/layout.h"
 #include "app/module/npc/papa_doors.h"
 #include "app/net/commands/task.h"
+#include "app/system/node_ext.h"
 
 using namespace stage;
 
@@ -29,10 +30,7 @@ class NpcDialog final : public PopupLayer {
     const auto box = panel_->child("img_dialog");
     box->setScale(Point{1, 0});
     box->run(wait(0.3f).then(scaleTo(Point{1, 1}, 0.2f)));
-    const auto half = panel_->child("img_half");
-    const Point place = half->position();
-    half->setPosition(place - Point{500, 0});
-    half->run(moveTo(place, 0.2f).ease(easeOut()));
+    comeIn(*panel_->child("img_half"), -500);
     setRich(*box->child<Label>("text_content"), "<bb>" + std::string(greeting_));
     fit();
     panel_->onTouch(tapped([this] { openLetter(); }, 0.3));
@@ -42,7 +40,11 @@ class NpcDialog final : public PopupLayer {
  private:
   void landScapeLayoutRevise() override { fit(); }
   void portraitLayoutRevise() override { fit(); }
-  void fit() { helper::layout::cover(*letter_->child("room")); }
+  void fit() {
+    const auto room = letter_->child<Sprite>("room");
+    room->setPicture(view().lying() ? "ui/asset/papa_study_bg_l.jpg" : "ui/asset/papa_study_p.jpg");
+    helper::layout::cover(*room);
+  }
   void onEnter() override {
     app.net.send<PAPA_MISSION_TALKED>();
     endLesson();
@@ -62,22 +64,21 @@ class NpcDialog final : public PopupLayer {
     panel_->setVisible(false);
     letter_->setVisible(true);
     letter_->child("letter")->setVisible(false);
-    comeIn("papa", 1200);
+    comeIn(*letter_->child("papa"), 1200);
     after(0.8f, [this] {
       if (!step_) next();  // he doesn't wait to be asked
     });
   }
-  void comeIn(const char* name, float from) {
-    const auto half = letter_->child(name);
-    const Point place = half->position();
-    half->setVisible(true);
-    half->setPosition(place + Point{from, 0});
-    half->run(moveTo(place, 0.2f).ease(easeOut()));
+  static void comeIn(Node& half, float from) {
+    const Point place = half.position();
+    half.setVisible(true);
+    half.setPosition(place + Point{from, 0});
+    half.run(moveTo(place, 0.2f).ease(easeOut()).tagged(ARRIVE_ACTION_TAG));
   }
 
   void next() {
     if (step_ >= lines_.size()) return leave();
-    if (!step_) comeIn("letter", -1200);
+    if (!step_) comeIn(*letter_->child("letter"), -1200);
     const auto text = letter_->child<Label>("letter/text");
     setEven(*text, "<bb>" + std::string(lines_[step_++]));
     text->setOpacity(0);

@@ -81,17 +81,18 @@ void Ways::show(const ConfigMsg_pb::MissionCondition& wanted) {
   pop_bg1_->setVisible(!friends && !game);
   for (const char* only : {"friend_btn", "percent"}) pop_bg_->child(only)->setVisible(friends);
   pop_bg_->child("level")->setVisible(game);
-  fitList(game);
+  to_the_foot_ = game;
+  fitList();
   if (friends) return showFriends(item);
   game ? showGame(item) : showProduct(item);
 }
 
 // Lying, it reaches down to where friends are asked.
-void Ways::fitList(bool to_the_foot) {
+void Ways::fitList() {
   constexpr float foot = 112;
   const auto list = pop_bg_->child<List>("list");
   reviseLayout(*list);
-  if (!to_the_foot || !view().lying()) return;
+  if (!to_the_foot_ || !view().lying()) return;
   list->setSize({list->size().w, list->size().h + foot});
   list->setPosition(list->position() - Point{0, foot / 2});
 }

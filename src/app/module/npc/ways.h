@@ -12,13 +12,13 @@ class Ways {
   Ways(stage::Node& window, const LogicMsg_pb::MissionInfo& order, std::function<void()> close);
   void show(const ConfigMsg_pb::MissionCondition& wanted);
   void showRequests();  // how often friends may still be asked
+  void fitList();       // also after a turn
 
  private:
   struct Person {
     int kind;
     int state;  // as the rows are sorted: idle, at work, without a desk, not hired
   };
-  void fitList(bool to_the_foot);
   void showGame(int64_t item);
   void showFriends(int64_t item);
   void showProduct(int64_t item);
@@ -31,4 +31,5 @@ class Ways {
   const LogicMsg_pb::MissionInfo& order_;
   std::function<void()> close_;
   ConfigMsg_pb::MissionCondition wanted_;
+  bool to_the_foot_ = false;
 };

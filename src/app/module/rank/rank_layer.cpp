@@ -119,7 +119,7 @@ class RankLayer final : public PopupLayer {
     place->setText(std::to_string(news_.index()));
     place->setAnchor({0, 0.5f});
     place->setPosition(words->size().w + 5, 20);
-    words->setPosition(words->position() - Point{place->size().w / 2, 0});
+    words->setAnchor({0.5f + place->size().w / 2 / words->size().w, 0.5f});
     words->add(place);
   }
 

@@ -56,6 +56,12 @@ class Task final : public PopupLayer {
     constexpr float least = 400;
     if (known_) fitRows(*bg_, *list_, rows_, least);
     showRest(*bg_->child("rest"), *list_, is_main_ ? main_.size() : 0);
+    for (const auto& place : list_->items()) fitName(*place->children().front());
+  }
+  // Its progress stands behind it.
+  static void fitName(Node& row) {
+    const auto name = row.child("panel/name");
+    name->setSize({row.child("panel")->size().w - row.child("panel/progress")->size().w - 10, name->size().h});
   }
 
   // ---- What there is ----
@@ -121,10 +127,9 @@ class Task final : public PopupLayer {
       progress = done ? "(1/1)" : "(0/1)";
     else if (const auto& goals = mission.complete_list(); goals.list_size())
       progress = fmt::format("({}/{})", shortened(goals.list().rbegin()->current()), shortened(goals.list().rbegin()->num()));
-    const auto name = row.child<Label>("panel/name"), count = row.child<Label>("panel/progress");
-    count->setText(progress);
-    name->setSize({row.child("panel")->size().w - count->size().w - 10, name->size().h});
-    setRich(*name, "<bb>" + std::string(kind->name));
+    row.child<Label>("panel/progress")->setText(progress);
+    fitName(row);
+    setRich(*row.child<Label>("panel/name"), "<bb>" + std::string(kind->name));
     std::vector<std::pair<int64_t, int64_t>> rewards = csv::pairs(kind->text_rewards);
     helper::logic::addRewardLeft(*row.child("reward_panel"), rewards);
 

@@ -31,8 +31,7 @@ TradingHouse::TradingHouse(std::string_view layout, Back self) : PopupLayer(layo
     helper::pop::rule({.title = LANG("TRADINGBANKRELU_TITLE"), .content = LANG("TRADINGBANKRELU_ONE")});
   }));
   check_->onTouch(app.commClickHandler([this] { checkBack(); }, ClientApp::each_tap));
-  arrow_ = helper::component::addAnimation(*check_, "btn_arrow", {}, {}, 1);
-  arrow_->setScale(0.6f);
+  helper::component::addAnimation(*check_, "btn_arrow", {}, {0, -22}, 1)->setScale(0.6f);  // below the words
   for (const auto& panel : {main_panel_, sale_panel_}) helper::component::arrowListView(*panel->child<List>("list_all"));
   refresh_->onTouch(app.commClickHandler([] { refresh(); }));
   fit();
@@ -54,7 +53,6 @@ void TradingHouse::askServer() {
 }
 
 void TradingHouse::fit() {
-  arrow_->setPosition(check_->centre() - Point{0, 22});  // below the words
   show(0);
 }
 

@@ -35,7 +35,6 @@ class TradingHouse : public PopupLayer {
 
   Back self_;  // for whoever leads back
   stage::Ref<stage::Button> check_ = window_->child<stage::Button>("check_tab"), refresh_ = window_->child<stage::Button>("refresh_tab");
-  stage::Ref<stage::Node> arrow_;  // on the first
   Offers all_items_;
   View view_ = offers;
 };

@@ -4,6 +4,7 @@
 #include "app/app.h"
 #include "app/module/commerce/doors.h"
 #include "app/module/zone/doors.h"
+#include "app/system/node_ext.h"
 
 using namespace stage;
 
@@ -14,7 +15,7 @@ class CommerceCreateSelect final : public PopupLayer {
   explicit CommerceCreateSelect(Point at) : PopupLayer("zone/CommerceCreateSelect", {.opacity = 20, .mask_closable = true}), hall_(at) {
     window_->setPosition(hall_);
     window_->setScale(0);
-    window_->run(scaleTo(1, 0.1f).with(moveTo(place(), 0.1f)));
+    window_->run(scaleTo(1, 0.1f).with(moveTo(place(), 0.1f)).tagged(ARRIVE_ACTION_TAG));
     window_->child("btn1")->onTouch(app.commClickHandler([this] { go(doors::foundLeague); }));
     window_->child("btn2")->onTouch(app.commClickHandler([this] { go(doors::joinLeague); }));
   }
