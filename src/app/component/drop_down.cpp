@@ -23,6 +23,9 @@ class Options final : public Node {
     watch(*this, touches, [this](const Touch& touch) {
       if (open_ && touch.phase == Touch::ended && !holds(button_, touch.at) && !holds(*panel_, touch.at)) fold();
     });
+    watch(*this, turned, [this] {
+      if (open_) lieOpen();
+    });
   }
 
   void show(size_t chosen) {
@@ -46,6 +49,12 @@ class Options final : public Node {
     button_.child<Sprite>("img")->setScale(Point{1, -1});
     panel_->setVisible(true);
     slide(*sheet, 1, 0);
+  }
+  void lieOpen() {
+    const auto sheet = panel_->child("num_bg");
+    fill(*sheet);
+    sheet->stop(moving);
+    sheet->setPosition(panel_->centre());
   }
   void fold() {
     if (!std::exchange(open_, false)) return;

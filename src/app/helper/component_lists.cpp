@@ -24,6 +24,7 @@ void arrowListView(List& list) {
   arrow->setScale(0.5f);
   arrow->run(moveBy({5, 0}, 0.5f).ease(sineInOut).then(moveBy({-5, 0}, 0.5f).ease(sineInOut)).forever());
   place->add(arrow);
+  constexpr float below = -8;  // the last line stays free
   const auto look = [shown = Weak<List>(&list), place = place.get()] {
     const List* list = shown.get();
     if (!list || !list->visible() || list->items().empty()) return place->setVisible(false);
@@ -33,7 +34,7 @@ void arrowListView(List& list) {
     const bool down = end.y<-2, right = end.x> size.w + 2;
     place->setVisible(down || right);
     place->setRotation(down ? 90.f : 0.f);
-    place->setPosition(place->parent()->toLocal(list->toWorld(down ? Point{size.w / 2, 0} : Point{size.w, size.h / 2})));
+    place->setPosition(place->parent()->toLocal(list->toWorld(down ? Point{size.w / 2, below} : Point{size.w, size.h / 2})));
   };
   list.parent()->add(place, layer::on_top);
   look();

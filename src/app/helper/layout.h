@@ -15,7 +15,7 @@ void align(stage::Node& node, std::string_view letters, std::initializer_list<fl
 void fullScreen(stage::Node& node, stage::Point part = {1, 1});  // as wide and high as that part of the view; 0 leaves that way alone
 void cover(stage::Node& picture);                                // as large as the view, or larger
 void adaptation(stage::Node& node);                              // stretches a background where the view is wider than 1136
-void stayInMiddle(stage::Node& child, bool as_high = false);  // though a turn gives its parent another size; as_high: it grows with that
+void stayInMiddle(stage::Node& child, bool as_high = false);     // though a turn gives its parent another size; as_high: it grows with that
 void addChildCenter(stage::Node& parent, stage::Ref<stage::Node> child, stage::Point offset = {});
 
 // A row of siblings. `first` stays where it is, the others follow; left, right and centre are those of their parent.

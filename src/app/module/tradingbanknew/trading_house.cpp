@@ -52,9 +52,7 @@ void TradingHouse::askServer() {
   app.net.send<MARKET_MY_ITEM_LIST>();
 }
 
-void TradingHouse::fit() {
-  show(0);
-}
+void TradingHouse::fit() { show(0); }
 
 void TradingHouse::checkBack() {
   view_ = view_ == offers ? shelves : offers;
