@@ -59,6 +59,17 @@ TEST_F(GameContestJam, WhatAnUnseenPlayHasWonIsToldAtTheEnd) {
   EXPECT_TRUE(shows("_duplicatesover_"));
 }
 
+TEST_F(GameContestJam, AResultThatOvertakesTheStartIsShownAtTheEnd) {
+  enter(doors::makingStage, 1013, 2);
+  server.tell("lose PASS_START");
+  tap("btn2");
+  play(0.2);
+  server.tell("push PASS_RESULT_NOTIFY result: 1 star: 2");
+  server.tell("push PASS_START score: 80 item_id: 1001");
+  play(9);
+  EXPECT_TRUE(shows("result"));
+}
+
 TEST_F(GameContestJam, SevenSecondsAreSevenSecondsOnASlowPhoneToo) {
   enter(doors::makingStage, 1013, 2);
   tap("btn2");

@@ -27,9 +27,9 @@ ContestStage::ContestStage(std::string_view layout, const StageCall& call, const
   listen<PASS_START>(
       [this](const PassDetailInfo& play) {
         unschedule(patience_);
-        result_.reset();
         state_ = State::running;
         started(play);
+        if (result_) resulted();  // settled before it began
       },
       [this] {
         unschedule(patience_);
@@ -68,6 +68,7 @@ void ContestStage::begin(int64_t price, const Fill& fill, int dialog) {
 // The play is paid as soon as the server has read this. Whoever closed the window now would lose it.
 void ContestStage::waitForStart() {
   constexpr double patience = 10;
+  result_.reset();
   state_ = State::starting;
   patience_ = after(patience, [this] { state_ = State::idle; });
 }
