@@ -307,4 +307,11 @@ TEST_F(GameContest, AChestOpensForItsStars) {
   EXPECT_TRUE(shows("stage_1"));
   tapAt(node("panel_city")->toWorld({12, 12}));
   EXPECT_FALSE(shows("stage_1")) << "a tap on the land closes them";
+
+  auto& countries = me().of<PassMapInfoList>();  // the chest is taken, and the news comes after the window was drawn
+  countries.mutable_list(0)->set_reward_status(0b11);
+  me().push<PASS_MAP_CHANGE_NOTIFY>(countries);
+  play(0.5);
+  tap("star2");
+  EXPECT_FALSE(node<Button>("btn_get")->enabled());
 }

@@ -162,8 +162,8 @@ class WorldMap final : public PopupLayer {
     pop_out_.settle();
     frame->child<Label>("title")->setText(LANG("PASS_REWARD_TITLE", {{"num", need}}));
     const auto get = frame->child<Button>("btn_get");
-    get->child<Label>("name")->setText(LANG("PASS_CAN_GET"));
-    get->setEnabled(stars() >= need);
+    get->child<Label>("name")->setText(LANG(taken(number) ? "PASS_CAN_GET_1" : "PASS_CAN_GET"));
+    get->setEnabled(stars() >= need && !taken(number));
     get->onTouch(app.commClickHandler([this, number, get = get.get()] {
       get->setTouchable(false);
       get_vale_ = number;
