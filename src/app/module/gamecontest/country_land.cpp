@@ -54,6 +54,8 @@ CountryLand::CountryLand(List& place, const Record<PassMapInfo>& country, const 
 
 Ref<Button> CountryLand::marker(int city) const { return map_->find<Button>("node_" + std::to_string(city)); }
 
+const char* CountryLand::openPicture(int city) const { return city == country_->citys_size() ? "#GameContest/math_point3" : "#GameContest/math_point1"; }
+
 void CountryLand::showCity(const PassCityInfo& city) {
   const auto mark = marker(city.index());
   const auto first = firstStageOf(city);
@@ -61,7 +63,7 @@ void CountryLand::showCity(const PassCityInfo& city) {
   mark->setZ(layer::on_top);
   mark->child<Label>("name")->setText(first->index_name);
   if (city.star() == locked) return;
-  mark->setPicture(city.index() == country_->citys_size() ? "#GameContest/math_point3" : "#GameContest/math_point1");
+  mark->setPicture(openPicture(city.index()));
   mark->onTouch(app.commClickHandler([tap = tap_, city] { tap(city); }));
   for (int i = 1; i <= 3; ++i) {
     const auto sun = mark->child<Sprite>("star_" + std::to_string(i));
@@ -103,6 +105,6 @@ void CountryLand::showNextCity(List& place) {
   if (hidden > 1) place.jumpTo(std::clamp(100 * wanted / hidden, 0.f, 100.f));
   const auto stage = firstStageOf(country_->citys(next - 1));
   if (mark->hasTouch() || !stage) return;
-  mark->setPicture("#GameContest/math_point1");
+  mark->setPicture(openPicture(next));
   mark->onTouch(app.commClickHandler([stage] { tellWhatIsMissing(*stage); }));
 }

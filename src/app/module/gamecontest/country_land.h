@@ -16,6 +16,7 @@ class CountryLand {
   static bool knows(int map);
 
  private:
+  const char* openPicture(int city) const;  // the last one has its own
   void showCity(const LogicMsg_pb::PassCityInfo& city);
   void showRoad(const stage::Node& dot);
   void showNextCity(stage::List& place);
