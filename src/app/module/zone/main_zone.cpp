@@ -85,10 +85,12 @@ void MainZone::listenToHouses() {
     reflashZoneInfor(garden.simple_info().account_id());
   });
   listen<SALON_ITEM_LIST>([this](const auto& candidates) { onCandidates(candidates); });
-  listen<LEAGUE_IMPEACH_RESULT>([this](const auto& result) {
-    const auto& me = global->commerce.getMyMemberInfo();
-    if (std::exchange(asked_impeachment_, false) && me) doors::impeachmentResult(result, *me);
-  });
+  listen<LEAGUE_IMPEACH_RESULT>(
+      [this](const auto& result) {
+        const auto& me = global->commerce.getMyMemberInfo();
+        if (std::exchange(asked_impeachment_, false) && me) doors::impeachmentResult(result, *me);
+      },
+      [this] { asked_impeachment_ = false; });
 }
 
 void MainZone::attached() {
