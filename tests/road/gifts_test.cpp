@@ -112,6 +112,22 @@ TEST_F(Gifts, TheCanteenFeedsTheHungry) {
   EXPECT_FALSE(global->pop.holds(&Held::coins));
 }
 
+TEST_F(Gifts, ABoxThatSomebodyHasEatenOfIsNoLongerFull) {
+  atHour(11);
+  enterHub("oldann");
+  auto& peckish = *me().employees().mutable_list(0);
+  peckish.set_energy(peckish.energy_max() - 20);
+  doors::meals();
+  play(2);
+  EXPECT_TRUE(shows("part_1"));
+  tap("guest_" + std::to_string(peckish.id()));
+  tap("btn_meal");
+  play(5);
+  EXPECT_EQ(global->player.flag_energy_get_left(), 280);
+  EXPECT_FALSE(shows("part_1"));
+  EXPECT_TRUE(shows("part_2"));
+}
+
 TEST_F(Gifts, AMealIsSoonOverWhateverIsSaidToBeLeft) {
   atHour(11);
   enterHub("oldann");

@@ -108,7 +108,7 @@ class SuperMeal final : public PopupLayer {
     }
     const bool eaten = window_open_ && !canEat();
     if (eaten) setRich(*table_->child<Label>("dish_" + std::to_string(window_open_) + "/txt_time"), LANG("WELFARE_MEAL_HAVE_EAT"));
-    fillBox(window_open_ ? left() : poolOf(plain));
+    fillBox(window_open_ ? bitesOf(left()) : parts);
     table_->child("bento")->setOpacity(window_open_ ? 255 : 110);
     table_->child("txt_tip")->setVisible(!canEat());
     table_->child<Label>("txt_tip")->setText(LANG(eaten ? "WELFARE_MEAL_TIP_TEX1" : over ? "WELFARE_MEAL_TIP_TEX3" : "WELFARE_MEAL_TIP_TEX2"));
@@ -118,11 +118,16 @@ class SuperMeal final : public PopupLayer {
     setRich(*button_->child<Label>("txt_energy"), fmt::format("{}/{}", left(), poolOf(kind())));
   }
 
-  void fillBox(int64_t energy) {
+  // The box is only full before the first has eaten of it, and only empty when nothing is left.
+  int bitesOf(int64_t energy) const {
+    const int64_t pool = poolOf(kind());
+    return energy >= pool ? parts : int(std::clamp<int64_t>((energy * parts + pool - 1) / pool, 0, parts - 1));
+  }
+  void fillBox(int bites) {
     for (int i = 1; i <= parts; ++i) {
       const auto bite = table_->child<Sprite>("bento/part_" + std::to_string(i));
       bite->setPicture((kind() == premium ? "#welfare/feast_" : "#welfare/bite_") + std::to_string(i));
-      const bool there = energy * parts > (parts - i) * poolOf(kind());
+      const bool there = i > parts - bites;
       if (!there && bite->visible() && eating_) {
         bite->run(scaleTo(0, 0.3f).ease(backIn).then(call([bite = bite.get()] {
           bite->setVisible(false);
@@ -220,7 +225,7 @@ class SuperMeal final : public PopupLayer {
     const auto box = table_->child("bento"), old = box->clone();
     table_->add(old, 1);
     old->run(moveBy({-100, 50}, 0.5f).with(fadeOut(0.5f)).then(removeSelf()));
-    fillBox(before_);
+    fillBox(bitesOf(before_));
     const Point place = box->position();
     box->setPosition(place + Point{120, 0});
     box->run(moveTo(place, 0.5f).ease(backOut));
@@ -232,10 +237,10 @@ class SuperMeal final : public PopupLayer {
     unschedule(patience_);
     const float begin = fresh_ && kind() == premium ? bringFeast() : 0;
     const int64_t eaten = before_ - left();
-    const auto steps = int(std::clamp<int64_t>(parts - left() * parts / poolOf(kind()), 1, parts));
+    const int full = bitesOf(before_), rest = std::max(1, bitesOf(left())), steps = std::max(1, full - rest);
     for (int step = 1; step <= steps; ++step)
-      after(begin + 0.5f * float(step), [this, step, steps, eaten] {
-        fillBox(before_ - eaten * step / steps);
+      after(begin + 0.5f * float(step), [=, this] {
+        fillBox(std::max(rest, full - step));
         const double more = double(eaten) * step / double(steps * std::max<size_t>(1, chosen_.size()));
         for (const auto& one : staff_)
           if (const auto row = chosen_.contains(one.id()) ? list_->seek("guest_" + std::to_string(one.id())) : Ref<Node>()) {
