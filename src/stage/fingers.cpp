@@ -22,6 +22,7 @@ struct Held {
   bool claimed = false;  // for good
 };
 std::vector<std::shared_ptr<Held>> held;
+LastUp last_up;
 std::vector<Ref<Node>> followers;  // who heard of the free fingers last
 
 // What can be touched, from the top.
@@ -211,6 +212,8 @@ void tellOwners(Held& finger, const Touch& end, bool lifted) {
 
 }  // namespace
 
+LastUp lastUp() { return last_up; }
+
 double downSince(int finger) {
   const auto one = holding(finger);
   return one ? one->since : now();
@@ -251,6 +254,7 @@ void touch(Touch::Phase phase, int id, Point at) {
     for (const auto& owner : owners)
       if (std::ranges::find(finger->owners, owner) != finger->owners.end()) owner->touchNow(moved);
   } else {
+    last_up = {at, now()};
     tellOwners(*finger, moved, phase == Touch::ended);
   }
   if (finger->free) Fingers::all(moved);

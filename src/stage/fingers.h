@@ -11,6 +11,11 @@ inline constexpr float finger_room = 72;  // what hears fingers and is smaller t
 
 Node* touchedAt(Point);  // who would take a finger that comes down there; null: nobody
 
+struct LastUp {
+  Point at;
+  double when = -1;  // by now()
+};
+LastUp lastUp();               // the last finger that went up
 double downSince(int finger);  // when it came down, by now()
 void letGo(Node& leaving);     // the node, and all it holds, hear that their fingers are gone
 void forgetFreeFingers();      // those that no node has taken came down on a scene that leaves: the next one doesn't hear of them

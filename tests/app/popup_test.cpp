@@ -71,6 +71,18 @@ TEST_F(Popups, TheSecondOfTwoQuickTapsLeavesTheWindowBehindOpen) {
   EXPECT_FALSE(below->parent());
 }
 
+TEST_F(Popups, TwoTapsOnOneThingOpenItsWindowAndLeaveItOpen) {
+  tapMask();
+  popUp<Box>(PopupLayer::Options{.mask_closable = true});
+  play(0.4);
+  tapMask();
+  play(0.6);
+  EXPECT_EQ(Box::alive, 1);
+  tapMask();
+  play(0.6);
+  EXPECT_EQ(Box::alive, 0);
+}
+
 TEST_F(Popups, ScenesGetTheirArgumentsAndChangeOnlyWhenTheyAreMade) {
   GameScene* old = app.getCurScene();
   app.enterScene("PopupTestScene", {{}, std::string("x")}, {"crossFade", 0.3f});

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <type_traits>
 
@@ -50,6 +51,7 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
   Options options_;
   stage::Ref<stage::Panel> model_obj_;
   double born_;
+  std::optional<stage::Point> opener_;  // where the tap lay that opened it
   bool refused_ = false, closing_ = false, leaving_ = false;
 };
 
