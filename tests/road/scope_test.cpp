@@ -6,6 +6,7 @@
 #include "app/net/commands/scope.h"
 #include "proto/scope.pb.h"
 #include "road/hub.h"
+#include "stage/list.h"
 
 namespace {
 
@@ -70,6 +71,11 @@ TEST_F(Research, TheLastStepOfATabLeadsToTheNextOne) {
 TEST_F(Research, SaysWhatComesFirstAndWhatIsMissing) {
   enterHub("oldann");
   open(5);
+  auto& pages = dynamic_cast<stage::Pages&>(*node("pageview"));
+  pages.turnTo(2, 0);
+  look("home2/bg/btn3");
+  EXPECT_EQ(plain(read("panel_item/why")), plain(LANG("SCOPE_TEXT_BEFORE_SCOPE")));
+  pages.turnTo(1, 0);
   look("home1/bg/btn3");
   EXPECT_EQ(plain(read("panel_item/why")), plain(LANG("SCOPE_TEXT_BEFORE_NODE")));
   EXPECT_FALSE(shows("cost/btn"));

@@ -60,6 +60,7 @@ class MailContent final : public PopupLayer {
     setRich(dynamic_cast<Label&>(*window_->child<List>("body")->items().at(0)), "<gb>" + mail.description());
     setRich(*window_->child<Label>("text_name"), "<gb>" + mail.sender());
     setRich(*window_->child<Label>("text_time"), "<gb>" + helper::time::intToDate(mail.reward_time()));
+    window_->child("text_name_infor")->setVisible(mail.list_size() > 0);
     window_->child("img_reward")->setVisible(mail.list_size() > 0 && mail.is_delete());
     const auto rewards = window_->child<List>("reward_list");
     rewards->removeItems();

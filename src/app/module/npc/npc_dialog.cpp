@@ -10,6 +10,7 @@
 #include "app/module/npc/papa_doors.h"
 #include "app/net/commands/task.h"
 #include "app/system/node_ext.h"
+#include "stage/figure.h"
 
 using namespace stage;
 
@@ -23,6 +24,7 @@ class NpcDialog final : public PopupLayer {
     const auto row = csv::papa_lead(mission ? mission->id() : 0);
     if (!row) return;
     greeting_ = row->npc_talk_1;
+    letter_->child<Figure>("papa")->play(int(row->picture) - 1);
     for (const auto line : {row->talk_1, row->talk_2, row->talk_3, row->talk_4, row->talk_5}) {
       if (line.empty()) break;
       lines_.push_back(line);

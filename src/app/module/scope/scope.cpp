@@ -207,7 +207,7 @@ class Scope final : public PopupLayer {
     text("title", std::string(row->scope_name));
     text("des", "<bb>" + std::string(row->des));
     text("bonus", bonuses(*row));
-    const bool possible = next(platform, step);
+    const bool possible = next(platform, step), first = platform % of_a_tab == 1;
     tip->child("cost")->setVisible(!done(platform, step));
     tip->child("why")->setVisible(!possible);
     tip->child("cost/btn")->setVisible(possible);
@@ -220,7 +220,7 @@ class Scope final : public PopupLayer {
     if (done(platform, step))
       text("why", LANG("SCOPE_BTN_NAME2"));
     else if (!possible)
-      text("why", LANG(step > 1 || open(platform - 1) ? "SCOPE_TEXT_BEFORE_NODE" : "SCOPE_TEXT_BEFORE_SCOPE"));
+      text("why", LANG((first ? step > 1 : open(platform - 1)) ? "SCOPE_TEXT_BEFORE_NODE" : "SCOPE_TEXT_BEFORE_SCOPE"));
     else
       wirePrice(*tip, *row);
 

@@ -106,6 +106,7 @@ void goToMission(int position, int game_type, const std::function<void()>& close
   }
   if (position == staff) {
     if (!global->employee.getEmployeeList().empty()) return leaveFor(doors::staffList.back(0), close);
+    close();
     return helper::pop::message(LANG("STAFF_EMPLOYEE_NIL"));
   }
   if (const auto* window = std::ranges::find(windows, position, &std::pair<int, Back>::first); window != std::end(windows))

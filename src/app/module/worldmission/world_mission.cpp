@@ -109,7 +109,7 @@ class WorldMission final : public PopupLayer {
     badges->setAnchor({0, 0.5f});
     badges->setPosition(6, row.child("panel")->size().h / 2);
     row.child("panel")->add(badges);
-    if (gain.size() > 1) helper::logic::addReward(*row.child("panel"), {{gain[0], gain[1]}}, true);
+    if (gain.size() > 1) helper::logic::addReward(*row.child("panel"), {{gain[0], gain[1]}});
     showButton(*row.child<Button>("btn"), task, *kind);
   }
 
@@ -190,6 +190,7 @@ class WorldMission final : public PopupLayer {
     });
     const bool ranked = ranking.my_index() > 0 && ranking.my_index() <= last_ranked;
     setRich(*ranking_->child<Label>("my"), ranked ? LANG("WORLD_MISSION_MY_RANK1", {{"num", ranking.my_index()}}) : LANG("WORLD_MISSION_MY_RANK2"));
+    ranking_->child<Label>("name")->setText(global->player.name());
     ranking_->child<Label>("integral")->setText(std::to_string(ranking.my_value()));
     countdown(*tasks_->child<Label>("time_over"), ranking.count_time(),
               {.ended = [this] { settle(); },
