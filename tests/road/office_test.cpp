@@ -188,7 +188,17 @@ TEST_F(Office, AMissionLeadsToAStudioThatCanMakeItsGame) {
   play(1);
   EXPECT_EQ(read("img_studio/name"), LANG("STUDIO_WORK_NAME", {{"name", csv::studio(2, 2)->name}, {"level", 2}}));
   helper::logic::removeChildPop();
-  EXPECT_EQ(toastOf([] { goToMission(studios, role_playing, [] {}); }),
+
+  constexpr int heroes_leave = 10251;  // a game in which one plays a role
+  auto& missions = me().of<LogicMsg_pb::MissionInfoList>();
+  missions.clear_list();
+  auto& mission = *missions.add_list();
+  mission.set_mission_id(heroes_leave);
+  mission.set_mission_type(MissionManager::main_line);
+  mission.set_status(MissionManager::under_way);
+  mission.mutable_complete_list()->add_list()->set_num(1);
+  open(doors::missions.back(false));
+  EXPECT_EQ(toastOf([this] { tap("Task_mission_1/btn"); }),
             LANG("MISSION_STUDIO_LEVEL", {{"name", csv::studio(3, 4)->name}, {"level", 5}, {"type", csv::game_type(role_playing)->name}}));
 }
 
