@@ -115,6 +115,7 @@ TEST_F(LoginRoad, EveryFaultLeadsBackToTheButton) {
       {"web server/select_zone {\"code\": 0}", offline},
       {"web server/select_zone {\"code\": 1, \"msg\": \"Come back tomorrow\"}", "Come back tomorrow"},
       {"web server/select_zone {\"code\": 0, \"msg\": \"\", \"remark\": \"We are painting\"}", "We are painting"},
+      {"web server/select_zone {\"code\": 1, \"msg\": \"Full today\", \"remark\": \"We are painting\"}", "Full today"},
       {"close 60", offline},
       {"silence 60", offline},
       {"refuse CHECK_HAS_PLAYER 1", LANG("SERVER_NOT_OPEN")},

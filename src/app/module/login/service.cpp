@@ -162,9 +162,9 @@ void selectZone(const std::string& account, int bigzone_id, std::function<void(c
   http::getURL(withAppId(path, appid), [done = std::move(done)](const http::Body& body) {
     const json answer = read(body);
     const ZoneServer server{text(answer, "ip"), number(answer, "port"), number(answer, "zone_id")};
-    const bool open = number(answer, "code", -1) == 0 && text(answer, "remark").empty();
-    if (open && !server.ip.empty() && server.port > 0) return done(server);
-    const std::string why = open ? "" : text(answer, text(answer, "remark").empty() ? "msg" : "remark");
+    const bool refused = number(answer, "code", -1) != 0;
+    const std::string why = text(answer, refused ? "msg" : "remark");
+    if (!refused && why.empty() && !server.ip.empty() && server.port > 0) return done(server);
     if (!why.empty())
       pop::alert({.title = why});
     else if (body)
