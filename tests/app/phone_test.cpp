@@ -158,10 +158,14 @@ TEST_F(Phone, TheBuildNamesItsAdapterAndNothingElse) {
   const std::string folder = std::string(std::getenv("STUDIO_HOME")) + "/build/", flag = folder + "sdk_flag/sdk.txt";
   std::filesystem::create_directories(folder + "sdk_flag");
   stage::addPath(folder, true);
-  stage::writeWhole(flag, " _varo_win32sdk\r\n");
+  stage::writeWhole(flag, "tarvel_sdk");
+  EXPECT_EQ(platform::getSdkFile(), "tarvel_sdk");
+  stage::writeWhole(flag, "");
   EXPECT_EQ(platform::getSdkFile(), "_varo_win32sdk");
-  stage::writeWhole(flag, "os.execute");
-  EXPECT_THROW(setSdkPlatform(), std::runtime_error);
+  for (const char* nobody : {"os.execute", "tarvel_sdk\n"}) {
+    stage::writeWhole(flag, nobody);
+    EXPECT_THROW(setSdkPlatform(), std::runtime_error) << nobody;
+  }
   std::filesystem::remove(flag);
 }
 

@@ -116,9 +116,7 @@ std::string getDownloadDir() { return file::writablePath(); }
 void setSdkFile(std::string_view name) { other_adapter = name; }
 std::string getSdkFile() {
   if (!other_adapter.empty()) return other_adapter;
-  std::string name = stage::readFile("sdk_flag/sdk.txt").value_or("");
-  name.erase(name.find_last_not_of(" \t\r\n") + 1);
-  name.erase(0, name.find_first_not_of(" \t\r\n"));
+  const std::string name = stage::readFile("sdk_flag/sdk.txt").value_or("");
   return name.empty() ? "_varo_win32sdk" : name;
 }
 

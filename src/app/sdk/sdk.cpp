@@ -34,7 +34,7 @@ void SdkAdapter::standardLoginBack(const Value& value) {
 void helper::setSdkPlatform() {
   const std::string name = platform::getSdkFile();
   const auto adapter = sdkAdapters().find(name);
-  if (adapter == sdkAdapters().end()) throw std::runtime_error("sdk_flag/sdk.txt names an unknown adapter: " + name);
+  if (adapter == sdkAdapters().end()) throw std::runtime_error("sdk_flag/sdk.txt names an unknown adapter: '" + name + "'");
   printft("the channel's adapter is {}", name);
   loaded = adapter->second();
   loaded->setSdkPlatform();
