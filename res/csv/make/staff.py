@@ -84,7 +84,7 @@ def talent_texts(name, effects, star):
         value = f"{step * star:g}"
         names = pair(NAMES[kind][int(of) - 1]) if of else ("", "")
         texts.append([text.format(of=of, value=value) for text, of in zip(pair(TALENTS[kind][2]), names)])
-    return tuple(signs.format(title) + comma.join(text) for signs, title, comma, text in zip(("【{}】", "[{}] "), name, ("，", ", "), zip(*texts)))
+    return tuple(signs.format(title) + comma.join(text) for signs, title, comma, text in zip(("[{}]", "[{}] "), name, ("，", ", "), zip(*texts)))
 
 
 people, talents, stars, texts, subjects = [], [], [], [], {}
