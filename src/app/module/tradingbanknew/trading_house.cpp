@@ -14,6 +14,7 @@
 #include "app/helper/pop.h"
 #include "app/module/tradingbanknew/goods.h"
 #include "app/module/tradingbanknew/market.h"
+#include "app/net/commands/player.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"
 
@@ -41,6 +42,7 @@ TradingHouse::TradingHouse(std::string_view layout, Back self) : PopupLayer(layo
     showMarket();
   });
   listen<MARKET_MY_ITEM_LIST>([this](const Offers& own) { showShelves(own); });
+  listen<MONEY_CHANGE_NOTIFY>([](const auto&) { app.net.send<MARKET_MY_ITEM_LIST>(); }, quietly);  // somebody may have bought
   listen<MARKET_GIRD_UNLOCK>([](const auto&) {
     helper::pop::message(LANG("TRADINGBANK_SALE_UNLOCK"));
     app.net.send<MARKET_MY_ITEM_LIST>();
