@@ -66,6 +66,18 @@ TEST_F(Tavern, APresentMakesAFriendWhoDoesBetterWork) {
   EXPECT_TRUE(shows("btn_shop"));  // back in the bar
 }
 
+TEST_F(Tavern, WhatHeSaysOfPresentsEndsWithTheWindow) {
+  visit();
+  server.tell("give 22301 10");
+  tap("gift_1/btn_ten");
+  play(0.6);
+  const auto toasts = [] { return stage::overlay().find("msg_container")->children().size(); };
+  EXPECT_GE(toasts(), 4u);
+  tap("btn_close");
+  play(1.5);
+  EXPECT_EQ(toasts(), 0u);
+}
+
 TEST_F(Tavern, WhatIsMissingForTenIsPaidInPointsOrFetchedAndHeIsStillThere) {
   visit();
   auto& me = server.player("oldann");

@@ -136,7 +136,7 @@ void makeRoom(Node& all, std::string_view said, float high) {
   if (standing.size() >= crowd) fly(*standing.front());
 }
 
-void show(const Ref<Node>& content, std::string_view background, std::string_view said) {
+void show(const Ref<Node>& content, std::string_view background, std::string_view said, Node* with = nullptr) {
   if (!hasPicture(background)) return;
   const auto toast = make<Sprite>();
   toast->keepSize(true);
@@ -158,9 +158,14 @@ void show(const Ref<Node>& content, std::string_view background, std::string_vie
 
   content->setScale(0.6f);
   content->run(scaleTo(1, 0.2f).ease(backOut));
-  toast->after(3.2f, [self = toast.get()] {
+  const auto leave = [self = toast.get()] {
     if (!self->data<Flying>().start_move) fly(*self);
-  });
+  };
+  toast->after(3.2f, leave);
+  if (with)
+    toast->every(0.1f, [leave, with = Weak<Node>(with)] {
+      if (!with || !with.get()->onStage()) leave();
+    });
 }
 
 }  // namespace
@@ -169,9 +174,9 @@ namespace helper::pop {
 
 void keepClear(Node& words) { kept_clear.emplace_back(&words); }
 
-void message(std::string_view rich, std::string_view background) {
+void message(std::string_view rich, std::string_view background, Node* with) {
   upward::sound("warning");
-  if (!rich.empty()) show(text(rich), background, rich);
+  if (!rich.empty()) show(text(rich), background, rich, with);
 }
 
 void message(const Gain& gain) {
