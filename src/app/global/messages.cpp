@@ -22,7 +22,10 @@ IN_GAME(SYSTEM_ROLL_MSG) {
 IN_GAME(SYSTEM_TOP_MSG) {
   if (global->comm.logined) upward::rollmsg(answer.msg());
 }
-IN_GAME(BROADCAST_NOTIFY, aloud) { upward::broadcast("<j>" + withoutTags(answer.name()) + ":<w>" + withoutTags(answer.msg())); }
+IN_GAME(BROADCAST_NOTIFY, aloud) {
+  const char* said = app.config.game.USE_LANG.empty() ? ":<w>" : ": <w>";  // Chinese has no blanks
+  upward::broadcast("<j>" + withoutTags(answer.name()) + said + withoutTags(answer.msg()));
+}
 
 // The notices of the login are kept; later ones are shown, unless the list that has asked for them does it itself.
 IN_GAME(NOTICE_INFO_LIST, aloud) {
