@@ -47,6 +47,7 @@ class ShopList final : public OpenShop {
     helper::armature::createHalf("shopkeeper_half", *main_node->child("shopkeeper"))->play(0);
     main_node->child("sign")->run(rotateTo(15, 2).ease(sineInOut).then(rotateTo(-15, 2).ease(sineInOut)).forever());
     showPurse(*window_->child("purse"));
+    this->tab(coins)->setVisible(tab == coins);  // else nothing would lead back there
     select(tab ? tab : goods);
     want(first ? first : goods);
     helper::action::panelComeIn(*main_node);
