@@ -158,6 +158,7 @@ void MainLayout::setDrawer(float seconds) {
   };
   slide(*sheet, {27, size.h / 2});
   for (size_t i = 0; i < buttons.size(); ++i) slide(*buttons[i], {size.w - (lying ? 28 : 35) - step * float(i % in_row), 69 + 131 * float(i / in_row)});
+  main_node.child("img_question")->setVisible(!open_);  // it would stick out
   const auto more = main_node.child("img_more");
   more->child<Sprite>("img")->setPicture(open_ ? "#main/img_more_hide" : "#main/img_more_show");
   more->child<Label>("txt")->setText(LANG(open_ ? "MAIN_IMG_LESS" : "MAIN_IMG_MORE"));

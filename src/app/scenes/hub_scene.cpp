@@ -23,6 +23,7 @@
 #include "app/net/commands/player.h"
 #include "app/net/commands/rank.h"
 #include "app/system/log.h"
+#include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 
 using namespace stage;
@@ -33,6 +34,14 @@ Ref<Node> buttonsOf(Scene& scene) {
   auto made = app.loadJson(&scene, "MainScene");
   made->setName("main_node");
   return made;
+}
+
+// Such a window dims nothing and is as small as the drawer, which would stick out behind it.
+bool asksOfStudio(const Node& scene) {
+  return std::ranges::any_of(scene.children(), [](const auto& child) {
+    const auto* window = dynamic_cast<const PopupLayer*>(child.get());
+    return window && !window->closing() && window->main_node && window->main_node->find("img_studio");
+  });
 }
 
 }  // namespace
@@ -65,6 +74,7 @@ void HubScene::enterHub(MapView& map, int64_t friend_id) {
     const auto before = std::exchange(last, pieces());
     if (last == before) still = last;  // a button that leaps is soon back
     map.clearLabels(still);
+    main_node->child("panel_more_btn")->setVisible(!asksOfStudio(*this));
   });
   every(4, [this] { callAgain(); });
   after(6, [] { SCREEN_LOCK(); });

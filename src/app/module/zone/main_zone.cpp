@@ -119,7 +119,7 @@ void MainZone::revise() {
 // All that hangs over the houses makes way for the buttons, as far as it still hangs over its house. It fades where that isn't enough,
 // or below the upper bar; what can be collected stays as long as one sees something of the house.
 void MainZone::placePlates() {
-  constexpr float soft = 30, step = 25, bubble = 100, roof = 36;
+  constexpr float soft = 30, step = 25, bubble = 100, roof = 36, wall = 120;
   const float zoom = scroll_child->scale().x, high = scroll_parent->size().h;
   std::erase_if(plates_, [](const auto& plate) { return !plate.node || !plate.node.get()->parent(); });  // a running action may still hold it
   const auto& buttons = scroll_parent->taken();
@@ -134,9 +134,13 @@ void MainZone::placePlates() {
     const Point at = plate.parent()->toWorld(home);
     const Rect box{at.x - wide / 2, at.y - low, wide, low + top};
     float down = 0;
-    for (const Rect& button : taken)
-      if (const float way = box.top() + 4 - button.y; sign != goods && way <= roof && button.meets(box)) down = std::max(down, way);
-    const auto aside = wayAside({box.x, box.y - down, box.w, box.h}, wide * (sign >= state ? 0.75f : 0.4f), taken);
+    std::optional<float> aside;
+    for (const float most : {roof, wall}) {  // how far builders are is told also in front of the house
+      if (most == wall && (aside || sign != state)) break;
+      for (const Rect& button : taken)
+        if (const float way = box.top() + 4 - button.y; sign != goods && way <= most && button.meets(box)) down = std::max(down, way);
+      aside = wayAside({box.x, box.y - down, box.w, box.h}, wide * (sign >= state ? 0.75f : 0.4f), taken);
+    }
     const Point left = Point{aside.value_or(0), -down} - (plate.position() - home) * zoom;
     if (distance(left, {}) > 0.5f) plate.setPosition(plate.position() + left * (0.2f / zoom));  // calmly; all signs are drawn anew when one moves
     const float within = std::min(at.x, view().size.w - at.x);
@@ -159,8 +163,9 @@ bool MainZone::scrollToBuild(std::string_view house, int level) {
   const auto floor = node->find("panel_0/img_floor");
   const Node& aim = floor ? *floor : *node;
   const Point middle = scroll_child->toLocal(aim.worldCentre());
-  scroll_parent->scrollToCenter(middle);
-  scroll_parent->ring(middle, std::max(aim.size().w, aim.size().h));
+  const float wide = std::max(aim.size().w, aim.size().h);
+  scroll_parent->bringInSight(middle, wide);
+  scroll_parent->ring(middle, wide);
   if (level > 0) upward::toast(LANG("SHOP_ENTER_POP", {{"level", level}}));
   return true;
 }
