@@ -172,7 +172,13 @@ class Commerce final : public PopupLayer {
     news_->setVisible(panel == news);
     manage_->setVisible(panel == manage);
     impeach_->setVisible(panel == impeach);
-    window_->child<Button>("btn_impeach")->setPressed(panel == impeach);
+    const auto vote = window_->child<Button>("btn_impeach");
+    vote->setPressed(panel == impeach);
+    for (const char* line : {"txt_1", "txt_2"}) {
+      const auto text = vote->child<Label>(line);
+      text->setColor(panel == impeach ? COLOR_INK : COLOR_WHITE);
+      text->setOutline({COLOR_DARK_BROWN, panel == impeach ? 0.f : 2.f});
+    }
     if (panel == manage) return drawOffices();
     drawVote();
     app.net.send(panel == members ? LEAGUE_GET_MEMBER_LIST : LEAGUE_GET_INFO);
