@@ -109,7 +109,7 @@ class MailMain final : public PopupLayer {
     window_->child("img_no")->setVisible(letters_.empty());
     showEnd();
     list_->removeItems();
-    helper::component::fillInTurn(*list_, letters_.size(), 0.03f, [this](Node& row, size_t i) { showRow(row, letters_[i], i + 1); });
+    helper::component::fillInTurn(*list_, letters_.size(), 0.01f, [this](Node& row, size_t i) { showRow(row, letters_[i], i + 1); });
   }
 
   void showRow(Node& row, const Letter& mail, size_t number) {
