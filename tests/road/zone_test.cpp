@@ -327,6 +327,18 @@ TEST_F(Zone, TheSliderBringsTheMapNearer) {
   }
 }
 
+TEST_F(Zone, TheMapIsAsNearAsItWasLeft) {
+  enterDistrict("ann");
+  zone().scroll_parent->scaleByPoint(zone().scroll_parent->centre(), 0.5f);
+  const Point middle = zone().scroll_parent->middle();
+  helper::links::toLoading({}, true);
+  play(2);
+  helper::links::toLoading({.company = false}, true);
+  play(2);
+  EXPECT_FLOAT_EQ(zone().scroll_parent->zoom(), 0.5f);
+  EXPECT_LT(distance(zone().scroll_parent->middle(), middle), 1);
+}
+
 // An hour on the streets: nobody leaves the map for good, no car drives into another or into the tram.
 TEST(StreetsTest, NobodyMeetsAtACrossing) {
   chance().seed(3);

@@ -21,7 +21,8 @@ MapZoom::MapZoom(MapView& map) : map_(map) {
   });
   map_.onPinch = [this] { mapSliderHide(true); };
   place();
-  snap();
+  const float zoom = map_.zoom();  // as the map was left
+  show(zoom < (zoomOf(0) + zoomOf(1)) / 2 ? 0 : zoom < (zoomOf(1) + zoomOf(2)) / 2 ? 1 : 2);
   panel_->setVisible(false);  // until somebody asks
 }
 
@@ -35,13 +36,18 @@ void MapZoom::mapSliderHide(bool fade) {
   if (fade) panel_->run(wait(1.5f).then(fadeOut(1)).then(hide()).tagged(fading));
 }
 
+float MapZoom::zoomOf(int step) const { return step == 0 ? map_.limits().least : step == 1 ? 0.35f : 0.5f; }
+
+void MapZoom::show(int step) {
+  for (int i = 0; i < 3; ++i)
+    setRich(*panel_->child<Label>("num" + std::to_string(i + 1)), fmt::format("<{}>{:.1f}", i == step ? "y+3" : "w", 1 + 0.5f * float(i)));
+  slider_->setPercent(float(step) * 50);
+}
+
 void MapZoom::snap() {
   app.clickProtect(*slider_, 0.3f);
   const int step = slider_->percent() <= 25 ? 0 : slider_->percent() <= 75 ? 1 : 2;
-  const float zooms[] = {map_.limits().least, 0.35f, 0.5f};
-  for (int i = 0; i < 3; ++i)
-    setRich(*panel_->child<Label>("num" + std::to_string(i + 1)), fmt::format("<{}>{:.1f}", i == step ? "y+3" : "w", 1 + 0.5f * float(i)));
-  map_.scaleByPoint(map_.centre(), zooms[step], true);
-  slider_->setPercent(float(step) * 50);
+  show(step);
+  map_.scaleByPoint(map_.centre(), zoomOf(step), true);
   mapSliderHide(true);
 }

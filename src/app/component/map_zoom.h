@@ -14,6 +14,8 @@ class MapZoom final : public stage::Node, public Orientable {
   void landScapeLayoutRevise() override { place(); }
   void portraitLayoutRevise() override { place(); }
   void place();
+  float zoomOf(int step) const;
+  void show(int step);
   void snap();
   MapView& map_;
   stage::Ref<stage::Node> panel_;
