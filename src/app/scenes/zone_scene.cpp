@@ -6,6 +6,7 @@
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/pop.h"
+#include "app/helper/icons.h"
 
 using namespace stage;
 
@@ -19,6 +20,11 @@ ZoneScene::ZoneScene(const std::string& parent, const std::string& child, int le
 void ZoneScene::onEnter() {
   enterHub(*main_zone->scroll_parent, friend_id_);
   main_node->child<Label>("img_zone/txt")->setText(LANG("MAIN_IMG_BACK"));
+  for (const char* way : {"img_zone/img", "img_back/img"}) {  // to the company
+    const auto picture = main_node->child<Sprite>(way);
+    picture->setPicture(helper::logic::getStudioPath(1));
+    picture->setScale({1.33f, 1});  // it is wider than an icon
+  }
   main_node->setVisible(global->guide.isForceOver());
   if (!main_node->visible())  // the tutorial may end here
     every(0.2f, [this] {
