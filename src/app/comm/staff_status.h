@@ -13,7 +13,7 @@ inline int of(const LogicMsg_pb::EmployeeInfo& who) {
   if (who.is_in_stall()) return at_booth;
   if (who.is_in_travel()) return travelling;
   if (who.status() == unseated && who.is_in_hack()) return who.is_in_hack() == 1 ? hacking : on_guard;
-  return who.status();
+  return who.status() == idle || who.status() == unseated || who.status() == arrested ? who.status() : busy;
 }
 
 // The key of the text that says so.

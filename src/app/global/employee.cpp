@@ -145,6 +145,7 @@ void EmployeeManager::setEmployeeList(const EmployeeInfoList& list) {
 
 void EmployeeManager::changeInfo(const EmployeeInfo& info) {
   const Employee before = getEmployee(info.id());
+  if (before && before->SerializeAsString() == info.SerializeAsString()) return;  // a notice has told it before the answer
   if (before) kind_map.erase(kindOf(before->employee_id()));
   file(info);
   if (global->pop.holds(&Held::cards)) return;
@@ -201,6 +202,9 @@ bool EmployeeManager::isWalking(int64_t id) const {
 
 ALWAYS(EMPLOYEE_LIST) { global->employee.setEmployeeList(answer); }
 IN_GAME(EMPLOYEE_CHANGE_NOTIFY) { global->employee.changeInfo(answer); }
+IN_GAME(EMPLOYEE_LV_UP) { global->employee.changeInfo(answer); }
+IN_GAME(EMPLOYEE_STAR_UP) { global->employee.changeInfo(answer); }
+IN_GAME(EMPLOYEE_ENERGY_RECOVER) { global->employee.changeInfo(answer); }
 IN_GAME(EMPLOYEE_STATUS_NOTIFY) { global->employee.changeEmplInfo(answer); }
 IN_GAME(EMPLOYEE_EVENT_NOTIFY) { global->employee.notifyEmployeeEventList(answer); }
 IN_GAME(EMPLOYEE_CULTURE) {

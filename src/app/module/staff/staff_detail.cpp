@@ -57,12 +57,18 @@ StaffDetail::StaffDetail(const StaffCards& choice)
   helper::action::panelComeIn(*main_node);
 
   listen<EMPLOYEE_CHANGE_NOTIFY>([this](const EmployeeInfo& who) { onEmployeeChangeResp(who.id()); });
-  for (const auto study : {EMPLOYEE_CULTURE, EMPLOYEE_CULTURE_SAVE})
-    listenTo(study, [this](int, std::string_view body, int error) {
+  for (const auto change : {EMPLOYEE_CULTURE, EMPLOYEE_CULTURE_SAVE, EMPLOYEE_ENERGY_RECOVER})
+    listenTo(change, [this](int, std::string_view body, int error) {
       if (EmployeeInfo who; readAnswer(who, body, error)) onEmployeeChangeResp(who.id());
     });
-  listen<EMPLOYEE_LV_UP>([this](const EmployeeInfo& who) { showLevelUp(who, before(who).attrs()); });
-  listen<EMPLOYEE_STAR_UP>([this](const EmployeeInfo& who) { showStarUp(who, before(who)); });
+  listen<EMPLOYEE_LV_UP>([this](const EmployeeInfo& who) {
+    onEmployeeChangeResp(who.id());
+    showLevelUp(who, before(who).attrs());
+  });
+  listen<EMPLOYEE_STAR_UP>([this](const EmployeeInfo& who) {
+    onEmployeeChangeResp(who.id());
+    showStarUp(who, before(who));
+  });
   listen<EMPLOYEE_TRAIN>([](const auto& trained) {
     if (trained.id() < 1 || trained.id() > 6) return helper::pop::message(LANG("STAFF_TRAIN_HERO_SAY2"));  // he has learnt nothing
     helper::pop::message(fmt::format("<*77777777{}>", trained.id()) + LANG("STAFF_UP_TEX", trained.id(), {{"num1", fmt::format("<g>+{}", trained.value())}}));
@@ -172,7 +178,8 @@ void StaffDetail::onPopClose() {
 // ---- What the server says ----
 
 void StaffDetail::onEmployeeChangeResp(int64_t id) {
-  if (auto* his = entry(id)) his->before = std::exchange(his->now, global->employee.getEmployee(id));
+  const auto& now = global->employee.getEmployee(id);
+  if (auto* his = entry(id); his && his->now != now) his->before = std::exchange(his->now, now);
   if (!staff_.empty()) show();
 }
 
