@@ -1,6 +1,8 @@
 // The first games, as a new player lives them: he does only what the secretary asks for.
 #include "app/global/guide.h"
 
+#include <SDL2/SDL_keycode.h>
+
 #include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/mission.h"
@@ -39,9 +41,11 @@ class Guide : public Pupil {
   void look(const std::string& what) override {
     if (reads_)
       std::printf("%d:%02d  guide %d, stage %d\n", int(stage::now() - begun_) / 60, int(stage::now() - begun_) % 60, guide().now_guide, guide().now_stage);
+    server.play(ponders_, 0.25);
     Pupil::look(what);
   }
   bool fumbles_ = true;
+  double ponders_ = 0;  // seconds, before each thing that he does
   double begun_ = 0;
 
   void upToTheTraveller(const char* shown = "GuideLayer") {
@@ -261,6 +265,49 @@ TEST_F(Guide, WhoReadsSlowlyIsLedOn) {
   server.tell("errand");
   play(5);
   ASSERT_TRUE(follow(8));
+}
+
+// Three quarters of an hour, in which other companies have three visitors.
+TEST_F(Guide, WhoPondersEachStepSellsHisFirstGame) {
+  fumbles_ = false;
+  ponders_ = 60;
+  looks_ = "ponders";
+  enterHub("newann");
+  ASSERT_TRUE(follow(9));
+  const auto coins = global->player.money();
+  ASSERT_TRUE(follow(10));
+  EXPECT_EQ(global->player.money(), coins + 2000);
+  EXPECT_TRUE(global->mission.getUnCompleteMission(MissionManager::order).empty());
+  ASSERT_TRUE(follow(12));
+}
+
+TEST_F(Guide, WhetherToLeaveCanBePondered) {
+  fumbles_ = false;
+  enterHub("newann");
+  ASSERT_TRUE(follow(4));
+  while (!shows("caed_panel111")) obey();
+  play(2);
+  stage::keys(SDLK_AC_BACK);
+  play(30);
+  ASSERT_TRUE(shows("_exit_query_box_"));
+  tap("btn_cancel");
+  play(2);
+  EXPECT_TRUE(shows("caed_panel111"));
+  ASSERT_TRUE(follow(5));
+}
+
+TEST_F(Guide, TheFirstReviewOffersNothingHoweverThePhoneTurns) {
+  fumbles_ = false;
+  enterHub("newann");
+  ASSERT_TRUE(follow(8));
+  while (!shows("game_mark_close")) obey();
+  play(4);
+  for (const auto& [wide, high] : {std::pair(640, 960), {960, 640}}) {
+    stage::fit(wide, high);
+    play(1);
+    picture("first_review_" + std::to_string(wide));
+    for (const char* offer : {"img_w_bg", "img_w_bg_2", "panel_click"}) EXPECT_FALSE(shows(offer)) << offer;
+  }
 }
 
 TEST_F(Guide, TheCardOfTheSecondColleagueWaitsForATap) {

@@ -52,11 +52,11 @@ csv::Number stageId(const csv::Guide& guide, int number) {
   return number >= 1 && number <= int(std::size(stages)) ? guide.*stages[number - 1] : 0;
 }
 
-// The one to whom the first game is sold. Others may have come meanwhile.
+// The one to whom the first game is sold. Others may have come meanwhile, and he may want something else.
 bool travellerWaits() {
   return std::ranges::any_of(global->mission.getUnCompleteMission(MissionManager::order), [](const auto& order) {
     const auto visitor = csv::npc_mission_dialog(order->dialog_id());
-    return visitor && visitor->npc == "tourist";
+    return visitor && visitor->npc == "tourist" && !MissionManager::isNeedHelp(*order);
   });
 }
 
@@ -341,7 +341,9 @@ void GuideManager::dialogPlayMusic() {
 // Nobody is ever locked out. A screen may open later than its step begins, and a request may be refused: the step points at
 // its node as soon as that is there, and once more when nothing has come of a tap. Where no way leads on, the guide begins anew.
 void GuideManager::takeCare() {
-  const bool waits = !running() || !now_guide || onScene("_waiting_");  // an answer is on its way, or soon given up
+  const auto* top = topWindow();
+  const bool asked = top && top->z() > app.config.game.ZORDER_LEVEL.GUIDE;       // whether he wants to leave: he thinks as long as he likes
+  const bool waits = !running() || !now_guide || asked || onScene("_waiting_");  // an answer is on its way, or soon given up
   const auto* step = waits ? nullptr : stageNow();
   if (!step) return void(seen_ = now());
   if (onScene("special_lv_up") && !waitingFor("level.celebrated")) {  // a level out of turn: afterwards she goes on where she was

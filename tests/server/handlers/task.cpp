@@ -9,6 +9,7 @@
 #include "app/csv/tables/game.h"
 #include "app/csv/tables/item.h"
 #include "app/csv/tables/mission.h"
+#include "app/csv/tables/npc_mission_dialog.h"
 #include "app/csv/tables/papa_mission_detail.h"
 #include "app/csv/tables/studio.h"
 #include "app/csv/tables/system_unlock.h"
@@ -27,6 +28,7 @@
 #include "server/tables/npc_mission_start.h"
 #include "server/tables/papa_mission.h"
 #include "server/tasks.h"
+#include "server/tutorial.h"
 #include "stage/loop.h"
 #include "stage/one_of.h"
 
@@ -79,6 +81,14 @@ void wantGoods(Player& me, MissionInfo& mission) {
       shown({{MONEY, level < csv::system_unlock(feature::trading_house)->lv ? pays : std::max(pays, count * csv::item(item)->price)}});
 }
 
+// Somebody whose words fit what he wants.
+int speaker(int visit, bool of_games) {
+  std::vector<int> all;
+  for (const auto& row : csv::npc_mission_dialog)
+    if ((row.sub_type == 1) == of_games) all.push_back(int(row.id));
+  return all[size_t(visit) % all.size()];
+}
+
 // By turns he wants a game and goods, which friends and travellers bring. The first ones know exactly which game.
 MissionInfo visitor(Player& me) {
   auto& visits = me.notes("missions")["visits"];
@@ -94,8 +104,10 @@ MissionInfo visitor(Player& me) {
   mission.set_expire_time(-1);
   const bool makes_games = !me.see<CompanyInfoList>().list().empty() && !me.see<EmployeeInfoList>().list().empty();
   if (!makes_games || (visit % 2 && me.info().level() >= goods_from)) {
+    mission.set_dialog_id(speaker(visit, false));
     wantGoods(me, mission);
   } else if (size_t(visit) >= scripted) {
+    mission.set_dialog_id(speaker(visit, true));
     wantGame(me, mission);
   } else {
     want(mission, csv::numbers(wish.need_id).at(0), csv::numbers(wish.need_count).at(0));
@@ -196,7 +208,7 @@ static bool settling(Player& me) {
   return staff.size() == 2 && std::ranges::any_of(staff, [](const auto& one) { return one.company_no() == 0; });
 }
 
-WHEN(visit) {
+void visitorComes(Player& me) {
   nextVisitor(me);
   if (crowded(me) || settling(me)) return;
   MissionInfoList come;
@@ -205,7 +217,8 @@ WHEN(visit) {
   me.push<MISSION_LIST_CHANGE_NOTIFY>(come);
 }
 
-void visitorComes(Player& me) { when_visit(me, 0); }
+// However slowly somebody learns, nobody but the traveller who buys the first game sits there.
+WHEN(visit) { learning(me) ? nextVisitor(me) : visitorComes(me); }
 
 SERVE(CLEAN_SYS_MISSION_CD) {
   if (crowded(me)) refuse("代理商已经够多了");
@@ -301,4 +314,4 @@ ORDER(count, "WHAT [TIMES] [ID] [ID]  the missions count it: count sale_num 3") 
   const auto id = order.number();
   count(order.me(), what, times, id, order.number());
 }
-ORDER(visitor, "somebody walks in with an order") { when_visit(order.me(), 0); }
+ORDER(visitor, "somebody walks in with an order") { visitorComes(order.me()); }

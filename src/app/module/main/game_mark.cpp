@@ -18,7 +18,6 @@
 #include "app/helper/quality.h"
 #include "app/helper/review.h"
 #include "app/system/profile.h"
-#include "app/system/upward.h"
 
 using namespace stage;
 
@@ -52,8 +51,7 @@ GameMark::GameMark(const LogicMsg_pb::DevelopInfo& game, bool is_legend, std::fu
     app.profile.setMarkOn(!app.profile.getMarkOn());
     box->setVisible(app.profile.getMarkOn());
   }));
-  if (!upward::isForceOver())  // nobody skips his first one
-    for (const char* part : {"panel_click", "img_w_bg", "img_w_bg_2", "Text_8", "Text_8_Copy"}) panel_->child(part)->setVisible(false);
+  for (const char* part : {"panel_click", "Text_8", "Text_8_Copy"}) panel_->child(part)->setVisible(may_skip_);
   main_node->child("game_mark_close")->onTouch([this](Node&, const Touch& touch) {
     if (touch.phase == Touch::ended) onPopClose();
   });
@@ -69,6 +67,8 @@ void GameMark::onExit() {
 void GameMark::landScapeLayoutRevise() {
   helper::pop::lowered = view().lying() ? 271 : 68;  // below the card, where nothing is read
   main_node->child<Sprite>("game_mark_close")->setPicture(view().lying() ? "ui/asset/star_up_bg_l.jpg" : "ui/asset/star_up_p.jpg");
+  panel_->child("img_w_bg")->setVisible(may_skip_ && view().lying());
+  panel_->child("img_w_bg_2")->setVisible(may_skip_ && !view().lying());
 }
 
 void GameMark::showCard(const LogicMsg_pb::DevelopInfo& game, bool is_legend) {

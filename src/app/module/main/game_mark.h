@@ -6,6 +6,7 @@
 
 #include "app/system/calm.h"
 #include "app/system/popup_layer.h"
+#include "app/system/upward.h"
 #include "proto/develop.pb.h"
 
 class GameMark final : public PopupLayer, TappedAway {
@@ -27,6 +28,7 @@ class GameMark final : public PopupLayer, TappedAway {
   std::array<int, 4> scores_;
   int score_, subject_, type_;
   bool revealed_ = false;
+  const bool may_skip_ = upward::isForceOver();  // nobody skips his first one
   std::function<void()> closed_;
 };
 
