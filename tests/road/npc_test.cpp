@@ -5,6 +5,7 @@
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/game.h"
 #include "app/csv/tables/item.h"
+#include "app/csv/tables/npc_mission_dialog.h"
 #include "app/csv/tables/papa_mission_detail.h"
 #include "app/global/comm.h"
 #include "app/global/doors.h"
@@ -106,6 +107,35 @@ TEST_F(Visitor, GetsWhatIsThereAndNothingElse) {
   EXPECT_EQ(global->item.getItemNum(wanted.type_id()), held - wanted.num());
   EXPECT_FALSE(waits(order));
   EXPECT_FALSE(shows("npc_bg"));
+}
+
+TEST_F(Visitor, SpeaksOfWhatHeWants) {
+  enterHub("oldann");
+  auto& me = server.player("oldann");
+  for (int visit = 0; visit < 30; ++visit) {
+    me.of<MissionInfoList>().clear_list();
+    server.tell("visitor");
+    const auto& order = me.see<MissionInfoList>().list(0);
+    const bool of_games = csv::npc_mission_dialog(order.dialog_id())->sub_type == 1;
+    EXPECT_EQ(of_games, csv::item(order.complete_list().list(0).type_id())->item_type == item_type::game) << csv::npc_mission_dialog(order.dialog_id())->notice;
+  }
+}
+
+TEST_F(Visitor, GetsFromFriendsWhatIsMissing) {
+  const auto order = open(false);
+  auto& me = server.player("oldann");
+  const int item = order.complete_list().list(0).type_id();
+  me.take(item, me.has(item));
+  play(0.2);
+  tap("btn_sale");
+  play(1.5);
+  ASSERT_TRUE(shows("Shop_Enter"));
+  picture("order_short");
+  tapAt(node<stage::List>("window/list")->items()[1]->worldCentre());  // friends, behind the shop
+  play(1.5);
+  picture("order_friends");
+  EXPECT_TRUE(shows("request_btn"));
+  EXPECT_TRUE(shows("npc_bg")) << "he still waits below";
 }
 
 TEST_F(Visitor, IsSentAwayForNothingTenTimes) {

@@ -24,6 +24,8 @@ struct Lack {
   bool go_back = false;                            // opens him again at the end
   bool for_sale = true;                            // false: points don't buy it here
   std::function<void()> back_fun = {};             // sends the request again
+  int doing = 0;                                   // a way there that he is on already: it leads back to him
+  std::function<void(int item)> friends = {};      // asks them for it
 };
 namespace doors {
 inline constexpr Door<Lack> shortfall{"app.module.shop.ShopEnter"};

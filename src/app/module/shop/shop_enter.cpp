@@ -130,6 +130,7 @@ void ShopEnter::showItems() {
 void ShopEnter::choose(size_t at) {
   const auto& [id, count] = lack_.need.at(at);
   const auto row = csv::item(id);
+  chosen_ = id;
   const auto frame = window_->child<Sprite>("big/img_item");
   helper::component::showItem(*frame, id);
   helper::action::scalePop(*frame);
@@ -155,9 +156,14 @@ void ShopEnter::showWays(const std::vector<int64_t>& codes) {
 }
 
 void ShopEnter::go(int code, int64_t level) {
-  constexpr int rankings = 9, friends = 21, arena = 22;
+  constexpr int visitors = 5, rankings = 9, friends = 21, arena = 22;
   if (global->player.level() < level) return helper::pop::message(LANG("SHOP_ENTER_MESSAGE_TAN", {{"num", level}}));
   if ((code == rankings && !helper::logic::rankOpens()) || (code == arena && !helper::logic::fameOpens(feature::investors))) return;
+  if (code == lack_.doing) return close(lack_.go_back);
+  if (const auto ask = lack_.friends; ask && (code == visitors || code == friends)) {
+    close(lack_.go_back);
+    return ask(chosen_);
+  }
   if (code == friends) return helper::pop::message(LANG("SHOP_ENTER_MESSAGE_TAN21"));
   helper::logic::openNewLayer(code);
 }

@@ -146,7 +146,9 @@ class StudioWorkChallengeDetail final : public Challenge {
         request.set_data_point(stake);
       });
     };
-    spend({{ITEM_DATA_POINT, stake_}}, send, {.lack = {.back = doors::studioWorkChallengeDetail.back(who_, part_, game_), .pop_layer = 3}});
+    constexpr int making_games = 19;
+    spend({{ITEM_DATA_POINT, stake_}}, send,
+          {.lack = {.back = doors::studioWorkChallengeDetail.back(who_, part_, game_), .pop_layer = 3, .doing = making_games}});
   }
   void onOutcome(const DevelopChallengeResp& answer) {
     helper::pop::waiting(false);
