@@ -122,6 +122,12 @@ std::vector<Rect> MapView::inSight() const {
     const Point low = map_->toWorld({spot.x, spot.y}), high = map_->toWorld({spot.right(), spot.top()});
     all.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
   }
+  std::ranges::copy(told(), std::back_inserter(all));
+  return all;
+}
+
+std::vector<Rect> MapView::told() const {
+  std::vector<Rect> all;
   for (const auto& part : telling_)
     if (part && part.get()->onStage() && part.get()->visible() && part.get()->parent()->visible())
       for (const auto& piece : part.get()->children())

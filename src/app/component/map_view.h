@@ -39,6 +39,7 @@ class MapView : public stage::Node {
   // tells something. Its "tail" stays as far as it can. It fades if it had to go far.
   void hangLower(stage::Node& label);
   std::vector<stage::Rect> hung() const;  // where those are now
+  std::vector<stage::Rect> told() const;  // what is read on labels that only tell something
   void leaveInSight(stage::Rect on_map) { in_sight_.push_back(on_map); }
 
   std::function<bool(stage::Point on_map)> onTouchLocation;   // a tap; true if it was for something

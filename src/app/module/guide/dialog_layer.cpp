@@ -341,7 +341,7 @@ class DialogLayer final : public GuideSheet {
     const auto all = main_node->child("dialog_guide");
     const Room::Place place = Room(Room::windowOf(node), node).best(all->size(), Room::her_face);
     all->setPosition(place.at);
-    surround(*frame_, what);
+    surround(*frame_, what, node);
     pointTo(what, place);
   }
   // One arrow stands above or below her bubble, the other one beside it.

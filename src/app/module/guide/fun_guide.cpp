@@ -56,6 +56,13 @@ class Later final : public Node {
   }
 };
 
+MapView* mapIn(Node& node) {
+  if (auto* map = dynamic_cast<MapView*>(&node)) return map;
+  for (const auto& child : node.children())
+    if (auto* map = mapIn(*child)) return map;
+  return nullptr;
+}
+
 class FunGuide final : public Node {
  public:
   FunGuide(const csv::GuideFunction& row, Node& target, const Shape& shape) : target_(&target), in_menu_(row.open_menu > 0) {
@@ -107,10 +114,14 @@ class FunGuide final : public Node {
     if (!in_menu_) setVisible(screen.holds(position()));  // the map may be moved away from whoever is meant
     const float wide = words_->size().w, left = position().x + home_.x - wide * words_->anchor().x;
     const bool high = home_.y > 0 && position().y + home_.y > view().size.h - counters;  // then they are read below whoever is meant
-    words_->setPosition(Point{home_.x, high ? -home_.y - 2 * offset_.y : home_.y} +
-                        Point{std::clamp(left, rim, std::max(rim, view().size.w - rim - wide)) - left, 0});
+    const float inside = std::clamp(left, rim, std::max(rim, view().size.w - rim - wide)) - left;
+    words_->setPosition(home_.x + inside, high ? -home_.y - 2 * offset_.y : home_.y);
+    if (!map_) return;
+    const auto aside = wayAside(words_->worldBox(), wide / 2, map_.get()->told());  // a running game's figures stay in sight
+    words_->setPosition(words_->position() + Point{aside.value_or(0), 0});
   }
   Weak<Node> target_;
+  Weak<MapView> map_{mapIn(*stage::running())};
   Point offset_, home_;
   Ref<Node> words_;     // stay on the screen, wherever the arrow points
   Ref<Node> sign_;      // above a studio that waits for work, where the arrow is now

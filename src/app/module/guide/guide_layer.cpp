@@ -125,7 +125,7 @@ class GuideLayer final : public GuideSheet {
   // The hand is at its lower right corner, higher up if it would leave the screen, or at the upper one from above.
   void enclose(const Rect& box) {
     constexpr float inside = 26, room = 30, reach = 64;
-    surround(*frame_, box);
+    surround(*frame_, box, target_.get());
     const bool low = box.y < room;
     hand_->setPosition(frame_->size().w - inside, low ? frame_->size().h - inside : inside + std::max(0.f, reach - box.y));
     hand_->setScale(Point{0.8f, low ? -0.8f : 0.8f});

@@ -4,6 +4,7 @@
 #include "app/csv/csv.h"
 #include "app/helper/layout.h"
 #include "stage/layout.h"
+#include "stage/list.h"
 
 using namespace stage;
 
@@ -49,8 +50,15 @@ Ref<Sprite> breathingFrame() {
   return frame;
 }
 
-void surround(Sprite& frame, const Rect& what) {
-  constexpr float apart = 12;
+// The rows of a list lie close together.
+static bool isRow(const Node* node) {
+  const Node* list = node ? node->parent() : nullptr;
+  while (list && !dynamic_cast<const List*>(list)) list = list->parent();
+  return list && node->size().w > 0.9f * list->size().w;
+}
+
+void surround(Sprite& frame, const Rect& what, const Node* node) {
+  const float apart = isRow(node) ? 0 : 12;
   frame.setSize({what.w + 2 * apart, what.h + 2 * apart});
   frame.setPosition(what.middle());
 }

@@ -28,7 +28,7 @@ stage::Ref<stage::Node> pointingFinger(std::string_view way = "");
 
 // Stands a few points outside of what is meant, and breathes.
 stage::Ref<stage::Sprite> breathingFrame();
-void surround(stage::Sprite& frame, const stage::Rect& what);
+void surround(stage::Sprite& frame, const stage::Rect& what, const stage::Node* node);  // the node that is there
 
 // "h,v;80,-150": 80 points right of the middle of the view and 150 below it. The letters are those of helper::layout::align().
 void alignAs(stage::Node& node, std::string_view place);
