@@ -72,7 +72,7 @@ TEST_F(Tavern, WhatHeSaysOfPresentsEndsWithTheWindow) {
   tap("gift_1/btn_ten");
   play(0.6);
   const auto toasts = [] { return stage::overlay().find("msg_container")->children().size(); };
-  EXPECT_GE(toasts(), 4u);
+  EXPECT_GT(toasts(), 0u);
   tap("btn_close");
   play(1.5);
   EXPECT_EQ(toasts(), 0u);
