@@ -358,6 +358,23 @@ TEST_P(MenuLessons, AreAnnouncedWhereTheirButtonIs) {
 
 INSTANTIATE_TEST_SUITE_P(Boxes, MenuLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Box)), testing::Bool()));
 
+class TopLessons : public Lessons {};
+
+// They hang below the row of buttons, as do the figures of a studio at the edge of the map.
+TEST_P(TopLessons, LeaveTheFiguresOfARunningGameInSight) {
+  begin(std::get<Course>(GetParam()));
+  const auto words = node("fun_guide_node")->seek("img_bg");
+  const auto figures = searchNodeGuide("img_progress");
+  ASSERT_TRUE(figures);
+  const auto below = words->worldCentre() + stage::Point{100, 0};
+  map().scrollToCenter(map().map().toLocal(figures->worldCentre() + stage::view().centre() - below), 0);
+  play(1);
+  picture(looks_ + "_figures");
+  for (const auto& told : map().told()) EXPECT_FALSE(told.meets(words->worldBox()));
+}
+
+INSTANTIATE_TEST_SUITE_P(Rankings, TopLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Rank)), testing::Bool()));
+
 class TalentLessons : public Lessons {};
 
 TEST_P(TalentLessons, GoWithTheGameThatBegins) {

@@ -101,8 +101,7 @@ std::optional<float> wayAside(const Rect& box, float most, const std::vector<Rec
   return free == ways.end() ? std::nullopt : std::optional(*free);
 }
 
-// The shortest way down and to the side, to where nothing of that covers the box.
-static std::optional<Point> wayOut(const Rect& box, const std::vector<Rect>& taken) {
+std::optional<Point> wayOut(const Rect& box, const std::vector<Rect>& taken) {
   constexpr float lowest = 180, widest = 240, rim = 4;
   if (std::ranges::none_of(taken, [&](const Rect& one) { return one.meets(box); })) return Point{};
   std::vector<float> ways{0};

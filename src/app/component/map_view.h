@@ -79,3 +79,4 @@ class MapView : public stage::Node {
 
 // The shortest way to the side, of at most so many points, to where nothing of that covers the box.
 std::optional<float> wayAside(const stage::Rect& box, float most, const std::vector<stage::Rect>& taken);
+std::optional<stage::Point> wayOut(const stage::Rect& box, const std::vector<stage::Rect>& taken);  // down and to the side

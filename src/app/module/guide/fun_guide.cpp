@@ -117,8 +117,7 @@ class FunGuide final : public Node {
     const float inside = std::clamp(left, rim, std::max(rim, view().size.w - rim - wide)) - left;
     words_->setPosition(home_.x + inside, high ? -home_.y - 2 * offset_.y : home_.y);
     if (!map_) return;
-    const auto aside = wayAside(words_->worldBox(), wide / 2, map_.get()->told());  // a running game's figures stay in sight
-    words_->setPosition(words_->position() + Point{aside.value_or(0), 0});
+    words_->setPosition(words_->position() + wayOut(words_->worldBox(), map_.get()->told()).value_or(Point{}));  // a running game's figures stay in sight
   }
   Weak<Node> target_;
   Weak<MapView> map_{mapIn(*stage::running())};
