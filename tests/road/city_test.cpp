@@ -111,6 +111,18 @@ TEST_F(City, TheBoardShowsTheNotices) {
   picture("board");
 }
 
+TEST_F(City, ReadNoticesCallNobodyAtTheNextLogin) {
+  enterHub("ann");
+  const auto board = [this] { return city().scroll_child->find("board"); };
+  const auto box = board()->box();
+  tapMap({box.x + box.w / 2, box.y + box.h / 2});
+  const auto read = board()->children().size();  // without the mark
+  global->toggleAccount();
+  enterHub("bob");
+  ASSERT_FALSE(global->announce.getNoticeList().empty());
+  EXPECT_EQ(board()->children().size(), read);
+}
+
 TEST_F(City, AFinishedGameIsFoundAgain) {
   enterHub("ann");
   server.tell("develop 1 1");

@@ -18,8 +18,7 @@ class CommManager {
   std::map<int, int> active_buttons;          // activities and their values
   struct {
     struct {
-      bool is_first_in = true;                              // until the first hub has been entered
-      bool notices_read = false, world_tasks_read = false;  // until then the map calls for them
+      bool is_first_in = true;  // until the first hub has been entered
     } main;
   } scene;
   struct Seen {

@@ -9,7 +9,6 @@
 #include "app/csv/tables/armature.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/announce.h"
-#include "app/global/comm.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
@@ -96,9 +95,8 @@ void MainCityNew::initDecorate() {
     sign->add(made);
     return made;
   };
-  const auto& read = global->comm.scene.main;
-  if (!read.notices_read && !global->announce.getNoticeList().empty()) news_ = mark("board", {95, 140});
-  if (!read.world_tasks_read && global->player.level() >= 10 && !global->worldmis.getWorldTaskList().empty()) missions_ = mark("globe_sign", {20, 120});
+  if (!notices_read_ && !global->announce.getNoticeList().empty()) news_ = mark("board", {95, 140});
+  if (!world_tasks_read_ && global->player.level() >= 10 && !global->worldmis.getWorldTaskList().empty()) missions_ = mark("globe_sign", {20, 120});
 }
 
 void MainCityNew::onEnter() {

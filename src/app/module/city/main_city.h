@@ -65,4 +65,5 @@ class MainCityNew final : public stage::Node, public Orientable, private Listens
 
   Hold wish_{*this, {FOUNTAIN_GET}, {.coins = false, .spinner = true}};  // one at a time
   stage::Ref<stage::Node> bubble_, news_, missions_;                     // the last two: something new at the board, and at the sign
+  static inline bool notices_read_ = false, world_tasks_read_ = false;   // since the client started, whoever plays
 };

@@ -10,7 +10,6 @@
 #include "app/csv/tables/company_exp.h"
 #include "app/csv/tables/studio_open.h"
 #include "app/global/announce.h"
-#include "app/global/comm.h"
 #include "app/global/company.h"
 #include "app/global/doors.h"
 #include "app/global/global.h"
@@ -143,7 +142,7 @@ void MainCityNew::onBtnTower() {
 
 void MainCityNew::onBtnTaskCar() {
   if (news_) std::exchange(news_, {})->remove();
-  global->comm.scene.main.notices_read = true;
+  notices_read_ = true;
   LogicMsg_pb::NoticeInfoList notices;
   for (const auto& notice : global->announce.getNoticeList()) *notices.add_list() = *notice;
   if (notices.list().empty()) return upward::toast(LANG("SET_NO_ANNOUNCEMENT"));
@@ -153,6 +152,6 @@ void MainCityNew::onBtnTaskCar() {
 void MainCityNew::onBtnWorldMission() {
   if (!helper::logic::levelOpens(feature::world_missions)) return;
   if (missions_) std::exchange(missions_, {})->remove();
-  global->comm.scene.main.world_tasks_read = true;
+  world_tasks_read_ = true;
   doors::worldMission();
 }
