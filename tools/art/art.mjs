@@ -15,7 +15,7 @@ import { draw, shadow } from './solid.mjs';
 import { recipe } from './things.mjs';
 import './miniatures.mjs';
 import './stages.mjs';
-import { people, model, size } from './people.mjs';
+import { people, prisoners, model, size } from './people.mjs';
 import { animals, held } from './models.mjs';
 import { figures, texture, thing, pose } from './figures.mjs';
 import { rigs as drawn } from './moves.mjs';
@@ -137,7 +137,7 @@ export async function build(out, only = []) {
   }
   const things = [...new Set([...town, ...Object.values(rooms).flat()].filter(p => p.key).map(p => p.key).concat(traffic))], everyone = [...Object.keys(people), ...Object.keys(animals)];
   const of = (kind, list) => list.map(n => `${kind}/${n}`);
-  everyone.push(...Object.keys(props.cast)); for (const place of [town, ...Object.values(rooms)].flat()) place.alive = props.instead(place.key);
+  everyone.push(...prisoners, ...Object.keys(props.cast)); for (const place of [town, ...Object.values(rooms)].flat()) place.alive = props.instead(place.key);
   const [flat, stands] = [true, false].map(lies => things.filter(key => footprint(key).flat == lies));
   const outdoors = new Set([...town.map(p => p.key), ...traffic]), halves = [true, false].map(out => stands.filter(key => outdoors.has(key) == out));   // one sheet would take too long to open
   const sheets = Object.entries({ floor: flat, map: halves[0], offices: halves[1], shadow: of('shadow', stands) }).filter(([, names]) => wanted(names));

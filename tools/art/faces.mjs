@@ -1,10 +1,9 @@
 // Portraits of those who can be hired, by kind (111, 121 ... as staff.txt lists them), of the heads of companies, of Papa and the secretary.
-import fs from 'fs';
 import sharp from 'sharp';
 import { pictures } from './art.mjs';
+import { staff } from './people.mjs';
 
-const staff = fs.readFileSync(new URL('../../res/csv/make/staff.txt', import.meta.url), 'utf8').split('\n').filter(line => /^\w/.test(line));
-export const kinds = Object.fromEntries(staff.map((line, i) => [111 + 10 * i, line.split('|')[0].trim()]));
+export const kinds = Object.fromEntries(staff.map((name, i) => [111 + 10 * i, name]));
 export const heads = { 111: 'Boss 2', 112: 'Heir', 113: 'Boss', 114: 'Dreamer' };
 
 const known = await pictures([...Object.values(kinds), ...Object.values(heads), 'Fisher', 'Secretary'].map(name => `portrait/${name}`));

@@ -7,8 +7,12 @@
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
+#include "app/csv/tables/employee.h"
 #include "app/csv/tables/interest_event.h"
+#include "app/global/employee.h"
+#include "app/global/global.h"
 #include "app/helper/action.h"
+#include "app/helper/armature.h"
 #include "app/helper/music.h"
 #include "app/helper/mystring.h"
 #include "app/module/breakout/doors.h"
@@ -54,6 +58,21 @@ class BreakOutLayer final : public PopupLayer {
   }
 
  private:
+  // Whoever is arrested runs himself, in what the prisoner of the layout wears.
+  Ref<Figure> runner() {
+    const auto any = panel_->child<Figure>("pane_man");
+    const auto& who = global->employee.getEmployee(info_.id());
+    if (!who) return any;
+    auto his = make<Figure>("prison/" + helper::armature::figureOf(csv::employee(EmployeeManager::kindOf(who->employee_id()))->action));
+    his->setName(any->name());
+    his->setPosition(any->position());
+    his->setScale(any->scale());
+    his->play("stand");
+    panel_->add(his, any->z());
+    any->remove();
+    return his;
+  }
+
   static void start(int64_t id) {
     app.net.send<CRIMINAL_BREAKOUT_START>([=](auto& request) { request.set_id(id); });
   }
@@ -182,7 +201,7 @@ class BreakOutLayer final : public PopupLayer {
   int win_mark_;
   Ref<Node> window_ = main_node->child("img_bg"), panel_ = window_->child("panel"), result_ = window_->child("img_result"),
             click_ = window_->child("panel_click");
-  Ref<Figure> man_ = panel_->child<Figure>("pane_man");
+  Ref<Figure> man_ = runner();
   std::optional<Escape> run_;
   std::map<int, Ref<Sprite>> shown_;
   double frame_ = 0, track_ = 0;  // the scenery goes on where the last game ended
