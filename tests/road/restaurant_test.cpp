@@ -1,11 +1,14 @@
 // The talent market, from the fee to the last contract, and the card that a new colleague turns over.
 #include "app/net/commands/restaurant.h"
 
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/employee_star.h"
 #include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
 #include "app/module/restaurant/doors.h"
+#include "app/net/commands/staff.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
 #include "server/tables/salon.h"
@@ -111,6 +114,28 @@ TEST_F(Restaurant, FromTheFeeToTheLastContract) {
   tap("btn_done");
   play(1.5);
   EXPECT_TRUE(shows("Shalon_list1"));
+}
+
+TEST_F(Restaurant, ASecondContractCountsTowardsTheNextStarOfTheOneWhoIsHere) {
+  enterHub("oldann");
+  auto& me = server.player("oldann");
+  auto& here = *me.employees().mutable_list(0);
+  const auto kind = EmployeeManager::kindOf(here.employee_id());
+  here.set_star(3);
+  me.push<EMPLOYEE_CHANGE_NOTIFY>(here);
+  play(0.2);
+  const auto row = csv::employee(kind);
+  const auto held = global->item.getItemNum(int(row->piece_id));
+  const auto count = [&](int64_t pieces) { return fmt::format("{}/{}", pieces, csv::employee_star(kind, 3, here.quality())->piece_count); };
+  me.give(kind);
+  play(1);
+  EXPECT_EQ(read("piece_bar/txt_num"), count(held));
+  tap("tap");
+  EXPECT_EQ(read("piece_bar/txt_num"), count(held + row->piece_count)) << "all is shown at once";
+  play(0.5);
+  tap("tap");
+  play(0.5);
+  EXPECT_FALSE(shows("card_panel_special"));
 }
 
 TEST_F(Restaurant, AFairEndsByItself) {

@@ -205,11 +205,13 @@ ItemInfo& Player::add(ItemInfo item) {
 void Player::join(int kind, int64_t count) {
   const auto row = csv::employee(kind);
   const auto here = std::ranges::find(*employees().mutable_list(), kind, [](const auto& one) { return EmployeeManager::kindOf(one.employee_id()); });
-  if (here == employees().mutable_list()->end()) {
-    hire(kind);
-    --count;
-  }
-  if (count > 0 && row->piece_id > 0) give(int(row->piece_id), count * row->piece_count);
+  const bool works = here != employees().mutable_list()->end();
+  EmployeeInfo& colleague = works ? *here : hire(kind);
+  const int64_t pieces = (works ? count : count - 1) * row->piece_count;
+  if (pieces <= 0 || row->piece_id <= 0) return;
+  give(int(row->piece_id), pieces);
+  colleague.set_piece(int32_t(colleague.piece() + pieces));
+  push<EMPLOYEE_CHANGE_NOTIFY>(colleague);
 }
 
 EmployeeInfo& Player::hire(int kind) {

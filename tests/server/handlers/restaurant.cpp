@@ -12,7 +12,6 @@
 #include "app/global/employee.h"
 #include "app/net/commands/task.h"
 #include "server/serve.h"
-#include "server/staff.h"
 #include "server/tables/salon.h"
 #include "server/tasks.h"
 #include "server/tutorial.h"
@@ -86,12 +85,6 @@ SalonItemInfoList guests(Player& me, const Fair& fair) {
   return all;
 }
 
-EmployeeInfo* colleague(Player& me, int kind) {
-  for (auto& employee : *me.employees().mutable_list())
-    if (EmployeeManager::kindOf(employee.employee_id()) == kind) return &employee;
-  return nullptr;
-}
-
 void over(Player& me) {
   me.of<SalonItemInfoList>().clear_list();
   me.stop("fair_over");
@@ -118,14 +111,7 @@ SERVE(SALON_HIRE) {
   if (!guest->item_num()) refuse(LANG("ZONE_SHA_KONG"));
   me.take(MONEY, guest->price());
   guest->set_item_num(0);
-  if (auto* here = colleague(me, guest->item_id())) {
-    const auto row = csv::employee(guest->item_id());
-    me.give(int(row->piece_id), row->piece_count);
-    here->set_piece(int32_t(here->piece() + row->piece_count));
-    tell(me, *here);
-  } else {
-    me.hire(guest->item_id());
-  }
+  me.join(guest->item_id(), 1);
   recount(me);
 }
 

@@ -111,8 +111,9 @@ class CardGet final : public PopupLayer, TappedAway {
   }
 
   int64_t held() const { return global->item.getItemNum(int(row_.piece_id)); }
-  int64_t need() const {
-    const auto star = csv::employee_star(who_.employee_id(), 1, who_.quality());
+  int64_t need() const {  // for the next star of the one who is here
+    const auto& here = global->employee.getEmployeeBy32ID(who_.employee_id());
+    const auto star = csv::employee_star(who_.employee_id(), here ? here->star() : 1, here ? here->quality() : who_.quality());
     return star ? star->piece_count : 0;
   }
   void showPieces(int64_t count) {
@@ -184,12 +185,14 @@ class CardGet final : public PopupLayer, TappedAway {
       card_->setVisible(false);
       for (const char* piece : {"piece_bar", "img_piece", "txt_here"}) panel_->child(piece)->run(fadeIn(1));
     });
-    after(6, [this] {
-      const auto bar = panel_->child<Bar>("piece_bar");
-      const float from = bar->percent();
-      showPieces(held());
-      helper::action::changePercent(*bar, from, percentOf(held()), 1);
-    });
+    after(6, [this] { countPieces(); });
+  }
+  void countPieces() {
+    if (!std::exchange(uncounted_, false)) return;
+    const auto bar = panel_->child<Bar>("piece_bar");
+    const float from = bar->percent();
+    showPieces(held());
+    helper::action::changePercent(*bar, from, percentOf(held()), 1);
   }
 
   // The first tap shows everything at once, the next one closes.
@@ -199,7 +202,7 @@ class CardGet final : public PopupLayer, TappedAway {
       panel_->child("night")->setVisible(false);
       return begin();
     }
-    if (panel_->child("panel_detail")->opacity() >= 255) {
+    if (panel_->child("panel_detail")->opacity() >= 255 && !uncounted_) {
       remove();
       global->done("newcomer.greeted");
       return global->guide.checkFunGuide();
@@ -208,12 +211,13 @@ class CardGet final : public PopupLayer, TappedAway {
       node->stop();
       node->setOpacity(255);
     }
+    countPieces();
   }
 
   static constexpr int breath = 1;
   LogicMsg_pb::EmployeeInfo who_;
   const csv::Employee& row_;
-  bool duplicate_, begun_ = false;
+  bool duplicate_, begun_ = false, uncounted_ = duplicate_;
   Ref<Node> panel_ = main_node->child("card_panel_special"), turning_ = loadLayout("staff/CardGetParent"), card_;
 };
 WINDOW(doors::newCard, CardGet);
