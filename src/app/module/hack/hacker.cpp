@@ -92,12 +92,15 @@ class Hacker final : public HackWindow {
 
   void choose(const HackInfo& hack) {
     if (global->comm.server_time <= hack.buff_expire()) return helper::pop::message(LANG("HACK_CANNOT_ATTACK"));
-    HackPlan next{.account_id = plan_.account_id, .attack_type = hack.type(), .is_revenge = plan_.is_revenge};
+    const auto closed = [plan = plan_, type = hack.type()](const Staff& picked, bool) mutable {
+      if (!picked.empty()) {  // else all stays as it was
+        plan.attack_type = type;
+        plan.staff_list = picked;
+      }
+      doors::hacker(plan);
+    };
     removePopSelf();
-    popUp<StaffPicker>(StaffChoice{.errand = StaffChoice::hack, .closed = [next](const Staff& picked, bool) mutable {
-                                     next.staff_list = picked;
-                                     doors::hacker(next);
-                                   }});
+    popUp<StaffPicker>(StaffChoice{.errand = StaffChoice::hack, .closed = closed});
   }
   void onBtnStart(int type) {
     if (plan_.staff_list.empty()) return;
