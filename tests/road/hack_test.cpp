@@ -2,6 +2,7 @@
 #include "app/net/commands/hack.h"
 
 #include "app/csv/tables/employee.h"
+#include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/player.h"
 #include "app/module/hack/doors.h"
@@ -73,7 +74,7 @@ TEST_F(Hack, ARivalPaysAndHitsBack) {
   EXPECT_EQ(me().info().money(), money - 1000);
   EXPECT_EQ(hacker().is_in_hack(), 1);
   EXPECT_EQ(read("slot_1/img_1/txt_des"), LANG("HACK_ATTACKING"));
-  EXPECT_FALSE(shows("slot_1/btn"));
+  EXPECT_FALSE(node("slot_1/btn")->visible());
 
   server.tell("hacked");
   play(1);
@@ -111,7 +112,7 @@ TEST_F(Hack, ThePreviewTellsTheTime) {
   doors::hacker({.account_id = robot().id(), .attack_type = 2, .staff_list = {who}});
   play(1.5);
   EXPECT_EQ(read("slot_2/time_bg/time"), "<w>55:00");
-  EXPECT_FALSE(shows("slot_1/btn"));
+  EXPECT_FALSE(node("slot_1/btn")->visible());
 }
 
 TEST_F(Hack, AGuardStopsThree) {
@@ -188,6 +189,32 @@ TEST_F(Hack, WithoutAHackerThePromptLeadsThereAndBack) {
   tap("btn2");
   play(5);
   EXPECT_EQ(app.getCurSceneName(), "ZoneScene");
+}
+
+TEST_F(Hack, WhoeverThinksBetterOfASecondAttackKeepsTheFirst) {
+  enterWithHacker();
+  doors::hacker({.account_id = robot().id()});
+  play(1.5);
+  tap("slot_3");
+  pickHacker();
+  ASSERT_TRUE(node("slot_3/btn")->visible());
+  tap("slot_2");
+  play(1.5);
+  tap("btn_close");
+  play(1.5);
+  EXPECT_TRUE(node("slot_3/btn")->visible());
+  EXPECT_FALSE(node("slot_2/btn")->visible());
+}
+
+TEST_F(Hack, AHackerAtADeskHacksOnEveryScreen) {
+  enterWithHacker();
+  hacker().set_status(0);
+  hacker().set_company_no(1);
+  hacker().set_is_in_hack(1);
+  doors::staffList(0);
+  play(3);
+  EXPECT_EQ(read("staff_191/img_quality/txt_state"), LANG("HACK_STAFF_STATE_1"));
+  EXPECT_TRUE(node("staff_191/img_quality/txt_studio")->visible()) << "the desk is still there";
 }
 
 // What the server refuses costs nothing.

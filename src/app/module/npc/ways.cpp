@@ -183,7 +183,7 @@ void Ways::choose(const Person& person) {
   const int where = employee ? staff_status::of(*employee) : 0;
   if (where == staff_status::arrested) return refuse("NPC_STAFF_ASSERT");
   if (where == staff_status::at_booth) return refuse("NPC_STAFF_BOOTH");
-  if (where > staff_status::at_booth) return refuse("NPC_STAFF_AWAY");
+  if (where == staff_status::travelling || (where > staff_status::travelling && person.state == no_desk)) return refuse("NPC_STAFF_AWAY");
   if (person.state == no_desk) return refuse("NPC_EMPL_SET");
   if (person.state == not_hired) {
     close_();

@@ -91,7 +91,7 @@ class StudioDistribution final : public PopupLayer {
   static int whereabouts(const EmployeeInfo& who) {
     enum { out, wishes };  // for something, and a tap on him tells what
     const int where = staff_status::of(who);
-    return where >= staff_status::arrested ? where : who.event_id() > 0 ? wishes : out;
+    return where >= staff_status::arrested && where < staff_status::hacking ? where : who.event_id() > 0 ? wishes : out;
   }
   void showAway() {
     if (!upward::isForceOver()) return;
