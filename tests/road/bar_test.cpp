@@ -59,7 +59,12 @@ TEST_F(Tavern, APresentMakesAFriendWhoDoesBetterWork) {
   if (guest().like_lv()) {
     EXPECT_GT(int(guest().attrs().attr1()), story);
   }
+  tap("gift_1/btn_one");
+  play(0.5);
+  EXPECT_NE(toast(), "");
   tap("btn_right");
+  play(1.2);
+  EXPECT_EQ(toast(), "") << "it was about the one before";
   EXPECT_TRUE(shows("gift_1"));
   tap("btn_close");
   play(1);

@@ -123,8 +123,8 @@ class GraceLayer final : public PopupLayer {
     const auto who = std::ranges::find(staff_, thanks.info().id(), &EmployeeInfo::id);
     if (who == staff_.end()) return;
     const EmployeeInfo before = std::exchange(*who, thanks.info());
-    tellLuck(thanks);
     if (who != staff_.begin() + long(at_)) return;
+    tellLuck(thanks);
     showGifts();
     const int hearts = std::clamp(thanks.exp() / heart_worth, 1, most_hearts);
     for (int i = 1; i < hearts; ++i) effects_->after(0.1f * float(i), [this] { flyHeart({}); });

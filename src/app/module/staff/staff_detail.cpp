@@ -53,6 +53,7 @@ StaffDetail::StaffDetail(const StaffCards& choice)
     window_->child(tabs[i].button)->onTouch(app.commClickHandler([this, i] { onTabClick(StaffCards::Tab(i)); }, ClientApp::each_tap));
   window_->child("img_left")->onTouch(app.commClickHandler([this] { turn(-1); }, ClientApp::each_tap));
   window_->child("img_right")->onTouch(app.commClickHandler([this] { turn(1); }, ClientApp::each_tap));
+  lookAnew();
   if (!staff_.empty()) select(tab_);
   helper::action::panelComeIn(*main_node);
 
@@ -69,9 +70,10 @@ StaffDetail::StaffDetail(const StaffCards& choice)
     onEmployeeChangeResp(who.id());
     showStarUp(who, before(who));
   });
-  listen<EMPLOYEE_TRAIN>([](const auto& trained) {
-    if (trained.id() < 1 || trained.id() > 6) return helper::pop::message(LANG("STAFF_TRAIN_HERO_SAY2"));  // he has learnt nothing
-    helper::pop::message(fmt::format("<*77777777{}>", trained.id()) + LANG("STAFF_UP_TEX", trained.id(), {{"num1", fmt::format("<g>+{}", trained.value())}}));
+  listen<EMPLOYEE_TRAIN>([this](const auto& trained) {
+    const auto tell = [this](const std::string& words) { helper::pop::message(words, "#ui/toast", look_.get()); };
+    if (trained.id() < 1 || trained.id() > 6) return tell(LANG("STAFF_TRAIN_HERO_SAY2"));  // he has learnt nothing
+    tell(fmt::format("<*77777777{}>", trained.id()) + LANG("STAFF_UP_TEX", trained.id(), {{"num1", fmt::format("<g>+{}", trained.value())}}));
   });
   listen<EMPLOYEE_TRAIN_MULTI>([this](const auto& trained) {
     const Back again = reopen();
@@ -114,9 +116,15 @@ Back StaffDetail::reopen() const {
   return doors::staffCard.back({ids, info()->id(), seated_, tab_});
 }
 
+void StaffDetail::lookAnew() {
+  if (look_) look_->remove();
+  add(look_ = make<Node>());
+}
+
 void StaffDetail::turn(int way) {
   leave(LANG("STAFF_DEVELOP_QIE"), [this, way] {
     at_ = size_t(std::clamp(int(at_) + way, 0, int(staff_.size()) - 1));
+    lookAnew();
     show();
   });
 }
@@ -142,6 +150,7 @@ void StaffDetail::showRed() {
 void StaffDetail::onTabClick(StaffCards::Tab tab) {
   if (tab == tab_) return;
   leave(LANG("STAFF_DEVELOP_QIE"), [this, tab] {
+    lookAnew();
     if (const int feature = tabs[tab].feature; !feature || helper::logic::levelOpens(feature)) select(tab);
   });
 }
