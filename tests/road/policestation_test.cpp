@@ -8,6 +8,7 @@
 #include "app/module/breakout/doors.h"
 #include "app/module/breakout/escape.h"
 #include "app/module/policestation/doors.h"
+#include "app/scenes/zone_scene.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
 #include "stage/list.h"
@@ -119,6 +120,21 @@ TEST(Escape, JumpsAreAsHighAsTheyAreAtAnyFrame) {
     EXPECT_EQ(run.speed(), 570);
     run.advance(1);
     EXPECT_EQ(run.speed(), 600);
+  }
+}
+
+TEST_F(PoliceStation, TheNewsOfAnArrestLeadThere) {
+  enterHub("oldann");
+  for (const char* from : {"the company", "the district"}) {
+    server.tell("arrest");
+    play(1);
+    tap("btn_goto");
+    play(5);
+    picture("news_lead_there");
+    ASSERT_EQ(app.getCurSceneName(), "ZoneScene") << from;
+    const auto& district = *dynamic_cast<ZoneScene&>(*stage::running()).main_zone;
+    EXPECT_LT(stage::distance(district.scroll_child->house("panel_police")->worldCentre(), stage::view().centre()), 160) << from;
+    district.scroll_parent->scaleByPoint({}, 0);  // the whole district again
   }
 }
 
