@@ -201,7 +201,7 @@ bool mayBreak(char32_t before, bool blank, char32_t letter) {
 }
 // How much it disturbs when a line ends there. As a measure: two lines, of which one is twice as long as the other, cost 0.2.
 float breakCost(char32_t before, bool blank, char32_t letter) {
-  if (isAmong(U"。！？…", before) || (blank && isAmong(U".!?", before))) return 0;
+  if (isAmong(U"。！？…", before) || (blank && isAmong(U".!?·", before))) return 0;
   if (isAmong(U"，；：、”》）", before) || (blank && isAmong(U",;:", before))) return 0.05f;
   if (blank) return 0.25f;
   // Chinese words have no blanks between them, but small ones lean on the next word or on the last one. The rest are the most frequent.
@@ -285,11 +285,20 @@ class Lines {
       if (word_ > begin_) wrap();
     }
   }
+  // A line that goes on below ends neither with blanks nor with the dot that stands between two things.
+  void trim(Line& line) const {
+    const auto is = [&](size_t back, char32_t letter) { return line.to >= line.from + back && letters[line.to - back].letter == letter; };
+    const auto dropBlanks = [&] {
+      while (is(1, ' ')) --line.to;
+    };
+    dropBlanks();
+    if (is(1, U'·') && is(2, ' ')) --line.to;
+    dropBlanks();
+  }
   // The last word goes to the next line, the blanks before it to none.
   void wrap() {
     endAt(word_);
-    Line& last = all.back();
-    while (last.to > last.from && letters[last.to - 1].letter == ' ') --last.to;
+    trim(all.back());
     const float back = begin_ < letters.size() ? letters[begin_].x : 0;
     for (size_t i = begin_; i < letters.size(); ++i) {
       letters[i].x -= back;
@@ -339,7 +348,7 @@ class Lines {
       now.from = stops_[stop].at;
       float at = 0;
       for (size_t i = now.from; i < now.to; ++i) at = (letters[i].x = at) + letters[i].width;
-      while (line < count && now.to > now.from && letters[now.to - 1].letter == ' ') --now.to;
+      if (line < count) trim(now);
     }
   }
 

@@ -87,4 +87,8 @@ TEST_F(OnStage, ShortTextsBreakEvenlyAndBetweenWords) {
     ASSERT_EQ(text.places.size(), lines.size()) << lines[0];
     for (size_t i = 1; i < lines.size(); ++i) EXPECT_LT(text.places[i].first.y, text.places[i - 1].first.y) << lines[i];
   }
+  const stage::Run pair[] = {{.text = "Woman", .id = 1}, {.text = " · ", .id = 2}, {.text = "Interstellar Hacker", .id = 3}};
+  const Text parted = layOut(pair, 12 * 24);
+  EXPECT_EQ(parted.lines, 2);
+  EXPECT_EQ(parted.places.size(), 2u) << "the dot stands only between things in one line";
 }
