@@ -194,6 +194,24 @@ TEST_F(MapLife, ButtonsHideNoFinishedGame) {
   }
 }
 
+// How far a game is can be read beside the buttons, and nobody who waits is behind it.
+TEST_F(MapLife, ABoardStepsAsideForButtonsAndVisitors) {
+  enterHub("oldann", false);
+  const auto board = node("progress/img_progress/deail_bg");
+  const Point home = town().toLocal(node("progress/img_progress")->worldCentre());
+  for (const float x : {130.f, 165.f, 320.f})
+    for (float y = 300; y < 640; y += 40) {
+      map().scrollToCenter(home + (view().centre() - Point{x, y}) * (1 / map().zoom()), 0);
+      play(0.3);
+      EXPECT_TRUE(board->parent()->opacity()) << x << "," << y;
+      for (const Rect& button : map().taken()) EXPECT_FALSE(button.meets(board->worldBox())) << x << "," << y;
+      for (const auto* one : walkers())
+        if (const auto* guest = dynamic_cast<const Customer*>(one); guest && !guest->state_move)
+          EXPECT_FALSE(board->worldBox().meets(guest->worldBox())) << x << "," << y;
+    }
+  picture("board");
+}
+
 // Wherever the map is: only what swings within it moves.
 TEST_F(MapLife, WhatHangsThereComesToRest) {
   enterHub("oldann");

@@ -76,17 +76,6 @@ static bool isUnder(const Node& node, const std::vector<Rect>& taken) {
          std::ranges::any_of(node.children(), [&](const auto& child) { return child->visible() && isUnder(*child, taken); });
 }
 
-void MapView::clearLabels(std::vector<Rect> taken) {
-  constexpr float step = 50;
-  taken_ = std::move(taken);
-  const auto fade = [&](Node& node) { node.setOpacity(node.opacity() + (isUnder(node, taken_) ? -step : step)); };
-  for (const auto& [label, scale] : labels_)
-    if (Node* node = label.get(); node && node->onStage() && !canBeTapped(*node)) fade(*node);
-  std::erase_if(telling_, [](const auto& part) { return !part; });
-  for (const auto& part : telling_)
-    if (part.get()->onStage()) fade(*part.get());
-}
-
 std::optional<float> wayAside(const Rect& box, float most, const std::vector<Rect>& taken) {
   constexpr float rim = 4;
   const Rect screen{0, 0, view().size.w, view().size.h};
@@ -115,19 +104,52 @@ std::optional<Point> wayOut(const Rect& box, const std::vector<Rect>& taken) {
   return best;
 }
 
-std::vector<Rect> MapView::inSight() const {
+static Rect around(const Node& board) {
+  Point low = board.worldCentre(), high = low;
+  for (const auto& piece : board.children()) {
+    if (!piece->visible()) continue;
+    const Rect box = piece->worldBox();
+    low = {std::min(low.x, box.x), std::min(low.y, box.y)};
+    high = {std::max(high.x, box.right()), std::max(high.y, box.top())};
+  }
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+void MapView::clearLabels(std::vector<Rect> taken) {
+  constexpr float step = 50;
+  taken_ = std::move(taken);
+  const auto fade = [&](Node& node) { node.setOpacity(node.opacity() + (isUnder(node, taken_) ? -step : step)); };
+  for (const auto& [label, scale] : labels_)
+    if (Node* node = label.get(); node && node->onStage() && !canBeTapped(*node)) fade(*node);
+  std::erase_if(telling_, [](const auto& one) { return !one.first; });
+  const auto places = occupied();
+  for (const auto& [part, home] : telling_) {
+    Node& node = *part.get();
+    if (!node.onStage()) continue;
+    node.setPosition(home);
+    const auto way = wayOut(around(node), places);
+    if (way && *way != Point{}) node.setPosition(node.parent()->toLocal(node.parent()->toWorld(home) + *way));
+    fade(node);
+  }
+}
+
+std::vector<Rect> MapView::occupied() const {
   auto all = taken_;
   for (const Rect& spot : in_sight_) {
     const Point low = map_->toWorld({spot.x, spot.y}), high = map_->toWorld({spot.right(), spot.top()});
     all.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
   }
+  return all;
+}
+std::vector<Rect> MapView::inSight() const {
+  auto all = occupied();
   std::ranges::copy(told(), std::back_inserter(all));
   return all;
 }
 
 std::vector<Rect> MapView::told() const {
   std::vector<Rect> all;
-  for (const auto& part : telling_)
+  for (const auto& [part, home] : telling_)
     if (part && part.get()->onStage() && part.get()->visible() && part.get()->parent()->visible())
       for (const auto& piece : part.get()->children())
         if (piece->visible()) all.push_back(piece->worldBox());

@@ -31,9 +31,9 @@ class MapView : public stage::Node {
   // What hangs on the map grows and shrinks less than the map, so that it can be read.
   using Readable = std::function<float(float zoom)>;
   void keepReadable(stage::Node& label, Readable scale);
-  void clearLabels(std::vector<stage::Rect> taken);                    // those that only tell something fade where the screen is taken
-  const std::vector<stage::Rect>& taken() const { return taken_; }     // as told last
-  void onlyTells(stage::Node& part) { telling_.emplace_back(&part); }  // a part of a label that fades, though it can be tapped
+  void clearLabels(std::vector<stage::Rect> taken);                                     // those that only tell something fade where the screen is taken
+  const std::vector<stage::Rect>& taken() const { return taken_; }                      // as told last
+  void onlyTells(stage::Node& part) { telling_.emplace_back(&part, part.position()); }  // a part of a label that steps aside or fades, though it can be tapped
 
   // As long as a button would hide some of its "room", where all that swings in it stays, or it would hide who waits there, or what only
   // tells something. Its "tail" stays as far as it can. It fades if it had to go far.
@@ -62,13 +62,15 @@ class MapView : public stage::Node {
   bool tap(stage::Point at);
   bool guidedTap(stage::Point at);
   void lifted(const Finger& finger, stage::Point at, size_t others);
+  std::vector<stage::Rect> occupied() const;                   // where buttons are, and people who wait
   std::vector<stage::Rect> inSight() const;                    // what nothing may hide
   stage::Point kept(stage::Point position, float zoom) const;  // within the map
   stage::Ref<stage::Node> map_;
   Limits limits_;
   float zoom_ = 1;
   std::vector<std::pair<stage::Weak<stage::Node>, Readable>> labels_;
-  std::vector<stage::Weak<stage::Node>> telling_, hung_;
+  std::vector<std::pair<stage::Weak<stage::Node>, stage::Point>> telling_;  // and where each is at home
+  std::vector<stage::Weak<stage::Node>> hung_;
   std::vector<stage::Rect> taken_, in_sight_;  // the latter on the map
   std::map<int, Finger> fingers_;
   stage::Point speed_;  // of the finger, in points a second
