@@ -257,7 +257,7 @@ TEST_F(Office, AStageOfAWorldTaskIsDoneAlone) {
   play(3);
   EXPECT_EQ(tasks.list(int(task - tasks.list().begin())).current(), before + 20);
   EXPECT_EQ(global->item.getItemNum(22301), had - 20);
-  EXPECT_FALSE(shows("stage_2/btn") && node("stage_2/btn")->visible());
+  EXPECT_FALSE(shows("stage_2/btn"));
 }
 
 static Args someNotices(Player&) {

@@ -66,7 +66,7 @@ TEST_F(Outline, SomebodyGoesAndComesHomeWithPresents) {
   ASSERT_TRUE(trip(1).is_start());
   EXPECT_EQ(trip(1).end_time() - trip(1).begin_time(), 8 * 3600);
   picture("travel_away");
-  EXPECT_TRUE(shows("trip_1/away") || node("trip_1")->child("away")->visible());
+  EXPECT_TRUE(shows("trip_1/away"));
   server.tell("home");
   play(0.5);
   picture("travel_home");

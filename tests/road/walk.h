@@ -62,20 +62,15 @@ class Walk : public testing::Test {
   // The node itself, or a failure that names it and an empty handle.
   template <class T = stage::Node>
   stage::Ref<T> node(std::string_view path) {
-    const auto slash = path.find('/');
-    for (stage::Node* root : {&stage::overlay(), static_cast<stage::Node*>(stage::running())}) {
-      if (!root) continue;
-      auto found = topmost(*root, path.substr(0, slash));
-      if (found && slash != path.npos) found = found->find(path.substr(slash + 1));
-      if (auto* wanted = dynamic_cast<T*>(found.get())) return stage::Ref<T>(wanted);
-    }
+    if (auto found = wanted<T>(path)) return found;
     ADD_FAILURE() << "nothing on the screen is called " << path;
     return {};
   }
-  bool shows(std::string_view name) {
-    for (stage::Node* root : {&stage::overlay(), static_cast<stage::Node*>(stage::running())})
-      if (root && topmost(*root, name)) return true;
-    return false;
+  bool shows(std::string_view path) {
+    const auto found = wanted<stage::Node>(path);
+    const stage::Node* up = found.get();
+    while (up && up->visible()) up = up->parent();
+    return found && !up;
   }
 
   // With a finger on its middle. Something else that would take the touch is a failure: a player couldn't do it either.
@@ -143,6 +138,17 @@ class Walk : public testing::Test {
       if (!(*child)->visible()) continue;
       if ((*child)->name() == name) return *child;
       if (auto found = topmost(**child, name)) return found;
+    }
+    return {};
+  }
+  template <class T>
+  static stage::Ref<T> wanted(std::string_view path) {
+    const auto slash = path.find('/');
+    for (stage::Node* root : {&stage::overlay(), static_cast<stage::Node*>(stage::running())}) {
+      if (!root) continue;
+      auto found = topmost(*root, path.substr(0, slash));
+      if (found && slash != path.npos) found = found->find(path.substr(slash + 1));
+      if (auto* wanted = dynamic_cast<T*>(found.get())) return stage::Ref<T>(wanted);
     }
     return {};
   }
