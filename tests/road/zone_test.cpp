@@ -312,11 +312,14 @@ TEST_F(Zone, TheSliderBringsTheMapNearer) {
   const float whole = zone().scroll_parent->zoom();
   EXPECT_FLOAT_EQ(whole, 960.f / 6400);
   EXPECT_FALSE(shows("img_map_zone"));
-  for (const auto phase : {Touch::began, Touch::moved, Touch::moved, Touch::ended})  // two fingers ask for it
-    for (const int finger : {0, 1}) {
-      touch(phase, finger, {400.f + 160 * float(finger), 300.f + 10 * float(phase)});
-      play(0.02);
-    }
+  const auto ask = [&] {
+    for (const auto phase : {Touch::began, Touch::moved, Touch::moved, Touch::ended})
+      for (const int finger : {0, 1}) {
+        touch(phase, finger, {400.f + 160 * float(finger), 300.f + 10 * float(phase)});
+        play(0.02);
+      }
+  };
+  ask();
   const auto slider = node<Slider>("img_map_zone/slider");
   ASSERT_TRUE(slider);
   picture("slider");
@@ -325,6 +328,10 @@ TEST_F(Zone, TheSliderBringsTheMapNearer) {
     tapAt(at);
     EXPECT_FLOAT_EQ(zone().scroll_parent->zoom(), zoom) << released;
   }
+  helper::links::toLoading({.company = false, .child = "panel_police"});  // which leads nearer
+  play(1);
+  ask();
+  EXPECT_EQ(slider->percent(), 50);
 }
 
 TEST_F(Zone, TheMapIsAsNearAsItWasLeft) {

@@ -19,10 +19,13 @@ MapZoom::MapZoom(MapView& map) : map_(map) {
     if (event == Slider::pressed || event == Slider::moved) return mapSliderHide(false);
     snap();
   });
-  map_.onPinch = [this] { mapSliderHide(true); };
+  map_.onPinch = [this] {
+    int step = 0;  // whoever was led to a house is nearer
+    while (step < 2 && map_.zoom() > (zoomOf(step) + zoomOf(step + 1)) / 2) ++step;
+    show(step);
+    mapSliderHide(true);
+  };
   place();
-  const float zoom = map_.zoom();  // as the map was left
-  show(zoom < (zoomOf(0) + zoomOf(1)) / 2 ? 0 : zoom < (zoomOf(1) + zoomOf(2)) / 2 ? 1 : 2);
   panel_->setVisible(false);  // until somebody asks
 }
 
