@@ -14,6 +14,7 @@
 #include "app/module/staff/doors.h"
 #include "app/module/studio/build_doors.h"
 #include "app/module/studio/making.h"
+#include "stage/fingers.h"
 
 using namespace stage;
 
@@ -34,7 +35,6 @@ class StudioWork final : public PopupLayer {
     press(*panel->child<Button>("btn_build"), [this] { onBtnBuild(); });
     press(*panel->child<Button>("btn_staff"), [this] { onBtnStaff(); });
     press(*panel->child<Button>("btn_develop"), [this] { onBtnDevelop(); });
-    watch(*this, touches, [this](const Touch& touch) { tapped_ = touch.at; });
     helper::action::panelComeIn(*main_node);
   }
 
@@ -42,7 +42,7 @@ class StudioWork final : public PopupLayer {
   void onEnter() override { global->done("studio.opened"); }
   void onPopClose() override {
     removePopSelf();
-    tapPeople(tapped_);  // somebody may wait for just that
+    if (const auto tap = lastUp(); tap.when >= now()) tapPeople(tap.at);  // somebody may wait for just that
   }
 
   void press(Button& button, std::function<void()> act) {
@@ -78,7 +78,6 @@ class StudioWork final : public PopupLayer {
   }
 
   int company_no_;
-  Point tapped_;
 };
 WINDOW(doors::studioWork, StudioWork);
 
