@@ -135,10 +135,7 @@ void MapView::clearLabels(std::vector<Rect> taken) {
 
 std::vector<Rect> MapView::occupied() const {
   auto all = taken_;
-  for (const Rect& spot : in_sight_) {
-    const Point low = map_->toWorld({spot.x, spot.y}), high = map_->toWorld({spot.right(), spot.top()});
-    all.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
-  }
+  for (const Rect& spot : in_sight_) all.push_back(map_->world().bounds(spot));
   return all;
 }
 std::vector<Rect> MapView::inSight() const {

@@ -2,6 +2,7 @@
 #include "app/app.h"
 #include "app/comm/markup.h"
 #include "app/config/ids.h"
+#include "app/config/lang.h"
 #include "app/csv/tables/interest_event.h"
 #include "app/global/comm.h"
 #include "app/global/doors.h"
@@ -22,10 +23,7 @@ IN_GAME(SYSTEM_ROLL_MSG) {
 IN_GAME(SYSTEM_TOP_MSG) {
   if (global->comm.logined) upward::rollmsg(answer.msg());
 }
-IN_GAME(BROADCAST_NOTIFY, aloud) {
-  const char* said = app.config.game.USE_LANG.empty() ? ":<w>" : ": <w>";  // Chinese has no blanks
-  upward::broadcast("<j>" + withoutTags(answer.name()) + said + withoutTags(answer.msg()));
-}
+IN_GAME(BROADCAST_NOTIFY, aloud) { upward::broadcast(LANG("CHAT_BROADCAST", {{"name", withoutTags(answer.name())}, {"text", withoutTags(answer.msg())}})); }
 
 // The notices of the login are kept; later ones are shown, unless the list that has asked for them does it itself.
 IN_GAME(NOTICE_INFO_LIST, aloud) {

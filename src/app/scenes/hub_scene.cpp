@@ -36,12 +36,10 @@ Ref<Node> buttonsOf(Scene& scene) {
   return made;
 }
 
-// Such a window dims nothing and is as small as the drawer, which would stick out behind it.
-bool asksOfStudio(const Node& scene) {
-  return std::ranges::any_of(scene.children(), [](const auto& child) {
-    const auto* window = dynamic_cast<const PopupLayer*>(child.get());
-    return window && !window->closing() && window->main_node && window->main_node->find("img_studio");
-  });
+// Behind a window that dims nothing, half of the drawer would look out.
+bool dimsNothing(const Ref<Node>& child) {
+  auto* window = dynamic_cast<PopupLayer*>(child.get());
+  return window && !window->closing() && !dynamic_cast<const Panel&>(window->mask()).fill().a;
 }
 
 }  // namespace
@@ -74,7 +72,7 @@ void HubScene::enterHub(MapView& map, int64_t friend_id) {
     const auto before = std::exchange(last, pieces());
     if (last == before) still = last;  // a button that leaps is soon back
     map.clearLabels(still);
-    main_node->child("panel_more_btn")->setVisible(!asksOfStudio(*this));
+    main_node->child("panel_more_btn")->setVisible(std::ranges::none_of(children(), dimsNothing));
   });
   every(4, [this] { callAgain(); });
   after(6, [] { SCREEN_LOCK(); });

@@ -102,6 +102,7 @@ class DialogLayer final : public GuideSheet {
     setName("DialogLayer");
     onTouch([](Node&, const Touch&) {});  // nothing below her hears a finger
     onFingers([](std::span<const Touch>) { return true; });
+    watch(*this, touches, [this](const Touch& touch) { follow(touch); });
     const auto all = main_node->child("img_panel");
     all->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) onTouchDialog();
@@ -126,10 +127,7 @@ class DialogLayer final : public GuideSheet {
   }
 
  private:
-  void onEnter() override {
-    watch(*this, touches, [this](const Touch& touch) { follow(touch); });
-    onTouchDialog();
-  }
+  void onEnter() override { onTouchDialog(); }
   void onExit() override { helper::music::stopSound(sound_id_); }
 
   bool heardOut() const { return dialog_can_out_ || click_times_ >= impatient; }

@@ -84,6 +84,11 @@ class FunGuide final : public Node {
     meant->setPosition(offset_ * -1);
     add(meant);
     for (Node* read : {words_.get(), meant.get()}) helper::pop::keepClear(*read);
+    watch(*this, touches, [this, born = now()](const Touch& touch) {
+      constexpr double seen = 1;  // by then
+      if (touch.phase == Touch::began) meant_ = now() - born > seen;
+      if (touch.phase == Touch::ended && meant_ && !covered()) global->guide.deleteTouchLayer();
+    });
     keepUp();
   }
 
@@ -91,11 +96,6 @@ class FunGuide final : public Node {
   void onEnter() override {
     if (sign_) sign_->setVisible(false);
     every(1 / 60.f, [this] { keepUp(); });
-    watch(*this, touches, [this, born = now()](const Touch& touch) {
-      constexpr double seen = 1;  // by then
-      if (touch.phase == Touch::began) meant_ = now() - born > seen;
-      if (touch.phase == Touch::ended && meant_ && !covered()) global->guide.deleteTouchLayer();
-    });
   }
   void onExit() override {
     if (sign_) sign_->setVisible(true);

@@ -68,6 +68,7 @@ class GuideLayer final : public GuideSheet {
     keepUp();
     if (step.is_free) return;
     onTouch([](Node&, const Touch&) {});
+    watch(*this, touches, [this](const Touch& touch) { follow(touch); });
     after(armed_after, [this] { armed_ = true; });
   }
 
@@ -77,7 +78,6 @@ class GuideLayer final : public GuideSheet {
     if (step_.fallow > 0) every(0.1f, [this] { bringIntoView(0.1f); });
     if (force_ && (step_.lingxing || step_.id == visitor)) sign_ = searchNodeGuide("img_bubble");
     if (sign_) sign_->setVisible(false);
-    if (target_ && !step_.is_free) watch(*this, touches, [this](const Touch& touch) { follow(touch); });
   }
   void onExit() override {
     if (ring_ && ring_->parent() != this) ring_->remove();

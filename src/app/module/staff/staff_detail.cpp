@@ -53,7 +53,6 @@ StaffDetail::StaffDetail(const StaffCards& choice)
     window_->child(tabs[i].button)->onTouch(app.commClickHandler([this, i] { onTabClick(StaffCards::Tab(i)); }, ClientApp::each_tap));
   window_->child("img_left")->onTouch(app.commClickHandler([this] { turn(-1); }, ClientApp::each_tap));
   window_->child("img_right")->onTouch(app.commClickHandler([this] { turn(1); }, ClientApp::each_tap));
-  lookAnew();
   if (!staff_.empty()) select(tab_);
   helper::action::panelComeIn(*main_node);
 
@@ -150,13 +149,13 @@ void StaffDetail::showRed() {
 void StaffDetail::onTabClick(StaffCards::Tab tab) {
   if (tab == tab_) return;
   leave(LANG("STAFF_DEVELOP_QIE"), [this, tab] {
-    lookAnew();
     if (const int feature = tabs[tab].feature; !feature || helper::logic::levelOpens(feature)) select(tab);
   });
 }
 
 void StaffDetail::select(StaffCards::Tab tab) {
   tab_ = tab;
+  lookAnew();
   for (size_t i = 0; i < tabs.size(); ++i) window_->child<Button>(tabs[i].button)->setPressed(i == size_t(tab));
   page_.reset();
   page_ = tabs[tab].page(*this);
