@@ -114,7 +114,7 @@ TEST_F(Staff, DesksAreGivenToThoseWhoAreFree) {
   };
   auto here = studio(3);
   std::ranges::sort(here, {}, [](const auto& who) { return bestFirst(*who); });
-  for (size_t i = 0; i < here.size(); ++i) EXPECT_TRUE(node<stage::List>("list_all")->items().at(i)->seek("staff_" + row(here[i]).substr(10))) << i;
+  for (size_t i = 0; i < here.size(); ++i) EXPECT_TRUE(node<stage::List>("list_all")->items()[i]->seek(row(here[i]))) << i;
   const auto all = global->employee.getEmployeeList();
   const auto free = *std::ranges::find_if(all, [](const auto& who) { return who->status() == 1 && !who->is_in_stall(); });
   const auto busy = *std::ranges::find(all, 2, [](const auto& who) { return who->status(); });

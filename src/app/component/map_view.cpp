@@ -135,12 +135,7 @@ void MapView::clearLabels(std::vector<Rect> taken) {
 
 std::vector<Rect> MapView::occupied() const {
   auto all = taken_;
-  for (const Rect& spot : in_sight_) all.push_back(map_->world().bounds(spot));
-  return all;
-}
-std::vector<Rect> MapView::inSight() const {
-  auto all = occupied();
-  std::ranges::copy(told(), std::back_inserter(all));
+  for (const Rect& spot : kept_free_) all.push_back(map_->world().bounds(spot));
   return all;
 }
 
@@ -167,7 +162,9 @@ void MapView::hangLower(Node& label) {
   label.run(call([this, &label, room = label.child("room"), tail = label.seek("tail"), home = label.position()] {
               label.setPosition(home);
               const Rect box = room->worldBox();
-              const auto way = wayOut(box, inSight());
+              auto places = occupied();
+              std::ranges::copy(told(), std::back_inserter(places));
+              const auto way = wayOut(box, places);
               const Point by = way.value_or(Point{});
               if (by != Point{}) label.setPosition(label.parent()->toLocal(label.parent()->toWorld(home) + by));
               if (tail) {

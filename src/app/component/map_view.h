@@ -35,12 +35,12 @@ class MapView : public stage::Node {
   const std::vector<stage::Rect>& taken() const { return taken_; }                      // as told last
   void onlyTells(stage::Node& part) { telling_.emplace_back(&part, part.position()); }  // a part of a label that steps aside or fades, though it can be tapped
 
-  // As long as a button would hide some of its "room", where all that swings in it stays, or it would hide who waits there, or what only
-  // tells something. Its "tail" stays as far as it can. It fades if it had to go far.
+  // Lower or to the side, as long as its "room" would meet a button, who waits there, or what is told. All that swings in it stays in its
+  // "room", and its "tail" where it was, as far as it can. It fades if it had to go far.
   void hangLower(stage::Node& label);
-  std::vector<stage::Rect> hung() const;  // where those are now
-  std::vector<stage::Rect> told() const;  // what is read on labels that only tell something
-  void leaveInSight(stage::Rect on_map) { in_sight_.push_back(on_map); }
+  std::vector<stage::Rect> hung() const;                               // where those are now
+  std::vector<stage::Rect> told() const;                               // what is read on labels that only tell something
+  void keepFree(stage::Rect on_map) { kept_free_.push_back(on_map); }  // of both: somebody waits there
 
   std::function<bool(stage::Point on_map)> onTouchLocation;   // a tap; true if it was for something
   std::function<void()> onPinch;                              // two fingers, or a second tap on nothing: how near is it, and how near could it be?
@@ -63,7 +63,6 @@ class MapView : public stage::Node {
   bool guidedTap(stage::Point at);
   void lifted(const Finger& finger, stage::Point at, size_t others);
   std::vector<stage::Rect> occupied() const;                   // where buttons are, and people who wait
-  std::vector<stage::Rect> inSight() const;                    // what nothing may hide
   stage::Point kept(stage::Point position, float zoom) const;  // within the map
   stage::Ref<stage::Node> map_;
   Limits limits_;
@@ -71,7 +70,7 @@ class MapView : public stage::Node {
   std::vector<std::pair<stage::Weak<stage::Node>, Readable>> labels_;
   std::vector<std::pair<stage::Weak<stage::Node>, stage::Point>> telling_;  // and where each is at home
   std::vector<stage::Weak<stage::Node>> hung_;
-  std::vector<stage::Rect> taken_, in_sight_;  // the latter on the map
+  std::vector<stage::Rect> taken_, kept_free_;  // the latter on the map
   std::map<int, Finger> fingers_;
   stage::Point speed_;  // of the finger, in points a second
   double moved_at_ = 0, tapped_ = -1, deaf_until_ = 0;

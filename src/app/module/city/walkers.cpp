@@ -88,7 +88,7 @@ struct Walkers::Ears final : Node, Listens {
 };
 
 Walkers::Walkers(MainCityNew& map) : map_(map), town_(*map.scroll_child), visitors_(town_), ears_(make<Ears>(*this)) {
-  for (const Rect& seat : Visitors::seats(town_)) map_.scroll_parent->leaveInSight(seat);
+  for (const Rect& seat : Visitors::seats(town_)) map_.scroll_parent->keepFree(seat);
   town_.add(ears_);
   visitors_.onEventGuest = [this](EventGuest& guest) {
     ears_->guest = onScreen(guest);

@@ -133,14 +133,16 @@ void MainZone::placePlates() {
     const float low = sign == goods ? 0 : half, top = sign == goods ? bubble * scale : sign == plot ? 3.6f * half : half;  // a plot's name stands on its sign
     const Point at = plate.parent()->toWorld(home);
     const Rect box{at.x - wide / 2, at.y - low, wide, low + top};
+    const bool sinks = sign != goods;
+    const float most = wide * (sign >= state ? 0.75f : 0.4f);
     float down = 0;
-    std::optional<float> aside;
-    for (const float most : {roof, wall}) {  // how far builders are is told also in front of the house
-      if (most == wall && (aside || sign != state)) break;
+    const auto sideways = [&](float lowest) {
       for (const Rect& button : taken)
-        if (const float way = box.top() + 4 - button.y; sign != goods && way <= most && button.meets(box)) down = std::max(down, way);
-      aside = wayAside({box.x, box.y - down, box.w, box.h}, wide * (sign >= state ? 0.75f : 0.4f), taken);
-    }
+        if (const float way = box.top() + 4 - button.y; sinks && way <= lowest && button.meets(box)) down = std::max(down, way);
+      return wayAside({box.x, box.y - down, box.w, box.h}, most, taken);
+    };
+    auto aside = sideways(roof);
+    if (!aside && sign == state) aside = sideways(wall);  // how far builders are is told also in front of the house
     const Point left = Point{aside.value_or(0), -down} - (plate.position() - home) * zoom;
     if (distance(left, {}) > 0.5f) plate.setPosition(plate.position() + left * (0.2f / zoom));  // calmly; all signs are drawn anew when one moves
     const float within = std::min(at.x, view().size.w - at.x);
