@@ -48,7 +48,7 @@ struct Seen {
   Rect box;
 };
 struct Sights {
-  std::vector<Seen> texts, buttons, touched;
+  std::vector<Seen> texts, buttons, touched, arrows;
 };
 void gather(const Node& node, Rect seen, Sights& all) {
   if (!node.visible() || node.opacity() == 0) return;
@@ -60,6 +60,7 @@ void gather(const Node& node, Rect seen, Sights& all) {
     const Rect box = seen.common(placed({left, (has.h - takes.h) / 2, takes.w, takes.h}));
     if (box.w > 0 && box.h > 0) all.texts.push_back({&node, box});
   }
+  if (node.name() == "goes_on") all.arrows.push_back({&node, seen.common(node.children().front()->worldBox())});
   if (node.hasTouch() && node.touchable()) {
     const Rect whole = placed({0, 0, node.size().w, node.size().h}), box = seen.common(whole);
     if (dynamic_cast<const Button*>(&node)) all.buttons.push_back({&node, box});
@@ -109,9 +110,19 @@ void findHidden(const std::vector<Seen>& buttons, std::set<std::string>& wrong) 
     }
   }
 }
+// That a list goes on is told by a whole arrow, beside all words.
+void findArrows(const Sights& all, std::set<std::string>& wrong) {
+  constexpr float much = 6;
+  for (const auto& [list, arrow] : all.arrows) {
+    if (arrow.h < list->children().front()->worldBox().h - much) wrong.insert(pathOf(*list) + " is cut");
+    for (const auto& [text, box] : all.texts)
+      if (const Rect both = arrow.common(box); both.w > much && both.h > much) wrong.insert(pathOf(*list) + " lies on " + pathOf(*text));
+  }
+}
 void findCollisions(const Node& scene, std::set<std::string>& wrong) {
   Sights all;
   gather(scene, {0, 0, view().size.w, view().size.h}, all);
+  findArrows(all, wrong);
   findTight(all.touched, wrong);
   findHidden(all.buttons, wrong);
   findPairs(all.texts, " is written over ", wrong, [](Rect a, Rect b, Rect both) { return both.w > 6 && both.h > std::min(a.h, b.h) * 0.4f; });

@@ -20,6 +20,7 @@ void arrowListView(List& list) {
   if (known) return;
   const auto place = make<Node>();
   known = Weak<Node>(place);
+  place->setName("goes_on");
   auto arrow = make<Sprite>("#ui/arrow");
   arrow->setScale(0.5f);
   arrow->run(moveBy({5, 0}, 0.5f).ease(sineInOut).then(moveBy({-5, 0}, 0.5f).ease(sineInOut)).forever());
