@@ -34,7 +34,7 @@ const kinds = {
   portrait: name => [() => pose(texture(model(name), 'half'), 'half', 'front_stand', 0, fine, null, [-28, -90, 56, 73]), model(name), figures.half, fine],
   held: name => [() => thing(name), held[name]],
   street: name => [() => district.pale(draw(recipe(name))), recipe(name), district.pale + ''],
-  small: name => [() => draw(recipe(name), district.SMALL), recipe(name), 'small'],
+  small: name => [() => draw(recipe(name), district.SMALL), recipe(name), district.SMALL],
   lot: name => [() => district.shaded(draw(recipe(name)), shadow(recipe(name))), recipe(name), district.shaded + ''],
   district: () => [() => ({ w: district.W, h: district.H, x: 0, y: 0, data: new Resvg(district.ground()).render().pixels }), district.ground()],
   near: name => { const [turn, tilt, px, ...key] = name.split('/'), view = { turn: +turn, tilt: +tilt, px: +px, map: true };             // a thing as an eye of its own sees it

@@ -6,7 +6,7 @@ import './streets.mjs';
 import { model } from './people.mjs';
 import { figures } from './figures.mjs';
 
-export const W = 4864, H = 2660, SCALE = 6400 / W, SMALL = { turn: -45, tilt: 30, px: 0.45, map: true };         // the last for windows and lists
+export const W = 4864, H = 2660, SCALE = 6400 / W, SMALL = { turn: -45, tilt: 30, px: 0.8, map: true };         // the last for windows and lists
 const PITCH = 760, A = i => 995 + PITCH * i, B = j => -1817 + PITCH * j;           // back corners of the plots
 let seed = 11; const rnd = (from = 0, to = 1) => { seed = (seed * 16807) % 2147483647; return from + (to - from) * seed / 2147483647; };
 const pick = list => list[Math.floor(rnd(0, list.length))];

@@ -52,21 +52,25 @@ async function paint(name) {
   fs.renameSync(draft, file(name));
 }
 let ready;
-async function all() {                           // on all cores, the first time that one is asked for
+async function all(wanted = Object.keys(recipes)) {                              // on all cores, the first time that one is asked for
   fs.mkdirSync(cache, { recursive: true });
-  const todo = Object.keys(recipes).filter(name => !fs.existsSync(file(name)));
+  const todo = wanted.filter(name => !fs.existsSync(file(name)));
   await Promise.all(os.cpus().slice(0, todo.length).map(() => new Promise((end, fail) => {
     const worker = new Worker(new URL(import.meta.url), { workerData: 'icons' });
     const next = () => { if (todo.length) worker.postMessage(todo.pop()); else { worker.terminate(); end(); } };
     worker.on('message', next); worker.on('error', fail); next();
   })));
 }
-if (!isMainThread && workerData == 'icons') parentPort.on('message', async name => { await paint(name); parentPort.postMessage(name); });
+function known(name) {                           // 'coin@512' is the coin in 512 pixels
+  const [own, fine] = name.split('@'); if (fine) { recipes[name] ??= { ...recipes[own], fine: +fine }; names[name] = name; } return name;
+}
+if (!isMainThread && workerData == 'icons') parentPort.on('message', async name => { await paint(known(name)); parentPort.postMessage(name); });
 
 // Changes with any of them.
 export const mark = hash(renderer + text('models.mjs', 'people.txt', ...fs.readdirSync(here).map(f => `icons/${f}`)));
 export const has = name => name in names;
 export async function icon(name) { await (ready ??= all()); return file(names[name]); }         // its picture, by its name or the code that it replaces
+export const finer = (fine, own) => all(own.map(name => known(`${name}@${fine}`)));              // for a sheet that shows these larger than others do
 
 // `node tools/art/icons.mjs FILE.png coin chest_*` draws a sheet to look at, each icon large and as small as on a phone.
 if (isMainThread && import.meta.url == pathToFileURL(process.argv[1] ?? '').href) {

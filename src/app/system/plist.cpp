@@ -28,9 +28,7 @@ void windowGone() {
   stage::dropSheets(stage::now() + 1, stays);
 }
 
-void addGuidePic() {
-  for (const char* sheet : {"guide", "studio"}) stage::loadSheet(sheet);
-}
+void addGuidePic() { stage::loadSheet("guide"); }
 
 void printNowPlist() {
   for (const auto& name : stage::sheets()) printft("sheet {}", name);

@@ -2,7 +2,7 @@
 import { image, within } from '../kit.mjs';
 import { kinds, portrait } from '../faces.mjs';
 
-export const density = 3;                                     // cards show them twice as large
+export const density = 4;                                     // as large as they are drawn: cards show them twice and three times as large
 export const apart = 'pictures';
 export const pictures = Object.fromEntries(Object.entries(kinds).map(([kind, name]) => [`card_${kind}`, { w: 84, h: 110, draw: async () =>
   within(3.5, 0, 77, 110, 0, image((await portrait(name)).href, 0, 0, 84, 110)) }]));

@@ -51,7 +51,7 @@ class RankLayer final : public PopupLayer {
     const int tier = std::clamp(news_.rank_id(), 1, top_tier);
     const Band& band = bands[(tier - 1) / tiers_of_a_band];
     rank_up_->child<Sprite>("Glow/textures")->setPicture(band.glow);
-    rank_up_->child<Sprite>("Duanwei/textures")->setPicture(fmt::format("#ranking/ranking_{:02}", tier));
+    rank_up_->child<Sprite>("Duanwei/textures")->setPicture(fmt::format("#emblems/league_{}", tier));
     helper::component::addAnimation(*rank_up_->child("glow_lizi"), band.sparks, {}, {}, layer::on_top);
     playTrack(*main_node, "open");
     const auto close = rank_up_->child<Button>("diban_2/diban_3");
