@@ -61,8 +61,12 @@ void adaptation(Node& node) {
 }
 
 void stayInMiddle(Node& child, bool as_high) {
-  watch(child, turned, [&child, as_high, before = child.parent()->size()]() mutable {
-    const Size now = child.parent()->size(), old = std::exchange(before, now);
+  struct Around {
+    Size size;
+  };
+  child.data<Around>().size = child.parent()->size();
+  watch(child, turned, [&child, as_high] {
+    const Size now = child.parent()->size(), old = std::exchange(child.data<Around>().size, now);
     if (as_high && old.h > 0 && now.h > 0) child.setScale(child.scale() * (now.h / old.h));
     child.setPosition(child.position() + Point{now.w - old.w, as_high ? 0 : now.h - old.h} * 0.5f);
   });
