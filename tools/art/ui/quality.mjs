@@ -18,7 +18,7 @@ const mark = n => ({ w: 40, h: 40, draw: async () => image(await emoji('plate_0'
 const question = (size, tier) => ({ w: size, h: size, draw: async () => token(0, 0, size, tier, await emoji('2753')) });
 
 const edges = ['#8f5a08', '#566179', '#6f3711'];
-const medal = n => ({ w: 48, h: 56, draw: async () => image(await emoji(`place_${n}`), -4, 0, 56) + text(24, 43, n, 23, { edge: edges[n - 1], width: 4 }) });
+const medal = n => ({ w: 56, h: 56, density: 3, draw: async () => image(await emoji(`place_${n}`, 256), 0, 0, 56) + text(28, 43, n, 23, { edge: edges[n - 1], width: 4 }) });
 
 export const apart = 'pictures';
 export const pictures = {
