@@ -54,7 +54,7 @@ class SeeMyGine final : public PopupLayer {
     window_->child("system_panel")->setVisible(true);
     text("from", LANG("DEVELOP_MARKET_MY_SYSTEM"));
     text("system_panel/name", "<bb>" + LANG("SCOPE_NAME_", info_.scope_id()));
-    window_->child<Sprite>("system_panel/img")->setPicture(large(platformIcon(info_.scope_id())));
+    window_->child<Sprite>("system_panel/img")->setPicture(largePicture(platformIcon(info_.scope_id())));
     text("system_panel/row_1/value", LANG("DEVELOP_MY_SYSTEM_NUM1"));
     text("system_panel/row_2/value", std::to_string(info_.energy_cost()));
     text("system_panel/row_3/value", helper::logic::getTimeString(info_.dev_time()));

@@ -125,7 +125,7 @@ class Scope final : public PopupLayer {
   Ref<Node> drawPlatform(int platform) {
     const auto page = copyOf(*main_node->child("page"));
     page->setName(page_names.at(size_t(platform) - 1));
-    page->child<Sprite>("platform")->setPicture(large(platformIcon(platform)));
+    page->child<Sprite>("platform")->setPicture(largePicture(platformIcon(platform)));
     page->child<Sprite>("platform")->setGrey(!open(platform));
     setRich(*page->child<Label>("name"), LANG("STUDIO_SCOPE_NAME_", platform));
     const auto ground = page->child("bg");
@@ -292,7 +292,7 @@ class Scope final : public PopupLayer {
     rays->setScale(0);
     rays->run(scaleTo(1.2f, 0.4f));
     rays->run(rotateBy(360, 30).forever());
-    const auto picture = make<Sprite>(large(platformIcon(platform)));
+    const auto picture = make<Sprite>(largePicture(platformIcon(platform)));
     picture->setSize({220, 220});
     add(picture, {0, -10});
     picture->setScale(0);

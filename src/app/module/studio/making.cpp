@@ -64,7 +64,7 @@ std::string consoleIcon(int type) {
   const auto row = csv::game_console_init(type);
   return row ? "#items/" + std::string(row->icon) : "#items/zhuji_pc";
 }
-std::string large(std::string_view icon) { return "#platforms" + std::string(icon.substr(icon.find('/'))); }
+std::string largePicture(std::string_view icon) { return "#platforms" + std::string(icon.substr(icon.find('/'))); }
 
 void showTip(Node& window, Node& about, std::string_view words, bool rather_above) {
   hideTip(window);

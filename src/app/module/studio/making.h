@@ -80,7 +80,7 @@ std::string subjectIcon(int subject);
 std::string typeIcon(int type);
 std::string platformIcon(int platform);
 std::string consoleIcon(int type);
-std::string large(std::string_view icon);  // the same of a platform or console, drawn to be looked at
+std::string largePicture(std::string_view icon);  // of that platform or console
 
 // Says something about a node of the window, for three seconds: below it, or above it where there is no room; or the other way round.
 void showTip(stage::Node& window, stage::Node& about, std::string_view words, bool rather_above = false);

@@ -130,7 +130,7 @@ void PlatformPicker::show(Node& row, const Console& console, bool striped) {
   row.child("quality")->setVisible(!system);
   if (!system) row.child<Sprite>("quality")->setPicture("#ui/quality_" + std::to_string(std::clamp(console.quality() / 10, 0, 4)));
   const auto picture = row.child<Sprite>("gine");
-  picture->setPicture(large(system ? platformIcon(console.scope_id()) : consoleIcon(console.type())));
+  picture->setPicture(largePicture(system ? platformIcon(console.scope_id()) : consoleIcon(console.type())));
   text("yan_time", LANG("STUDIO_GINE_YAN_TIME", {{"text", helper::logic::getTimeString(console.dev_time())}}));
   text("energy", LANG("STUDIO_GINE_ENERGY_COST", {{"text", console.energy_cost()}}));
   if (console.source_type() == own) text("times", LANG("STUDIO_GINE_SELF_USE_TIME", {{"num1", console.use_times()}}));

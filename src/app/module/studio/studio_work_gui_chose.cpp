@@ -84,7 +84,7 @@ class StudioWorkGuiChose final : public PopupLayer {
     panel_->child("left_btn")->setVisible(at > 0);
     panel_->child("right_btn")->setVisible(at + 1 < platforms_.size());
     const auto picture = panel_->child<Sprite>("img");
-    picture->setPicture(large(system ? platformIcon(one.scope_id()) : consoleIcon(one.type())));
+    picture->setPicture(largePicture(system ? platformIcon(one.scope_id()) : consoleIcon(one.type())));
     picture->setGrey(!open);
     say("name_bg/name", "<bb>" + (system ? LANG("STUDIO_WORK_GUI_NAME", one.scope_id()) : withoutTags(one.name())));
     say("btn/btn_name", LANG(open ? "STUDIO_WORK_GUIMO_CHOSE" : "STUDIO_WORK_GUIMO_GET"));
