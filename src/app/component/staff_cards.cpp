@@ -2,25 +2,15 @@
 
 #include <algorithm>
 
-#include "app/app.h"
 #include "app/helper/component.h"
 #include "stage/list.h"
 
 using namespace stage;
 
-static void showArrows(Node& window) {
-  const auto list = window.child<List>("list_all");
-  const bool more = !list->items().empty() && list->inner().size().w > list->size().w;
-  window.child("img_left")->setVisible(more && list->percent() > 1);
-  window.child("img_right")->setVisible(more && list->percent() < 99);
-}
-
 void openStaffCards(Node& window) {
   const auto list = window.child<List>("list_all");
   list->setTemplate(window.child("card_panel"));
-  for (const auto& [arrow, back] : {std::pair("img_left", true), {"img_right", false}})
-    window.child(arrow)->onTouch(app.commClickHandler([list = list.get(), back = back] { helper::component::changeListViewIndexHorizontal(*list, back); }));
-  window.every(0.1f, [&window] { showArrows(window); });
+  helper::component::arrowsBeside(*list, *window.child("img_left"), *window.child("img_right"));
 }
 
 void placeStaffCards(Node& window, size_t count) {
@@ -32,5 +22,4 @@ void placeStaffCards(Node& window, size_t count) {
   list->setPosition((whole - width) / 2, list->position().y);
   frame->setSize({std::max(least, width + 48), frame->size().h});
   close->setPosition((whole + frame->size().w) / 2 - 22, close->position().y);
-  showArrows(window);
 }

@@ -51,8 +51,9 @@ stage::Ref<stage::Node> createStaffBigIcon(stage::Node& parent, int64_t id, std:
 std::string roman(int64_t number);  // 1 to 15, else nothing
 
 // ---- Lists ----
-void arrowListView(stage::List& list);                                     // a bobbing arrow, as long as there is more to see
-void changeListViewIndexHorizontal(stage::List& list, bool back = false);  // on by an item
+void arrowListView(stage::List& list);                                        // a bobbing arrow, as long as there is more to see
+void changeListViewIndexHorizontal(stage::List& list, bool back = false);     // on by an item
+void arrowsBeside(stage::List& list, stage::Node& left, stage::Node& right);  // that do so, each as long as one follows
 // One item after another, `between` seconds apart; each grows into its place. Another call, or an emptied list, ends it.
 void fillInTurn(stage::List& list, size_t count, float between, std::function<void(stage::Node& item, size_t index)> make);
 

@@ -1,4 +1,5 @@
 // Lists that tell there is more, and go on by an item.
+#include "app/app.h"
 #include "app/config/layers.h"
 #include "app/helper/component.h"
 #include "app/system/node_ext.h"
@@ -47,6 +48,18 @@ void changeListViewIndexHorizontal(List& list, bool back) {
   size_t first = 0;  // that is seen whole
   while (first < items.size() && list.toLocal(items[first]->toWorld({0, 0})).x < -1) ++first;
   if (back ? first > 0 : first + 1 < items.size()) list.showItem(back ? first - 1 : first + 1, 0.3f);
+}
+
+void arrowsBeside(List& list, Node& left, Node& right) {
+  for (const bool back : {true, false})
+    (back ? left : right).onTouch(app.commClickHandler([&list, back] { changeListViewIndexHorizontal(list, back); }, ClientApp::each_tap));
+  const auto look = [&] {
+    const bool more = !list.items().empty() && list.inner().size().w > list.size().w;
+    left.setVisible(more && list.percent() > 1);
+    right.setVisible(more && list.percent() < 99);
+  };
+  look();
+  list.every(0.1f, look);
 }
 
 // The list goes by this, while the item in it still grows; it is as large as the item in either shape of the view.

@@ -19,8 +19,7 @@ namespace {
 class Bar final : public PopupLayer {
  public:
   Bar() : PopupLayer("bar/Bar", {.mask_closable = true}) {
-    window_->child("btn_left")->onTouch(app.commClickHandler([this] { helper::component::changeListViewIndexHorizontal(*list_, true); }, ClientApp::each_tap));
-    window_->child("btn_right")->onTouch(app.commClickHandler([this] { helper::component::changeListViewIndexHorizontal(*list_); }, ClientApp::each_tap));
+    helper::component::arrowsBeside(*list_, *window_->child("btn_left"), *window_->child("btn_right"));
     window_->child("room/btn_shop")->onTouch(app.commClickHandler([this] { leaveFor(doors::barShop.back()); }));
     awards_->onTouch(app.commClickHandler([this] { leaveFor(doors::graceAchieve.back()); }));
     helper::action::panelComeIn(*main_node);

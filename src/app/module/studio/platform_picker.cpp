@@ -65,9 +65,7 @@ std::string nameOf(const ConsoleInfo& console) { return "platform_" + std::to_st
 PlatformPicker::PlatformPicker(Node& layout, std::function<void(const Console&)> pick)
     : layout_(&layout), panel_(layout.child("gine_bg")), item_(layout.child("gine_item")), list_(panel_->child<List>("list")), pick_(std::move(pick)) {
   panel_->onTouch([](Node&, const Touch&) {});  // a tap on it is none beside it
-  for (const bool back : {true, false})
-    panel_->child(back ? "left" : "right")
-        ->onTouch(app.commClickHandler([this, back] { helper::component::changeListViewIndexHorizontal(*list_, back); }, ClientApp::each_tap));
+  helper::component::arrowsBeside(*list_, *panel_->child("left"), *panel_->child("right"));
 }
 
 void PlatformPicker::setList(const LogicMsg_pb::ConsoleInfoList& list) {
