@@ -555,10 +555,16 @@ TEST_F(Develop, WhoeverHasItAllAtOnceCalmsDownWhenTheGameIsHurried) {
       return one && one->state_baoji;
     });
   };
-  for (int i = 0; i < 600 && !brilliant(); ++i) play(0.25);
+  auto& game = *server.player("oldann").of<DevelopInfoList>().mutable_list(0);
+  constexpr int32_t longer = 1200;  // a short game may have nobody who does
+  game.set_id(server.newId());
+  game.set_end_time(game.end_time() + longer);
+  game.set_debug_begin_time(game.debug_begin_time() + longer);
+  game.set_debug_end_time(game.debug_end_time() + longer);
+  app.net.send<DEVELOP_LIST>();
+  for (int i = 0; i < 4 * longer && !brilliant(); ++i) play(0.25);
   ASSERT_TRUE(brilliant());
-  const int64_t game = made("oldann").id();
-  app.net.send<DEVELOP_SPEED_UP>([=](auto& request) { request.set_id(game); });
+  app.net.send<DEVELOP_SPEED_UP>([&](auto& request) { request.set_id(game.id()); });
   play(1.5);  // the clock of the game ticks once a second
   EXPECT_FALSE(brilliant());
 }
