@@ -10,5 +10,5 @@ struct TappedAway {
   ~TappedAway();
 };
 
-// What a tap ticks and the next one unticks, asks this first: the second of two quick ones is none.
+// Whatever one tap ticks and the next one unticks asks this first: the second of two quick taps is none.
 bool tappedTwice(stage::Node& widget);
