@@ -16,6 +16,7 @@
 #include "app/module/guide/room.h"
 #include "app/module/guide/sheet.h"
 #include "app/system/upward.h"
+#include "stage/canvas.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -25,6 +26,25 @@ namespace {
 constexpr float armed_after = 0.5f;  // a finger that was on its way down means nothing
 constexpr int visitor = 154;         // a stage whose target isn't copied: he moves, and is smaller than a finger
 constexpr int first_free_stage = 101;
+
+// What is meant, drawn once more above the dim: as it is at that moment, whichever way the phone turns.
+class Copy final : public Node {
+ public:
+  explicit Copy(Node& target) : target_(&target) {
+    setName("guide_clone_node");
+    setAnchor({0, 0});
+    setSize(view().size);
+  }
+
+ private:
+  void draw(Canvas& canvas) override {
+    Node* target = target_.get();
+    if (!target || !target->onStage()) return;
+    target->world();
+    target->visit(canvas, shade());
+  }
+  Weak<Node> target_;
+};
 
 class GuideLayer final : public GuideSheet {
  public:
@@ -36,11 +56,7 @@ class GuideLayer final : public GuideSheet {
     hint_->setVisible(target && force_ && !step.special_close && !step.guide_say.empty());
     if (!target) return;
     if (!step.scene_move.empty() || step.fallow > 0) bringIntoView(0.3f);
-    if (dim->visible() && !step.lingxing && step.again_panel.empty() && step.id != visitor) {
-      copy_ = target->clone();
-      copy_->setName("guide_clone_node");
-      add(copy_);
-    }
+    if (dim->visible() && !step.lingxing && step.again_panel.empty() && step.id != visitor) add(copy_ = make<Copy>(*target));
     if (!step.special_close) {
       const float size = step.scale_quan > 0 ? float(step.scale_quan) : 1;
       if (step.lingxing || step.id == visitor) {
@@ -84,7 +100,10 @@ class GuideLayer final : public GuideSheet {
     if (sign_) sign_->setVisible(true);
     if (global) global->guide.swallow_touch = false;
   }
-  void arrange() override { alignAs(*hint_, step_.say_pos); }
+  void arrange() override {
+    alignAs(*hint_, step_.say_pos);
+    if (copy_) copy_->setSize(view().size);
+  }
 
   // ---- What is meant ----
   bool there() const { return target_ && target_.get()->onStage(); }
@@ -96,7 +115,7 @@ class GuideLayer final : public GuideSheet {
       if (auto* map = dynamic_cast<MapView*>(up)) return map->scrollToCenter(map->map().toLocal(target_.get()->toWorld(aim().area().middle())), seconds);
   }
 
-  // The ring and the copy stay with it, whatever moves.
+  // The ring stays with it, whatever moves.
   void keepUp() {
     if (!there()) return;
     const Node& target = *target_.get();
@@ -108,10 +127,6 @@ class GuideLayer final : public GuideSheet {
     if (finger_) finger_->setPosition(middle);
     if (hint_->visible() && step_.lingxing) besideHouse(middle);
     if (hint_->visible()) turnTail(middle);
-    if (!copy_) return;
-    const Matrix& world = target.world();
-    copy_->setScale(Point{std::hypot(world.x[0], world.x[1]), std::hypot(world.y[0], world.y[1])});
-    copy_->setPosition(target.toWorld({target.anchor().x * target.size().w, target.anchor().y * target.size().h}));
   }
 
   // On the ground, as wide as the plot seems from here, so that the names of the houses stay free.
