@@ -48,6 +48,10 @@ class Guide : public Pupil {
   double ponders_ = 0;  // seconds, before each thing that he does
   double begun_ = 0;
 
+  // She points at what he has to do.
+  void upTo(std::string_view done) {
+    while (guide().now_guide && (step()->done != done || !shows("GuideLayer"))) step()->done != done ? obey() : tapAt({8, 8});
+  }
   void upToTheTraveller(const char* shown = "GuideLayer") {
     fumbles_ = false;
     enterHub("newann");
@@ -294,6 +298,26 @@ TEST_F(Guide, WhetherToLeaveCanBePondered) {
   play(2);
   EXPECT_TRUE(shows("caed_panel111"));
   ASSERT_TRUE(follow(5));
+}
+
+// His button lies over the one that she points at.
+TEST_F(Guide, WhoStaysIsStillAskedForTheSame) {
+  fumbles_ = false;
+  enterHub("newann", false);
+  ASSERT_TRUE(follow(1));
+  upTo("studio.begun");
+  play(2);
+  const auto meant = guide().asked()->worldBox();
+  stage::keys(SDLK_AC_BACK);
+  play(1);
+  const auto both = node("btn_cancel")->worldBox().common(meant);
+  ASSERT_FALSE(both.empty());
+  tapAt(both.middle());
+  EXPECT_FALSE(shows("_exit_query_box_"));
+  ASSERT_TRUE(shows("GuideLayer"));
+  tapAt(meant.middle());
+  play(0.5);
+  EXPECT_TRUE(global->company.getCompany(1)) << "the studio is begun";
 }
 
 TEST_F(Guide, TheFirstReviewOffersNothingHoweverThePhoneTurns) {

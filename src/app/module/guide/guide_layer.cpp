@@ -1,6 +1,7 @@
 // Shows the player what to tap: the rest of the screen is dim and hears no fingers, what is meant stands in a ring.
 #include <climits>
 #include <cmath>
+#include <utility>
 
 #include "app/app.h"
 #include "app/component/map_view.h"
@@ -17,6 +18,7 @@
 #include "app/module/guide/sheet.h"
 #include "app/system/upward.h"
 #include "stage/canvas.h"
+#include "stage/fingers.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -181,14 +183,18 @@ class GuideLayer final : public GuideSheet {
     const Ref<Node> keep(this);
     auto& guide = global->guide;
     if (touch.phase == Touch::began) {
+      began_in_ = false;
+      held_back_ = true;
+      if (touchedAt(touch.at) != this) return;  // it is for something above: whether he wants to leave
       began_in_ = aim().holds(touch.at);
       held_back_ = guide.swallow_touch = !ready() || (force_ && !began_in_);
       guide.guide_touch_limit = held_back_;
     } else if (touch.phase == Touch::ended) {
-      if (ready() && began_in_ && !held_back_ && aim().holds(touch.at)) return guide.answered();
+      const bool held_back = std::exchange(held_back_, false);  // the phone's way back is free again
+      if (ready() && began_in_ && !held_back && aim().holds(touch.at)) return guide.answered();
       if (force_)
         guide.guide_touch_limit = true;
-      else if (step_.id >= first_free_stage && !held_back_)
+      else if (step_.id >= first_free_stage && !held_back)
         guide.missed();
     }
   }
