@@ -320,6 +320,24 @@ TEST_F(Guide, WhoStaysIsStillAskedForTheSame) {
   EXPECT_TRUE(global->company.getCompany(1)) << "the studio is begun";
 }
 
+// It may hang over something else.
+TEST_F(Guide, WhatHangsOverItDoesWhatItDoes) {
+  fumbles_ = false;
+  enterHub("newann");
+  for (const auto& [done, sign] : {std::pair("building_site.opened", "circleProgressBar"),
+                                   {"work.opened", "img_progress"},
+                                   {"order.opened", "misson_bg"},
+                                   {"fairs.opened", "over_panel_technical/shown/title_name"},
+                                   {"company.entered", "over_panel_company/shown/title_name"}}) {
+    upTo(done);
+    play(1);
+    picture(std::string("sign_") + done);
+    tapAt(node(sign)->worldCentre());
+    play(2);
+    EXPECT_FALSE(guide().now_guide && step()->done == done) << sign;
+  }
+}
+
 TEST_F(Guide, TheFirstReviewOffersNothingHoweverThePhoneTurns) {
   fumbles_ = false;
   enterHub("newann");

@@ -42,7 +42,9 @@ class MapView : public stage::Node {
   std::vector<stage::Rect> told() const;                               // what is read on labels that only tell something
   void keepFree(stage::Rect on_map) { kept_free_.push_back(on_map); }  // of both: somebody waits there
 
-  std::function<bool(stage::Point on_map)> onTouchLocation;   // a tap; true if it was for something
+  std::function<bool(stage::Point on_map)> onTouchLocation;  // a tap; true if it was for something
+  // Whether a sign or a bubble there belongs to this house, or to whoever walks: then it does what he does.
+  std::function<bool(const stage::Node& whose, stage::Point world)> hangsOver;
   std::function<void()> onPinch;                              // two fingers, or a second tap on nothing: how near is it, and how near could it be?
   void setSwallTouch() { deaf_until_ = stage::now() + 0.6; }  // the finger that closes a window is still on its way up
 

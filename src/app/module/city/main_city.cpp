@@ -63,6 +63,7 @@ MainCityNew::MainCityNew() {
   scroll_parent = make<MapView>(scroll_child, view().size);
   add(scroll_parent);
   scroll_parent->onTouchLocation = [this](Point on_map) { return onTouchLocation(on_map); };
+  scroll_parent->hangsOver = [this](const Node& whose, Point world) { return hangsOver(whose, world); };
   for (int k = 1; k <= 10; ++k) scroll_child->showBooth(k, false);  // until somebody stands there
   walkers = std::make_unique<Walkers>(*this);
   plots = std::make_unique<Plots>(*this);

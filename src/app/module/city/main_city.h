@@ -52,6 +52,8 @@ class MainCityNew final : public stage::Node, public Orientable, private Listens
   // ---- Taps ----
   bool onTouchLocation(stage::Point on_map);
   bool onAsked();
+  bool hasSign(int no, stage::Point world) const;  // over a studio
+  bool hangsOver(const stage::Node& whose, stage::Point world) const;
   void onStudio(int no);
   void onBtnBuild(int no);
   void onBtnWork(int no);

@@ -22,6 +22,7 @@
 #include "app/module/booth/doors.h"
 #include "app/module/city/doors.h"
 #include "app/module/city/main_city.h"
+#include "app/module/city/overhead.h"
 #include "app/module/studio/build_doors.h"
 #include "app/module/studio/making.h"
 #include "app/module/worldmission/doors.h"
@@ -58,6 +59,15 @@ bool MainCityNew::onAsked() {
   return false;
 }
 
+bool MainCityNew::hasSign(int no, Point world) const { return projects->hasBar(no, world) || plots->hasSign(no, world); }
+
+bool MainCityNew::hangsOver(const Node& whose, Point world) const {
+  for (int no = 1; no <= Town::plots; ++no)
+    if (whose.parent() == &scroll_child->plot(no)) return hasSign(no, world);
+  const Point on_map = scroll_child->toLocal(world);
+  return std::ranges::any_of(scroll_child->children(), [&](const auto& node) { return overhead::below(*node, on_map) == &whose; });
+}
+
 bool MainCityNew::onTouchLocation(Point on_map) {
   if (onAsked()) return true;
   if (protest->onTouchLocation(on_map)) return true;
@@ -66,7 +76,7 @@ bool MainCityNew::onTouchLocation(Point on_map) {
   const Point world = scroll_child->toWorld(on_map);
   for (const bool sign : {true, false})  // what hangs over a studio does what the studio does
     for (int no = 1; no <= open; ++no)
-      if (sign ? projects->hasBar(no, world) || plots->hasSign(no, world) : Town::within(on_map, scroll_child->plot(no).position(), wall, wall)) {
+      if (sign ? hasSign(no, world) : Town::within(on_map, scroll_child->plot(no).position(), wall, wall)) {
         onStudio(no);
         return true;
       }

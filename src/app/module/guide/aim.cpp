@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/component/district.h"
+#include "app/component/map_view.h"
 #include "app/csv/tables/guide_stage.h"
 #include "app/global/guide.h"
 #include "app/module/city/walker.h"
@@ -38,6 +39,8 @@ Rect Aim::area() const {
 }
 
 bool Aim::holds(Point at) const {
+  for (const Node* up = &target_; up; up = up->parent())
+    if (const auto* map = dynamic_cast<const MapView*>(up); map && map->hangsOver && map->hangsOver(target_, at)) return true;
   const Rect box = area();
   const Point p = target_.toLocal(at) - box.middle();
   if (step_.lingxing) return std::abs(p.x) * box.h + std::abs(p.y) * box.w < box.w * box.h / 2 || onGame(at);

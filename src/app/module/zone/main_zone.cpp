@@ -47,6 +47,7 @@ MainZone::MainZone(int64_t friend_id) : friend_id_(friend_id), last_lv_(global->
   scroll_parent = make<MapView>(scroll_child, room());
   add(scroll_parent);
   scroll_parent->onTouchLocation = [this](Point on_map) { return onTouchLocation(on_map); };
+  scroll_parent->hangsOver = [this](const Node& whose, Point world) { return hangsOver(whose, world); };
   limit();
   scroll_parent->scaleByPoint({}, 0);                                        // all of it, at first
   scroll_parent->scrollToCenter(scroll_child->centre() + Point{0, 400}, 0);  // the houses; there is more green below them

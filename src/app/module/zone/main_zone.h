@@ -56,6 +56,8 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
 
   // ---- Doors ----
   bool onTouchLocation(stage::Point on_map);
+  std::string houseOn(const stage::Node& ground) const;
+  bool hangsOver(const stage::Node& ground, stage::Point world) const;
   bool onHouse(int id, stage::Point at);
   void onNameClick(int id, stage::Point at);
   void onFriendsHouse(int id);                       // whose it is, and what can be had there

@@ -17,6 +17,7 @@
 #include "app/helper/links.h"
 #include "app/module/altar/doors.h"
 #include "app/module/bar/doors.h"
+#include "app/module/city/overhead.h"
 #include "app/module/commerce/doors.h"
 #include "app/module/furnace/doors.h"
 #include "app/module/gamecontest/doors.h"
@@ -35,8 +36,22 @@ using namespace stage;
 
 using namespace house;
 
+std::string MainZone::houseOn(const Node& ground) const {
+  const Node* house = ground.parent() ? ground.parent()->parent() : nullptr;
+  const auto& all = scroll_child->houses();
+  const auto found = std::ranges::find_if(all, [&](const auto& name) { return scroll_child->house(name).get() == house; });
+  return found == all.end() ? "" : *found;
+}
+
+bool MainZone::hangsOver(const Node& ground, Point world) const {
+  const std::string house = houseOn(ground);
+  const auto signs = house.empty() ? Ref<Node>() : scroll_child->signs(house)->find("shown");
+  return signs && overhead::covers(*signs, world);
+}
+
 bool MainZone::onTouchLocation(Point on_map) {
-  const std::string house = scroll_child->houseAt(on_map);
+  const Node* asked = global->guide.asked();  // its name may hang over another house
+  const std::string house = asked ? houseOn(*asked) : scroll_child->houseAt(on_map);
   if (house.empty()) return false;
   if (!scroll_child->hasDoor(house)) {  // part of the town: it only says what it is
     const auto row = csv::garden_building(scroll_child->idOf(house), 1);
