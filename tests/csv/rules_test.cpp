@@ -158,6 +158,20 @@ TEST(Rules, EveryStageOfTheTutorialIsWhole) {
   }
 }
 
+// Where only what she points at can be tapped, the rest of its window looks so. A celebration is nothing else but that.
+TEST(Rules, WhatALessonHoldsBackIsDim) {
+  using G = csv::Guide;
+  constexpr csv::Number G::*stages[] = {&G::stage1, &G::stage2, &G::stage3,  &G::stage4,  &G::stage5,  &G::stage6,  &G::stage7,
+                                        &G::stage8, &G::stage9, &G::stage10, &G::stage11, &G::stage12, &G::stage13, &G::stage14};
+  for (const auto& guide : csv::guide)
+    for (const auto number : stages) {
+      const auto stage = csv::guide_stage(guide.*number);
+      if (guide.force != 1 || !stage || stage->dialog_only || stage->is_free || stage->lingxing) continue;
+      if (stage->node_name.starts_with("npcStaff") || stage->node_name == "panel_lv_close") continue;
+      EXPECT_FALSE(stage->transparency) << "stage " << stage->id;
+    }
+}
+
 // What nobody tells locks a new player in; what two places tell may mean two things.
 TEST(Rules, EverythingThatALessonWaitsForIsToldInOnePlace) {
   std::map<std::string, int> told;

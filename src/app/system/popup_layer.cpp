@@ -139,7 +139,9 @@ bool Back::open() const { return !path.empty() && openModule(path, args); }
 void PopupLayer::attached() {
   hear();
   const auto cross = main_node ? main_node->seek("btn_close") : Ref<Node>{};
-  if (cross && !cross->hasTouch()) cross->onTouch(app.commClickHandler([this] { shut(); }));
+  if (!cross || cross->hasTouch()) return;
+  cross->onTouch(app.commClickHandler([this] { shut(); }));
+  if (!upward::isForceOver()) cross->setVisible(false);  // it leads nowhere
 }
 void PopupLayer::detached() {
   hush();

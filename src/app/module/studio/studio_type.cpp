@@ -90,9 +90,7 @@ class StudioType final : public GameSetup {
     name_panel_->child("btn_guimo")->onTouch(app.commClickHandler([this] { picker_.open(*name_panel_->child("btn_guimo")); }));
     name_panel_->child("btn_dice")->onTouch(app.commClickHandler([this] { name_->setText(RandGameName_Client(subject_, type_)); }, ClientApp::each_tap));
     name_panel_->child("StudioGoFenPeiBtn")->onTouch(app.commClickHandler([this] { onSure(); }));
-    right_->child("btn_close")->onTouch(app.commClickHandler([this] {
-      if (upward::isForceOver()) removePopSelf();
-    }));
+    right_->child("btn_close")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     catcher_->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) goBack(touch.start);
     });
@@ -232,7 +230,8 @@ class StudioType final : public GameSetup {
     right_->setVisible(!first);
     right_->setZ(priced ? 55 : 88);  // the catcher lies between
     right_->child("mask")->setVisible(priced);
-    left_->child("btn_close")->setVisible(first);  // later the other panel's is there
+    left_->child("btn_close")->setVisible(first && upward::isForceOver());  // later the other panel's is there
+    right_->child("btn_close")->setVisible(upward::isForceOver());
     catcher_->setVisible(!first);
     if (priced) return;
     for (const char* tile : {"right_item", "hclj"}) catcher_->child(tile)->setVisible(false);
