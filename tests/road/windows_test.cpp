@@ -18,6 +18,7 @@
 #include "app/module/main/doors.h"
 #include "app/module/main/protest_doors.h"
 #include "app/module/npc/doors.h"
+#include "app/module/rank/doors.h"
 #include "app/module/studio/build_doors.h"
 #include "app/module/studio/making.h"
 #include "app/module/studio/sale_doors.h"
@@ -152,7 +153,9 @@ void collect(const Node& node, std::vector<Ref<Node>>& found) {
 // Where everything stands that one sees, by its path.
 struct Stand {
   Point at, scale;
-  bool operator==(const Stand& other) const { return std::max(distance(at, other.at), distance(scale, other.scale) * 50) < 3; }
+  std::string text = {};
+  int lines = 0;
+  bool operator==(const Stand& other) const { return std::max(distance(at, other.at), distance(scale, other.scale) * 50) < 3 && lines == other.lines; }
 };
 using Stands = std::map<std::string, Stand>;
 void gatherStands(const Node& node, const std::string& path, Stands& all) {
@@ -162,7 +165,11 @@ void gatherStands(const Node& node, const std::string& path, Stands& all) {
     const std::string whole = path + "/" + child->name() + "#" + std::to_string(++names[child->name()]);
     const Matrix& world = child->world();
     const Point origin = world({0, 0});
-    all[whole] = {world(child->centre()), {distance(world({1, 0}), origin), distance(world({0, 1}), origin)}};
+    const auto* label = dynamic_cast<const Label*>(child.get());
+    all[whole] = {world(child->centre()),
+                  {distance(world({1, 0}), origin), distance(world({0, 1}), origin)},
+                  label ? label->text() : "",
+                  label ? label->laid().lines : 0};
     if (!dynamic_cast<const Edit*>(child.get())) gatherStands(*child, whole, all);  // its line is laid out as it is drawn
   }
 }
@@ -256,13 +263,28 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
     return all;
   }
   // Whatever moves by itself doesn't count.
-  void turnTwice(const Shape& shape) {
+  Stands still() {
     Stands before = stands();
     for (const double pause : {0.7, 1.6}) {
       play(pause);
       const Stands now = stands();
       std::erase_if(before, [&](const auto& one) { return !now.contains(one.first) || !(now.at(one.first) == one.second); });
     }
+    return before;
+  }
+  static std::string where(const Stand& stand) {
+    return fmt::format("{:.0f}, {:.0f} x {:.2f} in {} lines", stand.at.x, stand.at.y, stand.scale.x, stand.lines);
+  }
+  void turnOnce(const Shape& shape, const Stands& opened) {
+    stage::fit(shape.width, shape.height);
+    play(0.7);
+    if (running() != scene_.get()) return;
+    for (const auto& [path, stand] : still())
+      if (const auto found = opened.find(path); found != opened.end() && found->second.text == stand.text && !(found->second == stand))
+        ADD_FAILURE() << GetParam() << shape.name << " " << path << " stands at " << where(stand) << " after a turn, and else at " << where(found->second);
+  }
+  void turnTwice(const Shape& shape) {
+    const Stands before = still();
     stage::fit(shape.height, shape.width);
     play(0.7);
     stage::fit(shape.width, shape.height);
@@ -336,6 +358,7 @@ class WorstWindows : English, public Windows {};
 class NewWindows : English, public Windows {};
 class TopWindows : English, public Windows {};
 class StillWindows : public Windows {};
+class TurnedWindows : English, public Windows {};
 
 // Buttons that ask the server for something, while it is in trouble.
 class TroubledWindows : public Windows {
@@ -448,6 +471,19 @@ TEST_P(StillWindows, StandAfterTwoTurnsAsTheyStoodBefore) {
     stage::fit(shape.width, shape.height);
     open(ignored);
     turnTwice(shape);
+  }
+}
+
+TEST_P(TurnedWindows, StandAsIfTheyHadOpenedSo) {
+  enter("oldann");
+  std::set<std::string> ignored;
+  for (const Shape& shape : {lying, standing}) {
+    stage::fit(shape.width, shape.height);
+    open(ignored);
+    const Stands opened = still();
+    stage::fit(shape.height, shape.width);
+    open(ignored);
+    turnOnce(shape, opened);
   }
 }
 
@@ -591,10 +627,10 @@ INSTANTIATE_TEST_SUITE_P(All, TopWindows, testing::ValuesIn(names([](auto& path)
 INSTANTIATE_TEST_SUITE_P(All, AnyWindows,
                          testing::ValuesIn(names([](auto& path) { return path != doors::chooseFounder.path && path != doors::nameCompany.path; })), shortened);
 // The others play something.
-INSTANTIATE_TEST_SUITE_P(All, StillWindows, testing::ValuesIn(names([](auto& path) {
-                           return path != doors::altar.path && path != doors::investorFight.path && path != doors::newCard.path;
-                         })),
-                         shortened);
+static bool rests(const std::string& path) { return path != doors::altar.path && path != doors::investorFight.path && path != doors::newCard.path; }
+INSTANTIATE_TEST_SUITE_P(All, StillWindows, testing::ValuesIn(names(rests)), shortened);
+// The rankings have led to the player's own place, wherever that was.
+INSTANTIATE_TEST_SUITE_P(All, TurnedWindows, testing::ValuesIn(names([](auto& path) { return rests(path) && path != doors::rankings.path; })), shortened);
 // Those that wait in a way of their own. It is worth a walk over all windows whenever links or spinners change.
 INSTANTIATE_TEST_SUITE_P(All, TroubledWindows,
                          testing::Values(doors::friends.path, doors::buyCoins.path, doors::mainBuildLayer.path, doors::nameCompany.path,

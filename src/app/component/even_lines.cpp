@@ -1,10 +1,26 @@
 #include "app/component/even_lines.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/component/rich_text.h"
+#include "stage/scene.h"
 
 using namespace stage;
+
+namespace {
+struct Even {
+  float wide = 0;  // the label, as its text was laid
+};
+}  // namespace
+
+void setEven(Label& label, std::string_view text) {
+  setEven(label, text, label.size().w);
+  if (std::exchange(label.data<Even>().wide, label.size().w)) return;
+  watch(label, turned, [&label] {
+    if (label.size().w != label.data<Even>().wide) setEven(label, richOf(label));
+  });
+}
 
 void setEven(Label& label, std::string_view text, float most) {
   setRich(label, text);

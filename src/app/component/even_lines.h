@@ -5,5 +5,5 @@
 
 #include "stage/kinds.h"
 
-void setEven(stage::Label& label, std::string_view text, float most);                                      // `most`: the length of a line
-inline void setEven(stage::Label& label, std::string_view text) { setEven(label, text, label.size().w); }  // as long as it is wide
+void setEven(stage::Label& label, std::string_view text, float most);  // `most`: the length of a line
+void setEven(stage::Label& label, std::string_view text);              // as long as it is wide, also after a turn

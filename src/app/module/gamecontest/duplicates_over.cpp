@@ -23,8 +23,7 @@ class DuplicatesOver final : public PopupLayer {
  public:
   explicit DuplicatesOver(const LogicMsg_pb::PassResult& result) : PopupLayer("gamecontest/DuplicatesOver", {.pop_layer = 5}), result_(result) {
     const auto cover = make<Panel>();
-    cover->setSize({3000, 3000});  // however the screen is turned
-    cover->setPosition(view().centre());
+    cover->setSize({4000, 4000});  // however the screen is turned
     cover->onTouch([this](Node&, const Touch& touch) {
       if (filled_ && touch.phase == Touch::ended) onPopClose();
     });

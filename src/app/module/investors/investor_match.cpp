@@ -17,6 +17,7 @@
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/go_to.h"
+#include "app/helper/layout.h"
 #include "app/helper/links.h"
 #include "app/helper/music.h"
 #include "app/helper/mystring.h"
@@ -153,6 +154,7 @@ class InvestorMatch final : public PopupLayer {
       card->setTouchable(false);
       card->setPosition(place->centre());
       place->add(card);
+      helper::layout::stayInMiddle(*card);
       place->onTouch([this, at](Node&, const Touch& touch) { drag(at, touch); });
     }
   }
