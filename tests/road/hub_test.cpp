@@ -261,6 +261,19 @@ TEST_F(Hub, WhatIsClosedCallsForNobody) {
   EXPECT_TRUE(market->find("RedPoint"));
 }
 
+TEST_F(Hub, MoreShowsWhatItsButtonsDo) {
+  enterHub("ann", false);
+  server.tell("push PLAYER_INFO_CHANGE_NOTIFY level: 30 fame: 5000");
+  const auto calls = [this](int prize) {
+    server.tell(fmt::format("push PLAYER_FLAG_CHANGE_NOTIFY temp_item_red: 0 rank_company_red: 0 arnea_reward_red: {}", prize));
+    play(1.5);
+    return bool(node("img_left")->find("RedPoint"));
+  };
+  EXPECT_FALSE(calls(0));
+  EXPECT_TRUE(calls(1));
+  EXPECT_FALSE(calls(0));
+}
+
 TEST_F(Hub, GoToCodesOpenBehindTheirGates) {
   enterHub("ann");
   const auto says = [this](int code) { return toastOf([=] { helper::logic::openNewLayer(code); }); };
