@@ -78,7 +78,9 @@ std::string_view styleOf(int decorate) {
   }
 }
 
-Plots::Plots(MainCityNew& map) : map_(map), town_(*map.scroll_child) {}
+Plots::Plots(MainCityNew& map) : map_(map), town_(*map.scroll_child) {
+  for (int no = 1; no <= Town::plots; ++no) town_.plot(no).setZ(overhead::in_front - 1);  // nothing on the map hides what hangs there
+}
 
 void Plots::refalshStudio(int no, Why why) {
   if (no < 1 || no > Town::plots) return;
