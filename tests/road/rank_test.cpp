@@ -123,6 +123,7 @@ TEST_F(Rank, ASeasonEnds) {
   server.tell("push RANK_ZONE_NOTIFY id: 1");
   play(1);
   picture("zone_up");
+  EXPECT_EQ(hindrance(*node("btn_fang"), node("btn_fang")->worldCentre()), "") << "whoever is busy goes on";
   play(2);
   server.tell("push RANK_ZONE_NOTIFY id: 2");
   play(1);

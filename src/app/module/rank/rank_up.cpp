@@ -20,6 +20,8 @@ constexpr float arrow_after = 0.5f, stays = 2;
 class RankUp final : public PopupLayer {
  public:
   explicit RankUp(const Base_pb::Int32ID& news) : PopupLayer("rank/RankUpLayer", {.opacity = 0, .pop_layer = pop_group::news}) {
+    mask().setTouchable(false);  // whoever is busy goes on
+    ResetMakeDoubleMask(true);
     const bool rises = news.id() == up;
     const auto banner = main_node->child("rank_up");
     banner->child<Sprite>("jiantou01/shangsheng")->setPicture(rises ? "#parts/up" : "#parts/down");
@@ -32,8 +34,10 @@ class RankUp final : public PopupLayer {
       helper::music::playSound(rises ? "event_good" : "event_bad");
     });
     after(stays, [this] {
-      removePopFlag();
-      after(helper::action::panelScaleOut(*main_node), [this] { remove(); });
+      after(helper::action::panelScaleOut(*main_node), [this] {
+        removePopFlag();
+        remove();
+      });
     });
   }
 };
