@@ -9,6 +9,7 @@
 #include "app/csv/tables/world_task_rank.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/helper/mystring.h"
 #include "app/net/player_field.h"
 #include "app/system/node_ext.h"
 #include "stage/layout.h"
@@ -64,7 +65,8 @@ void Rule::addHead(const std::string& text) {
 
 void Rule::addReward(int first, int last, const std::vector<std::pair<int64_t, int64_t>>& rewards) {
   const auto row = list_->append();
-  setRich(*row->child<Label>("bg/rank"), first == last ? LANG(single_, {{"num", first}}) : LANG(several_, {{"num1", first}, {"num2", last}}));
+  setRich(*row->child<Label>("bg/rank"),
+          first == last ? LANG(single_, {{"num", first}}) : LANG(several_, {{"num1", first}, {"num2", helper::mystring::grouped(last)}}));
   const auto cells = row->child<List>("list_reward");
   for (const auto& [item, count] : rewards) {
     const auto icon = helper::component::createItemIcon(item, {.count = count});

@@ -80,7 +80,7 @@ class MatchGameLayer final : public PopupLayer {
     text("held/txt1", LANG("MATCH_COMPANY", {{"name", withoutTags(info_.name())}}));
     text("held/txt2", kindOf(item ? item->name : ""));
     text("held/txt3", LANG("MATCH_GAME_TIME", {{"time", helper::time::intToCountDown((match_clock + info_.time()) % day)}}));
-    text("held/txt4", LANG("MATCH_GAME_QI", {{"num", info_.expect()}}));
+    text("held/txt4", LANG("MATCH_GAME_QI", {{"num", helper::mystring::grouped(info_.expect())}}));
     text("held/score_bg/score", sales                      ? LANG("MATCH_MONEY", {{"num", helper::mystring::grouped(info_.amount())}})
                                 : info_.score() == perfect ? LANG("MATCH_MAX")
                                                            : LANG("MATCH_SCORE", {{"num", info_.score()}}));
