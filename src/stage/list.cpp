@@ -86,12 +86,15 @@ void List::setMargin(float between, float around) {
   layOut();
 }
 void List::setColumns(int count) {
-  columns_ = std::max(1, count);
-  layOut();
+  reshape([=, this] { columns_ = std::max(1, count); });
 }
 void List::setSize(Size size) {
-  Node::setSize(size);
+  reshape([=, this] { Node::setSize(size); });
   if (const auto edges = find("edges")) edges->setSize(size);
+}
+void List::reshape(const std::function<void()>& change) {
+  if (!place_ && !moving()) place_ = percent();
+  change();
   layOut();
 }
 void List::setTemplate(Ref<Node> item) {
@@ -137,6 +140,7 @@ void List::removeItems() {
   const auto old = std::exchange(items_, {});
   for (const auto& item : old) item->remove();
   speed_ = lasts_ = offset_ = 0;
+  place_.reset();
   layOut();
 }
 int List::indexOf(const Node& item) const {
@@ -195,7 +199,7 @@ void List::layOut() {
     }
     along += length + between_;
   }
-  moveTo(dragging_ ? offset_ : std::min(offset_, room()));
+  moveTo(dragging_ ? offset_ : place_ ? room() * *place_ / 100 : std::min(offset_, room()));
 }
 
 float List::startOf(size_t at) const {
@@ -226,6 +230,7 @@ void List::showItem(size_t at, float seconds) {
   glide(startOf(at), seconds, true);
 }
 void List::glide(float offset, float seconds, bool slowing) {
+  place_.reset();
   speed_ = passed_ = lasts_ = 0;
   if (seconds <= 0) return moveTo(offset);
   from_ = offset_;
@@ -303,6 +308,7 @@ void List::attached() {
   poller_ = poll([this] {
     const Ref<Node> keep(this);
     if (owes()) makeSome(4, whole);
+    if (room() > 0) place_.reset();
     // In frames, so that one long step bounces as many short ones do.
     for (float left = float(std::min(now() - std::exchange(seen_, now()), 5.)); left > 1e-5f && moving() && !held_; left -= frame)
       advance(std::min(left, frame));

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "stage/kinds.h"
@@ -62,6 +63,7 @@ class List : public Node {
   void drag(const Touch&);
   void release();
   void rest();
+  void reshape(const std::function<void()>& change);  // what it showed stays in sight
   void advance(float seconds);
   void moveTo(float offset);
   void glide(float offset, float seconds, bool slowing);
@@ -92,6 +94,7 @@ class List : public Node {
   float between_ = 0, around_ = 0, length_ = 0, offset_ = 0, speed_ = 0;
   float from_ = 0, to_ = 0, passed_ = 0, lasts_ = 0;  // a timed scroll, while lasts_ is above 0
   double seen_ = 0;
+  std::optional<float> place_;  // in percent, while its shape changes, and as long as all of it fits
   int columns_ = 1, poller_ = 0;
   bool bounce_ = true, inertia_ = true, snap_ = false, scrollable_ = true, slowing_ = true;
   bool dragging_ = false, held_ = false, bounced_ = false;

@@ -580,6 +580,32 @@ TEST_P(AnyWindows, AreClosedByThePhonesWayBack) {
   EXPECT_TRUE(stays || !topWindow());
 }
 
+TEST_P(AnyWindows, ShowTheEndsOfTheirListsAfterATurnAsBefore) {
+  enter("oldann");
+  std::set<std::string> ignored;
+  open(ignored);
+  const auto window = topWindow();
+  if (!window) return;
+  play(4);  // the last rows may still be on their way
+  std::vector<Ref<List>> lists;
+  const std::function<void(Node&)> search = [&](Node& node) {
+    if (auto* list = dynamic_cast<List*>(&node)) lists.emplace_back(list);
+    for (const auto& child : node.children())
+      if (child->visible()) search(*child);
+  };
+  search(*window);
+  for (const auto& list : lists) list->jumpTo(100);
+  std::erase_if(lists, [](const auto& list) { return !list->percent(); });
+  for (const Shape& shape : {standing, lying}) {
+    stage::fit(shape.width, shape.height);
+    play(1);
+    for (const auto& list : lists) {
+      const Size all = list->inner().size(), seen = list->size();
+      EXPECT_TRUE(!list->onStage() || list->percent() == 100 || all == seen) << list->name() << " shows " << list->percent();
+    }
+  }
+}
+
 // The server grants nothing any more, or has read the request as the link breaks: the player gets out all the same.
 TEST_P(AnyWindows, CanBeLeftInTrouble) {
   enter("oldann");

@@ -85,6 +85,19 @@ TEST_F(Lists, SnapsToTheStartOfAnItem) {
   EXPECT_NEAR(std::remainder(off, 100), 0, 0.01);
 }
 
+// A turned phone changes its size more than once, and for a moment all of it may fit.
+TEST_F(Lists, WhatItShowsStaysInSightWhateverItsShape) {
+  for (const float place : {0.f, 40.f, 100.f}) {
+    list->jumpTo(place);
+    const float before = top(0);
+    list->setSize({200, 1200});
+    list->setSize({200, 150});
+    EXPECT_NEAR(list->percent(), place, 0.1f);
+    list->setSize({200, 300});
+    EXPECT_NEAR(top(0), before, 0.1f);
+  }
+}
+
 TEST_F(Lists, ItemsMayGoInsideCallbacks) {
   list->items()[0]->onTouch([&](Node& self, const Touch& t) {
     if (t.phase == Touch::ended) list->removeItem(size_t(list->indexOf(self)));
