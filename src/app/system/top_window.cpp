@@ -5,12 +5,14 @@
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 #include "stage/fingers.h"
+#include "stage/scene.h"
 
 using namespace stage;
 
 namespace {
 
 constexpr Point corner{1, 1};
+Signal<bool&> back_key;  // true: something has gone
 
 void press(Node& node, Point at) {
   const Ref<Node> keep(&node);
@@ -52,7 +54,21 @@ bool tapBeside(PopupLayer& window) {
   return sheet || window.closing() || !window.parent();
 }
 
+bool onTop(const Node& node) {
+  const Node* up = &node;
+  while (up && up->visible() && !dynamic_cast<const PopupLayer*>(up)) up = up->parent();
+  return !up || up == topWindow();
+}
+
 }  // namespace
+
+void goesFirst(Node& card, std::function<void()> close) {
+  watch(card, back_key, [&card, close = std::move(close)](bool& gone) {
+    if (gone || !onTop(card)) return;
+    gone = true;
+    close();
+  });
+}
 
 PopupLayer* topWindow() {
   PopupLayer* top = nullptr;
@@ -65,6 +81,9 @@ PopupLayer* topWindow() {
 bool goBack() {
   if (!running()) return false;
   if (inTransition()) return true;
+  bool gone = false;
+  back_key(gone);
+  if (gone) return true;
   const Ref<PopupLayer> window(topWindow());
   if (!window) return pressWayOut(*running(), {"btn_back", "img_back"});
   if (window->name() == "_exit_query_box_" && !upward::isForceOver()) return pressWayOut(*window, {"btn_cancel"});

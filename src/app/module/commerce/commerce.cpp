@@ -23,6 +23,7 @@
 #include "app/module/commerce/offices.h"
 #include "app/net/commands/commerce.h"
 #include "app/system/node_ext.h"
+#include "app/system/top_window.h"
 #include "stage/bars.h"
 #include "stage/list.h"
 #include "stage/scene.h"
@@ -62,6 +63,7 @@ class Commerce final : public PopupLayer {
         if (shown == shown_) closeCard();  // else another member's has taken its place
       });
     });
+    goesFirst(*card_, [this] { closeCard(); });
     helper::action::panelComeIn(*main_node);
     hearLeague();
     hearMembers();

@@ -24,6 +24,7 @@
 #include "app/module/staff/staff_sheet.h"
 #include "app/net/commands/staff.h"
 #include "app/system/node_ext.h"
+#include "app/system/top_window.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -68,6 +69,7 @@ class ProfilePage final : public StaffPage {
     layout_->child("catcher")->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) showSnacks(false);
     });
+    goesFirst(*layout_->child("catcher"), [this] { showSnacks(false); });
   }
 
   void show() override {

@@ -31,6 +31,7 @@
 #include "app/net/commands/store.h"
 #include "app/sdk/platform.h"
 #include "app/system/node_ext.h"
+#include "app/system/top_window.h"
 #include "stage/bars.h"
 #include "stage/list.h"
 
@@ -74,6 +75,7 @@ class Tip final : public Node {
     watch(*this, touches, [this](const Touch& touch) {
       if (touch.phase == Touch::began && !Rect{0, 0, size().w, size().h}.holds(toLocal(touch.at))) stage::after(0, closed);
     });
+    goesFirst(*this, [this] { closed(); });
   }
   std::function<void()> closed;
 };
