@@ -661,8 +661,10 @@ TEST_F(Develop, ASkippedReviewStillPaysOut) {
   play(1.5);
   tapStudio(1);
   play(1.5);
+  tapAt(node("Text_8")->worldCentre());  // the words beside the box do what the box does
+  play(0.5);
+  EXPECT_FALSE(app.profile.getMarkOn());
   EXPECT_TRUE(shows("special_gamemark"));
-  app.profile.setMarkOn(false);
 }
 
 TEST_F(Develop, ALegendHasOneScoreOnItsCard) {

@@ -40,6 +40,7 @@ GoldConfirm::GoldConfirm(const Offer& offer) : PopupLayer({.opacity = 100, .mask
     if (func) func();
   }));
   chose_->onTouch(app.commClickHandler([this] { onChoseClick(); }));
+  tip->onTouch(app.commClickHandler([this] { onChoseClick(); }));
   if (offer.close_time > 0)
     every(1, [this, end = offer.close_time] {
       if (global && global->comm.server_time >= end) removePopSelf();
