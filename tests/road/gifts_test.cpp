@@ -112,6 +112,16 @@ TEST_F(Gifts, TheCanteenFeedsTheHungry) {
   EXPECT_FALSE(global->pop.holds(&Held::coins));
 }
 
+TEST_F(Gifts, BetweenMealsNobodyIsToBeTickedAndTheNextOneIsAnnounced) {
+  atHour(14);
+  enterHub("oldann");
+  doors::meals();
+  play(2);
+  picture("canteen_waits");
+  EXPECT_FALSE(shows("chosen"));
+  EXPECT_NE(read("txt_tip").find("17"), std::string::npos);
+}
+
 TEST_F(Gifts, ABoxThatSomebodyHasEatenOfIsNoLongerFull) {
   atHour(11);
   enterHub("oldann");

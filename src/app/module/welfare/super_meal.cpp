@@ -93,12 +93,14 @@ class SuperMeal final : public PopupLayer {
   void initPanel() {
     const int hour = clockNow().tm_hour;
     window_open_ = 0;
+    int64_t next = 0;
     bool over = false;
     for (const auto& row : csv::combo) {
       const int number = int(row.id);
       const auto dish = table_->child("dish_" + std::to_string(number));
       const bool open = row.time_b <= hour && hour < row.time_e, gone = hour >= row.time_e;
       if (open) window_open_ = number;
+      if (!next && hour < row.time_b) next = row.time_b;
       over = gone;
       const auto picture = dish->child<Sprite>("img");
       picture->setGrey(!open);
@@ -111,7 +113,10 @@ class SuperMeal final : public PopupLayer {
     fillBox(window_open_ ? bitesOf(left()) : parts);
     table_->child("bento")->setOpacity(window_open_ ? 255 : 110);
     table_->child("txt_tip")->setVisible(!canEat());
-    table_->child<Label>("txt_tip")->setText(LANG(eaten ? "WELFARE_MEAL_TIP_TEX1" : over ? "WELFARE_MEAL_TIP_TEX3" : "WELFARE_MEAL_TIP_TEX2"));
+    table_->child<Label>("txt_tip")->setText(LANG(eaten ? "WELFARE_MEAL_TIP_TEX1" : over ? "WELFARE_MEAL_TIP_TEX3" : "WELFARE_MEAL_TIP_TEX2", {{"num", next}}));
+    main_node->child("window/txt_chosen")->setOpacity(canEat() ? 255 : 110);
+    for (const auto& row : list_->items())
+      if (const auto box = row->seek("chosen")) box->setVisible(canEat());  // the last rows may still be on their way
     button_->setVisible(canEat());
     button_->setTitle(LANG("WELFARE_MEAL_BTN_NAME1"));
     button_->label().setPosition(button_->centre() + Point{0, 15});
@@ -161,6 +166,7 @@ class SuperMeal final : public PopupLayer {
     row.child("face")->add(face);
     showEnergy(*row.child<Bar>("bar"), one.energy(), one.energy_max());
     row.child("full")->setVisible(one.energy() >= one.energy_max());
+    row.child("chosen")->setVisible(canEat());
     row.onTouch(app.tintClickHandler([this, &row, id = one.id()] { choose(row, id); }, ClientApp::each_tap));
   }
   static float percentOf(const EmployeeInfo& one, double more) {
