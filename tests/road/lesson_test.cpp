@@ -128,6 +128,19 @@ TEST_F(Lesson, AnArrowAtAVisitorWaitsUntilHeSitsAndStaysWithHim) {
   }
 }
 
+TEST_F(Lesson, AnArrowWaitsWhileThePlayerIsShownAWay) {
+  enterHub("oldann");
+  const auto row = std::ranges::find(csv::guide_function, FunGuideType::PapaMission, &csv::GuideFunction::guide_id);
+  hub().main_city->scrollToBuild("panel_npc");
+  play(1);
+  const auto there = middle();
+  EXPECT_FALSE(guide_look.announce(*row));
+  play(3);
+  EXPECT_EQ(middle(), there);
+  play(3);
+  EXPECT_TRUE(guide_look.announce(*row));
+}
+
 // They come to the map a moment after it.
 TEST_F(Lesson, AnArrowFindsPeopleOnTheWayBackFromTheDistrict) {
   server.tell("lesson " + std::to_string(FunGuideType::Scop));

@@ -63,6 +63,11 @@ MapView* mapIn(Node& node) {
   return nullptr;
 }
 
+bool looksElsewhere() {
+  const auto* map = mapIn(*stage::running());
+  return map && map->leads();
+}
+
 class FunGuide final : public Node {
  public:
   FunGuide(const csv::GuideFunction& row, Node& target, const Shape& shape) : target_(&target), in_menu_(row.open_menu > 0) {
@@ -156,7 +161,7 @@ bool announce(const csv::GuideFunction& row) {
     return false;
   };
   const bool visitor = csv::guide(row.guide_id)->type == visitors;
-  if (covered()) return later();
+  if (covered() || looksElsewhere()) return later();
   if (row.open_menu > 0) helper::logic::openBtnMore();
   const auto target = targetOf(row);
   if (!target || row.direct < 1 || row.direct > int(std::size(shapes))) return false;
