@@ -13,6 +13,7 @@
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
+#include "app/helper/layout.h"
 #include "app/helper/math.h"
 #include "app/helper/music.h"
 #include "app/helper/mystring.h"
@@ -61,6 +62,9 @@ class GameCarnival final : public ContestStage {
     window_->child<Label>("sub_bg/sub")->setText(LANG("PASS_GAME_SUB") + std::string(csv::game_subject(detail_->game_subject)->name));
     window_->child<Label>("sub_bg/type")->setText(LANG("PASS_GAME_TYPE") + std::string(csv::game_type(detail_->game_type)->name));
     window_->child<Label>("type_bg/scope")->setText(LANG("PASS_GAME_SCOPE") + LANG("SCOPE_NAME_", int(detail_->scope)));
+    const auto game = helper::logic::getGameIconUnknew(0, int(detail_->game_type), int(detail_->game_subject), int(detail_->scope));
+    game->setOpacity(120);  // it's still to be made
+    helper::layout::addChildCenter(*window_->child("game_item"), game);
     for (size_t i = 0; i < stars; ++i) star(i)->child<Label>("percent")->setText(std::to_string(marks_[i]));
     setRich(*begin_->child<Label>("need"), "<*1>" + helper::mystring::grouped(detail_->cost));
     begin_->onTouch(app.commClickHandler([this] { start(leads_, points_); }));
@@ -172,8 +176,8 @@ class GameCarnival final : public ContestStage {
     over();
   }
   void showGame(int64_t item) {
-    const auto place = window_->child<Sprite>("game_item");
-    place->setPicture("");
+    const auto place = window_->child("game_item");
+    place->clear();
     const auto game = helper::component::createItemIcon(item);
     game->setName("game_item_new");
     game->setPosition(place->centre());
