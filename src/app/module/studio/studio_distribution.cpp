@@ -28,6 +28,7 @@
 #include "app/module/studio/making.h"
 #include "app/net/commands/develop.h"
 #include "app/net/commands/studio.h"
+#include "app/system/top_window.h"
 #include "stage/bars.h"
 
 using namespace stage;
@@ -162,6 +163,7 @@ class StudioDistribution final : public PopupLayer {
       aside_->onTouch([this](Node&, const Touch& touch) {
         if (touch.phase == Touch::ended) fold(true);
       });
+      goesFirst(*aside_, [this] { fold(true); });
       window_->add(aside_, 10);
       chooser_->setZ(11);
     }
