@@ -168,6 +168,19 @@ TEST_F(OnMap, KeepsItsMiddleWhenTheViewTurns) {
   EXPECT_LT(distance(map->toWorld(middle), {320, 480}), 0.01);
 }
 
+// Standing, a map must be larger to fill the view.
+TEST_F(OnMap, IsAsBeforeAfterTwoTurns) {
+  view->scaleByPoint({}, 0);
+  const float zoom = view->zoom();
+  const Point middle = view->middle();
+  for (const Size turned : {Size{640, 960}, Size{960, 640}}) {
+    fit(turned.w, turned.h);
+    view->revise(turned);
+  }
+  EXPECT_EQ(view->zoom(), zoom);
+  EXPECT_LT(distance(view->middle(), middle), 0.01);
+}
+
 // Who stands before a tree or a car is drawn after it.
 TEST(Town, SlotsWalkersInByTheirFeet) {
   const Window window({.hidden = true});

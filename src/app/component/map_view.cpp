@@ -37,6 +37,9 @@ void MapView::setLimits(Limits limits) {
   scaleByPoint(centre(), zoom());
 }
 
+float MapView::whole() const { return std::max(size().w / map_->size().w, size().h / map_->size().h); }
+MapView::Limits MapView::limits() const { return {std::max(limits_.least, whole()), std::max(limits_.most, whole())}; }
+
 Point MapView::kept(Point p, float zoom) const {
   const Size all = map_->size() * zoom;
   return {std::clamp(p.x, std::min(0.f, size().w - all.w), 0.f), std::clamp(p.y, std::min(0.f, size().h - all.h), 0.f)};
@@ -45,8 +48,7 @@ Point MapView::kept(Point p, float zoom) const {
 Point MapView::middle() const { return (centre() - map_->position()) * (1 / map_->scale().x); }
 
 void MapView::scaleByPoint(Point point, float zoom, bool animated) {
-  const float whole = std::max(size().w / map_->size().w, size().h / map_->size().h);
-  zoom = std::clamp(zoom, std::max(limits_.least, whole), std::max(limits_.most, whole));
+  zoom = std::clamp(zoom, limits().least, limits().most);
   if (zoom == zoom_ && map_->scale().x == zoom) return map_->setPosition(kept(map_->position(), zoom));
   const Point on_map = (point - map_->position()) * (1 / map_->scale().x), place = kept(point - on_map * zoom, zoom);
   zoom_ = zoom;
@@ -219,10 +221,11 @@ void MapView::bringInSight(Point on_map, float wide) {
 }
 
 void MapView::revise(Size view) {
-  const Point seen = middle();
+  if (const Look now{middle(), zoom()}; now != turned_) chosen_ = now;
   setSize(view);
-  scaleByPoint(centre(), zoom());
-  scrollToCenter(seen, 0);
+  scaleByPoint(centre(), chosen_.zoom);
+  scrollToCenter(chosen_.middle, 0);
+  turned_ = {middle(), zoom()};
 }
 
 bool MapView::wheel(float lines) {

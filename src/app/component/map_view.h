@@ -18,13 +18,13 @@ class MapView : public stage::Node {
 
   stage::Node& map() { return *map_; }
   float zoom() const { return zoom_; }
-  stage::Point middle() const;  // what of the map is there
-  Limits limits() const { return limits_; }
+  stage::Point middle() const;                                               // what of the map is there
+  Limits limits() const;                                                     // as far as it can shrink now
   void setLimits(Limits limits);                                             // never so small that one sees beyond the map
   void scaleByPoint(stage::Point point, float zoom, bool animated = false);  // the point, of the view, stays where it is
   void scrollToCenter(stage::Point on_map, float seconds = 0.3f);
-  void bringInSight(stage::Point on_map, float wide);             // the same, from nearer if buttons would lie over what stands there
-  void revise(stage::Size view);                                  // it has another shape; what was in its middle stays there
+  void bringInSight(stage::Point on_map, float wide);  // the same, from nearer if buttons would lie over what stands there
+  void revise(stage::Size view);                       // it has another shape; what was in its middle stays there, and is back as it was after two turns
   stage::Ref<stage::Node> ring(stage::Point on_map, float wide);  // shows for two seconds what is meant, so many points wide
   stage::Ref<stage::Node> ring(stage::Node& who);                 // ... and goes along, until he has arrived
   bool leads() const { return stage::now() - led_ < 6; }          // the player has just been shown something, and looks at it
@@ -67,9 +67,15 @@ class MapView : public stage::Node {
   void lifted(const Finger& finger, stage::Point at, size_t others);
   std::vector<stage::Rect> occupied() const;                   // where buttons are, and people who wait
   stage::Point kept(stage::Point position, float zoom) const;  // within the map
+  float whole() const;                                         // the zoom at which it fills the view
   stage::Ref<stage::Node> map_;
   Limits limits_;
   float zoom_ = 1;
+  struct Look {
+    stage::Point middle;
+    float zoom = 0;
+    bool operator==(const Look&) const = default;
+  } chosen_, turned_;  // before it got another shape, and what that left of it
   std::vector<std::pair<stage::Weak<stage::Node>, Readable>> labels_;
   std::vector<std::pair<stage::Weak<stage::Node>, stage::Point>> telling_;  // and where each is at home
   std::vector<stage::Weak<stage::Node>> hung_;

@@ -48,7 +48,7 @@ MainZone::MainZone(int64_t friend_id) : friend_id_(friend_id), last_lv_(global->
   add(scroll_parent);
   scroll_parent->onTouchLocation = [this](Point on_map) { return onTouchLocation(on_map); };
   scroll_parent->hangsOver = [this](const Node& whose, Point world) { return hangsOver(whose, world); };
-  limit();
+  scroll_parent->setLimits({.least = 0, .most = nearest});
   scroll_parent->scaleByPoint({}, 0);                                        // all of it, at first
   scroll_parent->scrollToCenter(scroll_child->centre() + Point{0, 400}, 0);  // the houses; there is more green below them
   for (const auto& house : scroll_child->houses())
@@ -107,14 +107,9 @@ void MainZone::detached() {
 
 // ---- The view ----
 
-void MainZone::limit() {
-  const Size free = scroll_parent->size(), map = scroll_child->size();
-  scroll_parent->setLimits({std::max(free.w / map.w, free.h / map.h), nearest});
-}
 void MainZone::revise() {
   setSize(view().size);
   scroll_parent->revise(room());
-  limit();
 }
 
 // All that hangs over the houses makes way for the buttons, as far as it still hangs over its house. It fades where that isn't enough,

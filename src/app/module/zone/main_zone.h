@@ -39,7 +39,6 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
   void landScapeLayoutRevise() override { revise(); }
   void portraitLayoutRevise() override { revise(); }
   void revise();
-  void limit();
   void listenToHouses();
 
   // ---- Houses ----
