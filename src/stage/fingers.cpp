@@ -254,7 +254,8 @@ void touch(Touch::Phase phase, int id, Point at) {
     for (const auto& owner : owners)
       if (std::ranges::find(finger->owners, owner) != finger->owners.end()) owner->touchNow(moved);
   } else {
-    last_up = {at, now()};
+    constexpr double one_after_the_other = 0.5;
+    last_up = {at, now(), now() - last_up.when < one_after_the_other ? last_up.since : now()};
     tellOwners(*finger, moved, phase == Touch::ended);
   }
   if (finger->free) Fingers::all(moved);

@@ -236,6 +236,19 @@ TEST_F(Hub, ATapOnWhatANewLevelBringsGoesOn) {
   }
 }
 
+TEST_F(Hub, WhoeverIsBusyTappingSeesWhatANewLevelBrings) {
+  enterHub("ann");
+  flick({480, 30});
+  server.tell("set level: 3");
+  flick({480, 30});
+  ASSERT_TRUE(shows("special_lv_up"));
+  for (int taps = 0; taps < 4; ++taps) flick({480, 30});
+  EXPECT_TRUE(shows("special_lv_up"));
+  play(0.6);
+  tapAt({4, 4});
+  EXPECT_FALSE(shows("special_lv_up"));
+}
+
 TEST_F(Hub, StandingWhoeverCompetesIsBehindMore) {
   enterHub("oldann", false);
   for (const char* button : {"img_rank", "img_market", "img_match", "img_investors"}) {

@@ -81,6 +81,11 @@ def talents(lv):
     return 1 + lv // 5
 
 
+NEWS = {  # where the name alone doesn't tell what is new
+    "规模解锁": "开放：<j>主机规模<=> = New: <j>Platforms<=>",
+    "员工被捕": "小心：<j>员工可能被捕<=> = Careful: <j>staff can be arrested<=>"}
+
+
 def level_news(lv):
     """What the celebration lists."""
     news = [f"员工等级上限提升到<g>{lv}<=>级 = Staff can reach level <g>{lv}<=>"]
@@ -90,7 +95,7 @@ def level_news(lv):
         news.append(f"开发游戏时有<g>{talents(lv)}<=>个天赋点 = Each game gets <g>{talents(lv)}<=> talent points")
     for _, _, _, fame, name, icon, _ in [gate for gate in GATES if gate[0] == lv and gate[4]]:
         more = (f"（声望{fame:,}起）", f", from {fame:,} fame on") if fame else ("（50名粉丝起）", ", from 50 fans on") if icon == "mark" else ("", "")
-        news.append("开放：<j>{}<=>{} = New: <j>{}<=>{}".format(pair(name)[0], more[0], pair(name)[1], more[1]))
+        news.append(NEWS.get(pair(name)[0], "开放：<j>{}<=>{} = New: <j>{}<=>{}".format(pair(name)[0], more[0], pair(name)[1], more[1])))
     news += texts["levels"][lv - 2:lv - 1] if lv > 1 else []
     return said(" = ".join("".join(f"{text};" for text in language) for language in zip(*map(pair, news)))) if lv > 1 else ""
 

@@ -6,6 +6,7 @@
 #include "app/system/calm.h"
 #include "app/system/node_ext.h"
 #include "app/system/upward.h"
+#include "stage/fingers.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -54,6 +55,11 @@ TouchListener handler(Effect effect, std::function<void()> fn, int protect) {
 TappedAway::~TappedAway() {
   last = milliseconds();
   upward::mapIgnoresTaps();
+}
+
+bool TappedAway::tapsGoOn() const {
+  constexpr double long_enough = 2;
+  return lastUp().since < came_ && now() - came_ < long_enough;
 }
 
 bool tappedTwice(Node& widget) {

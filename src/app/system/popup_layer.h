@@ -40,7 +40,8 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
   stage::Node& mask() { return *model_obj_; }
 
  protected:
-  virtual void onPopClose() { removePopSelf(); }  // a tap beside it; one that shall go at once calls remove()
+  virtual bool closesNow() const { return true; }  // at a tap beside it
+  virtual void onPopClose() { removePopSelf(); }   // a tap beside it; one that shall go at once calls remove()
   void attached() override;
   void detached() override;
 
