@@ -458,6 +458,14 @@ class StudioType final : public GameSetup {
   }
 
   // ---- Which type suits the subject ----
+  // Lower, where there is nothing to choose yet. The one that is meant leaps instead.
+  void leaveFree(Node& bubble, Node& tile) {
+    const auto below = right_->find("hollows" + std::to_string(right_->child<List>("list_all")->items().size() + 1));
+    if (!below) return;
+    bubble.setPosition(bubble.position().x, toLocal(below->worldCentre()).y);
+    bubble.child("tail")->setVisible(false);
+    tile.run(scaleTo(1.1f, 0.25f).ease(sineInOut).then(scaleTo(1, 0.25f).ease(sineInOut)).times(6));
+  }
   void developTips() {
     const auto row = csv::new_hint(0, subject_, 0);
     if (!row || global->player.level() > tip_level || global->tips.haveTips(0, subject_) || !upward::isForceOver()) return;
@@ -465,7 +473,8 @@ class StudioType final : public GameSetup {
     const auto place = suits - types_.begin() + 1;
     tip_ = after(0.1f * float(place) + 0.1f, [this, row, place, here = suits != types_.end()] {
       const auto tile = here ? right_->seek("StudioTypeItem_" + std::to_string(place)) : Ref<Node>(catcher_->child("left_item"));
-      showTip(*this, *tile, row->content_1);
+      const auto bubble = showTip(*this, *tile, row->content_1);
+      if (here) leaveFree(*bubble, *tile);
       global->tips.tipsEnd(0, subject_);
     });
   }

@@ -112,7 +112,8 @@ class StudioWorkChallengeDetail final : public Challenge {
     showHero();
     window_->child("panel2")->setVisible(false);
     window_->child("panel1")->setVisible(true);
-    const std::string gain = LANG("STUDIO_WORK_CHALLENGE_SXGB", part_, {{"num", fmt::format("{}-{}", prices::least_boast, prices::most_boast)}});
+    const std::string gain = LANG("STUDIO_WORK_CHALLENGE_SXGB", part_,
+                                  {{"num", LANG("STUDIO_WORK_CHALLENGE_RANGE", {{"least", prices::least_boast}, {"most", prices::most_boast}})}});
     setRich(*window_->child<Label>("panel1/stakes"), LANG("STUDIO_WORK_CHALLENGE_STAKES", {{"gain", gain}}));
     window_->child("guide_bg/tex1")->setVisible(false);
     for (const char* text : {"guide_bg/tex2", "guide_bg/tex3"}) window_->child(text)->setVisible(true);
