@@ -1,8 +1,10 @@
 // What the secretary shows in the district's houses: a first present, and a first journey.
+#include "app/component/hub_doors.h"
 #include "app/csv/tables/guide.h"
 #include "app/csv/tables/guide_function.h"
 #include "app/global/guide.h"
 #include "app/global/mission.h"
+#include "app/global/pass.h"
 #include "app/module/bar/doors.h"
 #include "app/module/npc/doors.h"
 #include "app/module/outline/doors.h"
@@ -23,7 +25,7 @@ class Lesson : public Hub {
     auto& me = server.player("pat");
     me.create(1);
     auto& guides = *me.of<LogicMsg_pb::GuideStatusList>().mutable_list();
-    guides.erase(me.row<LogicMsg_pb::GuideStatusList>(&LogicMsg_pb::GuideStatus::guide_id, lesson, "no such lesson"));
+    guides.erase(std::remove_if(guides.begin(), guides.end(), [=](const auto& guide) { return guide.guide_id() == lesson; }), guides.end());
     me.info().set_level(8);
     enterHub("pat");
     for (const int city : {1, 2, 3}) server.tell("win 1 " + std::to_string(city));
@@ -50,6 +52,17 @@ TEST_F(Lesson, PresentsMakeFriends) {
   follow(8);
   EXPECT_EQ(global->guide.now_guide, 0);
   EXPECT_TRUE(shows("btn_ten"));
+}
+
+TEST_F(Lesson, AnInvitationIsReadFirstInTheDistrictToo) {
+  begin(FunGuideType::GameConTest);
+  global->pass.letter.map = 1;
+  doors::invitation();
+  play(3);
+  EXPECT_EQ(global->guide.now_guide, FunGuideType::GameConTest);
+  EXPECT_EQ(global->guide.now_stage, 1);
+  follow(2);
+  EXPECT_FALSE(shows("zhengmian"));
 }
 
 TEST_F(Lesson, WhatSheSpeaksOfNeedsOneTap) {
@@ -106,6 +119,21 @@ TEST_F(Lesson, AnArrowAtAVisitorLeavesWithHim) {
   });
   play(1);
   EXPECT_FALSE(shows("fun_guide_node"));
+}
+
+TEST_F(Lesson, AnArrowPointsIntoAStudioAndLeavesTheNamesOfHousesFree) {
+  enterHub("oldann");
+  const auto rowOf = [](int lesson) { return *std::ranges::find(csv::guide_function, lesson, &csv::GuideFunction::guide_id); };
+  ASSERT_TRUE(guide_look.announce(rowOf(FunGuideType::BuildLevel)));
+  play(0.5);
+  picture("arrow_studio");
+  EXPECT_TRUE(searchNodeGuide("img_floor", "studio_1")->worldBox().holds(node("fun_guide_node")->seek("arrow")->worldCentre()));
+  helper::links::toLoading({.company = false}, true);
+  play(3);
+  ASSERT_TRUE(guide_look.announce(rowOf(FunGuideType::Bar)));
+  play(0.5);
+  picture("arrow_bar");
+  EXPECT_FALSE(node("over_panel_bar")->seek("title_name")->worldBox().meets(node("fun_guide_node")->seek("arrow")->worldBox()));
 }
 
 TEST_F(Lesson, AnArrowAtAVisitorWaitsUntilHeSitsAndStaysWithHim) {

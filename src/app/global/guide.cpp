@@ -187,7 +187,7 @@ int GuideManager::firstHere() const {
   const auto reached = reached_.find(now_guide);
   if (reached != reached_.end() && onlyTold(reached->second)) return reached->second;
   for (int number = 1; const auto* step = stageAt(number); ++number)
-    if (step->scene_name == app.getCurSceneName()) return number;
+    if (step->scene_name == app.getCurSceneName() || targetOf(*step)) return number;  // a letter is read anywhere
   return 1;
 }
 

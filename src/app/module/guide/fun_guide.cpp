@@ -105,6 +105,16 @@ class FunGuide final : public Node {
   void onExit() override {
     if (sign_) sign_->setVisible(true);
   }
+  // A plot's middle, and over a house's name.
+  Point at(const Node& target) const {
+    constexpr float tip = 26;
+    const Size all = target.size();
+    const Point middle =
+        target.toWorld(target.name() == "img_floor" ? Point{all.w / 2, all.h / 2} : Point{target.anchor().x * all.w, target.anchor().y * all.h});
+    const auto name = signs_ ? signs_->seek("title_name") : Ref<Node>();
+    if (!name || !name->visible()) return middle + offset_;
+    return {name->worldCentre().x, std::max(middle.y + offset_.y, name->worldBox().top() + tip)};
+  }
   void keepUp() {
     const auto* target = target_.get();
     const Rect screen{0, 0, view().size.w, view().size.h};
@@ -115,7 +125,7 @@ class FunGuide final : public Node {
         global->guide.deleteTouchLayer();
       }
     }
-    if (target && target->onStage()) setPosition(target->toWorld({target->anchor().x * target->size().w, target->anchor().y * target->size().h}) + offset_);
+    if (target && target->onStage()) setPosition(at(*target));
     if (!in_menu_) setVisible(screen.holds(position()));  // the map may be moved away from whoever is meant
     const float wide = words_->size().w, left = position().x + home_.x - wide * words_->anchor().x;
     const bool high = home_.y > 0 && position().y + home_.y > view().size.h - counters;  // then they are read below whoever is meant
@@ -127,9 +137,10 @@ class FunGuide final : public Node {
   Weak<Node> target_;
   Weak<MapView> map_{mapIn(*stage::running())};
   Point offset_, home_;
-  Ref<Node> words_;     // stay on the screen, wherever the arrow points
-  Ref<Node> sign_;      // above a studio that waits for work, where the arrow is now
-  bool meant_ = false;  // the finger that is down
+  Ref<Node> words_;                                                     // stay on the screen, wherever the arrow points
+  Ref<Node> signs_ = searchNodeGuide("over_" + target_.get()->name());  // of a house
+  Ref<Node> sign_;                                                      // above a studio that waits for work, where the arrow is now
+  bool meant_ = false;                                                  // the finger that is down
   const bool in_menu_;
   bool unfolded_ = false;
 };
