@@ -71,7 +71,12 @@ TEST(Review, NoCriticSaysWhatThePlayerHasReadInHisLastGames) {
   for (const int score : {45, 67, 85, 99}) {
     game.set_score(score);
     std::set<std::string> read;
-    for (int games = 1; games <= 5; ++games)
-      for (const auto& verdict : verdicts(game)) EXPECT_TRUE(read.insert(verdict.text).second) << score << ": " << verdict.text;
+    for (int games = 1; games <= 5; ++games) {
+      std::set<std::string> critics;
+      for (const auto& verdict : verdicts(game)) {
+        EXPECT_TRUE(read.insert(verdict.text).second) << score << ": " << verdict.text;
+        EXPECT_TRUE(critics.insert(verdict.icon).second) << score << ": " << verdict.icon << " speaks twice";
+      }
+    }
   }
 }

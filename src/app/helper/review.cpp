@@ -20,14 +20,20 @@ namespace {
 constexpr int all_types = 99, most_apart = 5;
 constexpr size_t remembered = 80;  // lines that the player has read, in all his games on this device
 
-// By chance; of what he has read lately, the oldest first. He now reads so many of them.
-void choose(std::vector<const csv::GameFullScore*>& lines, size_t count) {
+// By chance; of what he has read lately, the oldest first; each from a critic of his own, as long as there are any. He now reads so many of them.
+void choose(std::vector<const csv::GameFullScore*>& lines, size_t count, std::vector<std::string_view>& critics) {
   auto& store = app.profile.store();
   auto read = csv::numbers(store.text("reviews-read"));
   const auto last = [&](const auto* line) { return std::ranges::find(read, line->id) - read.begin(); };  // the newest are in front
   std::ranges::shuffle(lines, stage::chance());
   std::ranges::stable_sort(lines, std::greater(), last);
-  lines.resize(std::min(lines.size(), count));
+  count = std::min(lines.size(), count);
+  for (auto next = lines.begin(); next != lines.begin() + long(count); ++next) {
+    const auto other = std::ranges::find_if(next, lines.end(), [&](const auto* line) { return std::ranges::find(critics, line->icon) == critics.end(); });
+    if (other != lines.end()) std::rotate(next, other, other + 1);
+    critics.push_back((*next)->icon);
+  }
+  lines.resize(count);
   for (const auto* line : lines) {
     std::erase(read, line->id);
     read.insert(read.begin(), line->id);
@@ -66,7 +72,9 @@ std::array<Verdict, 4> verdicts(const LogicMsg_pb::DevelopInfo& game) {
   const std::string part = LANG("STUDIO_WORK_NAME_COLOR", int(mostNeeded(type)) + 1);
   std::array<Verdict, 4> all;
   size_t critic = 0;
-  for (const auto& said : {lines(score, type, kind, 1, cause(game)), lines(score, type, kind, 1), lines(score, type, strict, 2)})
+  std::vector<std::string_view> critics;
+  for (const auto& said :
+       {lines(score, type, kind, 1, cause(game), &critics), lines(score, type, kind, 1, {}, &critics), lines(score, type, strict, 2, {}, &critics)})
     for (const auto* line : said) all.at(critic++) = {std::string(line->icon), lang::fill(line->doc, {{"subject", subject}, {"type", name}, {"part", part}})};
   return all;
 }
@@ -87,7 +95,7 @@ std::array<int, 4> scores(int score) {
   return all;
 }
 
-std::vector<const csv::GameFullScore*> lines(int score, int type, Kind who, size_t count, Cause about) {
+std::vector<const csv::GameFullScore*> lines(int score, int type, Kind who, size_t count, Cause about, std::vector<std::string_view>* critics) {
   std::vector<const csv::GameFullScore*> fitting;
   for (const auto& row : csv::game_full_score) {
     const auto grade = csv::numbers(row.grade);
@@ -95,7 +103,8 @@ std::vector<const csv::GameFullScore*> lines(int score, int type, Kind who, size
     const int of = std::atoi(std::string(row.type).c_str());
     if (fits && (!type || of == type || of == all_types) && (!who || row.expert_type == who) && row.cause == int(about)) fitting.push_back(&row);
   }
-  choose(fitting, count);
+  std::vector<std::string_view> only_these;
+  choose(fitting, count, critics ? *critics : only_these);
   return fitting;
 }
 

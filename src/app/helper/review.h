@@ -3,6 +3,7 @@
 
 #include <array>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "app/csv/tables/game_full_score.h"
@@ -23,7 +24,8 @@ Cause cause(const LogicMsg_pb::DevelopInfo& game);
 
 enum Kind { strict = 1, kind = 2, anybody = 0 };
 // So many different lines that fit the score and the type of game, by chance among those that the player hasn't read lately; fewer if the table has no more.
-// Type 0: any.
-std::vector<const csv::GameFullScore*> lines(int score, int type, Kind who, size_t count, Cause about = Cause::none);
+// Type 0: any. No critic speaks twice, nor do those who have spoken already.
+std::vector<const csv::GameFullScore*> lines(int score, int type, Kind who, size_t count, Cause about = Cause::none,
+                                             std::vector<std::string_view>* critics = nullptr);
 
 }  // namespace helper::review
