@@ -462,7 +462,7 @@ class StudioType final : public GameSetup {
   void leaveFree(Node& bubble, Node& tile) {
     const auto below = right_->find("hollows" + std::to_string(right_->child<List>("list_all")->items().size() + 1));
     if (!below) return;
-    bubble.setPosition(bubble.position().x, toLocal(below->worldCentre()).y);
+    bubble.setPosition(toLocal(below->worldCentre()));
     bubble.child("tail")->setVisible(false);
     tile.run(scaleTo(1.1f, 0.25f).ease(sineInOut).then(scaleTo(1, 0.25f).ease(sineInOut)).times(6));
   }
