@@ -184,8 +184,6 @@ TEST_F(Develop, TalentStaysWhereTheLastGameHadIt) {
   me.settle(nullptr);
   toTeam();
   EXPECT_EQ(read("num_change1"), "1");
-  tap("more5");  // the only point goes where the player would like it
-  EXPECT_EQ(read("num_change1") + read("num_change5"), "01");
 }
 
 TEST_F(Develop, WhereTheOnlyOneWhoIsAwayIsStandsInTheWindow) {

@@ -56,10 +56,7 @@ std::string Leads::words(const EmployeeInfo& lead, size_t part) const {
 void Leads::wire(size_t part) {
   if (!start_.only_heads) {
     at<Slider>("slider", part)->onChange([this, part](Slider& self, Slider::Event) { give(part, int(std::floor(self.percent() / 10 + 0.01f))); });
-    at("more", part)->onTouch([this, part, add = app.commClickHandler([this, part] { more(part); }, ClientApp::each_tap)](Node& plus, const Touch& touch) {
-      if (canAdd(part)) return add(plus, touch);
-      if (touch.phase == Touch::ended && !left()) upward::toast(LANG("STUDIO_WORK_NO_POINTS"));
-    });
+    at("more", part)->onTouch(app.commClickHandler([this, part] { give(part, points_[part] + 1); }, ClientApp::each_tap));
   }
   at("head_img", part)->onTouch([this, part](Node&, const Touch& touch) { drag(part, touch); });
   at<Label>("name", part)->setText(LANG("STUDIO_WORK_NAME_COLOR", int(part) + 1));
@@ -85,24 +82,12 @@ void Leads::give(size_t part, int points) {
   if (points_[part] > before) global->done("talent.given");
 }
 
-std::optional<size_t> Leads::giver(size_t part) const {
-  std::optional<size_t> found;
-  for (size_t other = 0; other < parts; ++other)
-    if (other != part && points_[other] && std::exchange(found, other)) return {};
-  return found;
-}
-
-void Leads::more(size_t part) {
-  if (const auto from = giver(part); from && !left()) setPoints(*from, points_[*from] - 1);
-  give(part, points_[part] + 1);
-}
-
 void Leads::setPoints(size_t part, int points) {
   auto& mine = points_[part];
   mine = std::clamp(points, 0, std::clamp(mine + left(), 0, most_points));
   at<Slider>("slider", part)->setPercent(float(mine * 100 / most_points));
   at<Label>("num_change", part)->setText(std::to_string(mine));
-  for (size_t one = 0; one < parts; ++one) gray(*at("more", one), !canAdd(one));
+  for (size_t one = 0; one < parts; ++one) gray(*at("more", one), !canAdd(one), canAdd(one));
   setRich(*window_.child<Label>("tifundian"), LANG("STUDIO_WORK_TIANFU", {{"num", left()}}));
 }
 

@@ -28,7 +28,7 @@ class Leads {
   Leads(stage::Node& window, Start start);
 
   const std::array<int, parts>& points() const { return points_; }
-  bool canAdd(size_t part) const { return points_[part] < most_points && (left() > 0 || giver(part)); }
+  bool canAdd(size_t part) const { return left() > 0 && points_[part] < most_points; }
   const std::vector<int64_t>& ids() const { return start_.ids; }              // 0: nobody
   static int64_t figure(const LogicMsg_pb::EmployeeInfo& lead, size_t part);  // what he brings to a part of the work, as the screen counts it
 
@@ -42,8 +42,6 @@ class Leads {
   void wire(size_t part);
   void redraw();
   void give(size_t part, int points);  // what the player wants there
-  void more(size_t part);              // one point, which the only other part that has some may give
-  std::optional<size_t> giver(size_t part) const;
   void setPoints(size_t part, int points);
   void drag(size_t from, const stage::Touch& touch);
   void lift(size_t from);

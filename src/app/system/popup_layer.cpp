@@ -96,7 +96,7 @@ void PopupLayer::onMaskClick(const Touch& touch) {
   if (onWindow(touch.at)) return;
   const double open = now() - born_;
   const bool closable = options_.mask_closable || (options_.time > 0 && open >= options_.time);
-  if (!closable || std::min(open, now() - last_gone) < 0.3 || touch.phase != Touch::ended || !closesNow()) return;
+  if (!closable || std::min(open, now() - last_gone) < 0.3 || touch.phase != Touch::ended) return;
   if (opener_ && open < 0.6 && distance(touch.at, *opener_) < 40) return;  // the second of two taps on what opened it
   shut();
 }
@@ -139,9 +139,7 @@ bool Back::open() const { return !path.empty() && openModule(path, args); }
 void PopupLayer::attached() {
   hear();
   const auto cross = main_node ? main_node->seek("btn_close") : Ref<Node>{};
-  if (!cross || cross->hasTouch()) return;
-  cross->onTouch(app.commClickHandler([this] { shut(); }));
-  if (!upward::isForceOver()) cross->setVisible(false);  // it leads nowhere
+  if (cross && !cross->hasTouch()) cross->onTouch(app.commClickHandler([this] { shut(); }));
 }
 void PopupLayer::detached() {
   hush();

@@ -40,8 +40,7 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
   stage::Node& mask() { return *model_obj_; }
 
  protected:
-  virtual bool closesNow() const { return true; }  // at a tap beside it
-  virtual void onPopClose() { removePopSelf(); }   // a tap beside it; one that shall go at once calls remove()
+  virtual void onPopClose() { removePopSelf(); }  // a tap beside it; one that shall go at once calls remove()
   void attached() override;
   void detached() override;
 

@@ -66,7 +66,7 @@ std::string consoleIcon(int type) {
 }
 std::string largePicture(std::string_view icon) { return "#platforms" + std::string(icon.substr(icon.find('/'))); }
 
-Ref<Node> showTip(Node& window, Node& about, std::string_view words, bool rather_above) {
+void showTip(Node& window, Node& about, std::string_view words, bool rather_above) {
   hideTip(window);
   std::string lines(words);
   for (size_t at = lines.find(';'); at != lines.npos; at = lines.find(';', at)) lines.replace(at, 1, "<|>");
@@ -77,7 +77,6 @@ Ref<Node> showTip(Node& window, Node& about, std::string_view words, bool rather
   text->setPosition(bubble->centre() + Point{0, 2});
   bubble->add(text);
   const auto tail = make<Sprite>("#ui/tail");
-  tail->setName("tail");
   window.add(bubble, 9990);
 
   const Rect box{0, 0, about.size().w, about.size().h};
@@ -92,7 +91,6 @@ Ref<Node> showTip(Node& window, Node& about, std::string_view words, bool rather
   bubble->add(tail, 1);
   bubble->setScale(0);
   bubble->run(scaleTo(1, 0.2f).ease(backOut).then(wait(3)).then(fadeOut(0.2f)).then(removeSelf()));
-  return bubble;
 }
 
 void hideTip(Node& window) {

@@ -83,5 +83,5 @@ std::string consoleIcon(int type);
 std::string largePicture(std::string_view icon);  // of that platform or console
 
 // Says something about a node of the window, for three seconds: below it, or above it where there is no room; or the other way round.
-stage::Ref<stage::Node> showTip(stage::Node& window, stage::Node& about, std::string_view words, bool rather_above = false);
+void showTip(stage::Node& window, stage::Node& about, std::string_view words, bool rather_above = false);
 void hideTip(stage::Node& window);

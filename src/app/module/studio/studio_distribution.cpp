@@ -141,12 +141,7 @@ class StudioDistribution final : public PopupLayer {
     const auto needs = csv::numbers(csv::game_type(plan_.type)->text_match);
     const int most = int(std::ranges::max_element(needs) - needs.begin());
     welcome(most);
-    const auto bubble = showTip(*this, *at("row", most), row->content_1, true);  // below the last ones are the points that are left
-    const int above = most - (view().lying() ? 3 : 2);
-    if (above >= 0) {  // whose sliders stay in sight
-      bubble->setPosition(bubble->position().x, toLocal(at("head_img", above)->worldCentre()).y);
-      bubble->child("tail")->setVisible(false);
-    }
+    showTip(*this, *at("row", most), row->content_1, true);  // below the last ones are the points that are left
     global->tips.tipsEnd(plan_.type, 0);
   }
 

@@ -90,7 +90,9 @@ class StudioType final : public GameSetup {
     name_panel_->child("btn_guimo")->onTouch(app.commClickHandler([this] { picker_.open(*name_panel_->child("btn_guimo")); }));
     name_panel_->child("btn_dice")->onTouch(app.commClickHandler([this] { name_->setText(RandGameName_Client(subject_, type_)); }, ClientApp::each_tap));
     name_panel_->child("StudioGoFenPeiBtn")->onTouch(app.commClickHandler([this] { onSure(); }));
-    right_->child("btn_close")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
+    right_->child("btn_close")->onTouch(app.commClickHandler([this] {
+      if (upward::isForceOver()) removePopSelf();
+    }));
     catcher_->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) goBack(touch.start);
     });
@@ -230,8 +232,7 @@ class StudioType final : public GameSetup {
     right_->setVisible(!first);
     right_->setZ(priced ? 55 : 88);  // the catcher lies between
     right_->child("mask")->setVisible(priced);
-    left_->child("btn_close")->setVisible(first && upward::isForceOver());  // later the other panel's is there
-    right_->child("btn_close")->setVisible(upward::isForceOver());
+    left_->child("btn_close")->setVisible(first);  // later the other panel's is there
     catcher_->setVisible(!first);
     if (priced) return;
     for (const char* tile : {"right_item", "hclj"}) catcher_->child(tile)->setVisible(false);
@@ -458,14 +459,6 @@ class StudioType final : public GameSetup {
   }
 
   // ---- Which type suits the subject ----
-  // Lower, where there is nothing to choose yet. The one that is meant leaps instead.
-  void leaveFree(Node& bubble, Node& tile) {
-    const auto below = right_->find("hollows" + std::to_string(right_->child<List>("list_all")->items().size() + 1));
-    if (!below) return;
-    bubble.setPosition(toLocal(below->worldCentre()));
-    bubble.child("tail")->setVisible(false);
-    tile.run(scaleTo(1.1f, 0.25f).ease(sineInOut).then(scaleTo(1, 0.25f).ease(sineInOut)).times(6));
-  }
   void developTips() {
     const auto row = csv::new_hint(0, subject_, 0);
     if (!row || global->player.level() > tip_level || global->tips.haveTips(0, subject_) || !upward::isForceOver()) return;
@@ -473,8 +466,7 @@ class StudioType final : public GameSetup {
     const auto place = suits - types_.begin() + 1;
     tip_ = after(0.1f * float(place) + 0.1f, [this, row, place, here = suits != types_.end()] {
       const auto tile = here ? right_->seek("StudioTypeItem_" + std::to_string(place)) : Ref<Node>(catcher_->child("left_item"));
-      const auto bubble = showTip(*this, *tile, row->content_1);
-      if (here) leaveFree(*bubble, *tile);
+      showTip(*this, *tile, row->content_1);
       global->tips.tipsEnd(0, subject_);
     });
   }
