@@ -254,8 +254,7 @@ void touch(Touch::Phase phase, int id, Point at) {
     for (const auto& owner : owners)
       if (std::ranges::find(finger->owners, owner) != finger->owners.end()) owner->touchNow(moved);
   } else {
-    constexpr double one_after_the_other = 0.5;
-    last_up = {at, now(), now() - last_up.when < one_after_the_other ? last_up.since : now()};
+    last_up = {at, now()};
     tellOwners(*finger, moved, phase == Touch::ended);
   }
   if (finger->free) Fingers::all(moved);

@@ -13,8 +13,7 @@ Node* touchedAt(Point);  // who would take a finger that comes down there; null:
 
 struct LastUp {
   Point at;
-  double when = -1;   // by now()
-  double since = -1;  // when the first of such taps went up, each within half a second of the one before
+  double when = -1;  // by now()
 };
 LastUp lastUp();               // the last finger that went up
 double downSince(int finger);  // when it came down, by now()

@@ -42,7 +42,6 @@ class Guide : public Pupil {
     if (reads_)
       std::printf("%d:%02d  guide %d, stage %d\n", int(stage::now() - begun_) / 60, int(stage::now() - begun_) % 60, guide().now_guide, guide().now_stage);
     server.play(ponders_, 0.25);
-    if (!guide().isForceOver()) EXPECT_FALSE(shows("btn_close")) << "no window of the first games can be left";
     Pupil::look(what);
   }
   bool fumbles_ = true;

@@ -236,19 +236,6 @@ TEST_F(Hub, ATapOnWhatANewLevelBringsGoesOn) {
   }
 }
 
-TEST_F(Hub, WhoeverIsBusyTappingSeesWhatANewLevelBrings) {
-  enterHub("ann");
-  flick({480, 30});
-  server.tell("set level: 3");
-  flick({480, 30});
-  ASSERT_TRUE(shows("special_lv_up"));
-  for (int taps = 0; taps < 4; ++taps) flick({480, 30});
-  EXPECT_TRUE(shows("special_lv_up"));
-  play(0.6);
-  tapAt({4, 4});
-  EXPECT_FALSE(shows("special_lv_up"));
-}
-
 TEST_F(Hub, StandingWhoeverCompetesIsBehindMore) {
   enterHub("oldann", false);
   for (const char* button : {"img_rank", "img_market", "img_match", "img_investors"}) {
@@ -272,19 +259,6 @@ TEST_F(Hub, WhatIsClosedCallsForNobody) {
   server.tell("push PLAYER_INFO_CHANGE_NOTIFY level: 30 rank_id: 5");
   play(1.5);
   EXPECT_TRUE(market->find("RedPoint"));
-}
-
-TEST_F(Hub, MoreShowsWhatItsButtonsDo) {
-  enterHub("ann", false);
-  server.tell("push PLAYER_INFO_CHANGE_NOTIFY level: 30 fame: 5000");
-  const auto calls = [this](int prize) {
-    server.tell(fmt::format("push PLAYER_FLAG_CHANGE_NOTIFY temp_item_red: 0 rank_company_red: 0 arnea_reward_red: {}", prize));
-    play(1.5);
-    return bool(node("img_left")->find("RedPoint"));
-  };
-  EXPECT_FALSE(calls(0));
-  EXPECT_TRUE(calls(1));
-  EXPECT_FALSE(calls(0));
 }
 
 TEST_F(Hub, GoToCodesOpenBehindTheirGates) {

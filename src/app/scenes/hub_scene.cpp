@@ -188,32 +188,23 @@ static bool brings(RedTypes type) {
   return type != RedTypes::Employee && type != RedTypes::Friend && type != RedTypes::Store;
 }
 
-// "More" shows what any button in it does.
-static RedTypes dotOf(const HubButton& row) {
-  if (row.dot != RedTypes::Left) return *row.dot;
-  const auto calls = [](const HubButton& one) { return one.where & HubButton::more && one.dot && !closed(one) && global->red.checkRed(*one.dot); };
-  const auto found = std::ranges::find_if(hubButtons(), calls);
-  return found == hubButtons().end() ? *row.dot : *found->dot;
-}
-
 void HubScene::checkRed() {
   showClosed();
   for (const HubButton& row : hubButtons()) {
     if (!row.dot) continue;
-    const RedTypes dot = dotOf(row);
     const auto button = main_node->child(row.path());
-    if (closed(row) || (dot == RedTypes::Zone && name() == "ZoneScene")) {  // he can't get there yet, or is there
+    if (closed(row) || (row.dot == RedTypes::Zone && name() == "ZoneScene")) {  // he can't get there yet, or is there
       if (const auto old = button->find("RedPoint")) old->remove();
       continue;
     }
-    const bool drawer = row.where & HubButton::drawer, gift = brings(dot);
+    const bool drawer = row.where & HubButton::drawer, gift = brings(*row.dot);
     const auto before = button->find("RedPoint");
-    if (global->red.checkRed(dot) == bool(before) && (!before || before->tag() == gift)) continue;
+    if (global->red.checkRed(*row.dot) == bool(before) && (!before || before->tag() == gift)) continue;
     const Point offset = drawer ? Point{-14, -24} : row.size() == 64 ? Point{-8, -8} : Point{-12, -11};
     const float scale = drawer ? 1.3f : 1;
     const RedLook calls{.offset = offset, .corner = 2, .texture = "#main/news", .scale = scale, .useTaskAnim = true},
         calm{.offset = offset, .corner = 2, .scale = 0.6f * scale};
-    if (global->red.checkRed(button.get(), dot, {}, gift ? calls : calm)) button->find("RedPoint")->setTag(gift);
+    if (global->red.checkRed(button.get(), *row.dot, {}, gift ? calls : calm)) button->find("RedPoint")->setTag(gift);
   }
 }
 

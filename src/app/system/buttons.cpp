@@ -6,7 +6,6 @@
 #include "app/system/calm.h"
 #include "app/system/node_ext.h"
 #include "app/system/upward.h"
-#include "stage/fingers.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -55,11 +54,6 @@ TouchListener handler(Effect effect, std::function<void()> fn, int protect) {
 TappedAway::~TappedAway() {
   last = milliseconds();
   upward::mapIgnoresTaps();
-}
-
-bool TappedAway::tapsGoOn() const {
-  constexpr double long_enough = 2;
-  return lastUp().since < came_ && now() - came_ < long_enough;
 }
 
 bool tappedTwice(Node& widget) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "stage/loop.h"
 #include "stage/node.h"
 
 // What goes at a tap anywhere, such as a celebration, has this as a base. Whoever has tapped it away impatiently buys nothing with
@@ -9,11 +8,6 @@ struct TappedAway {
   TappedAway() = default;
   TappedAway(const TappedAway&) = delete;
   ~TappedAway();
-  // The tap belongs to those with which he was busy when this came: he hasn't seen it yet.
-  bool tapsGoOn() const;
-
- private:
-  const double came_ = stage::now();
 };
 
 // Whatever one tap ticks and the next one unticks asks this first: the second of two quick taps is none.

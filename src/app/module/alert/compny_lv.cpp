@@ -64,7 +64,6 @@ class CompnyLv final : public PopupLayer, TappedAway {
     global->pop.showPopLayer();
   }
 
-  bool closesNow() const override { return !tapsGoOn(); }
   void onPopClose() override {
     setName("");  // what flies needn't wait for it any more
     const auto row = csv::company_exp(global->player.level());
@@ -91,9 +90,7 @@ class CompnyLv final : public PopupLayer, TappedAway {
     }
     const bool scrolls = int(lines.size()) >= many_lines;
     list->setTouchable(scrolls);  // a tap on the lines goes on, too
-    list->onItem([this](Node&, size_t) {
-      if (closesNow()) onPopClose();
-    });
+    list->onItem([this](Node&, size_t) { onPopClose(); });
     const auto more = panel_->child("down");
     more->setVisible(scrolls);
     more->setOpacity(200);
