@@ -9,8 +9,8 @@ import { gift } from './hub.mjs';
 
 const metal = { shine: 0.6 }, pick = (n, list) => list[n % list.length];
 const heart = twin(line('M0,-12 C6,-34 46,-34 46,-4 C46,18 18,34 0,50'));
-export const head = (name, k = 1.5, at = [0, 0, 0], turn = [0, 0,
-    0]) => lean((people[name] ? model(name) : animals[name]).head.flat(9).filter(s => s.tag != 'lids' && s.on != 'lids'), turn, k, at);
+const shaped = name => (people[name] ? model(name) : animals[name]).head.flat(9), without = tag => s => s.tag != tag && s.on != tag;
+export const head = (name, k = 1.5, at = [0, 0, 0], turn = [0, 0, 0]) => lean(shaped(name).filter(without('lids')), turn, k, at);
 const glass = { clear: 0.45, shine: 0.9 };
 export const ticket = (c, mark, edge = mix(c, 'white', 0.35)) => [plate(c, [0, 0, 0],
     line('M-52,-28 H52 V-10 Q40,-10 40,0 Q40,10 52,10 V28 H-52 V10 Q-40,10 -40,0 Q-40,-10 -52,-10'), 60, 6, { round: 1.8 }), slab(edge, [-10, 0, 3], 56, 42, 2, 2),
@@ -37,9 +37,11 @@ const plank = (c, y, turn) => lean([slab(c, [0, 0, 0], 112, 13, 28, 2), slab(mix
 const flame = (at, k = 1) => lean([ball('orange', [0, 0, 0], [9, 13, 9], { glow: 1 }), stick('orange', [0, 6, 0], [2, 24, 0], 7, 0.8, { blend: 5, glow: 1 }),
     ball('lemon', [0, -2, 4], [5.5, 8, 6], { glow: 1 })], [0, 0, 0], k, at);
 const sparkle = (c, x, y, k, z = 0) => plate(c, [x, y, z], star(4, 0.36), k, 5, { rise: 0.4, round: 1, glow: 0.5 });
+const nap = [-1, 1].flatMap(s => [wire('ink', [[s * 2.4, 7.4, 12], [s * 3.2, 6.1, 12.5], [s * 4.8, 5.6, 12.3], [s * 6.4, 6.2, 11.4], [s * 7, 7.4, 10.8]], 0.55),
+    ...[1.4, 3.2].map((y, i) => stick('bark', [s * 5, y, 12.4], [s * 10, y - 0.8 + i * 1.6, 10.8], 0.4, 0.3))]);
 const luck = (name, silver, k = 1.85, y = -4) => [disc(silver ? 'steel' : 'gold', [0, 0, 0], 50, 15, 4, metal),
     ring(silver ? 'cloud' : 'sun', [0, 0, 7], 44.5, 4.5, { tilt: [90, 0, 0], shine: 0.8 }), disc(silver ? 'haze' : 'amber', [0, 0, 0], 41, 17, 2),
-    head(name, k, [0, y, 14])];
+    name == 'Cat' ? lean([...shaped(name).filter(without('lids')).filter(without('eyes')), nap], [0, 0, 0], k, [0, y, 14]) : head(name, k, [0, y, 14])];
 
 export default {
   'exp 1f31f -20 10': () => [plate('sun', [0, 0, 0], star(5, 0.55), 92, 14, { rise: 0.4, round: 5, shine: 0.5 }), sparkle('lemon', 44, 36, 34, 12),
