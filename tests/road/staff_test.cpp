@@ -282,6 +282,21 @@ TEST_F(Staff, TrainingAddsWhatItSays) {
   EXPECT_TRUE(shows("trian_more_panel"));
 }
 
+TEST_F(Staff, WhoeverIsAtTheTopHasNothingLeftToLearn) {
+  enterHub("topann");
+  openCard(first);
+  EXPECT_EQ(toastOf([&] {
+              tap("btn_level");
+              play(0.3);
+            }),
+            LANG("STAFF_LEVEL_MAX"));
+  tap("btn_train_more");
+  play(1.5);
+  tap("quality_6");
+  EXPECT_EQ(read("btn_begin/need"), LANG("STAFF_TRAIN_MORE_NOBODY"));
+  EXPECT_EQ(toastOf([&] { tap("btn_begin"); }), LANG("STAFF_TRAIN_MORE_NO_STAFF"));
+}
+
 TEST_F(Staff, ALateLessonIsToldOnAnotherPage) {
   enterHub("oldann");
   openCard(first, StaffCards::training);

@@ -66,7 +66,8 @@ SERVE(EMPLOYEE_COMBO) {
 
 SERVE(EMPLOYEE_LV_UP) {
   auto& employee = me.employee(request.id());
-  if (employee.level() >= std::min(limits::level, me.info().level())) refuse("员工的等级不能超过公司");
+  if (employee.level() >= limits::level) refuse(LANG("STAFF_LEVEL_MAX"));
+  if (employee.level() >= me.info().level()) refuse("员工的等级不能超过公司");
   me.take(DATA_POINT, employee.next_exp());
   employee.set_level(employee.level() + 1);
   tell(me, employee);

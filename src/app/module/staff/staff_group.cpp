@@ -32,6 +32,7 @@ struct Candidate {
   Ref<Node> cell = {};
 
   bool timesLeft() const { return who->train_times() < who->train_times_max(); }
+  bool learns() const { return timesLeft() && canLearn(0); }
   // In that ability, or, without one, in any.
   bool canLearn(int ability) const {
     const auto has = abilities(who->attrs());
@@ -94,8 +95,7 @@ class GroupPage final : public StaffPage {
   void onQuailtyClick(int filter) {
     const auto kindPasses = [=](const Candidate& one) { return passes(filter, csv::employee(EmployeeManager::kindOf(one.who->employee_id()))->quality); };
     if (std::ranges::none_of(train_staff_list_, kindPasses)) return helper::pop::message(LANG("STAFF_TRAIN_MORE_NO_QUAILTY"));
-    if (filter != everybody &&
-        std::ranges::none_of(train_staff_list_, [&](const Candidate& one) { return kindPasses(one) && one.timesLeft() && one.canLearn(0); }))
+    if (filter != everybody && std::ranges::none_of(train_staff_list_, [&](const Candidate& one) { return kindPasses(one) && one.learns(); }))
       return helper::pop::message(LANG("STAFF_TRAIN_MORE_QUAL_OVER"));
     const bool on = !check(filter)->pressed();
     for (int each = 1; each <= everybody; ++each)
@@ -120,6 +120,8 @@ class GroupPage final : public StaffPage {
     initTrainMoreBtn();
   }
 
+  bool anybodyLearns() const { return std::ranges::any_of(train_staff_list_, &Candidate::learns); }
+
   // ---- How many, and for how much ----
   void initTrainMoreBtn() {
     int count = 0;
@@ -132,7 +134,10 @@ class GroupPage final : public StaffPage {
       price_ += EmployeeManager::trainingPrice(one.who->train_times());
     }
     setRich(*layout_->child<Label>("txt_chosen"), LANG("STAFF_TRAIN_MORE_HAVE_CHOSE", {{"num", count}}));
-    const char* lacks = !count ? "STAFF_TRAIN_MORE_WHO" : !train_more_project_ ? "STAFF_TRAIN_MORE_WHAT" : nullptr;
+    const char* lacks = !anybodyLearns()       ? "STAFF_TRAIN_MORE_NOBODY"
+                        : !count               ? "STAFF_TRAIN_MORE_WHO"
+                        : !train_more_project_ ? "STAFF_TRAIN_MORE_WHAT"
+                                               : nullptr;
     const std::string price = (price_ <= global->player.money() ? "<*1>" : "<*1><r>") + helper::mystring::grouped(price_);
     setRich(*layout_->child<Label>("btn_begin/need"), lacks ? LANG(lacks) : price);
     gray(*layout_->child("btn_begin"), lacks);
@@ -142,7 +147,7 @@ class GroupPage final : public StaffPage {
     std::vector<int64_t> ids;
     for (const auto& one : train_staff_list_)
       if (one.is_chose) ids.push_back(one.who->id());
-    if (ids.empty()) return helper::pop::message(LANG("STAFF_TRAIN_MORE_CHOSE_STAFF"));
+    if (ids.empty()) return helper::pop::message(LANG(anybodyLearns() ? "STAFF_TRAIN_MORE_CHOSE_STAFF" : "STAFF_TRAIN_MORE_NO_STAFF"));
     if (!train_more_project_) return helper::pop::message(LANG("STAFF_TRAIN_NO_TRAINTYPE"));
     ids.insert(ids.begin(), train_more_project_);
     spend({{ITEM_MONEY, price_}},
