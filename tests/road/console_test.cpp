@@ -188,8 +188,12 @@ TEST_F(Workshop, TradesLicencesWithOtherCompanies) {
   tap("console_" + std::to_string(theirs->id()));
   play(1);
   picture("buy");
-  tap("buy/btn");
-  play(2);
+  const auto buy = [this] {
+    tap("buy/btn");
+    play(0.5);
+  };
+  EXPECT_EQ(toastOf(buy), LANG("DEVELOP_MARKET_BOUGHT", {{"name", theirs->name()}}));
+  play(1.5);
   EXPECT_EQ(global->player.money(), money - price);
   EXPECT_EQ(me().of<ConsoleInfoList>().list_size(), 2);
 }
@@ -240,6 +244,8 @@ TEST(Consoles, TellPricesAndTimesInShort) {
   EXPECT_EQ(shortPrice(9999), "9999");
   EXPECT_EQ(shortPrice(15'000), "1" + wan);
   EXPECT_EQ(shortPrice(15'001), "2" + wan);
+  EXPECT_EQ(shortPrice(99'995'000), "9999" + wan);
+  EXPECT_EQ(shortPrice(99'999'999), "1" + yi);
   EXPECT_EQ(shortPrice(150'000'000), "1" + yi);
   EXPECT_EQ(licenceLeft(59), LANG("DEVELOP_MARKET_MY_ONE_MIN"));
   EXPECT_EQ(licenceLeft(3600), "<r>60" + minutes);
