@@ -38,6 +38,7 @@ TEST(Server, TeachesNobodyWhoseCompanyHasAPast) {
   server.player("ann").create(2);
   server.tell("as ann");
   EXPECT_EQ(server.tell("live"), "done");
+  EXPECT_NE(server.tell("live"), "done") << "what it has by now would be lost";
   EXPECT_GT(server.player("ann").studio(1).lv(), 0);
   EXPECT_GT(server.player("ann").see<GuideStatusList>().list_size(), 0);
 }

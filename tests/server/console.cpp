@@ -110,7 +110,10 @@ ORDER(take, "ITEM [COUNT]  as give, but it goes") {
   order.me().take(item, order.number(1));
 }
 ORDER(hire, "KIND  an employee") { order.me().hire(int(order.number())); }
-ORDER(live, "a hundred days go by for the company; log in again to see them") { order.me().live(); }
+ORDER(live, "a hundred days go by for the company; log in again to see them") {
+  if (order.me().info().create_time() <= Server::one().now() - Player::lived) refuse("it has lived as long already");
+  order.me().live();
+}
 ORDER(set, "FIELD: VALUE ...  of the player's record or flags: set level: 20 fame: 300") {
   const auto text = order.rest();
   LogicMsg_pb::PlayerInfo info;

@@ -415,7 +415,7 @@ void Player::live() {
   auto& record = info();
   record.set_level(std::max(record.level(), 20));
   record.set_next_exp(experienceFrom(record.level()));
-  record.set_create_time(record.create_time() - 100 * 86400);
+  record.set_create_time(record.create_time() - lived);
   record.set_fame(record.fame() + 1900);  // even the trading house knows its name
   record.set_fans(record.fans() + 2500);
   give(MONEY, 400'000);

@@ -99,7 +99,8 @@ class Player final : public Keep {
   };
   bool exists() { return see<LogicMsg_pb::PlayerInfo>().has_account_id(); }
   void create(int hero);
-  bool hasPast() const;                                       // somebody who looks at a grown company
+  bool hasPast() const;  // somebody who looks at a grown company
+  static constexpr int lived = 100 * 86400;
   void live();                                                // a hundred days go by: LIVED of every domain
   void crown();                                               // it has got everywhere: CROWNED of every domain
   LogicMsg_pb::PlayerInfo enter(Caller& caller, bool again);  // logged in: the lists are asked for, nothing is pushed yet
