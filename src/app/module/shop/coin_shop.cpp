@@ -12,6 +12,7 @@
 #include "app/csv/tables/item.h"
 #include "app/csv/tables/shop_coin.h"
 #include "app/global/comm.h"
+#include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
 #include "app/global/talent.h"
@@ -131,7 +132,10 @@ void CoinShop::select(size_t at) {
   if (!person) picture->setScale(1.4f);
   picture->setPosition(place->centre());
   place->add(picture);
-  setRich(*detail_->child<Label>("num"), LANG("INVESTORS_ITEM_NAME", {{"text", std::string(row ? row->name : "")}, {"num", offer.item_num()}}));
+  const auto& here = global->employee.getEmployee(offer.item_id());
+  const bool complete = person && here && here->star() >= limits::star && here->quality() >= limits::quality;  // another contract brings nothing
+  setRich(*detail_->child<Label>("num"), LANG("INVESTORS_ITEM_NAME", {{"text", std::string(row ? row->name : "")}, {"num", offer.item_num()}}) +
+                                             (complete ? "  <r>" + LANG("STAFF_STAR_MAX_BTN") : ""));
   const auto about = csv::texts(row ? row->des1 : "");  // what it does; behind it somebody's remark
   setRich(*detail_->child<Label>("desc"), about.empty() || person ? "" : about[0]);
   detail_->child("skills")->setVisible(person);
