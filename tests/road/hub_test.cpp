@@ -36,6 +36,12 @@ TEST_F(Hub, CountersFollowTheServer) {
   EXPECT_EQ(read("img_level/level_num"), "7");
   EXPECT_EQ(read("img_level/sw_num"), "8,600");
   picture("hub");
+  for (const auto& [fame, shown] :
+       {std::pair{"1250000", "125" + LANG("ZONE_WAN")}, {"99999999", "9999" + LANG("ZONE_WAN")}, {"123456789", "1.235" + LANG("ZONE_YI")}}) {
+    server.tell("push PLAYER_INFO_CHANGE_NOTIFY fame: " + std::string(fame));
+    play(0.2);
+    EXPECT_EQ(read("img_level/sw_num"), shown);
+  }
 }
 
 TEST_F(Hub, ADotFollowsWhatTheServerSays) {

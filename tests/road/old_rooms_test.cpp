@@ -142,7 +142,7 @@ TEST_F(OldRooms, WhatIsSaidGoesWhereItBelongs) {
 
   tap("tab_2");
   say(77, "hi<|><j>System: <w>you have won");
-  EXPECT_EQ(lastLine(), "Nap Cat: hiSystem: you have won");
+  EXPECT_EQ(lastLine(), "Nap Cat" + LANG("COLON") + "hiSystem: you have won");
   picture("chat");
   const size_t before = rows();
   CppStopRecord(900, "/short.amr");

@@ -43,8 +43,14 @@ constexpr float bar_wide = 223;
 
 using helper::mystring::grouped;
 
-// 12.5M, where there is little room.
-std::string brief(int64_t number) { return number < 1'000'000 ? grouped(number) : fmt::format("{:.4g}M", double(number) / 1e6); }
+// 12.5M, or 1250万, where there is little room.
+std::string brief(int64_t number) {
+  if (number < 1'000'000) return grouped(number);
+  const auto large = std::stod(LANG("ZONE_YI_SIZE"));
+  const bool is_large = double(number) >= large;
+  return fmt::format("{:.4g}", std::min(9999., double(number) / (is_large ? large : std::stod(LANG("ZONE_WAN_SIZE"))))) +
+         LANG(is_large ? "ZONE_YI" : "ZONE_WAN");
+}
 
 }  // namespace
 

@@ -218,7 +218,7 @@ class ChatScene final : public BackdropScene, public VoiceScene {
     std::string text = withoutTags(line.msg());
     if (const size_t thing = text.rfind('['); line.id_item() && thing != text.npos)
       text = fmt::format("{}[<{}>{}", text.substr(0, thing), QUALITY_RICH_TAG(line.quality()), text.substr(thing + 1));
-    return "<j>" + withoutTags(line.from_name()) + ": <w>" + text;
+    return "<j>" + withoutTags(line.from_name()) + LANG("COLON") + "<w>" + text;
   }
   Ref<Node> row(const ChatReceiveMsg& line) {
     const RichLook look{.font = 23, .width = list_->size().w - 24};

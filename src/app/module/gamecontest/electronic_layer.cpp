@@ -212,7 +212,7 @@ class ElectronicLayer final : public ContestStage {
     my_.settle(turn.hp2(), turn.hp2_max());
     log_.write(told(turn.act2(), my_.name(), enemy_.name()));
     log_.write(told(turn.act1(), enemy_.name(), my_.name()));
-    log_.write(changed(my_.name(), turn.hp2() - last_.hp2()) + ", " + changed(enemy_.name(), turn.hp1() - last_.hp1()));
+    log_.write(changed(my_.name(), turn.hp2() - last_.hp2()) + LANG("COMMA") + changed(enemy_.name(), turn.hp1() - last_.hp1()));
     log_.follow();
     for (size_t i = 0; i < stars; ++i)
       window_->child<Sprite>("small_" + std::to_string(i + 1))

@@ -224,7 +224,7 @@ class MarketRankLayer final : public PopupLayer {
       const auto row = csv::game_type(type.type());
       const float wide = bar->size().w / 2 * (1 + float(type.list_size()) / float(most));
       bar->child("bg")->setSize({wide, bar->child("bg")->size().h});
-      setRich(*bar->child<Label>("type"), std::string(row ? row->name : "") + ":");
+      setRich(*bar->child<Label>("type"), std::string(row ? row->name : "") + LANG("COLON"));
       setRich(*bar->child<Label>("num"), LANG("RANK_MARKET_NUM", {{"num", type.list_size()}}));
       bar->child("num")->setPosition(wide - 10, bar->child("num")->position().y);
       bar->setName("type_" + std::to_string(type.type()));
