@@ -171,6 +171,19 @@ TEST_F(Zone, WhatIsMadeIsCollectedInItsTurn) {
   play(0.1);
 }
 
+TEST_F(Zone, WhatIsReadyLeavesTheNameNextDoorInSight) {
+  enterDistrict("topann");
+  tell("push MAKE_CHANGE_NOTIFY id: 77001 build_id: 4 pos: 3 item_id: 22021 num: 1 is_finish: 1");
+  play(3);
+  const auto name = over("panel_bar", "shown/title_name");
+  EXPECT_EQ(name->opacity(), 255);
+  for (const int nth : {1, 2, 3}) {
+    const auto bubble = over("panel_travel", "paos/pao_anim_" + std::to_string(nth) + "/img_pao");
+    ASSERT_TRUE(bubble) << nth;
+    EXPECT_FALSE(bubble->worldBox().meets(name->worldBox())) << nth;
+  }
+}
+
 TEST_F(Zone, TheHospitalWorksToOrder) {
   enterHub("oldann");
   const auto drag = [this](const char* what, const char* onto) {

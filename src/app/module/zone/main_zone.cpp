@@ -119,9 +119,13 @@ void MainZone::placePlates() {
   const float zoom = scroll_child->scale().x, high = scroll_parent->size().h;
   std::erase_if(plates_, [](const auto& plate) { return !plate.node || !plate.node.get()->parent(); });  // a running action may still hold it
   const auto& buttons = scroll_parent->taken();
-  auto above = buttons;  // names leave in sight how far builders are, and what is closed
-  for (const auto& [known, home, sign] : plates_)
-    if (sign == state && known.get()->visible()) above.push_back(known.get()->worldBox());
+  auto above = buttons;  // names leave in sight how far builders are, what is closed, and what can be collected
+  for (const auto& [known, home, sign] : plates_) {
+    const Node& plate = *known.get();
+    if (sign < state || !plate.visible()) continue;
+    above.push_back(plate.worldBox());
+    if (sign == goods) above.back().h = bubble * plate.scale().x * zoom;
+  }
   for (const auto& [known, home, sign] : plates_) {
     Node& plate = *known.get();
     const auto& taken = sign < state ? above : buttons;
@@ -138,7 +142,8 @@ void MainZone::placePlates() {
       return wayAside({box.x, box.y - down, box.w, box.h}, most, taken);
     };
     auto aside = sideways(roof);
-    if (!aside && sign == state) aside = sideways(wall);  // how far builders are is told also in front of the house
+    const auto hidden = [&] { return std::ranges::any_of(buttons, [&](const Rect& button) { return button.meets(box); }); };
+    if (!aside && (sign == state || (sign == title && !hidden()))) aside = sideways(wall);  // in front of the house
     const Point left = Point{aside.value_or(0), -down} - (plate.position() - home) * zoom;
     if (distance(left, {}) > 0.5f) plate.setPosition(plate.position() + left * (0.2f / zoom));  // calmly; all signs are drawn anew when one moves
     const float within = std::min(at.x, view().size.w - at.x);
