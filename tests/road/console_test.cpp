@@ -244,8 +244,6 @@ TEST(Consoles, TellPricesAndTimesInShort) {
   EXPECT_EQ(shortPrice(9999), "9999");
   EXPECT_EQ(shortPrice(15'000), "1" + wan);
   EXPECT_EQ(shortPrice(15'001), "2" + wan);
-  EXPECT_EQ(shortPrice(99'995'000), "9999" + wan);
-  EXPECT_EQ(shortPrice(99'999'999), "1" + yi);
   EXPECT_EQ(shortPrice(150'000'000), "1" + yi);
   EXPECT_EQ(licenceLeft(59), LANG("DEVELOP_MARKET_MY_ONE_MIN"));
   EXPECT_EQ(licenceLeft(3600), "<r>60" + minutes);

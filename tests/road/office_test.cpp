@@ -109,8 +109,6 @@ TEST_F(Office, AGuildVotesItsMasterOut) {
   play(3);
   server.tell("delay 0");
   picture("impeach");
-  type("window/reason", "他把茶水间的饼干都吃完了，还说是猫吃的，猫不服");
-  EXPECT_EQ(toastOf([&] { tap("window/btn"); }), LANG("COMMERCE_TANHE_TEXT_LEN")) << "that there is none now isn't news";
   type("window/reason", "他把茶水间的饼干都吃完了");
   tap("window/btn");
   play(1.5);

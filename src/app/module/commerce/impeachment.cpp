@@ -82,14 +82,13 @@ class CommerceTanLayer final : public PopupLayer {
       setRich(*row.child<Label>("txt"), LANG("COMMERCE_TANHE_RULE", int(i) + 1));
       fit(row);
     });
-    reason_->onEvent([this](Edit& edit, Edit::Event event) {
-      if (event == Edit::opened) lacks_ = "COMMERCE_TANHE_LAYER_POP";
+    reason_->onEvent([](Edit& edit, Edit::Event event) {
       if (event != Edit::closed || helper::mystring::nameWidth(edit.text()) <= limits::reason) return;
-      helper::pop::message(LANG(lacks_ = "COMMERCE_TANHE_TEXT_LEN"));
+      helper::pop::message(LANG("COMMERCE_TANHE_TEXT_LEN"));
       edit.setText("");
     });
     main_node->child("window/btn")->onTouch(app.commClickHandler([this] {
-      if (reason_->text().empty()) return helper::pop::message(LANG(lacks_));
+      if (reason_->text().empty()) return helper::pop::message(LANG("COMMERCE_TANHE_LAYER_POP"));
       app.net.send<LEAGUE_IMPEACH>([&](auto& request) { request.set_key(reason_->text()); });
     }));
     helper::action::panelComeIn(*main_node);
@@ -114,7 +113,6 @@ class CommerceTanLayer final : public PopupLayer {
 
   Ref<List> rules_ = main_node->child<List>("window/list");
   Ref<Edit> reason_ = main_node->child<Edit>("window/reason");
-  const char* lacks_ = "COMMERCE_TANHE_LAYER_POP";  // why there is none
 };
 
 // What the members have decided.

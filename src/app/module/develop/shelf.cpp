@@ -74,8 +74,7 @@ std::string licenceLeft(int64_t seconds) {
 std::string shortPrice(int64_t money) {
   const auto in = [money](int64_t unit) { return std::to_string((money + unit / 2 - 1) / unit); };
   if (money < ten_thousand) return std::to_string(money);
-  return money <= hundred_million - ten_thousand / 2 ? in(ten_thousand) + LANG("DEVELOP_MARKET_TEXT_WAN")
-                                                     : in(hundred_million) + LANG("DEVELOP_MARKET_TEXT_YI");
+  return money < hundred_million ? in(ten_thousand) + LANG("DEVELOP_MARKET_TEXT_WAN") : in(hundred_million) + LANG("DEVELOP_MARKET_TEXT_YI");
 }
 
 // ---- The lists ----
