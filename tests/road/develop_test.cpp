@@ -380,7 +380,8 @@ TEST_F(Develop, AQuickFingerLeavesEverythingInItsPlace) {
     play(0.5);
   }
   EXPECT_EQ(node("left_bg")->position(), middle);
-  tap("StudioSubjectItem_1");
+  flick(on_subject);
+  flick(on_subject);  // twice on one thing is once
   play(1);
   tap("StudioTypeItem_2");
   for (int i = 0; i < 100 && !shows("pipei"); ++i) play(0.02);

@@ -60,7 +60,7 @@ bool tappedTwice(Node& widget) {
   struct Ticked {
     double at = -1;
   };
-  constexpr double quick = 0.4;
+  constexpr double quick = 0.5;
   return now() - std::exchange(widget.data<Ticked>().at, now()) < quick;
 }
 

@@ -33,6 +33,7 @@
 #include "app/system/node_ext.h"
 #include "app/system/top_window.h"
 #include "stage/bars.h"
+#include "stage/fingers.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -72,8 +73,8 @@ std::string about(const ItemInfo& info) {
 class Tip final : public Node {
  public:
   Tip() {
-    watch(*this, touches, [this](const Touch& touch) {
-      if (touch.phase == Touch::began && !Rect{0, 0, size().w, size().h}.holds(toLocal(touch.at))) stage::after(0, closed);
+    watch(*this, touches, [this, opener = lastUp()](const Touch& touch) {
+      if (touch.phase == Touch::began && !opener.again(touch.at) && !Rect{0, 0, size().w, size().h}.holds(toLocal(touch.at))) stage::after(0, closed);
     });
     goesFirst(*this, [this] { closed(); });
   }

@@ -37,6 +37,7 @@
 #include "app/net/commands/player.h"
 #include "app/system/node_ext.h"
 #include "stage/edit.h"
+#include "stage/fingers.h"
 #include "stage/layout.h"
 
 using namespace stage;
@@ -79,6 +80,7 @@ class StudioType final : public GameSetup {
   }
   void decide(int id, bool subject) override {
     if (subject ? at_ != At::subject : at_ < At::type || at_ > At::pricing) return;  // the finger was down before that
+    decided_ = lastUp();
     subject ? chooseSubject(id) : chooseType(id);
   }
 
@@ -94,7 +96,7 @@ class StudioType final : public GameSetup {
       if (upward::isForceOver()) removePopSelf();
     }));
     catcher_->onTouch([this](Node&, const Touch& touch) {
-      if (touch.phase == Touch::ended) goBack(touch.start);
+      if (touch.phase == Touch::ended && !decided_.again(touch.at)) goBack(touch.start);
     });
   }
   void listenAll() {
@@ -484,6 +486,7 @@ class StudioType final : public GameSetup {
   PlatformPicker picker_{*main_node, [this](const ConsoleInfo& chosen) { pick(chosen); }};
 
   At at_ = At::subject;
+  LastUp decided_;  // for a subject or a type
   int company_no_, subject_, type_;
   const bool preset_;  // both were settled by whoever opened it
   std::vector<csv::Number> subjects_, types_;
