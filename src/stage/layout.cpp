@@ -266,19 +266,21 @@ Ref<Node> buildIn(json tree, std::string_view file, Size parent) {
 }
 
 void revise(Node& node, Size parent, bool all) {
-  if (auto* places = node.hasData<Places>()) {
-    const bool lies = view().lying();
-    const json &before = places->lies ? *places->lying : *places->standing, &now = lies ? *places->lying : *places->standing;
-    place(node, all ? now : changed(node, before, places->parent, now, parent), parent);
-    places->parent = parent;
-    places->lies = lies;
-  }
-  for (const auto& child : node.children()) revise(*child, node.size(), all);
-  if (auto* list = dynamic_cast<List*>(&node)) {
-    if (list->itemTemplate()) revise(*list->itemTemplate(), list->size(), all);
-    list->layOut();
-  }
-  if (auto* pages = dynamic_cast<Pages*>(&node)) pages->setSize(pages->size());
+  placeTracked(node, [&] {
+    if (auto* places = node.hasData<Places>()) {
+      const bool lies = view().lying();
+      const json &before = places->lies ? *places->lying : *places->standing, &now = lies ? *places->lying : *places->standing;
+      place(node, all ? now : changed(node, before, places->parent, now, parent), parent);
+      places->parent = parent;
+      places->lies = lies;
+    }
+    for (const auto& child : node.children()) revise(*child, node.size(), all);
+    if (auto* list = dynamic_cast<List*>(&node)) {
+      if (list->itemTemplate()) revise(*list->itemTemplate(), list->size(), all);
+      list->layOut();
+    }
+    if (auto* pages = dynamic_cast<Pages*>(&node)) pages->setSize(pages->size());
+  });
 }
 
 }  // namespace

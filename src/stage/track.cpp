@@ -140,4 +140,16 @@ bool playTrack(Node& holder, std::string_view name, Callback done, float speed) 
 
 void stopTrack(Node& holder, std::string_view name) { holder.stop(tagOf(name)); }
 
+void placeTracked(Node& holder, const Callback& place) {
+  std::vector<std::pair<Ref<Node>, Point*>> moving;
+  if (Tracks* tracks = holder.hasData<Tracks>())
+    for (const auto& [name, kept] : *tracks)
+      if (const auto moved = holder.running(tagOf(name)) ? kept.moved.lock() : nullptr)
+        for (size_t i = 0; i < moved->size(); ++i)
+          if (const auto node = (*moved)[i].node.lock(); node && kept.track->lines[i].what == by) moving.emplace_back(node, &(*moved)[i].from);
+  for (const auto& [node, from] : moving) node->setPosition(*from);
+  place();
+  for (const auto& [node, from] : moving) *from = node->position();
+}
+
 }  // namespace stage

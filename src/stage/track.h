@@ -15,6 +15,7 @@ namespace stage {
 
 bool playTrack(Node& holder, std::string_view name, Callback done = {}, float speed = 1);  // false, and logged, if there is none
 void stopTrack(Node& holder, std::string_view name);                                       // all stays where it is; `done` isn't called
+void placeTracked(Node& holder, const Callback& place);                                    // what `by` moves goes on from where that puts it
 void readTracks(Node& holder, const Spec& tracks);                                         // the loader does
 
 }  // namespace stage

@@ -85,6 +85,23 @@ TEST_F(OnStage, ATrackPlaysStopsAndTellsItsEnd) {
   EXPECT_EQ(card->position(), (Point{100, 100}));
 }
 
+TEST_F(OnStage, WhatATrackMovesFollowsTheViewAsItTurns) {
+  fit(960, 640);
+  const auto root = buildLayout(json::parse(R"({ "size": ["100%", "100%"], "nodes": [
+    { "name": "arrow", "at": ["100%-34", 30], "tracks": { "hop": { "loop": true, "start": true, "": { "by": [[0, [0, 0]], [1, [0, 8]], [2, [0, 0]]] } } } } ] })"));
+  scene->add(root);
+  const auto arrow = root->child("arrow");
+  for (const auto place : {turnLayout, reviseLayout})
+    for (const Size size : {Size{640, 960}, Size{960, 640}}) {
+      step(0.5);
+      fit(int(size.w), int(size.h));
+      root->setSize(size);
+      place(*root);
+      step(1.5);
+      EXPECT_EQ(arrow->position(), (Point{size.w - 34, 30}));
+    }
+}
+
 TEST_F(OnStage, DamagedLayoutsLeaveWhatIsWhole) {
   const auto log = std::exchange(onLog, [](std::string_view) {});
   const auto root = buildLayout(json::parse(R"({ "nodes": [7, { "name": "a", "at": "x", "size": [1e99, "1e99%"] },
