@@ -154,6 +154,13 @@ TEST_F(Zone, AHouseGrowsBehindScaffolding) {
   EXPECT_TRUE(over("panel_travel", "shown/title_name"));
 }
 
+TEST_F(Zone, NobodyWaitsForBuildersToHireStaff) {
+  enterDistrict("ann", "set level: 6");
+  const auto& market = global->zonebuild.getZone(house::talent_market);
+  EXPECT_EQ(market->lv(), 2);
+  EXPECT_FALSE(market->is_lv_up());
+}
+
 TEST_F(Zone, WhatIsMadeIsCollectedInItsTurn) {
   enterDistrict("oldann");
   const auto ready = [] { return std::ranges::count_if(global->zonebuild.getMakeList(travel), [](const auto& make) { return make->is_finish() > 0; }); };

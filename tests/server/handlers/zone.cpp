@@ -208,11 +208,15 @@ SERVE(FRIEND_GARDEN_PICK) {
   for (const int value : {taken.build_id(), taken.item_id(), taken.num()}) answer.add_array(value);
 }
 
-// Houses grow with the company, one level at a time.
+// Houses grow with the company, one level at a time. Builders would close the door to new staff and to journeys: those grow at once.
 GROWN(building) {
   for (auto& building : *me.of<BuildingInfoList>().mutable_list()) {
-    if (building.is_lv_up() || !building.lv() || building.lv() >= due(building.build_id(), me.info().level())) continue;
-    raise(me, building);
+    const int lv = due(building.build_id(), me.info().level());
+    if (building.is_lv_up() || !building.lv() || building.lv() >= lv) continue;
+    if (building.build_id() == talent_market || building.build_id() == travel_club)
+      building.set_lv(lv);
+    else
+      raise(me, building);
     me.push<BUILDING_CHANGE_NOTIFY>(building);
   }
 }
