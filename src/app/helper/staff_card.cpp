@@ -47,6 +47,7 @@ std::string studioOf(const Person& who) { return who.record && global ? global->
 std::string stateText(const Person& who, int state) {
   const int where = who.record ? staff_status::of(*who.record) : state;
   if (where == staff_status::at_booth && state == staff_status::idle) return LANG("STAFF_STATUS_0_1");
+  if (where == staff_status::idle && who.record && who.record->event_id() > 0) return LANG("STAFF_STATUS_0_2");
   return LANG(staff_status::word(where > staff_status::busy ? where : std::clamp(state, 0, int(staff_status::arrested))));
 }
 
