@@ -136,7 +136,7 @@ const Glyph& pictureOf(const Key& key) {
     made.advance = float(advance);
     if (letter != ' ' && renderer()) {
       // Chinese letters get a stroke of their own colour, so that they are as heavy and round as the Latin ones.
-      const float weight = han(letter) ? float(pixels) / 40 : 0;
+      const float weight = han(letter) ? float(pixels) / 48 : 0;
       const auto keep = [&](const Drawn& letter, Frame& frame, Point& at) {
         if (letter.picture) {
           frame = atlas().add(letter.picture);
