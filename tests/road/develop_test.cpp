@@ -533,7 +533,9 @@ TEST_F(Develop, AGameIsHurriedAndItsBugsPay) {
   tap("btn2");
   play(1);
   EXPECT_LT(global->player.point(), points);
-  EXPECT_EQ(plain(read("progress/img_progress/text")), LANG("STUDIO_WORK_BUG_XIUFU"));
+  const std::string left = plain(read("progress/img_progress/text"));
+  play(2);
+  EXPECT_LT(plain(read("progress/img_progress/text")), left);
   EXPECT_EQ(read(counted), std::to_string(bugs()));
   picture("bugs");
   const int64_t money = global->player.money();

@@ -185,7 +185,7 @@ void Projects::showBugFixing(Plot& plot) {
   bar->child("img_tou")->setVisible(true);
   bar->child("img_tou")->setPosition({bar_length * percent / 100, 20.5f});
   bar->child<Sprite>("img_title")->setPicture("#develop/tools");
-  setRich(*bar->child<Label>("text"), LANG("STUDIO_WORK_BUG_XIUFU"));
+  setRich(*bar->child<Label>("text"), LANG("STUDIO_WORK_BUG_XIUFU", {{"time", helper::time::intToCountDown(left, {.color = "w"})}}));
   showPoints(plot, 1);
   int& to_fix = plot.draft->to_fix;
   const bool begins = !to_fix;
