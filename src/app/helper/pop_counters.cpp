@@ -23,8 +23,7 @@ std::deque<Fans> fans;
 
 constexpr float gap = 6;
 
-// Standing, there is little room beside the words that tell how to go on, which are read meanwhile.
-bool besideWords() { return helper::pop::lowered > 0 && !view().lying(); }
+// At the foot of the screen the other counter is beside this one, and the words that tell how to go on.
 void squeeze(Node& ground, const std::vector<Node*>& row) {
   constexpr float room = 232, rim = 20, low = 56;
   float wide = rim + gap * float(row.size() - 1);
@@ -42,7 +41,7 @@ void place(Node& counter, float high, bool is_fame) {
     counter.every(0.1f, [self = &counter, between] {  // the hub has buttons in both corners
       if (helper::pop::lowered <= 0 && !self->running(aside)) self->run(moveTo(between, 0.2f).then(wait(10)).tagged(aside));
     });
-    const Point foot = besideWords() ? Point{is_fame ? -204.f : 204.f, 27} : Point{is_fame ? -360.f : -110.f, 65};
+    const Point foot = view().lying() ? Point{is_fame ? -360.f : -110.f, 65} : Point{is_fame ? -204.f : 204.f, 27};
     counter.setPosition(counter.position() + foot - Point{0, view().size.h / 2});
   } else if (other)
     counter.setPosition(other->position() - Point{0, high + 10});
@@ -58,7 +57,7 @@ void show(const char* name, const char* layout, int64_t gain, int64_t more, std:
   if (extra) extra->setText(more > 0 ? "+" + helper::mystring::grouped(more) : "");
   std::vector<Node*> row{icon.get(), num.get()};
   if (extra && more > 0) row.push_back(extra.get());
-  if (besideWords()) squeeze(*ground, row);
+  if (helper::pop::lowered > 0) squeeze(*ground, row);
   helper::layout::link(helper::layout::Link::center, row, 0, gap);
   num->setText("+0");
   if (extra && more > 0) extra->setText("+0");
