@@ -13,7 +13,6 @@
 #include "app/system/panel.h"
 #include "app/system/plist.h"
 #include "app/system/upward.h"
-#include "stage/fingers.h"
 
 using namespace stage;
 
@@ -56,8 +55,7 @@ double last_gone = -1;  // when a window left: the second of two quick taps was 
 
 }  // namespace
 
-PopupLayer::PopupLayer(Options options) : options_(std::move(options)), born_(now()) {
-  if (const auto tap = lastUp(); born_ - tap.when < 0.3) opener_ = tap.at;
+PopupLayer::PopupLayer(Options options) : options_(std::move(options)), born_(now()), opener_(lastUp()) {
   setAnchor({0, 0});
   setSize(view().size);
   model_obj_ = cover({12, 24, 28, uint8_t(std::clamp(options_.opacity, 0.f, 255.f) + 0.5f)});
@@ -96,8 +94,7 @@ void PopupLayer::onMaskClick(const Touch& touch) {
   if (onWindow(touch.at)) return;
   const double open = now() - born_;
   const bool closable = options_.mask_closable || (options_.time > 0 && open >= options_.time);
-  if (!closable || std::min(open, now() - last_gone) < 0.3 || touch.phase != Touch::ended) return;
-  if (opener_ && open < 0.6 && distance(touch.at, *opener_) < 40) return;  // the second of two taps on what opened it
+  if (!closable || std::min(open, now() - last_gone) < 0.3 || opener_.again(touch.at) || touch.phase != Touch::ended) return;
   shut();
 }
 

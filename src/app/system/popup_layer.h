@@ -2,13 +2,13 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string>
 #include <type_traits>
 
 #include "app/net/listens.h"
 #include "app/system/args.h"
 #include "app/system/game_scene.h"
+#include "stage/fingers.h"
 #include "stage/scene.h"
 
 class PopupLayer : public stage::Node, public Orientable, protected Listens {
@@ -51,7 +51,7 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
   Options options_;
   stage::Ref<stage::Panel> model_obj_;
   double born_;
-  std::optional<stage::Point> opener_;  // where the tap lay that opened it
+  stage::LastUp opener_;  // the tap before it came
   bool refused_ = false, closing_ = false, leaving_ = false;
 };
 
