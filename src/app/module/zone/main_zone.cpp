@@ -160,14 +160,14 @@ void MainZone::keepReadable(Node& label, float least, float most) {
   });
 }
 
-bool MainZone::scrollToBuild(std::string_view house, int level) {
+bool MainZone::scrollToBuild(std::string_view house, int level, bool nearer) {
   const auto node = scroll_child->find("panel_studio/" + std::string(house));
   if (!node) return false;
   const auto floor = node->find("panel_0/img_floor");
   const Node& aim = floor ? *floor : *node;
   const Point middle = scroll_child->toLocal(aim.worldCentre());
   const float wide = std::max(aim.size().w, aim.size().h);
-  scroll_parent->bringInSight(middle, wide);
+  nearer ? scroll_parent->bringInSight(middle, wide) : scroll_parent->scrollToCenter(middle);
   scroll_parent->ring(middle, wide);
   if (level > 0) upward::toast(LANG("SHOP_ENTER_POP", {{"level", level}}));
   return true;

@@ -68,7 +68,7 @@ bool MainZone::onHouse(int id, Point at) {
   }
   const std::string& house = panelOf(id)->name();
   if (global->zonebuild.getZone(id) && tooSmallFor(house)) return false;
-  scrollToBuild(house);
+  scrollToBuild(house, 0, false);  // he sees it already
   onDoor(id, at);
   return true;
 }
