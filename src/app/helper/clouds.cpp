@@ -42,7 +42,8 @@ const Resources& resourcesOf(std::string_view scene) {
                 [] { return Town::ahead(secondZoneIsOpen()); },
                 passersBy,
                 {"dzggp", "penquan01", "penquan02", "shangdianche", "decorate_light", "studio_0_jing", "facaishu", "jiashan", "rongyuqiang"},
-                {"items_type", "items_subject", "quality"},  // the games that visitors think of
+                // of its buttons and counters; the games that visitors think of
+                {"parts", "plots", "avator", "ranking", "items", "lose_path", "items_type", "items_subject", "quality"},
                 0},
       Resources{
           "ZoneScene", {"district", "district_shadow"}, District::ahead, [] { return std::vector<std::string>(); }, {"penquan33", "penquan02"}, {}, 0.2f}};
@@ -61,12 +62,9 @@ void openClouds() {
   curtain->run(wait(float(52. / game.ZHEN_TIME / game.ARMATURE_COMM_SPEED_ADD)).then(removeSelf()));
 }
 
-void open(const Resources& all, const std::function<void()>& done) {
-  bySteps([] {
-    armature::removeAllNowArmature();
-    return false;
-  });
-  const auto map = std::make_shared<std::function<bool()>>();  // whoever holds it keeps what it has opened
+// Whoever holds the answer keeps the map.
+std::shared_ptr<void> openBySteps(const Resources& all) {
+  const auto map = std::make_shared<std::function<bool()>>();
   bySteps([&all, map] {
     if (!*map) *map = all.map_ahead();
     return (*map)();
@@ -79,20 +77,20 @@ void open(const Resources& all, const std::function<void()>& done) {
       loadSheet(sheet);
       return false;
     });
-  const auto end = [&all, map, done] {
+  return map;
+}
+
+void open(const Resources& all, const std::function<void()>& done) {
+  bySteps([] {
+    armature::removeAllNowArmature();
+    return false;
+  });
+  whenOpened([&all, map = openBySteps(all), done] {
     guarded("scene", done);  // the clouds open in every case
     if (all.rest > 0)
       after(all.rest, openClouds);
     else
       openClouds();
-  };
-  const auto enter = [end] {
-    after(0, end);  // in one frame the scene is made, in the next one drawn
-    return false;
-  };
-  bySteps([enter] {
-    bySteps(enter);  // behind what the map has asked for
-    return false;
   });
 }
 
@@ -117,6 +115,19 @@ void closeClouds(std::string_view scene) {
   runner->play("stand");
   curtain->add(runner, 2);
   app.addNotifyChild(curtain);
+}
+
+std::shared_ptr<void> openAhead(std::string_view scene) { return openBySteps(resourcesOf(scene)); }
+
+void whenOpened(std::function<void()> then) {
+  const auto enter = [then = std::move(then)] {
+    after(0, then);  // in one frame the scene is made, in the next one drawn
+    return false;
+  };
+  bySteps([enter] {
+    bySteps(enter);  // behind what the map has asked for
+    return false;
+  });
 }
 
 void removeClouds() {

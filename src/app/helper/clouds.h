@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -12,5 +13,9 @@ void closeClouds(std::string_view scene);                          // and meanwh
 void loadRes(std::string_view scene, std::function<void()> done);  // then the clouds open
 void removeClouds();                                               // at once, if there are any
 std::optional<std::string> getGameTip();                           // something to read meanwhile; none: nobody has written one
+
+// Without clouds: opened in small steps while another scene still moves. Whoever holds the answer until he enters finds it all there.
+std::shared_ptr<void> openAhead(std::string_view scene);
+void whenOpened(std::function<void()> then);
 
 }  // namespace helper::logic

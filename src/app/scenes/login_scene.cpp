@@ -7,6 +7,7 @@
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
+#include "app/helper/clouds.h"
 #include "app/helper/keep_clear.h"
 #include "app/helper/links.h"
 #include "app/helper/music.h"
@@ -16,6 +17,7 @@
 #include "app/module/login/update_layer.h"
 #include "app/module/login/zone_layer.h"
 #include "app/net/commands/login.h"
+#include "app/net/commands/staff.h"
 #include "app/net/msg.h"
 #include "app/sdk/native.h"
 #include "app/sdk/platform.h"
@@ -66,14 +68,17 @@ class LoginScene final : public GameScene, LoginDesk {
     hearOnTheWayIn(LOGIN_QUEUE_NOTIFY, &LoginScene::onLoginQueueNotify);
     hearOnTheWayIn(LOGIN_RESP, &LoginScene::onLoginResp);
     hearOnTheWayIn(CREATE_PLAYER_RESP, &LoginScene::onCreatePlayerResp);
+    listenTo(EMPLOYEE_LIST, [this](auto...) {  // by then it is known how large his company is, and the other lists take their time
+      if (step_ == lists) hub_ = helper::logic::openAhead("MainScene");
+    });
   }
 
  private:
   // An answer that comes after its try has ended, or after the scene, is for nobody.
   template <class F>
   auto asked(F then) {
-    return [this, here = Weak<Node>(this), attempt = attempt_, then](const auto& answer) {
-      if (here && attempt == attempt_) then(answer);
+    return [this, here = Weak<Node>(this), attempt = attempt_, then](const auto&... answer) {
+      if (here && attempt == attempt_) then(answer...);
     };
   }
 
@@ -284,7 +289,7 @@ class LoginScene final : public GameScene, LoginDesk {
       helper::sdk().BIUpLoad(3, 1);
     }
     helper::sdk().onLoginResp(*this, answer.result());
-    global->initRequest([this] { onInitRequestDone(); }, [this] { fail(); });
+    global->initRequest([this] { helper::logic::whenOpened(asked([this] { onInitRequestDone(); })); }, [this] { fail(); });
   }
   void onInitRequestDone() {
     step_ = idle;
@@ -342,6 +347,7 @@ class LoginScene final : public GameScene, LoginDesk {
   Ref<Sprite> img_state_ = img_zone_->child<Sprite>("img_state");
   std::string original_account_, account_;  // as he typed it; as the web service knows him
   std::optional<Profile::Zone> zone_;
+  std::shared_ptr<void> hub_;  // what it is drawn with
   login::ZoneServer zone_server_;
   Step step_ = idle;
   double heard_at_ = 0;
