@@ -7,6 +7,7 @@
 #include "app/config/config.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
+#include "app/global/player.h"
 #include "app/helper/pop.h"
 #include "app/net/commands/promotion.h"
 #include "app/net/packet.h"
@@ -154,12 +155,14 @@ TEST_F(Dialogs, RewardsOfAKindAreOne) {
 }
 
 TEST_F(Dialogs, ASharedGamePaysAndCloses) {
-  LogicMsg_pb::PlayerFlag flag;
-  const auto before = std::exchange(upward::playerFlag, [&] { return &flag; });
+  global.renew();
+  auto& flag = global->player.getPlayerFlag();
   EXPECT_FALSE(pop::share(1));  // switched off
   flag.set_is_share_open(1);
+  flag.set_share_reward_flag(1);
+  EXPECT_FALSE(pop::share(1));  // paid already
+  flag.set_share_reward_flag(2);
   const auto* box = pop::share(1);
-  upward::playerFlag = before;
   ASSERT_TRUE(box);
   EXPECT_FALSE(static_cast<const ShareBox*>(box)->share_text.empty());
   config_msg::MissionRewardList rewards;

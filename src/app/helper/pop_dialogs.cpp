@@ -6,8 +6,8 @@
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
+#include "app/global/player.h"
 #include "app/helper/pop.h"
-#include "app/net/player_field.h"
 
 namespace helper::pop {
 
@@ -30,9 +30,8 @@ PopupLayer& item(const config_msg::MissionRewardList& rewards, std::function<voi
 }
 
 PopupLayer* share(int share_type, bool force) {
-  if (fieldOf(upward::playerFlag(), "is_share_open") == "0") return nullptr;
-  const bool rewarded = share_type >= 1 && share_type <= 32 && (playerNumber("share_reward_flag") >> (share_type - 1) & 1);
-  return rewarded && !force ? nullptr : &popUp<ShareBox>(share_type);
+  const bool off = global && (!global->player.flag_is_share_open() || (global->player.isShared(share_type) && !force));
+  return off ? nullptr : &popUp<ShareBox>(share_type);
 }
 
 void pointWarning(std::string_view key, const std::string& text, std::function<void()> action) {
