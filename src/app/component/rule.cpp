@@ -7,10 +7,11 @@
 #include "app/csv/tables/arena_reward.h"
 #include "app/csv/tables/rank_market_reward.h"
 #include "app/csv/tables/world_task_rank.h"
+#include "app/global/global.h"
+#include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/mystring.h"
-#include "app/net/player_field.h"
 #include "app/system/node_ext.h"
 #include "stage/layout.h"
 
@@ -79,7 +80,7 @@ void Rule::onMarketRule() {
   single_ = "RANK_REWARD_1";
   several_ = "RANK_REWARD_2";
   addHead(LANG("RANK_DES_RULE"));
-  const int64_t rank = playerNumber("rank_id");
+  const int64_t rank = global ? global->player.rank_id() : 0;
   for (const auto& row : csv::rank_market_reward) {
     if (row.rank_id != rank) continue;
     std::vector<std::pair<int64_t, int64_t>> rewards;
