@@ -153,7 +153,7 @@ void ClientApp::loadCommonResources() {
 
 // ---- Scenes ----
 
-void ClientApp::enterScene(std::string_view name, const Args& args, Switch how) {
+void ClientApp::enterScene(std::string_view name, const Args& args, SceneSwitch how) {
   const auto maker = Registry<GameScene>::all().find(name);
   if (maker == Registry<GameScene>::all().end()) throw std::invalid_argument("there is no scene " + std::string(name));
   printft("enter {}", name);

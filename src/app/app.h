@@ -16,6 +16,13 @@ struct Config;    // settings and constants: app/config/config.h
 
 using TouchListener = std::function<void(stage::Node&, const stage::Touch&)>;
 
+// How a scene gives way to the next one.
+struct SceneSwitch {
+  std::string_view transition = "";  // "crossFade", "fade", "shrinkGrow"
+  float time = 0.3f;
+  stage::Color more{0, 0, 0, 255};  // what a fade goes through
+};
+
 class ClientApp {
  public:
   static void create();  // the first thing in main
@@ -27,12 +34,7 @@ class ClientApp {
   void loadCommonResources();  // the sheets that stay
 
   // ---- Scenes ----
-  struct Switch {
-    std::string_view transition = "";  // "crossFade", "fade", "shrinkGrow"
-    float time = 0.3f;
-    stage::Color more{0, 0, 0, 255};  // what a fade goes through
-  };
-  void enterScene(std::string_view name, const Args& args = {}, Switch how = {"", 0.3f, {0, 0, 0, 255}});
+  void enterScene(std::string_view name, const Args& args = {}, SceneSwitch how = {});
   GameScene* getCurScene() const { return cur_scene.get(); }  // the last one asked for; stage::running() is on the screen
   const std::string& getCurSceneName() const { return cur_scene_name; }
   void addNotifyChild(stage::Ref<stage::Node> node, int z = 0);  // above every scene
@@ -54,7 +56,7 @@ class ClientApp {
 
   // ---- Features ----
   bool isModuleOpen(std::string_view name, bool quiet = false);  // has the player the level for it; says so if not
-  void moduleOpen(std::string_view name, std::string_view scene, const Args& args = {}, Switch how = {"crossFade", 0.3f, {0, 0, 0, 255}});
+  void moduleOpen(std::string_view name, std::string_view scene, const Args& args = {}, SceneSwitch how = {"crossFade"});
   bool isFunctionClose(std::string_view name) const;  // has the server closed it for this player
 
   // ---- The web service ----

@@ -102,12 +102,12 @@ PAGE("corners", [](Node& page) {
   on("btn_plots", [] { doors::plots(); });
   on("btn_shop", [] { popUp<ShopBuy>(offer(), 1, 2); });
   for (const auto& [name, scene] : {std::pair{"btn_activity", "ActivityScene"}, {"btn_welfare", "WelfareScene"}, {"btn_bag", "BagScene"}})
-    on(name, [scene = scene] { app.enterScene(scene, {std::function<void()>([] { gallery::open("corners"); })}, {"crossFade", 0.3f}); });
+    on(name, [scene = scene] { app.enterScene(scene, {std::function<void()>([] { gallery::open("corners"); })}, {"crossFade"}); });
   const std::function<void()> leave = [] { gallery::open("corners"); };
-  on("btn_friends", [=] { app.enterScene("FriendScene", {1, leave}, {"crossFade", 0.3f}); });
-  on("btn_chat", [=] { app.enterScene("ChatScene", {std::string(), std::string(), false, leave}, {"crossFade", 0.3f}); });
-  on("btn_office", [=] { app.enterScene("MainCity", {leave}, {"crossFade", 0.3f}); });
-  on("btn_missions", [] { app.enterScene("MissionScene", {1, std::function<void()>([] { gallery::open("corners"); })}, {"crossFade", 0.3f}); });
+  on("btn_friends", [=] { app.enterScene("FriendScene", {1, leave}, {"crossFade"}); });
+  on("btn_chat", [=] { app.enterScene("ChatScene", {std::string(), std::string(), false, leave}, {"crossFade"}); });
+  on("btn_office", [=] { app.enterScene("MainCity", {leave}, {"crossFade"}); });
+  on("btn_missions", [] { app.enterScene("MissionScene", {1, std::function<void()>([] { gallery::open("corners"); })}, {"crossFade"}); });
   on("btn_stages", [] { doors::taskStages({.task = sweets(), .count_time = global->comm.server_time + 3600, .done = {1}}); });
   on("btn_notices", [] { doors::noticeList(false); });
   on("btn_announcement", [] {

@@ -85,7 +85,7 @@ TEST_F(Popups, TwoTapsOnOneThingOpenItsWindowAndLeaveItOpen) {
 
 TEST_F(Popups, ScenesGetTheirArgumentsAndChangeOnlyWhenTheyAreMade) {
   GameScene* old = app.getCurScene();
-  app.enterScene("PopupTestScene", {{}, std::string("x")}, {"crossFade", 0.3f});
+  app.enterScene("PopupTestScene", {{}, std::string("x")}, {"crossFade"});
   EXPECT_EQ(scene().args, "0x0");
   EXPECT_EQ(running(), old);
   EXPECT_NE(app.getCurScene(), old);

@@ -35,7 +35,7 @@ void leave() {
   pop::waiting(true, "global", {.no_dim = true});
 }
 
-void enter(std::string_view scene, const Args& args, ClientApp::Switch how) try {
+void enter(std::string_view scene, const Args& args, SceneSwitch how) try {
   closing = false;
   ++change;
   app.enterScene(scene, args, how);
@@ -49,7 +49,7 @@ void enter(std::string_view scene, const Args& args, ClientApp::Switch how) try 
 }
 
 // As when the account changes: whatever else was to come won't.
-void enterAtOnce(std::string_view scene, const Args& args, ClientApp::Switch how) {
+void enterAtOnce(std::string_view scene, const Args& args, SceneSwitch how) {
   leave();
   logic::removeClouds();
   enter(scene, args, how);
@@ -84,7 +84,7 @@ void toTalentMarket() {
 }
 
 void toReplaySence(std::string_view scene, const Args& args, bool direct) {
-  if (direct) return enterAtOnce(scene, args, {global && global->guide.change_scene ? "" : "shrinkGrow", 0.1f, {0, 0, 0, 255}});
+  if (direct) return enterAtOnce(scene, args, {global && global->guide.change_scene ? "" : "shrinkGrow", 0.1f});
   if (std::exchange(closing, true)) return;
   leave();
   logic::closeClouds(scene);
@@ -100,7 +100,7 @@ void toReplaySence(std::string_view scene, const Args& args, bool direct) {
 
 void toMain() {
   stopAllHere();
-  enterAtOnce("MainScene", {}, {"shrinkGrow", 0.3f, {0, 0, 0, 255}});
+  enterAtOnce("MainScene", {}, {"shrinkGrow"});
 }
 
 void toPayMent(int shop_type) {
@@ -109,9 +109,9 @@ void toPayMent(int shop_type) {
 void toEnergyBuy(std::function<void()> closed) { doors::buyCoffee(closed); }
 void toNotice(bool is_auto_pop) { doors::noticeList(is_auto_pop); }
 void popReward(const config_msg::MissionRewardList& rewards, const std::string& title, const std::string& text) { doors::rewards(rewards, title, text); }
-void toFriend() { app.enterScene("FriendScene", {}, {"crossFade", 0.3f}); }
+void toFriend() { app.enterScene("FriendScene", {}, {"crossFade"}); }
 void toChat(const std::string& target, const std::string& back_scene, bool avoid_link) {
-  app.enterScene("ChatScene", {target, back_scene, avoid_link}, {"crossFade", 0.3f});
+  app.enterScene("ChatScene", {target, back_scene, avoid_link}, {"crossFade"});
 }
 void toTreasure() { upward::toast(LANG("MODULE_NOT_OPEN")); }
 

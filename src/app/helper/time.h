@@ -13,10 +13,10 @@ struct Countdown {
   bool hours = false;  // 00:02:05 instead of 02:05
   bool brief = false;  // 2h5m
 };
-std::string intToCountDown(int64_t seconds, Countdown how = {false, "o", false, false});
-std::string intToCountDown2(int64_t seconds, Countdown how = {false, "o", false, false});  // the clock without its seconds
-std::string intToCountDownNew(int64_t seconds);                                            // 100:00:00, in plain text
-std::string transformTime(int64_t seconds);                                                // 5分前
+std::string intToCountDown(int64_t seconds, Countdown how = {});
+std::string intToCountDown2(int64_t seconds, Countdown how = {});  // the clock without its seconds
+std::string intToCountDownNew(int64_t seconds);                    // 100:00:00, in plain text
+std::string transformTime(int64_t seconds);                        // 5分前
 
 // In the player's own time zone.
 std::string intToDate(int64_t stamp);     // 2018-4-1

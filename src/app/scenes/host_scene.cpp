@@ -29,7 +29,7 @@ class HostScene : public GameScene {
     watch_ = every(0.1f, [this] {
       if (std::ranges::any_of(children(), [](const auto& child) { return dynamic_cast<PopupLayer*>(child.get()); })) return;
       unschedule(watch_);
-      leave_ ? leave_() : app.enterScene("MainScene", {}, {"crossFade", 0.3f});
+      leave_ ? leave_() : app.enterScene("MainScene", {}, {"crossFade"});
     });
   }
   Back window_;

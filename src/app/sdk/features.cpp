@@ -35,7 +35,7 @@ bool ClientApp::isModuleOpen(std::string_view name, bool quiet) {
   return true;
 }
 
-void ClientApp::moduleOpen(std::string_view name, std::string_view scene, const Args& args, Switch how) {
+void ClientApp::moduleOpen(std::string_view name, std::string_view scene, const Args& args, SceneSwitch how) {
   if (isModuleOpen(name)) enterScene(scene, args, how);
 }
 

@@ -61,7 +61,7 @@ void CppGotoScene(const std::string& scene) {
   printft("goto scene: {}", scene);
   app.loadCommonResources();
   CppRemoveToggleLoading();
-  app.enterScene(scene, {}, {"fade", 0.3f, COLOR_BLACK});
+  app.enterScene(scene, {}, {"fade"});
 }
 
 void CppLoading(std::string_view operation, const json& value, const std::string& title, const std::string& desc, const std::string& info) {

@@ -125,7 +125,7 @@ class ChatScene final : public BackdropScene, public VoiceScene {
   }
   void goBack() {
     const bool there = Registry<GameScene>::all().contains(back_scene_);
-    app.enterScene(there ? back_scene_ : "MainScene", back_scene_ == "LeagueScene" ? Args{2} : Args{}, {"crossFade", 0.3f, COLOR_BLACK});
+    app.enterScene(there ? back_scene_ : "MainScene", back_scene_ == "LeagueScene" ? Args{2} : Args{}, {"crossFade"});
   }
 
   // ---- To say something ----

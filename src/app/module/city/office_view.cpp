@@ -31,7 +31,7 @@ class MainCity final : public GameScene {
   explicit MainCity(std::function<void()> leave) {
     main_node = app.loadJson(this, "city/MainCity");
     main_node->child("btn_back")->onTouch(app.commClickHandler([leave = std::move(leave)] {  //
-      leave ? leave() : app.enterScene("MainScene", {}, {"crossFade", 0.3f});
+      leave ? leave() : app.enterScene("MainScene", {}, {"crossFade"});
     }));
     for (const int plot : floors) town_->furnish(plot, styleOf(decorate(plot)));
     const auto window = make<Node>();

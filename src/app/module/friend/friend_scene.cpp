@@ -34,7 +34,7 @@ class FriendScene final : public BackdropScene {
  public:
   FriendScene(int tab, std::function<void()> leave) : start_(tab), isGotoApply_(tab == 0) {
     main_node->child("btn_back")->onTouch(app.commClickHandler([leave = std::move(leave)] {  //
-      leave ? leave() : app.enterScene("MainScene", {}, {"crossFade", 0.3f});
+      leave ? leave() : app.enterScene("MainScene", {}, {"crossFade"});
     }));
     search_->child("btn_search")->onTouch(app.commClickHandler([this] { search(); }));
     search_->child("btn_add")->onTouch(app.commClickHandler([this] { applyToAll(); }));
