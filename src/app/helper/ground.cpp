@@ -1,6 +1,7 @@
 #include "app/helper/ground.h"
 
 #include "app/helper/layout.h"
+#include "stage/scene.h"
 
 using namespace stage;
 
@@ -20,6 +21,8 @@ Ref<Node> addMapSprite(Node& layer, std::string_view picture, bool full) {
   if (full) layout::fullScreen(*ground);
   return ground;
 }
+
+std::string festiveGround() { return view().lying() ? "star_up_bg_l.jpg" : "star_up_p.jpg"; }
 
 void makeMask(Node& window, Touched began, Touched ended) {
   auto mask = make<Node>();

@@ -22,6 +22,7 @@
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/component.h"
+#include "app/helper/ground.h"
 #include "app/helper/links.h"
 #include "app/helper/music.h"
 #include "app/helper/quality.h"
@@ -74,9 +75,8 @@ class InvestorFightLayer final : public PopupLayer, TappedAway {
   void onPopClose() override {
     if (can_close_) remove();
   }
-  void landScapeLayoutRevise() override { ground(); }
-  void portraitLayoutRevise() override { ground(); }
-  void ground() { main_node->child<Sprite>("img_bg")->setPicture(view().lying() ? "ui/asset/star_up_bg_l.jpg" : "ui/asset/star_up_p.jpg"); }
+  void layoutRevise() override { ground(); }
+  void ground() { main_node->child<Sprite>("img_bg")->setPicture("ui/asset/" + helper::logic::festiveGround()); }
 
   // All that is still to come is an action of the window, so that it can be called off together.
   static constexpr int turn_tag = 1;

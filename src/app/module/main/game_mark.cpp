@@ -12,6 +12,7 @@
 #include "app/global/global.h"
 #include "app/global/pop.h"
 #include "app/helper/action.h"
+#include "app/helper/ground.h"
 #include "app/helper/icons.h"
 #include "app/helper/music.h"
 #include "app/helper/pop.h"
@@ -66,7 +67,7 @@ void GameMark::onExit() {
 
 void GameMark::landScapeLayoutRevise() {
   helper::pop::lowered = view().lying() ? 271 : 68;  // below the card, where nothing is read
-  main_node->child<Sprite>("game_mark_close")->setPicture(view().lying() ? "ui/asset/star_up_bg_l.jpg" : "ui/asset/star_up_p.jpg");
+  main_node->child<Sprite>("game_mark_close")->setPicture("ui/asset/" + helper::logic::festiveGround());
   panel_->child("img_w_bg")->setVisible(may_skip_ && view().lying());
   panel_->child("img_w_bg_2")->setVisible(may_skip_ && !view().lying());
 }

@@ -20,6 +20,7 @@
 #include "app/global/talent.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
+#include "app/helper/ground.h"
 #include "app/helper/icons.h"
 #include "app/helper/layout.h"
 #include "app/helper/music.h"
@@ -66,9 +67,8 @@ class CardGet final : public PopupLayer, TappedAway {
     global->done("newcomer.shown");
   }
   void onExit() override { helper::music::resumeMusic(); }
-  void landScapeLayoutRevise() override { ground(); }
-  void portraitLayoutRevise() override { ground(); }
-  void ground() { panel_->child<Sprite>("tap")->setPicture(view().lying() ? "ui/asset/star_up_bg_l.jpg" : "ui/asset/star_up_p.jpg"); }
+  void layoutRevise() override { ground(); }
+  void ground() { panel_->child<Sprite>("tap")->setPicture("ui/asset/" + helper::logic::festiveGround()); }
 
   std::array<Ref<Node>, 7> late() {
     return {panel_->child("glow"),      panel_->child("txt_name"),  panel_->child("txt_get"), panel_->child("panel_detail"),

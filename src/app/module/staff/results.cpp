@@ -15,6 +15,7 @@
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/component.h"
+#include "app/helper/ground.h"
 #include "app/helper/icons.h"
 #include "app/helper/music.h"
 #include "app/helper/quality.h"
@@ -48,9 +49,8 @@ class Celebration : public PopupLayer, TappedAway {
     ground();
   }
   void onPopClose() override { remove(); }
-  void landScapeLayoutRevise() override { ground(); }
-  void portraitLayoutRevise() override { ground(); }
-  void ground() { main_node->child<Sprite>("img_bg")->setPicture(view().lying() ? "ui/asset/star_up_bg_l.jpg" : "ui/asset/star_up_p.jpg"); }
+  void layoutRevise() override { ground(); }
+  void ground() { main_node->child<Sprite>("img_bg")->setPicture("ui/asset/" + helper::logic::festiveGround()); }
 
   void showStars(Node& staff, int last_new = 0) {
     for (int i = 1; i <= 5; ++i) {

@@ -35,8 +35,7 @@ class StudioMax final : public PopupLayer, TappedAway {
 
  private:
   void onPopClose() override { remove(); }
-  void landScapeLayoutRevise() override { helper::logic::addMapSprite(*this, view().lying() ? "star_up_bg_l.jpg" : "star_up_p.jpg", true); }
-  void portraitLayoutRevise() override { landScapeLayoutRevise(); }
+  void layoutRevise() override { helper::logic::addMapSprite(*this, helper::logic::festiveGround(), true); }
 
   void talk() {
     const auto lines = helper::review::lines(full_score, 0, helper::review::anybody, critics);
