@@ -48,9 +48,9 @@ struct Purse {
 Purse purse(Player& player, int item) {
   switch (item) {
     case MONEY:
-    case 4: return {&player.info(), "money"};
+    case ITEM_PAID_MONEY: return {&player.info(), "money"};
     case POINT:
-    case 5: return {&player.info(), "point"};
+    case ITEM_PAID_POINT: return {&player.info(), "point"};
     case APTITUDE: return {&player.flags(), "aptitude"};
     case EXPERIENCE: return {&player.info(), "exp"};
     case DATA_POINT: return {&player.flags(), "data_point"};

@@ -2,9 +2,12 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 
 // Rows of "item". The first ones are counted, and lie in no bag.
-inline constexpr int ITEM_MONEY = 1, ITEM_POINT = 2, ITEM_APTITUDE = 3, ITEM_EXPERIENCE = 6, ITEM_DATA_POINT = 7, ITEM_DEV_POINT = 8;
+inline constexpr int ITEM_MONEY = 1, ITEM_POINT = 2, ITEM_APTITUDE = 3;
+inline constexpr int ITEM_PAID_MONEY = 4, ITEM_PAID_POINT = 5;  // counted with the others
+inline constexpr int ITEM_EXPERIENCE = 6, ITEM_DATA_POINT = 7, ITEM_DEV_POINT = 8;
 inline constexpr int ITEM_SCOPE_POINT_1 = 9, ITEM_SCOPE_POINT_2 = 10, ITEM_SCOPE_POINT_3 = 11;
 inline constexpr int ITEM_RENAME_CARD = 1500, ITEM_GAME_COPY = 22202, ITEM_HORN = 22401;
 inline constexpr int ITEM_SHOP_TICKET = 22006, ITEM_REGRET = 22007;  // brings new goods; gives talents back
@@ -21,6 +24,10 @@ inline constexpr int pack = 3, staff_card = 11, game = 13, food = 16, coin = 22,
 namespace shop_type {
 inline constexpr int goods = 1, coins = 2, points = 3, bar = 10, world = 11, investors = 12;
 }
+
+// Platforms in the rows of "scope". Higher ids are consoles that companies have made.
+inline constexpr int last_platform = 9;
+constexpr bool isPlatformId(int64_t id) { return id >= 1 && id <= last_platform; }
 
 // Rows of "studio": the style that every studio begins with.
 namespace studio_style {

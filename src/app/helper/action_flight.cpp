@@ -192,8 +192,9 @@ void playRewardAnimNew(Point start, int64_t item, int64_t amount, const Flight& 
 
 void playRewardAnim(Point start, int kind, int64_t amount) {
   if (amount <= 0 || !running()) return;
-  const auto label = make<RichText>(fmt::format("<*{}><{}>{}", kind * 1'000'000, kind == 1 || kind == 4 ? "eg" : "y", mystring::grouped(amount)),
-                                    RichLook{.font = 25, .outline = {COLOR_STROKE, 2}});
+  const auto label =
+      make<RichText>(fmt::format("<*{}><{}>{}", kind * 1'000'000, kind == ITEM_MONEY || kind == ITEM_PAID_MONEY ? "eg" : "y", mystring::grouped(amount)),
+                     RichLook{.font = 25, .outline = {COLOR_STROKE, 2}});
   running()->add(label, layer::above_all);
   playJumpAnim(*label, start, 0.2f, float(stage::random(70, 80)), float(stage::random(40, 120)));
 }

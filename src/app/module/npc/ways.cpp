@@ -59,9 +59,9 @@ int stateOf(int kind) {
   const auto& employee = global->employee.getEmployee(kind);
   if (!employee) return not_hired;
   switch (employee->status()) {
-    case 0: return idle;
-    case 1: return no_desk;
-    case 2: return at_work;
+    case staff_status::idle: return idle;
+    case staff_status::unseated: return no_desk;
+    case staff_status::busy: return at_work;
     default: return 0;
   }
 }

@@ -8,6 +8,7 @@
 #include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/config/layers.h"
 #include "app/config/pop_group.h"
@@ -30,7 +31,7 @@ using namespace stage;
 namespace {
 
 constexpr std::array page_names = {"sj", "zj", "vr", "cartridge", "home1", "home2", "plugin", "html", "client"};
-constexpr int tabs = 3, of_a_tab = 3, last_platform = 9;
+constexpr int tabs = 3, of_a_tab = 3;
 constexpr int research_points = 8;  // their items follow this one
 constexpr int a_part = 7;           // an advantage that is a part of something
 

@@ -7,6 +7,7 @@
 #include "app/component/leads.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/config/limits.h"
 #include "app/csv/csv.h"
@@ -67,7 +68,7 @@ class StudioDistribution final : public PopupLayer {
  private:
   const CompanyInfo& studio() const { return *global->company.getCompany(company_no_); }
   std::string title() const {
-    const std::string platform = plan_.scope <= 9 ? " / " + LANG("STUDIO_WORK_GUI_NAME", int(plan_.scope)) + LANG("STUDIO_WORK_GUI_NAME_ADD") : "";
+    const std::string platform = isPlatformId(plan_.scope) ? " / " + LANG("STUDIO_WORK_GUI_NAME", int(plan_.scope)) + LANG("STUDIO_WORK_GUI_NAME_ADD") : "";
     return std::string(csv::game_subject(plan_.subject)->name) + " / " + std::string(csv::game_type(plan_.type)->name) + platform;
   }
 

@@ -7,6 +7,7 @@
 #include "app/app.h"
 #include "app/comm/random_name.h"
 #include "app/component/rich_text.h"
+#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/config/limits.h"
 #include "app/csv/csv.h"
@@ -349,7 +350,7 @@ class StudioType final : public GameSetup {
   // The studio's last console may be used up, or its licence over: a new plan then gets a quote for the first platform.
   void refused() {
     if (at_ != At::pricing) return void(asked_ = platform_);
-    if (asked_.id() <= 9) return go(At::type);
+    if (isPlatformId(asked_.id())) return go(At::type);
     ConsoleInfo first;
     first.set_id(1);
     askQuote(first);
@@ -368,7 +369,7 @@ class StudioType final : public GameSetup {
   }
   void showPlatform() {
     const auto id = platform_.id();
-    name_panel_->child<Sprite>("btn_guimo/platform")->setPicture(id > 9 ? consoleIcon(platform_.type()) : platformIcon(int(id)));
+    name_panel_->child<Sprite>("btn_guimo/platform")->setPicture(isPlatformId(id) ? platformIcon(int(id)) : consoleIcon(platform_.type()));
   }
 
   void showMatch() {
