@@ -11,8 +11,7 @@ class Alert final : public Asking {
   std::vector<stage::Ref<stage::Button>> getButtons() const { return {first_, second_}; }
 
  private:
-  void landScapeLayoutRevise() override { layOut(); }
-  void portraitLayoutRevise() override { layOut(); }
+  void layoutRevise() override { layOut(); }
   void layOut();  // the window is as high as its texts
 
   stage::Ref<stage::Node> window_ = open("MessageBox").child("img_bg");

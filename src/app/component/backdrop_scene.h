@@ -8,6 +8,5 @@ class BackdropScene : public GameScene {
  protected:
   void landScapeLayoutInit() override { helper::layout::cover(*main_node->child("background")); }
   void portraitLayoutInit() override { landScapeLayoutInit(); }
-  void landScapeLayoutRevise() override { landScapeLayoutInit(); }
-  void portraitLayoutRevise() override { landScapeLayoutInit(); }
+  void layoutRevise() override { landScapeLayoutInit(); }
 };

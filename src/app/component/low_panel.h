@@ -16,8 +16,7 @@ class LowPanel : public PopupLayer {
   static void removeAll();  // both
 
  private:
-  void landScapeLayoutRevise() override { place(); }
-  void portraitLayoutRevise() override { place(); }
+  void layoutRevise() override { place(); }
   void place();
   Row row_;
 };

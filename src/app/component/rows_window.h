@@ -1,7 +1,7 @@
 // A window of finished games, or of other things in rows, is no higher than they are. Its layout's root has the size, and its list takes what
 // the rest leaves. Where it stays higher all the same, somebody stands below the last row: the template `rest`.
 //
-//   void portraitLayoutRevise() override { fitRows(*main_node, *list_, rowsOf(games_.size())); }  // and so when it lies, and at first
+//   void layoutRevise() override { fitRows(*main_node, *list_, rowsOf(games_.size())); }  // and so at first
 #pragma once
 
 #include "stage/list.h"

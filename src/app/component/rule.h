@@ -19,8 +19,7 @@ class Rule final : public PopupLayer {
 
  private:
   void onPopClose() override;
-  void landScapeLayoutRevise() override { fit(); }
-  void portraitLayoutRevise() override { fit(); }
+  void layoutRevise() override { fit(); }
   void fit();  // no higher than what it says
   void addReward(int first, int last, const std::vector<std::pair<int64_t, int64_t>>& rewards);
   void addHead(const std::string& text);

@@ -19,8 +19,7 @@ class Settlement : public PopupLayer {
   explicit Settlement(const Outcome& outcome);
 
  private:
-  void landScapeLayoutRevise() override { fit(); }
-  void portraitLayoutRevise() override { fit(); }
+  void layoutRevise() override { fit(); }
   void fit();
   void onPopClose() override;
   ConfigMsg_pb::MissionRewardList rewards_;

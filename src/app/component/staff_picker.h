@@ -35,8 +35,7 @@ class StaffPicker final : public PopupLayer {
   void onPopClose() override {
     if (!taught_) leave(false);
   }
-  void landScapeLayoutRevise() override { arrange(); }
-  void portraitLayoutRevise() override { arrange(); }
+  void layoutRevise() override { arrange(); }
   void arrange();
   void fill(stage::Node& card, const LogicMsg_pb::EmployeeInfo& who);
   void pick(stage::Node& card, const LogicMsg_pb::EmployeeInfo& who);

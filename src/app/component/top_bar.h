@@ -30,8 +30,7 @@ class TopBar final : public stage::Node, public Orientable, protected Listens {
   };
   void attached() override { hear(); }
   void detached() override { hush(); }
-  void landScapeLayoutRevise() override { baseLayout(); }
-  void portraitLayoutRevise() override { baseLayout(); }
+  void layoutRevise() override { baseLayout(); }
   Counter counter(std::string_view block, std::function<int64_t()> now);
   void show(Counter& counter);
   void showWithSound(Counter& counter);

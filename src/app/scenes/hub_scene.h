@@ -45,6 +45,5 @@ class HubScene : public GameScene, public helper::links::Hub {
   std::string music_;
   int event_ = 0;
   MapView* map_ = nullptr;  // one of its nodes
-  void landScapeLayoutRevise() override { main_layout.baseLayout(); }
-  void portraitLayoutRevise() override { main_layout.baseLayout(); }
+  void layoutRevise() override { main_layout.baseLayout(); }
 };

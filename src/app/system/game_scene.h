@@ -9,10 +9,11 @@
 class Orientable {
  public:
   virtual ~Orientable() = default;
-  virtual void landScapeLayoutInit() {}    // the scene enters, lying
-  virtual void portraitLayoutInit() {}     // the same, standing
-  virtual void landScapeLayoutRevise() {}  // the device has turned
-  virtual void portraitLayoutRevise() {}
+  virtual void landScapeLayoutInit() {}                     // the scene enters, lying
+  virtual void portraitLayoutInit() {}                      // the same, standing
+  virtual void landScapeLayoutRevise() { layoutRevise(); }  // the device has turned
+  virtual void portraitLayoutRevise() { layoutRevise(); }
+  virtual void layoutRevise() {}  // whatever both would do
 };
 
 class GameScene : public stage::Scene, public Orientable, protected Listens {

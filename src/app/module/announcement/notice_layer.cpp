@@ -31,8 +31,7 @@ class NoticeLayer final : public PopupLayer {
   void askServer() override {
     if (!main_node->visible()) app.net.send<NOTICE_INFO_LIST>();
   }
-  void landScapeLayoutRevise() override { stand(); }
-  void portraitLayoutRevise() override { stand(); }
+  void layoutRevise() override { stand(); }
   void stand() {
     titles_->setColumns(view().lying() ? 1 : 2);
     titles_->setSize(menu_->size());

@@ -111,7 +111,7 @@ void MainCityNew::onExit() {
   global->employee.EmployeeNodeALL();
 }
 
-void MainCityNew::revise() {
+void MainCityNew::layoutRevise() {
   setSize(view().size);
   scroll_parent->revise(view().size);
 }

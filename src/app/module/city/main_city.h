@@ -42,9 +42,7 @@ class MainCityNew final : public stage::Node, public Orientable, private Listens
  private:
   void onEnter() override;
   void onExit() override;
-  void landScapeLayoutRevise() override { revise(); }
-  void portraitLayoutRevise() override { revise(); }
-  void revise();
+  void layoutRevise() override;
   void initDecorate();
   void listenToStudios();
   void nextStep();  // a bubble over the studio that could make a game

@@ -48,8 +48,7 @@ class MainCity final : public GameScene {
   }
 
  private:
-  void landScapeLayoutRevise() override { fit(); }
-  void portraitLayoutRevise() override { fit(); }
+  void layoutRevise() override { fit(); }
   void fit() {
     view_->revise(view().size);
     const float least = std::max(view().size.w / both.w, view().size.h / both.h);

@@ -77,9 +77,7 @@ class Commerce final : public PopupLayer {
   void askServer() override {
     for (const GameCmd cmd : {LEAGUE_GET_INFO, LEAGUE_POS_LIST, LEAGUE_GET_MEMBER_LIST}) app.net.send(cmd);
   }
-  void landScapeLayoutRevise() override { turn(); }
-  void portraitLayoutRevise() override { turn(); }
-  void turn() {
+  void layoutRevise() override {
     closeCard();
     showRights();
   }

@@ -99,9 +99,7 @@ class CommerceTanLayer final : public PopupLayer {
   }
 
  private:
-  void landScapeLayoutRevise() override { fitAll(); }
-  void portraitLayoutRevise() override { fitAll(); }
-  void fitAll() {
+  void layoutRevise() override {
     for (const auto& row : rules_->items()) fit(*row);
     rules_->layOut();
   }

@@ -59,8 +59,7 @@ class DevelopFailed final : public PopupLayer {
   }
 
  private:
-  void landScapeLayoutRevise() override { fit(); }
-  void portraitLayoutRevise() override { fit(); }
+  void layoutRevise() override { fit(); }
   void fit() {  // a few stand in the middle
     const float wide = float(count_) * (list_->itemTemplate()->size().w + between) - between;
     list_->setSize({std::min(list_->size().w, wide), list_->size().h});

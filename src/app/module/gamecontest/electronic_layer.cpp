@@ -64,9 +64,7 @@ class ElectronicLayer final : public ContestStage {
 
   // ---- Before ----
 
-  void landScapeLayoutRevise() override { turnedOver(); }
-  void portraitLayoutRevise() override { turnedOver(); }
-  void turnedOver() {
+  void layoutRevise() override {
     closeChooser();
     placeMarks();
     log_.refit();

@@ -115,8 +115,7 @@ class EmployeePromotoLayer final : public ContestStage {
     log_.write(now.change == 0 ? LANG("PASS_PROMOTO_1") : LANG(now.change > 0 ? "PASS_PROMOTO_2" : "PASS_PROMOTO_3", {{"num", grouped(std::abs(now.change))}}));
     log_.follow();
   }
-  void landScapeLayoutRevise() override { log_.refit(); }
-  void portraitLayoutRevise() override { log_.refit(); }
+  void layoutRevise() override { log_.refit(); }
 
   float percentOf(int heat) const {
     return float(std::max(0.0, std::min(100.0, helper::math::getPercent(double(marks_[0]), double(marks_[1]), double(marks_[2]), heat))));

@@ -62,8 +62,7 @@ class WorldMap final : public PopupLayer {
   int64_t stars() const { return std::max(0, country()->star()); }
   Ref<Button> chest(int number) const { return progress_->child<Button>(numbered("star", number)); }
 
-  void landScapeLayoutRevise() override { buildMap(); }
-  void portraitLayoutRevise() override { buildMap(); }
+  void layoutRevise() override { buildMap(); }
   void buildMap() {
     if (!country()) return;
     pop_out_.close();

@@ -14,7 +14,7 @@ GuideSheet::GuideSheet(std::string_view layout) : born_(now()) {
   main_node = app.loadJson(this, layout);
 }
 
-void GuideSheet::revise() {
+void GuideSheet::layoutRevise() {
   setSize(view().size);
   main_node->setSize(view().size);
   reviseLayout(*main_node);

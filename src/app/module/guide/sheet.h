@@ -16,9 +16,7 @@ class GuideSheet : public stage::Node, public Orientable {
   stage::Ref<stage::Node> main_node;
 
  private:
-  void landScapeLayoutRevise() override { revise(); }
-  void portraitLayoutRevise() override { revise(); }
-  void revise();
+  void layoutRevise() override;
   stage::Rect seen_at_;
   const double born_;
 };

@@ -47,8 +47,7 @@ class HackWindow : public PopupLayer {
   Tabs tabs_;
 
  private:
-  void landScapeLayoutRevise() override { turn(); }
-  void portraitLayoutRevise() override { turn(); }
+  void layoutRevise() override { turn(); }
   void turn();  // the places stand side by side, or one below the other
   stage::Ref<stage::Node> window_;
   stage::Ref<stage::List> list_;

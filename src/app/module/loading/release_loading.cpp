@@ -39,8 +39,7 @@ class ReleaseLoading final : public LoadingLayer, public Orientable {
     layOut();
     setTipString(tip_string_.empty() ? LANG("RESOURCE_SET_UP") : tip_string_);
   }
-  void landScapeLayoutRevise() override { onEnter(); }
-  void portraitLayoutRevise() override { onEnter(); }
+  void layoutRevise() override { onEnter(); }
 
   void layOut() {
     setSize(view().size);

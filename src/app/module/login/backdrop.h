@@ -10,8 +10,7 @@ class LoginBackdrop final : public stage::Node, public Orientable {
   void makeRoom(bool on);  // in a standing view they look over the panel below them, when there is one
 
  private:
-  void landScapeLayoutRevise() override { layOut(); }
-  void portraitLayoutRevise() override { layOut(); }
+  void layoutRevise() override { layOut(); }
   void build();
   void layOut();
   void wave();

@@ -97,8 +97,7 @@ class MailMain final : public PopupLayer {
 
  private:
   void askServer() override { app.net.send<REWARDS_QUERY>(); }
-  void landScapeLayoutRevise() override { showEnd(); }
-  void portraitLayoutRevise() override { showEnd(); }
+  void layoutRevise() override { showEnd(); }
 
   void showEnd() { showRest(*window_->child("rest"), *list_, letters_.size()); }
 

@@ -42,8 +42,7 @@ class EventResultLayer final : public PopupLayer {
   }
 
  private:
-  void landScapeLayoutRevise() override { story_->setPosition(story_->parent()->centre()); }
-  void portraitLayoutRevise() override { landScapeLayoutRevise(); }
+  void layoutRevise() override { story_->setPosition(story_->parent()->centre()); }
   int64_t money() const {
     int64_t money = 0;
     for (const auto& reward : rewards_.list())

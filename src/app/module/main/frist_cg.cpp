@@ -28,7 +28,7 @@ class FristCg final : public PopupLayer {
     picture_->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended && ready_) tapped();
     });
-    landScapeLayoutRevise();
+    layoutRevise();
   }
 
  private:
@@ -40,7 +40,7 @@ class FristCg final : public PopupLayer {
   }
   void onExit() override { global->guide.dialogPlayMusic(); }
   static std::string pictureOf(int number) { return fmt::format("ui/asset/first_cg_{}{}.png", number, view().lying() ? "" : "_p"); }
-  void landScapeLayoutRevise() override {
+  void layoutRevise() override {
     const int page = (shown_ - 1) / a_page * a_page;
     sketch();
     for (int place = 1; page + place <= shown_; ++place) frame(place)->setPicture(pictureOf(page + place));
@@ -48,7 +48,6 @@ class FristCg final : public PopupLayer {
     helper::layout::adaptation(*picture_);
     helper::layout::align(*picture_, "hv", {0, 0});
   }
-  void portraitLayoutRevise() override { landScapeLayoutRevise(); }
 
   // What is still to come on this page, in pencil, one in a frame.
   void sketch() {

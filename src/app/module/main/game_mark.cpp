@@ -43,7 +43,7 @@ GameMark::GameMark(const LogicMsg_pb::DevelopInfo& game, bool is_legend, std::fu
       type_(game.type()),
       closed_(std::move(closed)) {
   setName("special_gamemark");
-  landScapeLayoutRevise();
+  layoutRevise();
   showCard(game, is_legend);
   showCritics(game);
   const auto box = panel_->child("panel_click/img_h/img_g");
@@ -65,7 +65,7 @@ void GameMark::onExit() {
   PopupLayer::onExit();
 }
 
-void GameMark::landScapeLayoutRevise() {
+void GameMark::layoutRevise() {
   helper::pop::lowered = view().lying() ? 271 : 68;  // below the card, where nothing is read
   main_node->child<Sprite>("game_mark_close")->setPicture("ui/asset/" + helper::logic::festiveGround());
   panel_->child("img_w_bg")->setVisible(may_skip_ && view().lying());

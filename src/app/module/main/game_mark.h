@@ -17,8 +17,7 @@ class GameMark final : public PopupLayer, TappedAway {
  private:
   void onEnter() override;
   void onExit() override;
-  void landScapeLayoutRevise() override;
-  void portraitLayoutRevise() override { landScapeLayoutRevise(); }
+  void layoutRevise() override;
   void onPopClose() override;
   void showCard(const LogicMsg_pb::DevelopInfo& game, bool is_legend);
   void showCritics(const LogicMsg_pb::DevelopInfo& game);

@@ -77,8 +77,7 @@ class Question final : public PopupLayer {
     append("panel_btn")->child("bnt")->onTouch(app.commClickHandler([this] { post(); }));
   }
 
-  void landScapeLayoutRevise() override { showRewards(); }
-  void portraitLayoutRevise() override { showRewards(); }
+  void layoutRevise() override { showRewards(); }
   void showRewards() {
     if (heading_.empty()) return;
     const auto tip = main_node->child("bg/tip");

@@ -54,8 +54,7 @@ class MatchGameLayer final : public PopupLayer {
   }
 
  private:
-  void landScapeLayoutRevise() override { showRewards(); }
-  void portraitLayoutRevise() override { showRewards(); }
+  void layoutRevise() override { showRewards(); }
   void showRewards() {
     const auto panel = window_->child("reward_des/reward_panel");
     panel->clear();

@@ -80,8 +80,7 @@ class NPCBuy final : public PopupLayer {
     teach();
   }
 
-  void landScapeLayoutRevise() override { ways_.fitList(); }
-  void portraitLayoutRevise() override { ways_.fitList(); }
+  void layoutRevise() override { ways_.fitList(); }
 
   // ---- What is shown ----
   void showKind() {

@@ -40,8 +40,7 @@ class NpcDialog final : public PopupLayer {
   }
 
  private:
-  void landScapeLayoutRevise() override { fit(); }
-  void portraitLayoutRevise() override { fit(); }
+  void layoutRevise() override { fit(); }
   void fit() {
     const auto room = letter_->child<Sprite>("room");
     room->setPicture(view().lying() ? "ui/asset/papa_study_bg_l.jpg" : "ui/asset/papa_study_p.jpg");

@@ -73,8 +73,7 @@ class NPCSubmitLayer final : public PopupLayer {
       });
   }
 
-  void landScapeLayoutRevise() override { fit(); }
-  void portraitLayoutRevise() override { fit(); }
+  void layoutRevise() override { fit(); }
   void fit() {
     const auto games = window_->child<List>("list1");
     if (groups_.size() == 1 && !games->items().empty()) fitRows(*window_, *games, rowsOf(games->items().size(), 4));

@@ -48,8 +48,6 @@ class PapaMission final : public PopupLayer {
 
  private:
   void onEnter() override { endLesson(); }
-  void landScapeLayoutRevise() override { widen(); }
-  void portraitLayoutRevise() override { widen(); }
 
   void show(const PapaMissionInfo& mission) {
     window_->child<List>("big/list_big")->removeItems();
@@ -71,7 +69,7 @@ class PapaMission final : public PopupLayer {
     list->jumpTo(scrolled);
   }
 
-  void widen() {
+  void layoutRevise() override {
     for (const auto& row : window_->child<List>("list_mission")->items()) widen(*row);
   }
   // Where no button stands, the words take its room.

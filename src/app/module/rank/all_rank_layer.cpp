@@ -72,8 +72,7 @@ class AllRankLayer final : public PopupLayer {
 
  private:
   void askServer() override { ask(league); }
-  void landScapeLayoutRevise() override { makeRoom(); }
-  void portraitLayoutRevise() override { makeRoom(); }
+  void layoutRevise() override { makeRoom(); }
 
   Ref<Button> button(Tab tab) { return panel_->child<Button>("btn_change_" + std::to_string(tab)); }
   void leaveFor(std::function<void()> next) {

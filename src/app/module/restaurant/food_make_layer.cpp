@@ -103,8 +103,7 @@ class FoodMakeLayer final : public PopupLayer {
   }
 
  private:
-  void landScapeLayoutRevise() override { redraw(); }
-  void portraitLayoutRevise() override { redraw(); }
+  void layoutRevise() override { redraw(); }
   void redraw() {
     showProducts();
     showPlaces();

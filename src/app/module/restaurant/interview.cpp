@@ -51,8 +51,7 @@ class Interview final : public PopupLayer {
     hire_->setPosition(window_->size().w / 2, hire_->position().y);
     for (const char* part : {"img_bolt", "energy"}) panel_->child(part)->setPosition(panel_->child(part)->position() - Point{0, 26});
   }
-  void landScapeLayoutRevise() override { place(); }
-  void portraitLayoutRevise() override { place(); }
+  void layoutRevise() override { place(); }
 
   static bool endless() { return global->player.flag_salon_expire_time() == -1; }
   void watchTime() {

@@ -60,8 +60,7 @@ class Scope final : public PopupLayer {
 
  private:
   void askServer() override { app.net.send<SCOPE_INFO_LIST>(); }
-  void landScapeLayoutRevise() override { select(tab_); }
-  void portraitLayoutRevise() override { select(tab_); }
+  void layoutRevise() override { select(tab_); }
   // The set-up of a game may wait for what opens here.
   void onPopClose() override {
     closeTip();

@@ -25,8 +25,7 @@ class CoinShop : public PopupLayer {
   explicit CoinShop(About about);
 
  private:
-  void landScapeLayoutRevise() override { showCoins(); }
-  void portraitLayoutRevise() override { showCoins(); }
+  void layoutRevise() override { showCoins(); }
   void askServer() override;
   void onPopClose() override;
   void show(const ConfigMsg_pb::ConfigShopList& offers);

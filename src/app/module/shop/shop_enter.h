@@ -17,8 +17,7 @@ class ShopEnter final : public PopupLayer {
 
  private:
   void onPopClose() override { close(lack_.go_back); }
-  void landScapeLayoutRevise() override { fit(); }
-  void portraitLayoutRevise() override { fit(); }
+  void layoutRevise() override { fit(); }
   void fit();
   void close(bool back);
   void showGold();

@@ -78,8 +78,7 @@ class ShopList final : public OpenShop {
     });
   }
 
-  void landScapeLayoutRevise() override { fit(); }
-  void portraitLayoutRevise() override { fit(); }
+  void layoutRevise() override { fit(); }
   // Standing, it is no higher than its fullest shelf.
   void fit() {
     size_t most = 0;

@@ -115,9 +115,7 @@ class StaffUpSuccess final : public Celebration {
   }
 
  private:
-  void landScapeLayoutRevise() override { settle(); }
-  void portraitLayoutRevise() override { settle(); }
-  void settle() {  // the turn has put him where he ends
+  void layoutRevise() override {  // the turn has put him where he ends
     for (auto& [node, place] : aside_) {
       node->stop(moves);
       place = node->position();

@@ -108,8 +108,7 @@ class StaffEnergy final : public PopupLayer {
   void askServer() override { app.net.send<EMPLOYEE_LIST>(); }
   void onEnter() override { setOneOverBtn(); }
   void onExit() override { long_toucher_.stop(); }
-  void landScapeLayoutRevise() override { fit(); }
-  void portraitLayoutRevise() override { fit(); }
+  void layoutRevise() override { fit(); }
   void fit() { fitRows(*window_, *window_->child<List>("list_all"), rowsOf(global->employee.getEmployeeList().size(), view().lying() ? 2 : 1)); }
 
   void initList() {

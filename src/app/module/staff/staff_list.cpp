@@ -57,8 +57,7 @@ class StaffList final : public PopupLayer {
 
  private:
   void askServer() override { app.net.send<EMPLOYEE_LIST>(); }
-  void landScapeLayoutRevise() override { place(); }
-  void portraitLayoutRevise() override { place(); }
+  void layoutRevise() override { place(); }
 
   // Lying, the buttons of a studio stand beside the cards.
   void place() {

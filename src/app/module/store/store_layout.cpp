@@ -112,8 +112,7 @@ class StoreLayout final : public PopupLayer {
     removePopSelf();
   }
 
-  void landScapeLayoutRevise() override { fit(); }
-  void portraitLayoutRevise() override { fit(); }
+  void layoutRevise() override { fit(); }
   void fit() {
     closeTip();
     if (known_) fitRows(*main_node, *list_, rowsOf(lists_[everything].size()), room_for_nobody);

@@ -95,8 +95,6 @@ class SaleLayer final : public PopupLayer {
     app.net.send<SALE_LIST>();
   }
   void onEnter() override { global->done("sales.opened"); }
-  void landScapeLayoutRevise() override { turned(); }
-  void portraitLayoutRevise() override { turned(); }
 
   void dotForNewGames() {
     const auto button = main_node->child("btn_sale");
@@ -307,7 +305,7 @@ class SaleLayer final : public PopupLayer {
     panel->setVisible(chosen_ != 0);
   }
   // The layout has put everything back into its place.
-  void turned() {
+  void layoutRevise() override {
     for (const auto& part : main_node->children()) part->stop(sliding);
     aside_ = 0;
     showShopkeeper();

@@ -62,8 +62,7 @@ class SaleNewGame final : public PopupLayer {
     stage::after(0.01, [] { global->guide.checkFunGuide(); });
   }
 
-  void landScapeLayoutRevise() override { fit(); }
-  void portraitLayoutRevise() override { fit(); }
+  void layoutRevise() override { fit(); }
   void fit() { fitRows(*main_node, *list_, rowsOf(items_.size())); }
 
   void show(Node& cell, size_t i) {

@@ -37,8 +37,7 @@ class StudioChoose final : public PopupLayer {
   }
 
  private:
-  void landScapeLayoutRevise() override { fit(); }
-  void portraitLayoutRevise() override { fit(); }
+  void layoutRevise() override { fit(); }
   void fit() {
     if (!games_.empty()) fitRows(*main_node, *list_, rowsOf(games_.size()));
   }

@@ -28,7 +28,7 @@ class StudioMax final : public PopupLayer, TappedAway {
     place->add(icon);
     game->child<Label>("title/name")->setText(custom_name);
     game->child("light")->add(make<Particles>("comm_star_light"));
-    landScapeLayoutRevise();
+    layoutRevise();
     talk();
     helper::music::playSound("celebration");
   }

@@ -39,8 +39,7 @@ class StudioSure final : public PopupLayer {
   }
 
  private:
-  void landScapeLayoutRevise() override { showFocus(*window_->child("focus"), plan_.focus); }
-  void portraitLayoutRevise() override { showFocus(*window_->child("focus"), plan_.focus); }
+  void layoutRevise() override { showFocus(*window_->child("focus"), plan_.focus); }
   void onEnter() override {
     tryName();
     every(1, [this] {

@@ -117,9 +117,7 @@ class StudioType final : public GameSetup {
     if (at_ == At::pricing || asked_.id() != platform_.id()) askQuote(asked_);
   }
   void onEnter() override { global->done("new_game.opened"); }
-  void landScapeLayoutRevise() override { turned(); }
-  void portraitLayoutRevise() override { turned(); }
-  void turned() {
+  void layoutRevise() override {
     for (const auto& side : {left_, right_}) fit(*side);
     for (const auto& [panel, way] : panels()) {  // the layout has put them where they belong
       panel->stop();

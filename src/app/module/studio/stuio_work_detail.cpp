@@ -44,8 +44,7 @@ class StuioWorkDetail final : public PopupLayer {
   }
 
  private:
-  void landScapeLayoutRevise() override { showAreas(); }
-  void portraitLayoutRevise() override { showAreas(); }
+  void layoutRevise() override { showAreas(); }
   void showAreas() {
     const Focus parts = shares(plan_.focus);
     for (int area = 1; area <= int(parts.size()); ++area)

@@ -50,8 +50,7 @@ class Task final : public PopupLayer {
 
  private:
   void askServer() override { app.net.send<MISSION_GET_LIST>(); }
-  void landScapeLayoutRevise() override { fit(); }
-  void portraitLayoutRevise() override { fit(); }
+  void layoutRevise() override { fit(); }
   void fit() {
     constexpr float least = 400;
     if (known_) fitRows(*bg_, *list_, rows_, least);

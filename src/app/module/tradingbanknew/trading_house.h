@@ -24,8 +24,7 @@ class TradingHouse : public PopupLayer {
 
  private:
   enum View { offers = 1, shelves };  // and whose goods they show
-  void landScapeLayoutRevise() override { fit(); }
-  void portraitLayoutRevise() override { fit(); }
+  void layoutRevise() override { fit(); }
   void fit();
   void checkBack();
   void show(float seconds);  // the view that was chosen slides in

@@ -238,8 +238,7 @@ class ChoseGame final : public PopupLayer {
   }
 
  private:
-  void landScapeLayoutRevise() override { fit(); }
-  void portraitLayoutRevise() override { fit(); }
+  void layoutRevise() override { fit(); }
   void fit() { fitRows(*main_node, *list_, rowsOf(wanted_.games.size())); }
 
   int64_t chosen() const { return std::ranges::count(chosen_, true); }

@@ -21,8 +21,7 @@ class CommerceCreateSelect final : public PopupLayer {
   }
 
  private:
-  void landScapeLayoutRevise() override { window_->setPosition(place()); }
-  void portraitLayoutRevise() override { window_->setPosition(place()); }
+  void layoutRevise() override { window_->setPosition(place()); }
   Point place() const {  // beside the hall, and on the screen
     const Size half{window_->size().w / 2 + 10, window_->size().h / 2 + 10}, all = view().size;
     return {std::clamp(hall_.x - 100, half.w, all.w - half.w), std::clamp(hall_.y - 100, half.h, all.h - half.h)};

@@ -107,7 +107,7 @@ void MainZone::detached() {
 
 // ---- The view ----
 
-void MainZone::revise() {
+void MainZone::layoutRevise() {
   setSize(view().size);
   scroll_parent->revise(room());
 }

@@ -37,9 +37,7 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
   using Building = LogicMsg_pb::BuildingInfo;
   void attached() override;
   void detached() override;
-  void landScapeLayoutRevise() override { revise(); }
-  void portraitLayoutRevise() override { revise(); }
-  void revise();
+  void layoutRevise() override;
   void listenToHouses();
 
   // ---- Houses ----
