@@ -19,7 +19,7 @@ class MissionRewardList;
 namespace helper::pop {
 
 // ---- Toasts: in the middle of the screen for 3 s, then up and away; older ones make room ----
-void message(std::string_view rich, std::string_view background = "#ui/toast", stage::Node* with = nullptr);  // no longer than that is there
+void message(std::string_view rich, std::string_view background = "#ui/toast", stage::Node* with = nullptr);  // it goes when `with` does
 struct Gain {
   int64_t item_id, num;
   std::string name = {};  // in place of the item's own

@@ -35,7 +35,7 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
   bool isPopNodeExit() const;           // another one of its group stands on the current scene
   void removePopFlag();                 // first step of any close: no more touches, the group is free
   void removePopSelf();                 // closes: the window slides out, then it is gone
-  void ResetMakeDoubleMask(bool open);  // the same, from now on
+  void ResetMakeDoubleMask(bool open);  // `close_double_mask`, from now on
   void closeBeside() { options_.mask_closable = true; }
   stage::Node& mask() { return *model_obj_; }
 
