@@ -8,6 +8,7 @@
 #include "app/helper/music.h"
 #include "app/module/main/doors.h"
 #include "app/net/commands/announcement.h"
+#include "app/system/upward.h"
 
 using namespace stage;
 
@@ -57,9 +58,7 @@ void MainScene::press(std::string_view button) {
   button == "img_task" ? onBtnTask() : HubScene::press(button);
 }
 
-void MainScene::showStaffEvent(int64_t employee) {
-  main_layout.showStaffEvent(employee, global->guide.isForceOver() && main_city->projects->finishedOutOfSight());
-}
+void MainScene::showStaffEvent(int64_t employee) { main_layout.showStaffEvent(employee, upward::isForceOver() && main_city->projects->finishedOutOfSight()); }
 
 // To the one who needs something, or brings it; or back to what is finished.
 void MainScene::onBtnTask() {

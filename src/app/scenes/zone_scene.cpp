@@ -7,6 +7,7 @@
 #include "app/global/guide.h"
 #include "app/global/pop.h"
 #include "app/helper/icons.h"
+#include "app/system/upward.h"
 
 using namespace stage;
 
@@ -25,7 +26,7 @@ void ZoneScene::onEnter() {
     picture->setPicture(helper::logic::getStudioPath(1));
     picture->setScale({1.33f, 1});  // it is wider than an icon
   }
-  main_node->setVisible(global->guide.isForceOver());
+  main_node->setVisible(upward::isForceOver());
   if (!main_node->visible())  // the tutorial may end here
     every(0.2f, [this] {
       if (global->guide.isGuideEndById(app.config.game.FORCE_END_ID)) main_node->setVisible(true);

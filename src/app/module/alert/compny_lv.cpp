@@ -17,6 +17,7 @@
 #include "app/scenes/main_scene.h"
 #include "app/system/calm.h"
 #include "app/system/node_ext.h"
+#include "app/system/upward.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -34,7 +35,7 @@ class CompnyLv final : public PopupLayer, TappedAway {
     showLines();
     showRewards();
     const auto close = panel_->child<Button>("panel_lv_close");
-    close->setVisible(!global->guide.isForceOver());  // later a tap beside the window does it
+    close->setVisible(!upward::isForceOver());  // later a tap beside the window does it
     panel_->child("tip")->setVisible(!close->visible());
     close->onTouch(app.commClickHandler([this] { onPopClose(); }));
     panel_->setScale(0.8f);

@@ -17,6 +17,7 @@
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/component.h"
+#include "app/helper/music.h"
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "app/module/bar/doors.h"
@@ -166,7 +167,7 @@ class GraceLayer final : public PopupLayer {
   void fill(const EmployeeInfo& before, const EmployeeInfo& now) {
     const float from = bar_->percent(), to = shareOf(now);
     const bool rises = now.like_lv() != before.like_lv();
-    upward::sound(rises ? "star_gained" : "experience_added");
+    helper::music::playSound(rises ? "star_gained" : "experience_added");
     if (!rises && to >= from) {
       bar_->run(percentTo(to, 1));
     } else {

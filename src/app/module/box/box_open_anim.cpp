@@ -9,6 +9,7 @@
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/icons.h"
+#include "app/helper/music.h"
 #include "app/helper/mystring.h"
 #include "app/helper/particle.h"
 #include "app/helper/quality.h"
@@ -59,7 +60,7 @@ class BoxOpenAnim final : public PopupLayer, TappedAway {
     const bool first = shown_ == 0;
     const auto& reward = rewards_.list(shown_++);
     chest_->play(first ? "play_01" : "stand_02", false);
-    upward::sound("chest_opened");
+    helper::music::playSound("chest_opened");
     if (last_) last_->run(scaleTo(0.6f, 0.2f).with(fadeOut(0.2f)).then(removeSelf()));
     main_node->child("txt_next")->run(fadeTo(0, 0.1f));
     after(first ? 23 / 60.f : 10 / 60.f, [this, reward] { bring(reward); });
@@ -94,7 +95,7 @@ class BoxOpenAnim final : public PopupLayer, TappedAway {
     sparks->after(1, [sparks = sparks.get()] { sparks->stopMaking(); });
     const auto rays = main_node->child("rays");
     rays->run(fadeTo(quality >= 40 ? 230 : quality >= 30 ? 150 : 70, 0.4f));
-    after(0.5f, [] { upward::sound("prize_shown"); });
+    after(0.5f, [] { helper::music::playSound("prize_shown"); });
     after(0.7f, [this] {
       busy_ = false;
       const auto next = main_node->child<Plaque>("txt_next");

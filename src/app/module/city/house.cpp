@@ -13,6 +13,7 @@
 #include "app/global/scope.h"
 #include "app/global/second_zone.h"
 #include "app/helper/go_to.h"
+#include "app/helper/pop.h"
 #include "app/module/city/overhead.h"
 #include "app/module/npc/papa_doors.h"
 #include "app/module/studio/making.h"
@@ -32,7 +33,7 @@ void openPlatforms() {
 
 void openStory() {
   const auto& mission = global->papa.getPapaMission();
-  if (!mission) return upward::toast(LANG("NPC_MISSION_NIL"));
+  if (!mission) return helper::pop::message(LANG("NPC_MISSION_NIL"));
   mission->show_talk() == 1 ? doors::papaLetter() : doors::papaMission();
   global->papa.changeState();
 }

@@ -17,7 +17,9 @@
 #include "app/global/second_zone.h"
 #include "app/global/worldmis.h"
 #include "app/helper/animation.h"
+#include "app/helper/music.h"
 #include "app/helper/particle.h"
+#include "app/helper/pop.h"
 #include "app/module/city/doors.h"
 #include "app/module/city/overhead.h"
 #include "app/net/commands/event.h"
@@ -133,7 +135,7 @@ void MainCityNew::refalshStudio(const CompanyInfo& studio) {
 void MainCityNew::hideStudio(bool hide) {
   scroll_child->openUpperLobby(!hide);
   if (hide) return;
-  upward::sound("studio_built");
+  helper::music::playSound("studio_built");
   scroll_parent->scrollToCenter({4440, 2450});
   const auto party = helper::particle::create("confetti");
   party->setPosition(size().w / 2, size().h + 20);
@@ -213,6 +215,6 @@ bool MainCityNew::scrollToBuild(std::string_view name, bool ring) {
   const Point spot{box.x + box.w / 2, box.y + box.h / 2};
   scroll_parent->scrollToCenter(name.starts_with("studio_") ? spot + Point{0, 110} : spot);  // what there is to do hangs over an office
   if (ring) visitor ? this->ring(*visitor) : void(scroll_parent->ring(spot, std::max(box.w, box.h)));
-  if (name == "panel_npc" && !visitor) upward::toast(LANG("NPC_RES_TIME_DES"));
+  if (name == "panel_npc" && !visitor) helper::pop::message(LANG("NPC_RES_TIME_DES"));
   return true;
 }

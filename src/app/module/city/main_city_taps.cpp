@@ -18,6 +18,7 @@
 #include "app/global/second_zone.h"
 #include "app/helper/go_to.h"
 #include "app/helper/links.h"
+#include "app/helper/pop.h"
 #include "app/module/announcement/doors.h"
 #include "app/module/booth/doors.h"
 #include "app/module/city/doors.h"
@@ -88,8 +89,8 @@ bool MainCityNew::onTouchLocation(Point on_map) {
 void MainCityNew::onStudio(int no) {
   global->company.curCompany(no);
   const auto& studio = global->company.getCompany(no);
-  if (studio && studio->is_close()) return upward::toast(LANG("INTEREST_STUDIO_CLOSE_5"));
-  if (studio && studio->is_employee_out()) return upward::toast(LANG("INTEREST_OUT"));
+  if (studio && studio->is_close()) return helper::pop::message(LANG("INTEREST_STUDIO_CLOSE_5"));
+  if (studio && studio->is_employee_out()) return helper::pop::message(LANG("INTEREST_OUT"));
   const auto state = plots->state(no);
   if (state == Plots::State::free) return onBtnBuild(no);
   if (state == Plots::State::works) return onBtnWork(no);
@@ -101,9 +102,9 @@ void MainCityNew::onStudio(int no) {
 void MainCityNew::onBtnBuild(int no) {
   if (const auto level = csv::company_exp(global->player.level()); !level || level->studio_count < no) {
     const auto enough = std::ranges::find_if(csv::company_exp, [no](const auto& row) { return row.studio_count >= no; });
-    return upward::toast(LANG("STUDIO_WORK_LEVEL", {{"num", enough == csv::company_exp.end() ? 0 : enough->lv}}));
+    return helper::pop::message(LANG("STUDIO_WORK_LEVEL", {{"num", enough == csv::company_exp.end() ? 0 : enough->lv}}));
   }
-  if (const auto fame = csv::studio_open(no)->prestige; fame > global->player.fame()) return upward::toast(LANG("STUDIO_WORK_FAME", {{"num", fame}}));
+  if (const auto fame = csv::studio_open(no)->prestige; fame > global->player.fame()) return helper::pop::message(LANG("STUDIO_WORK_FAME", {{"num", fame}}));
   if (walkers->cheakMoveIn(no)) return;
   scrollToCenter(no);
   doors::studioBuildNew(no);
@@ -147,7 +148,7 @@ void MainCityNew::onBtnCeoBg() { doors::awards(); }
 void MainCityNew::onBtnFountain() { wish_.send<FOUNTAIN_GET>(); }
 void MainCityNew::onBtnTower() {
   if (global->player.level() >= prices::second_zone_level) return void(doors::mainBuildLayer());
-  upward::toast(LANG("SYSTEM_UNCLOCK_LV", {{"num", prices::second_zone_level}}));
+  helper::pop::message(LANG("SYSTEM_UNCLOCK_LV", {{"num", prices::second_zone_level}}));
 }
 
 void MainCityNew::onBtnTaskCar() {
@@ -155,7 +156,7 @@ void MainCityNew::onBtnTaskCar() {
   notices_read_ = true;
   LogicMsg_pb::NoticeInfoList notices;
   for (const auto& notice : global->announce.getNoticeList()) *notices.add_list() = *notice;
-  if (notices.list().empty()) return upward::toast(LANG("SET_NO_ANNOUNCEMENT"));
+  if (notices.list().empty()) return helper::pop::message(LANG("SET_NO_ANNOUNCEMENT"));
   doors::notices(notices);
 }
 

@@ -6,6 +6,7 @@
 
 #include "app/global/global.h"
 #include "app/global/pigeon.h"
+#include "app/helper/music.h"
 #include "app/system/upward.h"
 
 using namespace stage;
@@ -20,7 +21,7 @@ constexpr float stretching = 35 / 60.f;  // seconds, from lying to sitting and b
 
 Cat::Cat(Town& town) : Walker(town, "mao") {
   onTap = [this] {
-    upward::sound("cat");
+    helper::music::playSound("cat");
     if (!state_move) act(false, fmt::format("stand_0{}", random(1, 4)), scale().x < 0);
   };
   after(0, [this] { settle(1); });
@@ -71,7 +72,7 @@ constexpr Point corners[2][4] = {{{2014, 1966}, {1886, 1882}, {2082, 1784}, {220
 Dog::Dog(Town& town) : Walker(town, "gou"), area_(random(0, 1)), corner_(random(0, 3)) {
   setPosition(corners[area_][corner_]);
   onTap = [this] {
-    upward::sound("dog");
+    helper::music::playSound("dog");
     halt();
     act(false, "stand_01", scale().x < 0);
   };

@@ -30,6 +30,7 @@
 #include "app/net/commands/develop.h"
 #include "app/net/commands/sale.h"
 #include "app/system/profile.h"
+#include "app/system/upward.h"
 
 using namespace stage;
 using namespace LogicMsg_pb;
@@ -144,7 +145,7 @@ void Projects::showState(int no) {
   plot.bar->child("img_progress")->setVisible(!done);
   plot.bar->child("img_item")->setVisible(done);
   if (made && plot.calm) std::exchange(plot.calm, {})();
-  if (made && !global->guide.isForceOver())
+  if (made && !upward::isForceOver())
     if (const auto window = running()->find<PopupLayer>("xiaoshoumiaoshijian")) window->removePopSelf();
   if (done)
     showFinished(no, plot);
@@ -356,7 +357,7 @@ void Projects::finishDevelop(int no) {
   const int64_t id = plot->second.game.id();
   if (!collects_.send<DEVELOP_FINISH>([=](auto& request) { request.set_id(id); })) return;
   helper::pop::waiting(true, "global", {.no_dim = true});
-  if (!global->guide.isForceOver()) global->guide.slg_GuideOver();
+  if (!upward::isForceOver()) global->guide.slg_GuideOver();
 }
 
 void Projects::onFinished(const DevelopFinishResp& answer) {
@@ -380,7 +381,7 @@ void Projects::onFinished(const DevelopFinishResp& answer) {
     return closed();
   }
   if (popUp<GameMark>(game, answer.is_legend() != 0, closed).refused()) closed();
-  if (!global->guide.isForceOver()) global->guide.slg_GuideOver();
+  if (!upward::isForceOver()) global->guide.slg_GuideOver();
 }
 
 void Projects::expAnim(int no, int item, const ConfigMsg_pb::MissionRewardList& rewards) {

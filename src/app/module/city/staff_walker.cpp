@@ -16,6 +16,7 @@
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/stall.h"
+#include "app/helper/music.h"
 #include "app/module/city/overhead.h"
 #include "app/system/profile.h"
 #include "app/system/upward.h"
@@ -177,7 +178,7 @@ void StaffWalker::takePose(const Place& place) {
   staffSayState(waiting);
   overhead::wish(*this, event->need_item);
   overhead::feel(*this, pose.emote, pose.emote_right);
-  if (pose.action == "eat" && !wasThere()) upward::sound("staff_eating");
+  if (pose.action == "eat" && !wasThere()) helper::music::playSound("staff_eating");
   tellHub(id_employee);
 }
 

@@ -22,6 +22,8 @@
 #include "app/global/stall.h"
 #include "app/helper/action.h"
 #include "app/helper/keep_clear.h"
+#include "app/helper/music.h"
+#include "app/helper/pop.h"
 #include "app/helper/rewards.h"
 #include "app/module/booth/doors.h"
 #include "app/module/city/main_city.h"
@@ -212,7 +214,7 @@ bool Walkers::cheakMoveIn(int no, bool show_him) {
       map_.scrollToCenter(who->position());
       keepInSight(*who);
     }
-    upward::toast(LANG(text, {{"name", csv::employee(employee->employee_id())->name}}));
+    helper::pop::message(LANG(text, {{"name", csv::employee(employee->employee_id())->name}}));
     return true;
   };
   for (const bool any : {false, true})
@@ -269,12 +271,12 @@ void Walkers::tap(Walker& who) {
 }
 
 void Walkers::onBtnStaff(StaffWalker& who) {
-  if (who.state_move) return upward::toast(LANG("STAFF_TOUCH_LANGUGE"));
+  if (who.state_move) return helper::pop::message(LANG("STAFF_TOUCH_LANGUGE"));
   const auto& employee = global->employee.getEmployee(who.id_employee);
   if (who.booth()) return void(doors::boothRecord(who.booth()));
   if (!employee || !isDue(*employee)) return;
   if (csv::employee_random_event(employee->event_id())->need_item > 0) return void(doors::studioWorkTask(who.id_employee));
-  upward::sound("staff_woken");
+  helper::music::playSound("staff_woken");
   const auto hammer = make<Figure>("chuizi");
   hammer->play(0);
   hammer->setSpeed(2);

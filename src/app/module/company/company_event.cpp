@@ -11,6 +11,7 @@
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
+#include "app/helper/music.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/module/company/doors.h"
@@ -79,7 +80,7 @@ class CompanyEvent final : public PopupLayer {
     const std::string about(words.empty() ? item.name : words[0]), amount = fmt::format("{:+}", count);
     const bool pays = item.item_id == ITEM_MONEY || item.item_id == ITEM_POINT;
     helper::pop::message(pays ? fmt::format("{}<*{}>{}", about, item.item_type, amount) : fmt::format("{}{}%", about, amount));
-    upward::sound(count > 0 ? "event_good" : "event_bad");
+    helper::music::playSound(count > 0 ? "event_good" : "event_bad");
   }
 };
 

@@ -7,6 +7,7 @@
 #include "app/helper/action.h"
 #include "app/helper/animation.h"
 #include "app/helper/layout.h"
+#include "app/helper/music.h"
 #include "app/module/company/doors.h"
 #include "app/net/commands/event.h"
 #include "app/system/popup_layer.h"
@@ -24,7 +25,7 @@ class CompanyNews final : public PopupLayer {
   void onEnter() override {
     const auto screen = main_node->child("screen");
     if (const auto event = csv::company_random_event(global->player.flag_event_id())) setRich(*screen->child<Label>("txt"), "<o>" + std::string(event->doc));
-    upward::sound("news_opened");
+    helper::music::playSound("news_opened");
     const auto flash = helper::animation::createByName("tv_on", removeSelf());
     flash->setScale(2);
     flash->setPosition(screen->centre());

@@ -150,13 +150,13 @@ class DialogLayer final : public GuideSheet {
   }
   // Where the player is free, that is whatever the window has to tap; in the first games, whatever she speaks of has.
   bool isMeant(Point at) {
-    const bool tells = step_.talk_end > 0 || (step_.dialog_only > 0 && !step_.is_free && !global->guide.isForceOver());
+    const bool tells = step_.talk_end > 0 || (step_.dialog_only > 0 && !step_.is_free && !upward::isForceOver());
     const bool calm = awake_ && dialog_can_out_ && now() - hurried >= hurry;
     const Node* node = step_.id && !tells && visible() && calm ? meant() : nullptr;
     const auto words = main_node->child(line_.is_icon ? "dialog_guide" : "img_dialog");
     if (!node || &Room::windowOf(node) != &Room::windowOf(nullptr) || words->worldBox().holds(at)) return false;
     const Aim aim(step_, *node);
-    if (step_.is_free && (aim.holds(at) || global->guide.isForceOver()) && Room::isButton(touchedAt(at))) return true;
+    if (step_.is_free && (aim.holds(at) || upward::isForceOver()) && Room::isButton(touchedAt(at))) return true;
     const Rect box = node->worldBox();
     const Size all = stage::view().size;
     const bool fills = !step_.lingxing && box.w * box.h > all.w * all.h / 3;
@@ -262,7 +262,7 @@ class DialogLayer final : public GuideSheet {
       case 4: app.net.send<GUIDE_PAY_SALARY>(); break;
       default: break;
     }
-    if (!global->guide.isForceOver()) global->guide.addGuideMask();
+    if (!upward::isForceOver()) global->guide.addGuideMask();
     if (!step_.id) return remove();  // no lesson goes on after it
     const auto at = [] { return std::tuple(global->guide.now_guide, global->guide.now_stage, global->guide.now_dialog); };
     stage::running()->after(0.01f, [at, here = at()] {

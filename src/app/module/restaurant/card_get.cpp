@@ -28,6 +28,7 @@
 #include "app/module/staff/staff_sheet.h"
 #include "app/module/staff/staff_tip.h"
 #include "app/system/calm.h"
+#include "app/system/upward.h"
 #include "stage/bars.h"
 #include "stage/layout.h"
 #include "stage/track.h"
@@ -54,7 +55,7 @@ class CardGet final : public PopupLayer, TappedAway {
     panel_->child("tap")->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) onTap();
     });
-    if (!global->guide.isForceOver()) shield();
+    if (!upward::isForceOver()) shield();
     if (who_.quality() == golden)
       holdBreath();
     else

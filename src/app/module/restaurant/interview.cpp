@@ -19,6 +19,7 @@
 #include "app/module/staff/staff_sheet.h"
 #include "app/net/commands/restaurant.h"
 #include "app/system/node_ext.h"
+#include "app/system/upward.h"
 #include "stage/layout.h"
 
 using namespace stage;
@@ -91,7 +92,7 @@ class Interview final : public PopupLayer {
 
   // The answer doesn't say who; meanwhile another one may be shown.
   void onSalonHireResp() {
-    if (!global->guide.isForceOver()) {
+    if (!upward::isForceOver()) {
       app.net.send<SALON_CLOSE>();
       remove();
       return global->guide.slg_GuideOver();

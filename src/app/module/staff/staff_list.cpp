@@ -25,6 +25,7 @@
 #include "app/net/commands/studio.h"
 #include "app/system/calm.h"
 #include "app/system/node_ext.h"
+#include "app/system/upward.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -97,7 +98,7 @@ class StaffList final : public PopupLayer {
     list_->removeItems();
     list_->jumpTo(0);
     if (!studio_) place();
-    list_->setScrollable(global->guide.isForceOver());
+    list_->setScrollable(upward::isForceOver());
     helper::component::fillInTurn(*list_, staff.size(), 0.1f, [this, staff](Node& row, size_t i) {
       showCard(row, staff[i], staff);
       if (i == 0 && !studio_) {  // some lessons point at the first card
@@ -130,7 +131,7 @@ class StaffList final : public PopupLayer {
     if (!studio_)
       global->red.checkRed(card->child("img_quality").get(), RedTypes::Employee, {.red_type = red_type::all, .id = who->employee_id()},
                            {.offset = {-18, -20}, .corner = 2});
-    if (!global->guide.isForceOver()) return row.onTouch(app.commClickHandler([this, who] { onBtnSelect(who); }));
+    if (!upward::isForceOver()) return row.onTouch(app.commClickHandler([this, who] { onBtnSelect(who); }));
     bubble(row, {.bubble = {.text = staffTip(*who), .size = {300, 200}}, .effect = true, .release = [this, who, all](const Touch& touch, bool held) {
                    if (touch.phase != Touch::ended) return;
                    if (!studio_)
@@ -184,7 +185,7 @@ class StaffList final : public PopupLayer {
       left_ = leave_;
       if (!leave_) work_->setEnabled(false);
     }
-    if (!global->guide.isForceOver()) removePopSelf();
+    if (!upward::isForceOver()) removePopSelf();
   }
 
   // Those who were sent away are still in the list that the coming notice brings.
@@ -193,7 +194,7 @@ class StaffList final : public PopupLayer {
   }
 
   void btnGetStaff() {
-    if (!global->guide.isForceOver()) return;
+    if (!upward::isForceOver()) return;
     removePopSelf();
     helper::links::toTalentMarket();
   }

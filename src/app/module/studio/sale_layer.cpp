@@ -32,6 +32,7 @@
 #include "app/net/commands/sale.h"
 #include "app/system/log.h"
 #include "app/system/node_ext.h"
+#include "app/system/upward.h"
 #include "proto/logic.pb.h"
 
 using namespace stage;
@@ -64,8 +65,8 @@ class SaleLayer final : public PopupLayer {
       app.net.send<SALE_COLLECT_ALL>();
     }));
     dotForNewGames();
-    list_->setInertia(global->guide.isForceOver());
-    list_->setScrollable(global->guide.isForceOver());
+    list_->setInertia(upward::isForceOver());
+    list_->setScrollable(upward::isForceOver());
     helper::component::arrowListView(*list_);
     helper::action::panelComeIn(*main_node);
 
@@ -74,7 +75,7 @@ class SaleLayer final : public PopupLayer {
     });
     listen<SALE_LIST>([this](auto&) {
       build();
-      if (!refreshing_ && global->guide.isForceOver()) refreshing_ = every(1, [this] { refresh(); });
+      if (!refreshing_ && upward::isForceOver()) refreshing_ = every(1, [this] { refresh(); });
     });
     listen<SALE_COLLECT>([this](const auto& taken) { onCollected(taken); });
     listen<SALE_COLLECT_ALL>([this](auto&) { onAllCollected(); });
@@ -117,7 +118,7 @@ class SaleLayer final : public PopupLayer {
     for (const auto& sale : sales)
       if (over(*sale)) rank(sale->id(), sale->sale_price());
     const auto shown = std::exchange(rows_, {});
-    if (!shown.empty() && shown.size() == sales.size() && global->guide.isForceOver()) {  // nothing blinks: each row turns to its game
+    if (!shown.empty() && shown.size() == sales.size() && upward::isForceOver()) {  // nothing blinks: each row turns to its game
       for (size_t i = 0; i < sales.size(); ++i) begin(*shown[i].node, int(i) + 1, sales[i]);
       if (counters_) drawCounters();
       return;
@@ -158,7 +159,7 @@ class SaleLayer final : public PopupLayer {
 
   // The tutorial shows the first game.
   static void guide(Node& row, Node& collect) {
-    const bool first_games = !global->guide.isForceOver();
+    const bool first_games = !upward::isForceOver();
     if (first_games) collect.setName("btn_get_money_guide");
     collect.holdTouch(first_games || global->guide.isFunGuide());
     row.holdTouch(global->guide.isFunGuide());

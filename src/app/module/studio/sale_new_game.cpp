@@ -19,6 +19,7 @@
 #include "app/net/commands/player.h"
 #include "app/net/commands/sale.h"
 #include "app/system/calm.h"
+#include "app/system/upward.h"
 
 using namespace stage;
 
@@ -35,10 +36,10 @@ class SaleNewGame final : public PopupLayer {
     const auto start = window_->child("btn_start");
     start->setVisible(!items_.empty());
     start->onTouch(app.commClickHandler([this] { sell(); }));
-    list_->setInertia(global->guide.isForceOver());
+    list_->setInertia(upward::isForceOver());
     list_->fill(items_.size(), [this](Node& cell, size_t i) { show(cell, i); });
     const auto more = window_->child("tip_bg/btn_more");  // counters
-    more->setVisible(global->guide.isForceOver() && SaleManager::nextCounter());
+    more->setVisible(upward::isForceOver() && SaleManager::nextCounter());
     more->onTouch(app.commClickHandler([] { doors::saleLock(); }));
     showRoom();
     fit();
@@ -75,7 +76,7 @@ class SaleNewGame final : public PopupLayer {
     cell.child<Label>("txt_name")->setText(game->custom_name());
     cell.onTouch(app.tintClickHandler([this, &cell, i] { choose(cell, i); }, ClientApp::each_tap));
     if (i == 0) cell.setName("sale_guide_btn");
-    if (!global->guide.isForceOver()) cell.holdTouch(true);
+    if (!upward::isForceOver()) cell.holdTouch(true);
   }
 
   void choose(Node& cell, size_t i) {

@@ -18,6 +18,7 @@
 #include "app/helper/icons.h"
 #include "app/helper/layout.h"
 #include "app/helper/logic.h"
+#include "app/helper/music.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
@@ -163,7 +164,7 @@ class StudioBuildLevel final : public PopupLayer {
               {.ended =
                    [this] {
                      removePopSelf();
-                     upward::sound("studio_improved");
+                     helper::music::playSound("studio_improved");
                    },
                .say = [](int64_t left) { return "<*999991><y>" + helper::time::intToCountDown(left, {.color = "bb"}); }});
     const std::string picture = workCosts() == ITEM_MONEY ? "<*1>" : "<*2>";
@@ -177,7 +178,7 @@ class StudioBuildLevel final : public PopupLayer {
     const auto flash = helper::animation::createByName("company_level", removeSelf());
     flash->setPosition(icon->centre());
     icon->add(flash);
-    upward::sound("studio_improved");
+    helper::music::playSound("studio_improved");
     after(1.2f, [this] { setContent(); });
   }
 

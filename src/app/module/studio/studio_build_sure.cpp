@@ -13,6 +13,7 @@
 #include "app/helper/action.h"
 #include "app/helper/icons.h"
 #include "app/helper/logic.h"
+#include "app/helper/music.h"
 #include "app/helper/time.h"
 #include "app/module/studio/build_doors.h"
 #include "app/module/studio/making.h"
@@ -59,7 +60,7 @@ class StudioBuildSure final : public PopupLayer {
               {.ended =
                    [this] {
                      removePopSelf();
-                     upward::sound("studio_built");
+                     helper::music::playSound("studio_built");
                    },
                .say =
                    [=](int64_t left) {

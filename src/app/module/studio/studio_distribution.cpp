@@ -30,6 +30,7 @@
 #include "app/net/commands/develop.h"
 #include "app/net/commands/studio.h"
 #include "app/system/top_window.h"
+#include "app/system/upward.h"
 #include "stage/bars.h"
 
 using namespace stage;

@@ -37,6 +37,7 @@
 #include "app/net/commands/develop.h"
 #include "app/net/commands/player.h"
 #include "app/system/node_ext.h"
+#include "app/system/upward.h"
 #include "stage/edit.h"
 #include "stage/fingers.h"
 #include "stage/layout.h"

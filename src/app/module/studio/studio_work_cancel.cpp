@@ -14,6 +14,7 @@
 #include "app/module/studio/work_window.h"
 #include "app/net/commands/develop.h"
 #include "app/system/node_ext.h"
+#include "app/system/upward.h"
 
 using namespace stage;
 using LogicMsg_pb::DevelopInfo;

@@ -17,6 +17,7 @@
 #include "app/helper/action.h"
 #include "app/helper/animation.h"
 #include "app/helper/armature.h"
+#include "app/helper/music.h"
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "app/helper/time.h"
@@ -220,7 +221,7 @@ class FeedGame final : public PopupLayer {
     field_->add(burst, 88);
     hit->bar->setPercent(hit->bar->percent() - bite);
     const bool full = hit->bar->percent() <= 0;
-    upward::sound(full ? "staff_eating" : "bug_squashed");
+    helper::music::playSound(full ? "staff_eating" : "bug_squashed");
     if (!full) return;
     bills_->fed(no_, hit->id);
     hit->hero->remove();

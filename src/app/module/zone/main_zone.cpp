@@ -16,6 +16,8 @@
 #include "app/global/player.h"
 #include "app/global/zonebuild.h"
 #include "app/helper/armature.h"
+#include "app/helper/music.h"
+#include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/module/commerce/doors.h"
 #include "app/net/commands/commerce.h"
@@ -169,7 +171,7 @@ bool MainZone::scrollToBuild(std::string_view house, int level, bool nearer) {
   const float wide = std::max(aim.size().w, aim.size().h);
   nearer ? scroll_parent->bringInSight(middle, wide) : scroll_parent->scrollToCenter(middle);
   scroll_parent->ring(middle, wide);
-  if (level > 0) upward::toast(LANG("SHOP_ENTER_POP", {{"level", level}}));
+  if (level > 0) helper::pop::message(LANG("SHOP_ENTER_POP", {{"level", level}}));
   return true;
 }
 
@@ -304,12 +306,12 @@ void MainZone::changed(const Building& building, bool hurried) {
   if (building.is_lv_up() || !building.lv()) return drawHouse(building);
   const bool seen = is_tip_.erase(building.build_id()), first = building.lv() == 1, scaffold = bool(house->find("shown/done_01"));
   if (first && (seen || hurried)) balloons(house->name());
-  if (!hurried && (first ? seen : scaffold)) upward::sound(first ? "building_finished" : "building_improved");
+  if (!hurried && (first ? seen : scaffold)) helper::music::playSound(first ? "building_finished" : "building_improved");
   if (seen) {
     const auto row = csv::garden_building(building.build_id(), building.lv());
     const csv::Number products[] = {row->produce1, row->produce2, row->produce3, row->produce4, row->produce5};
     const auto product = products[std::clamp(building.lv(), 1, 5) - 1];
-    if (product > 0) upward::toast(LANG("ZONE_CAN_PRODUCE", {{"name1", row->name}, {"name2", csv::item(product)->name}}));
+    if (product > 0) helper::pop::message(LANG("ZONE_CAN_PRODUCE", {{"name1", row->name}, {"name2", csv::item(product)->name}}));
   }
   if (first || !scaffold) return drawHouse(building);
   const float delay = (hurried ? 110.f : 140.f) / float(app.config.game.ZHEN_TIME);

@@ -15,6 +15,7 @@
 #include "app/global/zonebuild.h"
 #include "app/helper/go_to.h"
 #include "app/helper/links.h"
+#include "app/helper/pop.h"
 #include "app/module/altar/doors.h"
 #include "app/module/bar/doors.h"
 #include "app/module/city/overhead.h"
@@ -55,7 +56,7 @@ bool MainZone::onTouchLocation(Point on_map) {
   if (house.empty()) return false;
   if (!scroll_child->hasDoor(house)) {  // part of the town: it only says what it is
     const auto row = csv::garden_building(scroll_child->idOf(house), 1);
-    upward::toast(LANG("ZONE_BUILD_SAYS", {{"name", row->name}, {"text", row->place_doc}}));
+    helper::pop::message(LANG("ZONE_BUILD_SAYS", {{"name", row->name}, {"text", row->place_doc}}));
     return true;
   }
   return onHouse(scroll_child->idOf(house), scroll_child->toWorld(on_map));
@@ -79,7 +80,7 @@ void MainZone::opensHouse(Node& sign, int id) {
 
 void MainZone::onFriendsHouse(int id) {
   const auto row = csv::garden_building(id, 1);
-  if (row) upward::toast(LANG("ZONE_FRIENDS_HOUSE", {{"house", row->name}, {"name", withoutTags(global->zonebuild.getFriend().simple_info().name())}}));
+  if (row) helper::pop::message(LANG("ZONE_FRIENDS_HOUSE", {{"house", row->name}, {"name", withoutTags(global->zonebuild.getFriend().simple_info().name())}}));
 }
 
 void MainZone::onNameClick(int id, Point at) {
@@ -92,7 +93,7 @@ void MainZone::onNameClick(int id, Point at) {
 bool MainZone::tooSmallFor(const std::string& house) const {
   for (const auto& gate : csv::system_unlock)
     if (gate.plot == house && global->player.level() < gate.lv) {
-      upward::toast(LANG("SYSTEM_UNCLOCK_LV", {{"num", gate.lv}}));
+      helper::pop::message(LANG("SYSTEM_UNCLOCK_LV", {{"num", gate.lv}}));
       return true;
     }
   return false;
@@ -114,16 +115,16 @@ void MainZone::onDoor(int id, Point at) {
     return;
   }
   const auto row = csv::garden_building(id, 1);
-  if (!csv::company_exp(row->need_lv)) return upward::toast(LANG("ZONE_BUILD_NOT_SOON", {{"name", row->name}}));  // no company grows so far
+  if (!csv::company_exp(row->need_lv)) return helper::pop::message(LANG("ZONE_BUILD_NOT_SOON", {{"name", row->name}}));  // no company grows so far
   if (!building && (global->player.level() < row->need_lv || id >= bar))  // these stand from the start, or come from the server
-    return upward::toast(LANG("ZONE_BUILD_NOT_OPEN", {{"name1", row->name}, {"level", row->need_lv}}));
+    return helper::pop::message(LANG("ZONE_BUILD_NOT_OPEN", {{"name1", row->name}, {"level", row->need_lv}}));
   onClickBuild(id);
 }
 
 void MainZone::onClickBuild(int id) {
   const auto& building = global->zonebuild.getZone(id);
   if (!building) return void(doors::zonePopLayer(id));
-  if (building->is_close() == 1) return upward::toast(LANG("INTEREST_IS_CLOSE"));
+  if (building->is_close() == 1) return helper::pop::message(LANG("INTEREST_IS_CLOSE"));
   if (building->is_lv_up() == 1) return void(building->lv() > 0 ? doors::restaurantLevelUp(id) : doors::buildRestaurant(id));
   switch (id) {
     case travel_club: return void(doors::outline());
@@ -136,7 +137,7 @@ void MainZone::onClickBuild(int id) {
     case talent_market:
       if (building->lv() < 1) break;
       app.net.send<SALON_ITEM_LIST>();
-      if (!global->guide.isForceOver()) global->guide.addGuideMask();
+      if (!upward::isForceOver()) global->guide.addGuideMask();
       return;
     default: break;
   }

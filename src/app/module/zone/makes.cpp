@@ -9,6 +9,7 @@
 #include "app/global/zonebuild.h"
 #include "app/helper/action.h"
 #include "app/helper/icons.h"
+#include "app/helper/pop.h"
 #include "app/module/zone/main_zone.h"
 #include "app/net/commands/friend.h"
 #include "app/net/commands/zone.h"
@@ -27,14 +28,14 @@ Makes::Makes(MainZone& zone) : zone_(zone) {
     flyAway(taken.item_id(), taken.num());
     buildAnimaPao(taken.build_id());
     if (running()->find("FoodMakeLayer")) return;  // which tells it itself
-    upward::toast(LANG("ZONE_MAKE_GET", {{"txt", csv::item(taken.item_id())->name}, {"num", taken.num()}}));
+    helper::pop::message(LANG("ZONE_MAKE_GET", {{"txt", csv::item(taken.item_id())->name}, {"num", taken.num()}}));
   });
   listen<FRIEND_GARDEN_PICK>(
       [this](const auto& picked) {
         const int item = picked.array_size() > 1 ? picked.array(1) : 0, count = picked.array_size() > 2 ? picked.array(2) : 0;
         flyAway(item, count);
         const auto row = csv::item(item);
-        upward::toast(LANG("ZONE_PICK_ITEM", {{"name", row ? row->name : ""}, {"num", count}}));
+        helper::pop::message(LANG("ZONE_PICK_ITEM", {{"name", row ? row->name : ""}, {"num", count}}));
       },
       [this] { app.net.send<FRIEND_GARDEN_INFO>([this](auto& request) { request.set_id(zone_.friendId()); }); });
   const auto redraw = [this](const MakeInfo& make) {

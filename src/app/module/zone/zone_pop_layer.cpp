@@ -7,6 +7,7 @@
 #include "app/global/player.h"
 #include "app/global/zonebuild.h"
 #include "app/helper/action.h"
+#include "app/helper/pop.h"
 #include "app/module/restaurant/doors.h"
 #include "app/module/zone/doors.h"
 #include "app/system/upward.h"
@@ -33,14 +34,14 @@ class ZonePopLayer final : public PopupLayer {
   const Record<LogicMsg_pb::BuildingInfo>& info() const { return global->zonebuild.getZone(id_); }
 
   void onLevelUp() {
-    if (!info() && global->player.level() < row_->need_lv) return upward::toast(LANG("STUDIO_WORK_LEVEL", {{"num", row_->need_lv}}));
+    if (!info() && global->player.level() < row_->need_lv) return helper::pop::message(LANG("STUDIO_WORK_LEVEL", {{"num", row_->need_lv}}));
     removePopFlag();
     doors::buildRestaurant(id_);
     removePopSelf();
   }
 
   void onMake() {
-    if (info()->lv_up_finish() >= global->comm.server_time) return upward::toast(LANG("ZONE_BUILDING"));
+    if (info()->lv_up_finish() >= global->comm.server_time) return helper::pop::message(LANG("ZONE_BUILDING"));
     removePopFlag();
     doors::fairs();
     removePopSelf();
