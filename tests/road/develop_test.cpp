@@ -711,7 +711,7 @@ DevelopInfo running(Player& me) {
 
 OPENED_WITH(doors::studioWork.path, [](Player&) { return Args{1}; });
 OPENED_WITH(doors::studioType.path, [](Player&) { return Args{1, doors::studioWork.back(1), 0, 0, int64_t(0)}; });
-OPENED_WITH(doors::subAdd.path, [](Player&) { return Args{1, std::vector<int>{1, 2, 3}, 1}; });
+OPENED_WITH(doors::subAdd.path, [](Player&) { return Args{1, std::vector<int>{1, 2, 3}, Aspect::subject}; });
 OPENED_WITH(doors::studioDistribution.path, [](Player&) { return Args{plan()}; });
 OPENED_WITH(doors::studioStaffEnergy.path, [](Player&) { return Args{plan(), 7.5}; });
 OPENED_WITH(doors::studioWorkChallenge.path, [](Player& me) { return Args{me.employees().list(0).id(), 4, start(me)}; });

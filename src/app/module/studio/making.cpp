@@ -8,6 +8,8 @@
 #include "app/config/color.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/game_console_init.h"
+#include "app/csv/tables/game_subject.h"
+#include "app/csv/tables/game_type.h"
 #include "app/csv/tables/studio.h"
 #include "app/global/company.h"
 #include "app/global/global.h"
@@ -56,6 +58,12 @@ std::string wordsOn(const csv::Studio& level) {
   constexpr std::string_view between = "；";  // two parts, which the builders' window shows apart
   if (const auto at = words.find(between); at != words.npos) words.replace(at, between.size(), lang::translated(between));
   return words;
+}
+void showAspect(Button& tile, Aspect aspect, int id) {
+  const bool subject = aspect == Aspect::subject;
+  if (!subject) tile.setPicture("#ui/button_calm", "#ui/pressed_calm");
+  tile.child<Sprite>("img")->setPicture(subject ? subjectIcon(id) : typeIcon(id));
+  tile.child<Label>("name")->setText(subject ? csv::game_subject(id)->name : csv::game_type(id)->name);
 }
 std::string subjectIcon(int subject) { return "#subject/" + std::to_string(subject) + "_light"; }
 std::string typeIcon(int type) { return "#type/" + std::to_string(type) + "_light"; }

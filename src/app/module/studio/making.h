@@ -34,21 +34,25 @@ struct TalentHint {
   int is_add = 0;
 };
 
+// The two things that a game is thought up from.
+enum class Aspect : uint8_t { subject = 1, type };
+void showAspect(stage::Button& tile, Aspect aspect, int id);  // its picture and its name
+
 // The set-up of a game, while it stands or waits out of sight. What opens above it tells it what has changed.
 class GameSetup : public PopupLayer {
  public:
   using PopupLayer::PopupLayer;
   static stage::Ref<GameSetup> open();  // none: there is none
   virtual void platformsChanged() = 0;
-  virtual void leave() = 0;                       // closes, and nobody opens again
-  virtual void decide(int id, bool subject) = 0;  // or a type
+  virtual void leave() = 0;  // closes, and nobody opens again
+  virtual void decide(Aspect aspect, int id) = 0;
 };
 
 namespace doors {
 inline constexpr Door<int> studioWork{"app.module.studio.StudioWork"};  // a studio's number
 // The studio and who opens again; else a subject, a type and a platform that are settled already.
 inline constexpr Door<int, Back, int, int, int64_t> studioType{"app.module.studio.StudioType"};
-inline constexpr Door<int, std::vector<int>, int> subAdd{"app.module.studio.SubAdd"};  // what a studio can make now; 1: subjects, 2: types
+inline constexpr Door<int, std::vector<int>, Aspect> subAdd{"app.module.studio.SubAdd"};  // the subjects or the types that a studio has
 inline constexpr Door<Plan> studioDistribution{"app.module.studio.StudioDistribution"};
 inline constexpr Door<Plan, double> studioStaffEnergy{"app.module.studio.StudioStaffEnergy"};  // what each of the staff needs
 // Who boasts, of which part of the work, and the game that waits for it.

@@ -26,6 +26,7 @@
 #include "app/helper/quality.h"
 #include "app/helper/sale.h"
 #include "app/helper/time.h"
+#include "app/module/studio/making.h"
 #include "app/module/studio/sale_detail.h"
 #include "app/module/studio/sale_doors.h"
 #include "app/net/commands/player.h"
@@ -143,7 +144,7 @@ class SaleLayer final : public PopupLayer {
     row.setName("panel_guide" + std::to_string(number));
     row.child("module")->setVisible(number % 2 == 0);
     row.child("img_choose")->setVisible(sale->id() == chosen_);
-    row.child<Sprite>("img_game")->setPicture("#subject/" + std::to_string(sale->subject()) + "_light");
+    row.child<Sprite>("img_game")->setPicture(subjectIcon(sale->subject()));
     const auto item = csv::item(sale->item_id());
     const auto name = row.child<Label>("txt_name");
     helper::logic::setQualityName(*name, sale->custom_name(), item ? int(item->quality) : 0);

@@ -12,8 +12,6 @@
 #include "app/config/limits.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
-#include "app/csv/tables/game_subject.h"
-#include "app/csv/tables/game_type.h"
 #include "app/csv/tables/new_hint.h"
 #include "app/csv/tables/studio.h"
 #include "app/global/company.h"
@@ -66,7 +64,7 @@ class StudioType final : public GameSetup {
     if (const auto row = csv::studio(studio.decorate(), studio.lv())) types_ = csv::numbers(row->game_type);
     std::ranges::sort(types_);
     wire();
-    fill(*left_, true);
+    fill(*left_, Aspect::subject);
     stand();
     if (preset_) preset();
     helper::action::panelComeIn(*main_node);
@@ -80,7 +78,8 @@ class StudioType final : public GameSetup {
     back = {};
     removePopSelf();
   }
-  void decide(int id, bool subject) override {
+  void decide(Aspect aspect, int id) override {
+    const bool subject = aspect == Aspect::subject;
     if (subject ? at_ != At::subject : at_ < At::type || at_ > At::pricing) return;  // the finger was down before that
     decided_ = lastUp();
     subject ? chooseSubject(id) : chooseType(id);
@@ -136,10 +135,12 @@ class StudioType final : public GameSetup {
     return {all.begin(), all.end()};
   }
 
-  void fill(Node& side, bool subject) {
+  const std::vector<csv::Number>& known(Aspect aspect) const { return aspect == Aspect::subject ? subjects_ : types_; }
+
+  void fill(Node& side, Aspect aspect) {
     const auto list = side.child<List>("list_all");
     list->removeItems();
-    const auto& ids = subject ? subjects_ : types_;
+    const auto& ids = known(aspect);
     const size_t tiles = ids.size() + (ids.size() < everything);
     for (size_t i = 0; i < tiles; ++i) {
       const size_t column = i % 3;
@@ -174,34 +175,32 @@ class StudioType final : public GameSetup {
     cell.run(wait(delay).then(scaleTo(1, 0.15f).ease(backOut)).then(call([&cell] { cell.setTouchable(true); })));
   }
 
-  void setRow(Node& cell, int place, int id, bool subject) {
+  void setRow(Node& cell, int place, Aspect aspect, int id) {
     const auto tile = cell.child<Button>("child");
-    show(*tile, id, subject);
-    cell.setName((subject ? "StudioSubjectItem_" : "StudioTypeItem_") + std::to_string(place));
-    cell.onTouch(app.commClickHandler([this, id, subject] { decide(id, subject); }));
-    const bool known = !subject && global->devMatch.getMatch(subject_, id) > 0 && global->devMatch.getPieceNum(subject_, id).second == all_pieces;
-    if (known) tile->child<Sprite>("score")->setPicture(gradeIcon(global->devMatch.getMatch(subject_, id)));
+    show(*tile, aspect, id);
+    cell.setName((aspect == Aspect::subject ? "StudioSubjectItem_" : "StudioTypeItem_") + std::to_string(place));
+    cell.onTouch(app.commClickHandler([this, aspect, id] { decide(aspect, id); }));
+    const bool rated = aspect == Aspect::type && global->devMatch.getMatch(subject_, id) > 0 && global->devMatch.getPieceNum(subject_, id).second == all_pieces;
+    if (rated) tile->child<Sprite>("score")->setPicture(gradeIcon(global->devMatch.getMatch(subject_, id)));
   }
 
-  void setMore(Node& cell, bool subject) {
+  void setMore(Node& cell, Aspect aspect) {
     const auto tile = cell.child<Button>("child");
     tile->setPicture("#ui/button_plain", "#ui/pressed_plain");
     const auto plus = make<Sprite>("#ui/plus");
     plus->setScale(1.6f);
     helper::layout::addChildCenter(*tile, plus);
-    cell.setName(subject ? "add_sub" : "add_type");
-    cell.onTouch(app.commClickHandler([this, subject] {
+    cell.setName(aspect == Aspect::subject ? "add_sub" : "add_type");
+    cell.onTouch(app.commClickHandler([this, aspect] {
       forgetTip();
-      const auto& ids = subject ? subjects_ : types_;
-      doors::subAdd(company_no_, {ids.begin(), ids.end()}, subject ? 1 : 2);
+      const auto& ids = known(aspect);
+      doors::subAdd(company_no_, {ids.begin(), ids.end()}, aspect);
     }));
   }
 
   static std::string gradeIcon(int grade) { return "#parts/game_score_" + std::to_string(std::clamp(grade, 1, 5)); }
-  static void show(Button& tile, int id, bool subject) {
-    if (!subject) tile.setPicture("#ui/button_calm", "#ui/pressed_calm");
-    tile.child<Sprite>("img")->setPicture(subject ? subjectIcon(id) : typeIcon(id));
-    tile.child<Label>("name")->setText(subject ? csv::game_subject(id)->name : csv::game_type(id)->name);
+  static void show(Button& tile, Aspect aspect, int id) {
+    showAspect(tile, aspect, id);
     tile.child<Sprite>("score")->setPicture("");
   }
 
@@ -244,16 +243,16 @@ class StudioType final : public GameSetup {
   void chooseSubject(int id) {
     subject_ = id;
     go(At::type);
-    choose("left_item", id, true);
-    fill(*right_, false);
+    choose("left_item", Aspect::subject, id);
+    fill(*right_, Aspect::type);
     if (!preset_) developTips();
     global->done("new_game.subject_chosen");
   }
 
   // The chosen one, large, with a glow that breathes.
-  Ref<Button> choose(const char* name, int id, bool is_subject) {
+  Ref<Button> choose(const char* name, Aspect aspect, int id) {
     const auto tile = catcher_->child<Button>(name);
-    show(*tile, id, is_subject);
+    show(*tile, aspect, id);
     tile->stop();
     tile->setVisible(true);
     tile->setScale(0);
@@ -372,7 +371,7 @@ class StudioType final : public GameSetup {
   }
 
   void showMatch() {
-    const auto badge = choose("right_item", type_, false)->child<Sprite>("score");
+    const auto badge = choose("right_item", Aspect::type, type_)->child<Sprite>("score");
     const int last = quote_->match().last_piece(), pieces = quote_->match().piece(), grade = quote_->match().subject_hint();
     const auto piece = [](int count) { return "#parts/piece" + std::to_string(std::clamp(count, 0, all_pieces)); };
     const auto become = [badge](const std::string& picture) { return call([badge = badge.get(), picture] { badge->setPicture(picture); }); };

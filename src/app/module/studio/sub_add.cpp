@@ -8,7 +8,6 @@
 #include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/game_subject.h"
-#include "app/csv/tables/game_type.h"
 #include "app/csv/tables/studio.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"
@@ -31,9 +30,9 @@ enum Variant { subjects = 1, types = 2 };
 
 class SubAdd final : public PopupLayer {
  public:
-  SubAdd(int studio, const std::vector<int>& have, int variant)
-      : PopupLayer("studio/SubAdd", {.opacity = 120, .mask_closable = true, .pop_layer = 6}), studio_(studio), have_(have), variant_(variant) {
-    const std::string kind = variant == subjects ? "STUDIO_SUB_ADD_" : "STUDIO_TYPE_ADD_";
+  SubAdd(int studio, const std::vector<int>& have, Aspect aspect)
+      : PopupLayer("studio/SubAdd", {.opacity = 120, .mask_closable = true, .pop_layer = 6}), studio_(studio), have_(have), aspect_(aspect) {
+    const std::string kind = aspect == Aspect::subject ? "STUDIO_SUB_ADD_" : "STUDIO_TYPE_ADD_";
     window_->child<Label>("title")->setText(LANG(kind + "TITLE"));
     window_->child<Label>("tip_bg1/text")->setText(LANG(kind + "HAVE_SUB"));
     window_->child<Label>("tip_bg2/text")->setText(LANG(kind + "NO_HAVE_SUB"));
@@ -43,21 +42,19 @@ class SubAdd final : public PopupLayer {
       known->onTouch(app.commClickHandler([this, id] { pick(id); }));
       ready->append(known);
     }
-    variant == subjects ? addSubjects() : addTypes();
+    aspect == Aspect::subject ? addSubjects() : addTypes();
     helper::action::panelComeIn(*main_node);
   }
 
  private:
   Ref<Node> tile(int id) {
     const auto made = copyOf<Button>(*main_node->child("sub"));
-    if (variant_ == types) made->setPicture("#ui/button_calm", "#ui/pressed_calm");
-    made->child<Sprite>("img")->setPicture(variant_ == subjects ? subjectIcon(id) : typeIcon(id));
-    made->child<Label>("name")->setText(variant_ == subjects ? csv::game_subject(id)->name : csv::game_type(id)->name);
+    showAspect(*made, aspect_, id);
     return made;
   }
   void pick(int id) {
     removePopSelf();
-    if (const auto setup = GameSetup::open()) setup->decide(id, variant_ == subjects);
+    if (const auto setup = GameSetup::open()) setup->decide(aspect_, id);
   }
   static void put(Node& place, const Ref<Node>& what) {
     place.add(what);
@@ -140,7 +137,7 @@ class SubAdd final : public PopupLayer {
 
   int studio_;
   std::vector<int> have_;
-  int variant_;
+  Aspect aspect_;
   Ref<Node> window_ = main_node->child("img_bg");
   Ref<List> more_ = window_->child<List>("list");
 };
