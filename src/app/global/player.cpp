@@ -41,9 +41,8 @@ void tellGain(int item, int64_t before, int64_t now, std::initializer_list<int> 
 }
 
 void onNewLevel(GameScene& scene, int before, int now) {
-  constexpr int contest_guide = 104;
   scene.isOpenSoon();
-  if (now >= csv::system_unlock(feature::contest)->lv && !global->guide.isGuideOver(contest_guide)) {
+  if (now >= csv::system_unlock(feature::contest)->lv && !global->guide.isGuideOver(FunGuideType::GameConTest)) {
     global->pass.letter = {.map = 1, .waits = true};
     scene.emailOpenEvent(false);
   }
