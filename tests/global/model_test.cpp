@@ -92,7 +92,7 @@ std::vector<std::string> model() {
   for (int i = 1; i <= 11; ++i) seen.push_back(text(*global->pass.getPassMapInfoById(i)));
   if (const auto& story = global->papa.getPapaMission()) seen.push_back(text(*story));
   for (const auto& row : csv::item)
-    if (const auto count = global->item.getItemNum(int(row.item_id))) seen.push_back(std::to_string(row.item_id) + ": " + std::to_string(count) + "\n");
+    if (const auto count = global->item.getItemNum(row.item_id)) seen.push_back(std::to_string(row.item_id) + ": " + std::to_string(count) + "\n");
   std::ranges::sort(seen);
   return seen;
 }

@@ -46,7 +46,7 @@ TEST_F(Gifts, AColleagueWonComesToWork) {
   server.tell("give 151 1");
   play(1);
   EXPECT_EQ(global->employee.getEmployeeList().size(), 3u);
-  EXPECT_EQ(global->item.getItemNum(int(csv::employee(whoosh)->piece_id)), csv::employee(whoosh)->piece_count);
+  EXPECT_EQ(global->item.getItemNum(csv::employee(whoosh)->piece_id), csv::employee(whoosh)->piece_count);
 }
 
 TEST_F(Gifts, ABoxIsUnlockedCutShortAndOpenedTapByTap) {

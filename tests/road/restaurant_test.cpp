@@ -125,7 +125,7 @@ TEST_F(Restaurant, ASecondContractCountsTowardsTheNextStarOfTheOneWhoIsHere) {
   me.push<EMPLOYEE_CHANGE_NOTIFY>(here);
   play(0.2);
   const auto row = csv::employee(kind);
-  const auto held = global->item.getItemNum(int(row->piece_id));
+  const auto held = global->item.getItemNum(row->piece_id);
   const auto count = [&](int64_t pieces) { return fmt::format("{}/{}", pieces, csv::employee_star(kind, 3, here.quality())->piece_count); };
   me.give(kind);
   play(1);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/comm/item_counts.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/item.h"
 #include "app/helper/component.h"
@@ -13,10 +14,10 @@ using namespace stage;
 namespace {
 
 // Each kind once, with all that there is of it, in the order in which they come first.
-std::vector<std::pair<int, int64_t>> together(const config_msg::MissionRewardList& rewards) {
-  std::vector<std::pair<int, int64_t>> kinds;
+ItemCounts together(const config_msg::MissionRewardList& rewards) {
+  ItemCounts kinds;
   for (const auto& reward : rewards.list()) {
-    const auto found = std::ranges::find(kinds, reward.type_id(), &std::pair<int, int64_t>::first);
+    const auto found = std::ranges::find(kinds, reward.type_id(), &ItemCounts::value_type::first);
     if (found == kinds.end())
       kinds.emplace_back(reward.type_id(), reward.num());
     else

@@ -64,7 +64,7 @@ void Rule::addHead(const std::string& text) {
   list_->append(head);
 }
 
-void Rule::addReward(int first, int last, const std::vector<std::pair<int64_t, int64_t>>& rewards) {
+void Rule::addReward(int first, int last, const ItemCounts& rewards) {
   const auto row = list_->append();
   setRich(*row->child<Label>("bg/rank"),
           first == last ? LANG(single_, {{"num", first}}) : LANG(several_, {{"num1", first}, {"num2", helper::mystring::grouped(last)}}));
@@ -83,7 +83,7 @@ void Rule::onMarketRule() {
   const int64_t rank = global ? global->player.rank_id() : 0;
   for (const auto& row : csv::rank_market_reward) {
     if (row.rank_id != rank) continue;
-    std::vector<std::pair<int64_t, int64_t>> rewards;
+    ItemCounts rewards;
     for (const auto& [item, count] : {std::pair{row.reward_id1, row.count1},
                                       {row.reward_id2, row.count2},
                                       {row.reward_id3, row.count3},

@@ -3,6 +3,7 @@
 
 #include <string>
 
+#include "app/comm/item_counts.h"
 #include "app/system/popup_layer.h"
 #include "stage/list.h"
 
@@ -21,7 +22,7 @@ class Rule final : public PopupLayer {
   void onPopClose() override;
   void layoutRevise() override { fit(); }
   void fit();  // no higher than what it says
-  void addReward(int first, int last, const std::vector<std::pair<int64_t, int64_t>>& rewards);
+  void addReward(int first, int last, const ItemCounts& rewards);
   void addHead(const std::string& text);
   void onMarketRule();
   void onWorldMissionRule(int group);

@@ -13,25 +13,26 @@
 #include <utility>
 #include <vector>
 
+#include "app/comm/item_counts.h"
 #include "app/component/gold_confirm.h"
 #include "app/config/ids.h"
 #include "app/system/popup_layer.h"
 
 struct Lack {
-  std::vector<std::pair<int, int64_t>> need = {};  // items and how many are missing. Points alone lead to the shop that sells them
-  Back back = {};                                  // who asks
-  int pop_layer = 1;                               // a window that stays open gives another group than its own
-  bool go_back = false;                            // opens him again at the end
-  bool for_sale = true;                            // false: points don't buy it here
-  std::function<void()> back_fun = {};             // sends the request again
-  int doing = 0;                                   // a way there that he is on already: it leads back to him
-  std::function<void(int item)> friends = {};      // asks them for it
+  ItemCounts need = {};                        // items and how many are missing. Points alone lead to the shop that sells them
+  Back back = {};                              // who asks
+  int pop_layer = 1;                           // a window that stays open gives another group than its own
+  bool go_back = false;                        // opens him again at the end
+  bool for_sale = true;                        // false: points don't buy it here
+  std::function<void()> back_fun = {};         // sends the request again
+  int doing = 0;                               // a way there that he is on already: it leads back to him
+  std::function<void(int item)> friends = {};  // asks them for it
 };
 namespace doors {
 inline constexpr Door<Lack> shortfall{"app.module.shop.ShopEnter"};
 }
 
-using Cost = std::vector<std::pair<int, int64_t>>;
+using Cost = ItemCounts;
 Cost missing(const Cost& cost);  // what the player lacks of it
 
 std::string priceTag(int64_t type, int64_t amount);  // "<*1>1,500", for a price's type and amount in a table

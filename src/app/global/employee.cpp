@@ -34,9 +34,9 @@ bool canPayRise(const EmployeeInfo& employee) {
   const auto cost = csv::employee_star(kind, employee.star(), employee.quality());
   if (!cost) return false;
   for (const auto& [item, count] : csv::pairs(cost->item_id, cost->item_count))
-    if (global->item.getItemNum(int(item)) < count) return false;
+    if (global->item.getItemNum(item) < count) return false;
   const int64_t purse = cost->money_type == 1 ? global->player.money() : global->player.point();
-  return purse >= cost->money_count && global->item.getItemNum(int(csv::employee(kind)->piece_id)) >= cost->piece_count;
+  return purse >= cost->money_count && global->item.getItemNum(csv::employee(kind)->piece_id) >= cost->piece_count;
 }
 
 }  // namespace
@@ -106,7 +106,7 @@ bool EmployeeManager::canDevelopById(int64_t id) const {
   const auto& employee = getEmployee(id);
   if (!employee || fullyTaught(*employee)) return false;
   const auto study = csv::employee_culture(std::clamp(employee->cul_times(), 0, 1000) + 1);
-  return study && global->item.getItemNum(int(study->item_id)) >= study->consume;
+  return study && global->item.getItemNum(study->item_id) >= study->consume;
 }
 
 int64_t EmployeeManager::levelPrice(int kind, int level) {

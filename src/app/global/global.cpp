@@ -86,7 +86,7 @@ AT_START(model) {
   helper::serverTime = [] { return global ? global->comm.server_time : stage::deviceTime(); };
   upward::playerInfo = []() -> const google::protobuf::Message* { return global ? &global->player.getPlayerInfo() : nullptr; };
   upward::playerFlag = []() -> const google::protobuf::Message* { return global ? &global->player.getPlayerFlag() : nullptr; };
-  upward::itemNum = [](int64_t item) { return global ? global->item.getItemNum(int(item)) : 0; };
+  upward::itemNum = [](int64_t item) { return global ? global->item.getItemNum(item) : 0; };
   upward::toggleAccount = [] {
     if (global) global->toggleAccount();
   };

@@ -35,7 +35,7 @@ void ItemManager::index() const {
   }
 }
 
-int64_t ItemManager::getItemNum(int item) const {
+int64_t ItemManager::getItemNum(int64_t item) const {
   const auto& flags = global->player.getPlayerFlag();
   switch (item) {
     case ITEM_MONEY: return global->player.money();
@@ -52,7 +52,7 @@ int64_t ItemManager::getItemNum(int item) const {
   return kind == kinds_.end() ? 0 : kind->second.count;
 }
 
-const ItemManager::Item& ItemManager::getItem(int item) const {
+const ItemManager::Item& ItemManager::getItem(int64_t item) const {
   index();
   const auto kind = kinds_.find(item);
   return kind == kinds_.end() ? noRecord<ItemInfo>() : kind->second.first;

@@ -13,8 +13,8 @@ class ItemManager {
   using Items = Records<LogicMsg_pb::ItemInfo>;
   enum Tab { GAME = 1, ENGINE, COST };
 
-  int64_t getItemNum(int item) const;   // of all rows of that kind; coins and points lie in no bag, and count, too
-  const Item& getItem(int item) const;  // the first row of that kind
+  int64_t getItemNum(int64_t item) const;   // of all rows of that kind; coins and points lie in no bag, and count, too
+  const Item& getItem(int64_t item) const;  // the first row of that kind
   const Item& getItem64(int64_t id) const;
   const Items& list() const { return page_list; }
   Items getBagItems(int tab) const;
@@ -39,6 +39,6 @@ class ItemManager {
   Items page_list;
   // Screens ask for counts in every frame; the bag changes rarely.
   mutable bool indexed_ = false;
-  mutable std::unordered_map<int, Kind> kinds_;
+  mutable std::unordered_map<int64_t, Kind> kinds_;
   mutable std::unordered_map<int64_t, Item> rows_;
 };

@@ -4,13 +4,14 @@
 #include <utility>
 #include <vector>
 
+#include "app/comm/item_counts.h"
 #include "app/global/record.h"
 #include "proto/gamecontest.pb.h"
 
 // One of a country's three chests: how many stars open it, and what lies in it, as items and counts.
 struct StarChest {
   int64_t need = 0;
-  std::vector<std::pair<int64_t, int64_t>> rewards = {};
+  ItemCounts rewards = {};
 };
 StarChest starChest(int map, int chest);  // from 1
 

@@ -66,7 +66,7 @@ void showItem(Sprite& frame, int64_t id, const ItemLook& look) {
   auto row = csv::item(id);
   ItemManager::Item mine;
   if (global) {
-    mine = row ? global->item.getItem(int(id)) : global->item.getItem64(id);
+    mine = row ? global->item.getItem(id) : global->item.getItem64(id);
     if (!row && mine) row = csv::item(mine->item_id());
   }
   if (!row) printft("addItemIcon: item config lose.{}", id);

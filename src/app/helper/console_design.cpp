@@ -40,7 +40,7 @@ int64_t seconds(const Design& design) {
   return std::max<int64_t>(time, 60);
 }
 
-std::vector<std::pair<int, int64_t>> price(const Design& design) {
+ItemCounts price(const Design& design) {
   const auto row = csv::game_console_init(design.type);
   if (!row) return {};
   const auto amount = [&](int64_t count) {

@@ -5,6 +5,8 @@
 #include <utility>
 #include <vector>
 
+#include "app/comm/item_counts.h"
+
 namespace helper::console {
 
 struct Design {
@@ -18,6 +20,6 @@ int mostTime();  // the last rows that there are
 int mostEnergy();
 int rate(const Design& design);  // percent
 int64_t seconds(const Design& design);
-std::vector<std::pair<int, int64_t>> price(const Design& design);  // items: money, then the three kinds of scope points
+ItemCounts price(const Design& design);  // items: money, then the three kinds of scope points
 
 }  // namespace helper::console

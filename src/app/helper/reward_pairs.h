@@ -5,10 +5,11 @@
 #include <utility>
 #include <vector>
 
+#include "app/comm/item_counts.h"
 #include "proto/config.pb.h"
 
-inline std::vector<std::pair<int64_t, int64_t>> pairsOf(const ConfigMsg_pb::MissionRewardList& rewards) {
-  std::vector<std::pair<int64_t, int64_t>> all;
+inline ItemCounts pairsOf(const ConfigMsg_pb::MissionRewardList& rewards) {
+  ItemCounts all;
   for (const auto& reward : rewards.list()) all.emplace_back(reward.type_id(), reward.num());
   return all;
 }

@@ -24,7 +24,7 @@ struct Told {
 constexpr float apart = 4, between = 8;  // a picture and its count; what a reward and the next have more
 }  // namespace
 
-float addReward(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rewards, bool centred, std::string_view prefix) {
+float addReward(Node& panel, const ItemCounts& rewards, bool centred, std::string_view prefix) {
   constexpr float icon_height = 36, edge = 15;
   const float middle = panel.size().h / 2;
   std::vector<Node*> row;
@@ -48,7 +48,7 @@ float addReward(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rew
   return half + (apart * float(row.size() - 1) + (centred ? between * float(rewards.size() - 1) : 0)) / 2;
 }
 
-void addRewardLeft(Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rewards, std::string_view prefix) {
+void addRewardLeft(Node& panel, const ItemCounts& rewards, std::string_view prefix) {
   addReward(panel, rewards, false, prefix);
   std::vector<Node*> row;
   for (const auto& child : panel.children()) row.push_back(child.get());

@@ -9,6 +9,7 @@
 #include <utility>
 #include <vector>
 
+#include "app/comm/item_counts.h"
 #include "app/component/rich_text.h"
 
 namespace config_msg {
@@ -18,9 +19,9 @@ class MissionRewardList;
 namespace helper::logic {
 
 // Each item with its count, "x3", on the panel's middle line, at its right or centred. The answer is half the width of the row.
-float addReward(stage::Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rewards, bool centred = false, std::string_view prefix = "");
+float addReward(stage::Node& panel, const ItemCounts& rewards, bool centred = false, std::string_view prefix = "");
 
-void addRewardLeft(stage::Node& panel, const std::vector<std::pair<int64_t, int64_t>>& rewards, std::string_view prefix = "");  // from its left edge
+void addRewardLeft(stage::Node& panel, const ItemCounts& rewards, std::string_view prefix = "");  // from its left edge
 // Each leaps from there, or from the middle of the screen, and flies to its counter of the hub.
 void flyRewards(const config_msg::MissionRewardList& rewards, std::optional<stage::Point> from = {});
 // A copy of the picture flies to any other node, which pulses and ticks as it lands.

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/comm/item_counts.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
@@ -56,7 +57,7 @@ class AchieveWall final : public PopupLayer {
     row.child("get")->setVisible(one.status() == reached);
     row.child("done")->setVisible(done);
     if (done) return;
-    std::vector<std::pair<int64_t, int64_t>> rewards;
+    ItemCounts rewards;
     for (const auto& [item, count] :
          {std::pair{kind->reward_type1, kind->reward_count1}, {kind->reward_type2, kind->reward_count2}, {kind->reward_type3, kind->reward_count3}})
       if (item > 0) rewards.emplace_back(item, count);

@@ -97,7 +97,7 @@ class GraceLayer final : public PopupLayer {
       if (!gift) continue;
       helper::logic::setQualityName(*row->child<Label>("txt_name"), gift->name, int(gift->quality));
       setRich(*row->child<Label>("txt_add"), LANG("BAR_LIKE_ADD", {{"num", gift->like}}));
-      helper::component::showItem(*row->child<Sprite>("icon"), gift->item_id, {.count = global->item.getItemNum(int(gift->item_id)), .tip = true});
+      helper::component::showItem(*row->child<Sprite>("icon"), gift->item_id, {.count = global->item.getItemNum(gift->item_id), .tip = true});
       for (const auto& [name, count] : {std::pair{"btn_one", 1}, std::pair{"btn_ten", 10}}) {
         const auto button = row->child<Button>(name);
         button->setEnabled(staff_[at_].next_like_exp() > 0);

@@ -66,7 +66,7 @@ class CompanyEvent final : public PopupLayer {
   static void choose(int n, const Choice& choice) {
     const auto send = [n] { app.net.send<PLAYER_COMPANY_EVENT_FINISH>([=](auto& request) { request.set_value(n); }); };
     if (choice.item == ITEM_MONEY || !choice.cost) return send();
-    spend({{int(choice.item), choice.cost}}, send, {.lack = {.back = doors::companyEvent.back(), .pop_layer = 2}});
+    spend({{choice.item, choice.cost}}, send, {.lack = {.back = doors::companyEvent.back(), .pop_layer = 2}});
   }
 
   void tell(const MissionRewardList& gains) {

@@ -46,7 +46,7 @@ class EmptyPlot final : public Plot {
     if (!open) gray(*button_);
     button_->onTouch(app.commClickHandler([this, open, plot, style] {
       if (!open) return helper::pop::message(LANG("STUDIO_WORK_FAME", {{"num", plot->prestige}}));
-      spend({{int(style->up_price_type), style->up_price}}, build(), {.leave = [this] { remove(); }, .lack = {.back = doors::plots.back(), .pop_layer = 2}});
+      spend({{style->up_price_type, style->up_price}}, build(), {.leave = [this] { remove(); }, .lack = {.back = doors::plots.back(), .pop_layer = 2}});
     }));
   }
 
@@ -119,7 +119,7 @@ class Styles final : public LowPanel {
       Spending how{.lack = {.back = doors::plots.back(), .pop_layer = 2}};
       if (style.up_price_type != ITEM_MONEY) how.ask = {.title = LANG("COMPANY_CHANGE_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", style.up_price}})};
       spend(
-          {{int(style.up_price_type), style.up_price}}, [fill] { app.net.send<COMPANY_DECORATE_BUY>(fill); }, how);
+          {{style.up_price_type, style.up_price}}, [fill] { app.net.send<COMPANY_DECORATE_BUY>(fill); }, how);
     }));
   }
 

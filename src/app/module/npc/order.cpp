@@ -10,7 +10,7 @@
 bool isGameCard(int64_t item) { return csv::item(item)->item_type == item_type::game; }
 
 int64_t owned(int64_t item) {
-  if (!isGameCard(item)) return global->item.getItemNum(int(item));
+  if (!isGameCard(item)) return global->item.getItemNum(item);
   const auto* game = helper::logic::gameCsv(item);
   return game ? int64_t(global->item.getGameListByArg(int(game->type), int(game->subject), game->scope, int(csv::item(item)->quality)).size()) : 0;
 }

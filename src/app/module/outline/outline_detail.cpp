@@ -52,8 +52,8 @@ class OutLineDetail final : public PopupLayer {
     if (!row) return {};
     const std::array ids{row->cost_id1, row->cost_id2, row->cost_id3}, counts{row->cost_count1, row->cost_count2, row->cost_count3};
     const size_t comfort = size_t(std::max(1, comfort_.selected())) - 1;
-    Cost cost;
-    for (const auto& [item, each] : csv::pairs(ids[comfort], counts[comfort])) cost.emplace_back(int(item), each * std::max(1, hours_.selected()));
+    Cost cost = csv::pairs(ids[comfort], counts[comfort]);
+    for (auto& [item, count] : cost) count *= std::max(1, hours_.selected());
     return cost;
   }
   void showPrice() { showCost(*start_->child("cost"), cost(), "INVESTORS_ITEM_COIN", "INVESTORS_BTN_ITEM_NO_COIN"); }

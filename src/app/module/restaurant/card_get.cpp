@@ -111,7 +111,7 @@ class CardGet final : public PopupLayer, TappedAway {
     if (duplicate_) showPieces(held() - row_.piece_count);
   }
 
-  int64_t held() const { return global->item.getItemNum(int(row_.piece_id)); }
+  int64_t held() const { return global->item.getItemNum(row_.piece_id); }
   int64_t need() const {  // for the next star of the one who is here
     const auto& here = global->employee.getEmployeeBy32ID(who_.employee_id());
     const auto star = csv::employee_star(who_.employee_id(), here ? here->star() : 1, here ? here->quality() : who_.quality());

@@ -49,7 +49,7 @@ std::vector<Product> productsOf(const csv::GardenBuilding& row) {
   const auto add = [&](int64_t item, int64_t count, int64_t seconds, int64_t pay, int64_t price, std::string_view types, std::string_view counts) {
     if (item <= 0) return;
     Product made{int(item), count, seconds, {{int(pay), price}}};
-    for (const auto& [needed, much] : csv::pairs(types, counts)) made.cost.emplace_back(int(needed), much);
+    std::ranges::copy(csv::pairs(types, counts), std::back_inserter(made.cost));
     all.push_back(std::move(made));
   };
   add(row.produce1, row.count1, row.time1, row.pay_type1, row.pay_count1, row.item_type1, row.item_count1);

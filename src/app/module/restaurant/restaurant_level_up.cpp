@@ -103,7 +103,7 @@ class RestaurantLevelUp final : public PopupLayer {
       if (next->price_type != ITEM_MONEY) how.ask = {.title = LANG("RESTAURANT_LOCK"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", next->price}})};
       return void(spend({{currency(next->price_type), next->price}}, asks<BUILDING_LV_UNLOCK>(), how));
     }
-    Cost cost{{int(next->up_item), next->up_item_count}, {ITEM_MONEY, next->up_price}};
+    Cost cost{{next->up_item, next->up_item_count}, {ITEM_MONEY, next->up_price}};
     spend(cost, asks<BUILDING_LV_UP>(), {.lack = wayBack(2)});
   }
 

@@ -74,7 +74,7 @@ void CoinShop::askServer() {
 void CoinShop::showCoins() {
   Cost held;
   if (const auto row = csv::shop_coin(about_.shop))
-    for (const int64_t coin : csv::numbers(row->coin_type)) held.emplace_back(int(coin), global->item.getItemNum(int(coin)));
+    for (const int64_t coin : csv::numbers(row->coin_type)) held.emplace_back(coin, global->item.getItemNum(coin));
   if (about_.also) held.emplace_back(about_.also, global->item.getItemNum(about_.also));
   showCost(*window_->child("daoju_list"), held, "INVESTORS_ITEM_COIN_W");
 }
@@ -100,9 +100,7 @@ void CoinShop::show(const ConfigShopList& offers) {
 
 Cost CoinShop::costOf(size_t at) const {
   const auto& offer = offers_.list(int(at));
-  Cost cost;
-  for (const auto& [coin, amount] : csv::pairs(offer.price_type(), offer.price())) cost.emplace_back(int(coin), amount);
-  return cost;
+  return csv::pairs(offer.price_type(), offer.price());
 }
 bool CoinShop::gone(size_t at) const { return bought_[at] || offers_.list(int(at)).max_buy() <= 0; }
 
@@ -159,7 +157,7 @@ void CoinShop::buy() {
   };
   Spending how{.lack = {.back = about_.self, .pop_layer = 2}};
   const Cost cost = costOf(chosen_);
-  const auto points = std::ranges::find(cost, int(ITEM_POINT), &std::pair<int, int64_t>::first);
+  const auto points = std::ranges::find(cost, ITEM_POINT, &Cost::value_type::first);
   if (points != cost.end()) how.ask = {.title = LANG("INVESTORS_BUY_T"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", points->second}})};
   spend(cost, send, how);
 }

@@ -117,7 +117,7 @@ class StaffPanel final : public LowPanel {
   void initMisson(const EmployeeInfo& who, const csv::EmployeeRandomEvent& wish) {
     const auto layer = show("layer_misson");
     const auto item = csv::item(wish.need_item);
-    const int64_t held = global->item.getItemNum(int(wish.need_item));
+    const int64_t held = global->item.getItemNum(wish.need_item);
     const bool enough = held >= wish.item_count;
     helper::armature::createHalf(csv::employee(EmployeeManager::kindOf(who.employee_id()))->ui_action, *layer->child("half"));
     setRich(*layer->child<Label>("dialog/text"), "<bb>" + std::string(wish.doc));

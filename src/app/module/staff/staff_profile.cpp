@@ -101,7 +101,7 @@ class ProfilePage final : public StaffPage {
   }
 
   // ---- Stars and promotions ----
-  int64_t pieces() const { return global->item.getItemNum(int(csv::employee(EmployeeManager::kindOf(who().employee_id()))->piece_id)); }
+  int64_t pieces() const { return global->item.getItemNum(csv::employee(EmployeeManager::kindOf(who().employee_id()))->piece_id); }
 
   void showPieces() {
     const auto* cost = costOf(who(), who().star(), who().quality());
@@ -159,7 +159,7 @@ class ProfilePage final : public StaffPage {
       doors::shortfall(lack);
       return;
     }
-    for (const auto& [item, count] : csv::pairs(cost->item_id, cost->item_count)) price.emplace_back(int(item), count);
+    std::ranges::copy(csv::pairs(cost->item_id, cost->item_count), std::back_inserter(price));
     const auto send = [id = who().id()] { app.net.send<EMPLOYEE_STAR_UP>([=](auto& request) { request.set_id(id); }); };
     if (spend(price, send, {.lack = lack})) layout_->child(button)->data<ClickSound>().name = "star_gained";
   }

@@ -48,10 +48,9 @@ class StudyPage final : public StaffPage {
     gray(*layout_->child("btn_save"), !learnt());
     const auto study = csv::employee_culture(int64_t(who().cul_times()) + 1);
     setRich(*study_->child<Label>("need"),
-            study
-                ? fmt::format("<*{}>", study->item_id) +
-                      LANG("STAFF_DEVELOP_NEED", {{"num1", helper::mystring::grouped(global->item.getItemNum(int(study->item_id)))}, {"num2", study->consume}})
-                : "MAX");
+            study ? fmt::format("<*{}>", study->item_id) +
+                        LANG("STAFF_DEVELOP_NEED", {{"num1", helper::mystring::grouped(global->item.getItemNum(study->item_id))}, {"num2", study->consume}})
+                  : "MAX");
   }
 
   bool unsaved() const override { return learnt() && who().id() != kept_; }
@@ -87,7 +86,7 @@ class StudyPage final : public StaffPage {
     const auto study = csv::employee_culture(int64_t(who().cul_times()) + 1);
     const auto send = [id = who().id()] { app.net.send<EMPLOYEE_CULTURE>([=](auto& request) { request.set_id(id); }); };
     if (!study) return send();  // the server says why not
-    spend({{int(study->item_id), study->consume}}, send, {.lack = {.back = card_.reopen(), .pop_layer = 2}});
+    spend({{study->item_id, study->consume}}, send, {.lack = {.back = card_.reopen(), .pop_layer = 2}});
   }
 
   void saveBtn() {

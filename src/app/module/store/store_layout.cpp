@@ -229,7 +229,7 @@ class StoreLayout final : public PopupLayer {
     put(title, 4);
     put(text, 12);
     if (staff) {
-      const int64_t held = global->item.getItemNum(int(staff->piece_id));
+      const int64_t held = global->item.getItemNum(staff->piece_id);
       const auto bar = app.loadJson(nullptr, "store/StorePieces");
       bar->child<Bar>("bar")->setPercent(std::min(100.f, float(held) * 100 / float(std::max<int64_t>(1, staff->need_piece))));
       setRich(*bar->child<Label>("bar/txt_num"), LANG("STORE_PIECE_HEC", {{"num", held}, {"text", staff->need_piece}}));
@@ -262,7 +262,7 @@ class StoreLayout final : public PopupLayer {
       button->setTitle(LANG("STORE_ITEM_CONSUME"));
       return made;
     }
-    const bool enough = global->item.getItemNum(int(staff->piece_id)) >= staff->need_piece;
+    const bool enough = global->item.getItemNum(staff->piece_id) >= staff->need_piece;
     std::string caption = LANG("STORE_PIECE_BTN_NAME");
     if (staff->need_money > 0) caption += "  <*" + std::string(enough ? "100000" : "100001") + ">" + helper::mystring::grouped(staff->need_money);
     setRich(button->label(), caption);

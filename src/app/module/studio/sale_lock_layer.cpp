@@ -34,7 +34,7 @@ class SaleLockLayer final : public PopupLayer {
     if (row->lv <= 0) price->setPosition(price->position() - Point{0, 20});
     gray(*window_->child("btn_ok"), global->player.level() < row->lv);
     window_->child("btn_cancel")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
-    window_->child("btn_ok")->onTouch(app.commClickHandler([this, cost = Cost{{int(row->type), row->count}}] {
+    window_->child("btn_ok")->onTouch(app.commClickHandler([this, cost = Cost{{row->type, row->count}}] {
       const auto close = [this] { removePopSelf(); };
       if (spend(cost, [] { app.net.send<SALE_POS_UNLOCK>(); }, {.leave = close, .lack = {.back = doors::saleLock.back(), .pop_layer = 3}})) close();
     }));

@@ -36,8 +36,8 @@ namespace {
 
 // What a level costs: coins or diamonds first, then things.
 Cost costOf(const csv::Studio& level) {
-  Cost cost{{int(level.up_price_type), level.up_price}};
-  for (const auto& [item, count] : csv::pairs(level.up_item, level.up_item_count)) cost.emplace_back(int(item), count);
+  Cost cost{{level.up_price_type, level.up_price}};
+  std::ranges::copy(csv::pairs(level.up_item, level.up_item_count), std::back_inserter(cost));
   return cost;
 }
 
@@ -191,7 +191,7 @@ class StudioBuildLevel final : public PopupLayer {
     const auto row = next();
     Spending how{.lack = wayBack()};
     if (row->price_type != ITEM_MONEY) how.ask = {.title = LANG("STUDIO_WORK_LV_UP_UNCLOCK"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", row->price}})};
-    spend({{int(row->price_type), row->price}}, asks<COMPANY_LV_UNLOCK>(studio_->no()), how);
+    spend({{row->price_type, row->price}}, asks<COMPANY_LV_UNLOCK>(studio_->no()), how);
   }
 
   int workCosts() const { return currency(next()->speed_up_price_type); }

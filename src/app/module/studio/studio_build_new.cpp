@@ -47,7 +47,7 @@ class StudioBuildNew final : public PopupLayer {
       });
     };
     if (!upward::isForceOver()) return send();  // the first one is a present
-    spend({{int(row_->up_price_type), row_->up_price}}, send, {.lack = {.back = doors::studioBuildNew.back(no_), .pop_layer = 2, .go_back = true}});
+    spend({{row_->up_price_type, row_->up_price}}, send, {.lack = {.back = doors::studioBuildNew.back(no_), .pop_layer = 2, .go_back = true}});
   }
 
   int no_;

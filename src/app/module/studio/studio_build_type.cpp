@@ -129,7 +129,7 @@ class StudioBuildType final : public PopupLayer {
   template <GameCmd C>
   void ask(const std::string& title) {
     const csv::Studio& row = *csv_now_->row;
-    const Cost price{{int(row.up_price_type), row.up_price}};
+    const Cost price{{row.up_price_type, row.up_price}};
     Spending how{.leave = [this] { done(); }, .lack = {.back = doors::studioBuildType.back(back, no_), .pop_layer = 2}};
     if (row.up_price_type != ITEM_MONEY) how.ask = {.title = title, .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", row.up_price}})};
     const auto send = [no = no_, style = int(row.id), self = Weak<StudioBuildType>(this)] {

@@ -152,9 +152,9 @@ class StudioType final : public GameSetup {
       const auto cell = list->items().back()->child("panel" + std::to_string(column + 1));
       cell->setVisible(true);
       if (i < ids.size())
-        setRow(*cell, int(i) + 1, int(ids[i]), subject);
+        setRow(*cell, int(i) + 1, aspect, int(ids[i]));
       else
-        setMore(*cell, subject);
+        setMore(*cell, aspect);
       popIn(*cell, 0.1f * float(i));
     }
     fit(side);

@@ -33,7 +33,7 @@ class StudioWorkTask final : public PopupLayer {
       after(0, [this] { removePopSelf(); });  // he has it already
       return;
     }
-    need_ = {int(wish->need_item), wish->item_count};
+    need_ = {wish->need_item, wish->item_count};
     const int64_t held = global->item.getItemNum(need_.first);
     setRich(*window_->child<Label>("img_dialog/text"), "<b>" + std::string(wish->doc));
     helper::logic::setQualityName(*window_->child<Label>("name"), item->name, int(item->quality));
@@ -63,7 +63,7 @@ class StudioWorkTask final : public PopupLayer {
 
   Hold hold_{*this, {EMPLOYEE_EVENT_FINISH}, {.level = true, .aim = StaffEvent}};
   int64_t id_employee_;
-  std::pair<int, int64_t> need_;
+  Cost::value_type need_;
   Ref<Node> window_ = main_node->child("img_studio");
 };
 WINDOW(doors::studioWorkTask, StudioWorkTask);

@@ -26,8 +26,6 @@ using namespace stage;
 
 namespace {
 
-enum Variant { subjects = 1, types = 2 };
-
 class SubAdd final : public PopupLayer {
  public:
   SubAdd(int studio, const std::vector<int>& have, Aspect aspect)

@@ -129,8 +129,7 @@ class Task final : public PopupLayer {
     row.child<Label>("panel/progress")->setText(progress);
     fitName(row);
     setRich(*row.child<Label>("panel/name"), "<bb>" + std::string(kind->name));
-    std::vector<std::pair<int64_t, int64_t>> rewards = csv::pairs(kind->text_rewards);
-    helper::logic::addRewardLeft(*row.child("reward_panel"), rewards);
+    helper::logic::addRewardLeft(*row.child("reward_panel"), csv::pairs(kind->text_rewards));
 
     const auto button = row.child<Button>("btn");
     setTone(*button, done ? "go" : "calm");

@@ -210,7 +210,7 @@ class SuperMeal final : public PopupLayer {
       if (const auto open = window.lock()) return open->cook(order);
       app.net.send<ENERGY_GET>([&](auto& request) { request.mutable_array()->Assign(order.begin(), order.end()); });
     };
-    spend({{int(row->item_id), row->item_count}}, send,
+    spend({{row->item_id, row->item_count}}, send,
           {.ask = {.title = LANG("WELFARE_MEAL_EAT_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", row->item_count}})},
            .lack = {.back = doors::meals.back(), .pop_layer = 2}});
   }

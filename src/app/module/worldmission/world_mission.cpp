@@ -128,7 +128,7 @@ class WorldMission final : public PopupLayer {
                 {.ended = [] { app.net.send<WORLD_TASK_LIST>(); }, .say = [](int64_t left) { return helper::time::intToCountDown(left, {.color = "w"}); }});
       return button.onTouch(app.commClickHandler([id = task.task_id(), cooled] { cool(id, cooled); }));
     }
-    const int64_t have = kind.need_id ? global->item.getItemNum(int(kind.need_id)) : int64_t(gamesFor(kind).size());
+    const int64_t have = kind.need_id ? global->item.getItemNum(kind.need_id) : int64_t(gamesFor(kind).size());
     const bool enough = have >= kind.single_count;
     setTone(button, enough ? "go" : "calm");
     name->setText(LANG("WORLD_MISSION_SUBMIT"));

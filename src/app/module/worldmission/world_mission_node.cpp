@@ -113,7 +113,7 @@ class WorldMissionNode final : public PopupLayer {
       row.add(mark);
     }
     const bool done = isDone(stage.id);
-    const int64_t have = global->item.getItemNum(int(stage.need_item));
+    const int64_t have = global->item.getItemNum(stage.need_item);
     const auto button = row.child("btn");
     button->setVisible(!done);
     row.child("img")->setVisible(done);
@@ -128,7 +128,7 @@ class WorldMissionNode final : public PopupLayer {
     request.add_array(staged_.task.task_id());
     request.add_array(stage.id);
     const auto send = [request] { app.net.send<WORLD_TASK_SUBMIT>([&](Base_pb::Int64Array& wish) { wish = request; }); };
-    if (spend({{int(stage.need_item), stage.need_count}}, send, {.lack = {.back = doors::taskStages.back(staged_), .pop_layer = 3}})) hold_.take();
+    if (spend({{stage.need_item, stage.need_count}}, send, {.lack = {.back = doors::taskStages.back(staged_), .pop_layer = 3}})) hold_.take();
   }
 
   StagedTask staged_;
