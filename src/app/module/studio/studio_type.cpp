@@ -49,7 +49,7 @@ constexpr int everything = 15;  // subjects, and types
 constexpr int most_tries = 20, all_pieces = 6;
 constexpr int tip_level = 10;  // up to it, somebody tells which type suits a subject
 constexpr float chosen_scale = 1.22f;
-constexpr int sliding = 1;
+constexpr int sliding = 1, fading = 2;
 
 class StudioType final : public GameSetup {
  public:
@@ -93,9 +93,10 @@ class StudioType final : public GameSetup {
     name_panel_->child("btn_guimo")->onTouch(app.commClickHandler([this] { picker_.open(*name_panel_->child("btn_guimo")); }));
     name_panel_->child("btn_dice")->onTouch(app.commClickHandler([this] { name_->setText(RandGameName_Client(subject_, type_)); }, ClientApp::each_tap));
     name_panel_->child("StudioGoFenPeiBtn")->onTouch(app.commClickHandler([this] { onSure(); }));
-    right_->child("btn_close")->onTouch(app.commClickHandler([this] {
-      if (upward::isForceOver()) removePopSelf();
-    }));
+    for (const auto& paper : {right_, price_})
+      paper->child("btn_close")->onTouch(app.commClickHandler([this] {
+        if (upward::isForceOver()) removePopSelf();
+      }));
     catcher_->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended && !decided_.again(touch.at)) goBack(touch.start);
     });
@@ -229,11 +230,15 @@ class StudioType final : public GameSetup {
     left_->stop(sliding);
     left_->run(moveTo(first ? middle : aside, seconds).tagged(sliding));
     left_->child("mask")->setVisible(!first);
+    for (const auto& side : {left_, right_}) {  // what has been chosen stands for itself
+      side->stop(fading);
+      side->run(fadeTo(priced ? 0 : 255, seconds).tagged(fading));
+    }
     main_node->child("adviser")->setVisible(lying && first && upward::isForceOver());  // in the tutorial she stands at the other side
     right_->setVisible(!first);
     right_->setZ(priced ? 55 : 88);  // the catcher lies between
     right_->child("mask")->setVisible(priced);
-    left_->child("btn_close")->setVisible(first);  // later the other panel's is there
+    for (const char* part : {"Project_title", "btn_close"}) left_->child(part)->setVisible(first);  // later others are there
     catcher_->setVisible(!first);
     if (priced) return;
     for (const char* tile : {"right_item", "hclj"}) catcher_->child(tile)->setVisible(false);
@@ -425,8 +430,6 @@ class StudioType final : public GameSetup {
     if (!upward::isForceOver()) return;
     for (const auto& paper : {price_, name_panel_, rewards_})
       if (paper->visible() && paper->box().holds(main_node->toLocal(at))) return;
-    for (const auto& panel : {left_, right_})
-      if (const auto cross = panel->child("btn_close"); cross->visible() && cross->box().holds(panel->toLocal(at))) return removePopSelf();
     if (at_ == At::arriving || (preset_ && !quote_)) return;
     if (at_ < At::arriving) {
       forgetTip();
