@@ -474,3 +474,23 @@ TEST_P(InterruptedLessons, GoOnAfterACelebration) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Bar, InterruptedLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Bar)), testing::Bool()));
+
+class RewardingLessons : public Lessons {};
+
+TEST_P(RewardingLessons, KeepNoButtonFromHim) {
+  const Course& course = std::get<Course>(GetParam());
+  begin(course);
+  enter(course);
+  play(1.5);
+  obey();
+  play(1.5);
+  ASSERT_TRUE(shows("DialogLayer")) << "she speaks of the first pay";
+  const auto claimed = [this] { return std::ranges::count(server.heard, MISSION_COMPLETE, &Server::Request::cmd); };
+  const auto before = claimed();
+  tapAt(node("Task_mission_1")->child("btn")->worldCentre());
+  play(0.5);
+  EXPECT_EQ(claimed(), before + 1);
+  EXPECT_FALSE(shows("DialogLayer"));
+}
+
+INSTANTIATE_TEST_SUITE_P(Missions, RewardingLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::MISSION)), testing::Bool()));

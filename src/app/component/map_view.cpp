@@ -152,8 +152,11 @@ std::vector<Rect> MapView::told() const {
 
 std::vector<Rect> MapView::hung() const {
   std::vector<Rect> all;
-  for (const auto& label : hung_)
-    if (label && label.get()->onStage() && label.get()->visible()) all.push_back(label.get()->child("room")->worldBox());
+  for (const auto& label : hung_) {
+    if (!label || !label.get()->onStage() || !label.get()->visible()) continue;
+    const auto room = label.get()->child("room");
+    if (std::ranges::any_of(label.get()->children(), [&](const auto& part) { return part != room && part->visible(); })) all.push_back(room->worldBox());
+  }
   return all;
 }
 

@@ -3,6 +3,7 @@
 
 #include "app/app.h"
 #include "app/helper/action.h"
+#include "app/helper/keep_clear.h"
 #include "app/helper/layout.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
@@ -51,6 +52,7 @@ void place(Node& counter, float high, bool is_fame) {
 void show(const char* name, const char* layout, int64_t gain, int64_t more, std::function<void()> next) {
   const auto counter = app.loadJson(&overlay(), layout);
   counter->setName(name);
+  helper::pop::keepClear(*counter);
   const auto ground = counter->child("bg"), icon = ground->child("img");
   const auto num = ground->child<Label>("num"), extra = ground->find<Label>("add_num");
   num->setText("+" + helper::mystring::grouped(gain));

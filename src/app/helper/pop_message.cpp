@@ -12,6 +12,8 @@
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
+#include "app/system/popup_layer.h"
+#include "app/system/top_window.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -29,15 +31,19 @@ struct Flying {
 
 std::vector<Weak<Node>> kept_clear;
 
+bool seen(const Node& words) {
+  const auto* window = topWindow();
+  for (const Node* up = &words; up; up = up->parent())
+    if (!up->visible() || (window && up->parent() == window->parent() && up->z() < window->z())) return false;
+  return words.onStage();
+}
+
 // Where somebody reads.
 std::vector<Rect> wordsOnScreen() {
   std::erase_if(kept_clear, [](const auto& words) { return !words; });
   std::vector<Rect> all;
-  for (const auto& words : kept_clear) {
-    const Node* up = words.get();
-    while (up && up->visible()) up = up->parent();
-    if (words.get()->onStage() && !up) all.push_back(words.get()->worldBox());
-  }
+  for (const auto& words : kept_clear)
+    if (seen(*words.get())) all.push_back(words.get()->worldBox());
   return all;
 }
 
@@ -55,6 +61,7 @@ class Container final : public Node {
     const float way = wayOff(home) - aside_;
     aside_ += at_once ? way : way * 0.3f;
     setPosition(home + Point{0, aside_});
+    stack();
     for (const auto& toast : children()) keepOnScreen(*toast);
   }
   void keepOnScreen(Node& toast) const {
@@ -68,6 +75,23 @@ class Container final : public Node {
     every(1 / 60.f, [this] {
       if (!children().empty()) arrange(false);
     });
+  }
+
+  // The newest stands where it was made, the others on top of it. One that flies off is gone as soon as it would cross another.
+  void stack() {
+    constexpr float least = 10, part = 0.3f;  // of the way, in a frame
+    std::vector<Node*> standing;
+    float place = above_middle - helper::pop::lowered;
+    for (size_t i = children().size(); i-- > 0;) {
+      Node& toast = *children()[i];
+      if (toast.data<Flying>().start_move) continue;
+      if (!standing.empty()) place += (standing.back()->size().h + toast.size().h) / 2 + 1;
+      const float way = place - toast.position().y, step = std::max(least, std::abs(way) * part);
+      toast.setPosition(toast.position() + Point{0, std::clamp(way, -step, step)});
+      standing.push_back(&toast);
+    }
+    for (const auto& toast : children())
+      if (toast->data<Flying>().start_move && std::ranges::any_of(standing, [&](const Node* other) { return other->box().meets(toast->box()); })) toast->setVisible(false);
   }
 
   // How far up or down they hide no words.
@@ -124,15 +148,12 @@ void fly(Node& toast) {
                 .then(removeSelf()));
 }
 
-// Clears the place for the next one. What says the same goes at once, and the oldest leave early if there are many.
-void makeRoom(Node& all, std::string_view said, float high) {
+// For the next one: what says the same goes at once, and the oldest leave early if there are many.
+void makeRoom(Node& all, std::string_view said) {
   std::vector<Ref<Node>> standing;
   for (const auto& older : all.children())
     if (!older->data<Flying>().start_move) standing.push_back(older);
   if (!said.empty() && !standing.empty() && standing.back()->data<Flying>().said == said) return standing.back()->remove();
-  // Each stands where it was made, or on top of the next: one step up is right for all of them.
-  const float last = standing.empty() ? 0 : standing.back()->size().h;
-  for (const auto& older : standing) older->run(moveBy({0, (last + high) / 2 + 1}, 0.1f));
   if (standing.size() >= crowd) fly(*standing.front());
 }
 
@@ -151,7 +172,7 @@ void show(const Ref<Node>& content, std::string_view background, std::string_vie
   const bool first = all.children().empty();
   toast->setPosition(0, above_middle - helper::pop::lowered);
   all.keepOnScreen(*toast);
-  makeRoom(all, said, toast->size().h);
+  makeRoom(all, said);
   toast->data<Flying>().said = said;
   all.add(toast);
   if (first) all.arrange();

@@ -16,6 +16,7 @@ float panelComeIn(Node& node) {
   return 0.3f;
 }
 float panelComeOut(Node& node) {
+  node.stop(ARRIVE_ACTION_TAG);
   node.run(scaleTo(node.scale() * 0.8f, 0.2f).then(moveBy({-view().size.w / 2 - node.size().w, 0}, 0.3f).ease(easeIn(2))));
   return 0.5f;
 }

@@ -10,6 +10,7 @@
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/dialog.h"
+#include "app/csv/tables/guide.h"
 #include "app/csv/tables/guide_stage.h"
 #include "app/csv/tables/new_hint.h"
 #include "app/global/dialog.h"
@@ -27,8 +28,10 @@
 #include "app/net/commands/guide.h"
 #include "app/net/commands/player.h"
 #include "app/system/log.h"
+#include "app/system/node_ext.h"
 #include "app/system/plist.h"
 #include "app/system/popup_layer.h"
+#include "app/system/top_window.h"
 #include "app/system/upward.h"
 #include "stage/fingers.h"
 #include "stage/layout.h"
@@ -42,9 +45,16 @@ namespace {
 constexpr int chosen_when_shown = 1000, about_the_game = 10000, any_game = 165;  // lines
 constexpr int voiced = 100;                                                      // the lines before it have a voice
 constexpr int impatient = 2;                                                     // taps that are held back, before one goes through
-constexpr float smallest = 0.5f;                                                 // that she is, in a window
 constexpr float secretary = 500;                                                 // points that she comes from the left
 constexpr float hurry = 0.5f;                                                    // seconds between quick taps
+
+// Of a window that makes room for her: where it stands without her, in which view.
+struct Raised {
+  bool now = false;
+  Point home;
+  float scale = 1;
+  Size view;
+};
 
 double hurried = -hurry;  // when a tap was for nothing but her words: the next of some quick ones is, too
 
@@ -98,7 +108,7 @@ class Hush final : public Node {
 
 class DialogLayer final : public GuideSheet {
  public:
-  DialogLayer(const csv::GuideStage& step, const csv::Dialog& line) : GuideSheet("guide/Dialog"), step_(step), line_(line) {
+  DialogLayer(const csv::GuideStage& step, const csv::Dialog& line) : GuideSheet("guide/Dialog"), step_(step), line_(line), small_(line.is_icon || topWindow()) {
     setName("DialogLayer");
     onTouch([](Node&, const Touch&) {});  // nothing below her hears a finger
     onFingers([](std::span<const Touch>) { return true; });
@@ -112,10 +122,10 @@ class DialogLayer final : public GuideSheet {
       awake_ = true;
       hearFingers(touchable());
     });
-    main_node->child("img_dialog")->setVisible(!line.is_icon);
-    main_node->child("dialog_guide")->setVisible(line.is_icon);
-    helper::pop::keepClear(*main_node->child(line.is_icon ? "dialog_guide" : "img_dialog"));
-    if (!line.is_icon) comeIn();
+    main_node->child("img_dialog")->setVisible(!small_);
+    main_node->child("dialog_guide")->setVisible(small_);
+    helper::pop::keepClear(*words());
+    if (!small_) comeIn();
   }
 
   void speak() {
@@ -128,7 +138,10 @@ class DialogLayer final : public GuideSheet {
 
  private:
   void onEnter() override { onTouchDialog(); }
-  void onExit() override { helper::music::stopSound(sound_id_); }
+  void onExit() override {
+    helper::music::stopSound(sound_id_);
+    if (raised_) sink(*raised_.get());
+  }
 
   bool heardOut() const { return dialog_can_out_ || click_times_ >= impatient; }
   // The tap that ends her line also does what she speaks of, if it falls there and doesn't just hurry her.
@@ -150,11 +163,12 @@ class DialogLayer final : public GuideSheet {
   }
   // Where the player is free, that is whatever the window has to tap; in the first games, whatever she speaks of has.
   bool isMeant(Point at) {
-    const bool tells = step_.talk_end > 0 || (step_.dialog_only > 0 && !step_.is_free && !upward::isForceOver());
-    const bool calm = awake_ && dialog_can_out_ && now() - hurried >= hurry;
-    const Node* node = step_.id && !tells && visible() && calm ? meant() : nullptr;
-    const auto words = main_node->child(line_.is_icon ? "dialog_guide" : "img_dialog");
-    if (!node || &Room::windowOf(node) != &Room::windowOf(nullptr) || words->worldBox().holds(at)) return false;
+    const bool calm = awake_ && dialog_can_out_ && now() - hurried >= hurry, only = step_.dialog_only > 0;
+    if (!step_.id || !visible() || !calm || words()->worldBox().holds(at)) return false;
+    if (only && global->guide.isFunGuide() && !csv::guide(global->guide.now_guide)->force && dynamic_cast<Button*>(touchedAt(at))) return true;
+    const bool tells = step_.talk_end > 0 || (only && !step_.is_free && !upward::isForceOver());
+    const Node* node = tells ? nullptr : meant();
+    if (!node || &Room::windowOf(node) != &Room::windowOf(nullptr)) return false;
     const Aim aim(step_, *node);
     if (step_.is_free && (aim.holds(at) || upward::isForceOver()) && Room::isButton(touchedAt(at))) return true;
     const Rect box = node->worldBox();
@@ -165,10 +179,9 @@ class DialogLayer final : public GuideSheet {
   }
   void arrange() override {
     if (said_ && sp_) fitWords();
-    words_at_ = main_node->child("img_dialog")->position();
-    she_at_ = main_node->child("img_half")->position();
-    if (line_.is_icon && line_.pos_icon.empty()) besideNode();
-    if (line_.is_icon) alignAs(*main_node->child("dialog_guide"), line_.pos_icon);
+    raised_ = {};
+    if (small_ && line_.pos_icon.empty()) besideNode();
+    if (small_) alignAs(*words(), line_.pos_icon);
     if (finger_) alignAs(*finger_, line_.finger_pos);
   }
 
@@ -182,8 +195,6 @@ class DialogLayer final : public GuideSheet {
     sp_->setPosition(sp_->position() - Point{secretary, 0});
     sp_->run(moveBy({secretary, 0}, 0.2f).ease(sineOut));
     arrange();
-    makeRoom();
-    every(1 / 60.f, [this] { makeRoom(); });  // its window may still be on the way
   }
 
   // The sheet is as tall as its words, so that it hides no more than it must.
@@ -194,24 +205,7 @@ class DialogLayer final : public GuideSheet {
     for (const auto& part : sheet->children()) reviseLayout(*part);
   }
 
-  // In a window she is smaller, and what she speaks of stays in sight: her words rise above it, or she fits into the room below it.
-  void makeRoom() {
-    const auto isWindow = [](const Node& node) { return bool(dynamic_cast<const PopupLayer*>(&node)); };
-    const bool tall = stage::view().size.h > stage::view().size.w;  // then she looks over her words, otherwise she stands beside them
-    const auto words = main_node->child("img_dialog"), she = main_node->child("img_half");
-    float size = !isWindow(Room::windowOf(nullptr)) ? 1 : tall ? smallest : 0.7f;
-    const Node* node = meant();
-    const bool window = node && isWindow(Room::windowOf(node));
-    constexpr float apart = 36, ribbon = 25;
-    const Rect what = window ? node->worldBox() : Rect{};
-    const bool covered = window && what.y < words_at_.y + words->size().h + apart;
-    words->setPosition(words_at_ + Point{0, covered ? what.top() + apart - words_at_.y : 0});
-    const float hidden = tall ? 85 : 0, floor = tall ? words->position().y + words->size().h + ribbon : she_at_.y;
-    if (window && what.x < she_at_.x + she->size().w / 2 && what.y > floor)
-      size = std::clamp((what.y - apart / 3 - floor) / (she->size().h - hidden), smallest, size);
-    she->setPosition(she_at_.x, floor - hidden * size);
-    she->setScale(size);
-  }
+  Ref<Node> words() { return main_node->child(small_ ? "dialog_guide" : "img_dialog"); }
 
   const Node* meant() {
     if (!node_ || !node_.get()->onStage()) node_ = Weak<Node>(global->guide.targetOf(step_).get());
@@ -243,7 +237,7 @@ class DialogLayer final : public GuideSheet {
     }
     said_ = true;
     if (!global->guide.delay_play_music) speak();
-    if (line_.is_icon) return showDialogIcon();
+    if (small_) return showDialogIcon();
     const auto text = main_node->child<Label>("img_dialog/text_content");
     setEven(*text, "<bb>" + std::string(line_.content_1));
     fitWords();
@@ -276,14 +270,12 @@ class DialogLayer final : public GuideSheet {
     main_node->child("img_dialog/next")->setVisible(can);
   }
 
-  // One or two short lines, in a bubble as wide as the longer one, with its arrow towards what they are about; or whatever
-  // she has to say, in as many lines as it takes.
-  void showDialogIcon() {
-    const auto all = main_node->child("dialog_guide");
-    const auto bubble = all->child("dialog_bg");
+  // One or two short lines, in a bubble as wide as the longer one; or whatever she has to say, in as many lines as it takes.
+  void write(float longest, float least) {
+    constexpr float aside = 64, rim = 48;
+    const auto all = words(), bubble = all->child("dialog_bg");
     const auto parts = csv::texts(line_.content_1);
     const Ref<Label> lines[] = {bubble->child<Label>("txt1"), bubble->child<Label>("txt2")};
-    constexpr float longest = 400, rim = 48;
     float wide = 0;
     for (size_t i = 0; i < 2; ++i) {
       lines[i]->setVisible(i < parts.size());
@@ -291,14 +283,23 @@ class DialogLayer final : public GuideSheet {
       setEven(*lines[i], "<bb>" + std::string(parts[i]), parts.size() < 2 ? longest : 0);
       wide = std::max(wide, lines[i]->laid().size.w);
     }
-    const Size size{std::max(200.f, wide + 64), parts.size() < 2 ? std::max(all->size().h, lines[0]->laid().size.h + rim) : all->size().h};
+    const Size size{std::max(200.f, wide + aside), parts.size() < 2 ? std::max(least, lines[0]->laid().size.h + rim) : all->size().h};
     all->setSize(size);
     bubble->setSize(size);
     bubble->setPosition(all->centre());
     all->child("face")->setPosition(-14, size.h - 20);
-    const float turned = line_.is_turn ? -1 : 1, offset = float(line_.pos_point) * turned;
+    const float turned = line_.is_turn ? -1 : 1;
     for (const auto& line : lines)
       line->setPosition(size.w / 2 - (wide - line->laid().size.w) / 2 * turned, parts.size() < 2 ? size.h / 2 : line->position().y);
+  }
+
+  // Its arrow shows towards what she speaks of.
+  void showDialogIcon() {
+    constexpr float longest = 400;
+    const auto all = words(), bubble = all->child("dialog_bg");
+    write(longest, all->size().h);
+    const Size size = all->size();
+    const float offset = float(line_.pos_point) * (line_.is_turn ? -1.f : 1.f);
     const auto below = bubble->child("arrow1"), beside = bubble->child("arrow2");
     const bool level = line_.point == 1 || line_.point == 2;
     below->setVisible(level);
@@ -332,16 +333,54 @@ class DialogLayer final : public GuideSheet {
     if (!frame_) add(frame_ = breathingFrame(), -1);
     const Node* node = meant();
     const Rect what = node ? node->worldBox() : Rect{};
-    frame_->setVisible(node);
+    const auto* window = topWindow();
+    Node* panel = window ? window->main_node.get() : nullptr;
+    const bool there = !panel || !panel->running(ARRIVE_ACTION_TAG) || panel->data<Raised>().now;
+    frame_->setVisible(node && there);
+    main_node->setVisible(there);
     setVisible(!node || &Room::windowOf(node) == &Room::windowOf(nullptr));  // she waits until a celebration above it is over
-    if (!hasMoved(what)) return;
+    if (!there || !hasMoved(what)) return;
     if (node) bringIntoView(*node);
-    const auto all = main_node->child("dialog_guide");
-    const Room::Place place = Room(Room::windowOf(node), node).best(all->size(), Room::her_face);
-    all->setPosition(place.at);
     surround(*frame_, what, node);
+    if (raised_) return;
+    const Room room(Room::windowOf(node), node);
+    const Room::Place place = room.best(words()->size(), Room::her_face);
+    if (panel && (place.hides || panel->data<Raised>().now)) return standBelow(*panel, room.all());
+    words()->setPosition(place.at);
     pointTo(what, place);
   }
+
+  // Where every place would hide something to read or to tap, the window makes room: it stands a little smaller, above her.
+  void standBelow(Node& panel, const Rect& all) {
+    constexpr float rim = 8, head = 42, least = 0.75f;
+    const auto bubble = words();
+    write(stage::view().size.w - 2 * (rim + Room::her_face.w) - 64, 0);
+    const Size size = bubble->size();
+    bubble->child("face")->setPosition(-14, size.h / 2);
+    bubble->setPosition(stage::view().size.w / 2 + Room::her_face.w / 2, rim + std::max(head, size.h / 2));
+    for (const char* arrow : {"arrow1", "arrow2"}) bubble->child("dialog_bg")->child(arrow)->setVisible(false);
+    auto& raised = panel.data<Raised>();
+    const bool turned = std::exchange(raised.view, stage::view().size) != stage::view().size;
+    if (!raised.now) raised.scale = panel.scale().y;
+    if (!raised.now || turned) raised.home = panel.position();
+    raised.now = true;
+    const auto atHome = [&](float y) { return raised.home.y + (y - panel.position().y) * raised.scale / panel.scale().y; };
+    const float low = atHome(all.y), high = atHome(all.top()), room = 2 * rim + std::max(2 * head, size.h);
+    const float small = std::clamp((high - room) / std::max(1.f, high - low), least, 1.f);
+    const Point top{stage::view().centre().x, high};
+    panel.stop(ARRIVE_ACTION_TAG);
+    panel.run(scaleTo(raised.scale * small, 0.2f).with(moveTo(top + (raised.home - top) * small, 0.2f)).tagged(ARRIVE_ACTION_TAG));
+    raised_ = Weak<Node>(&panel);
+  }
+  // Unless she goes on.
+  static void sink(Node& panel) {
+    const auto& raised = panel.data<Raised>();
+    panel.run(wait(0.1f)
+                  .then(call([&panel] { panel.data<Raised>().now = false; }))
+                  .then(scaleTo(raised.scale, 0.2f).with(moveTo(raised.home, 0.2f)))
+                  .tagged(ARRIVE_ACTION_TAG));
+  }
+
   // One arrow stands above or below her bubble, the other one beside it.
   void pointTo(const Rect& what, const Room::Place& place) {
     using enum Room::Place::Side;
@@ -366,12 +405,13 @@ class DialogLayer final : public GuideSheet {
 
   const csv::GuideStage& step_;
   const csv::Dialog line_;
+  const bool small_;  // in a bubble: always over a window
   Ref<Figure> sp_;
   Ref<Node> finger_;
   Ref<Sprite> frame_;                   // around what she speaks of in a bubble
   const PopupLayer* window_ = nullptr;  // that this is in
   Weak<Node> node_;                     // what her step is about
-  Point words_at_, she_at_;             // where nothing is in the way
+  Weak<Node> raised_;                   // the window that makes room for her
   bool awake_ = false, dialog_can_out_ = false, said_ = false;
   int click_times_ = 0, calm_ = 0, sound_id_ = 0;
 };

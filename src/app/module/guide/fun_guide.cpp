@@ -16,6 +16,7 @@
 #include "app/global/guide.h"
 #include "app/helper/go_to.h"
 #include "app/helper/keep_clear.h"
+#include "app/module/guide/room.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 #include "stage/scene.h"
@@ -25,8 +26,9 @@ using namespace stage;
 namespace {
 
 constexpr int visitors = 6;               // the kind of lesson that is announced at a visitor
-constexpr float rim = 8, counters = 170;  // points at the sides, and at the top
+constexpr float rim = 8;     // points at the sides
 constexpr float finger = 72;
+constexpr float calm = 0.3f;  // of their way, in a frame
 constexpr const char* lobby = "studio_1000";
 
 struct Shape {
@@ -78,7 +80,7 @@ class FunGuide final : public Node {
     add(bubble);
     bubble->setPosition(0, 0);
     words_ = bubble->child("img_bg");
-    home_ = words_->position();
+    home_ = shown_ = words_->position();
     setRich(bubble->child<Plaque>("img_bg")->label(), row.text);
     words_->setSize(words_->size());  // as wide as its text at once
     bubble->child("arrow")->run(moveBy(shape.way, 0.5f).then(moveBy(shape.way * -1, 0.5f)).forever());
@@ -127,16 +129,45 @@ class FunGuide final : public Node {
     }
     if (target && target->onStage()) setPosition(at(*target));
     if (!in_menu_) setVisible(screen.holds(position()));  // the map may be moved away from whoever is meant
-    const float wide = words_->size().w, left = position().x + home_.x - wide * words_->anchor().x;
-    const bool high = home_.y > 0 && position().y + home_.y > view().size.h - counters;  // then they are read below whoever is meant
-    const float inside = std::clamp(left, rim, std::max(rim, view().size.w - rim - wide)) - left;
-    words_->setPosition(home_.x + inside, high ? -home_.y - 2 * offset_.y : home_.y);
-    if (!map_) return;
-    words_->setPosition(words_->position() + wayOut(words_->worldBox(), map_.get()->told()).value_or(Point{}));  // a running game's figures stay in sight
+    if (now() >= look_at_) seekRoom();
+    shown_ = shown_ + (aside_ - shown_) * calm;
+    words_->setPosition(within(shown_));
+  }
+  // As far as it has to be, they stand beside where they belong.
+  Point within(Point at) const {
+    const Size all = view().size, size = words_->size();
+    const Point low = position() + at - Point{words_->anchor().x * size.w, words_->anchor().y * size.h};
+    const auto inside = [](float from, float wide, float most) { return std::clamp(from, rim, std::max(rim, most - rim - wide)) - from; };
+    return at + Point{inside(low.x, size.w, all.w), inside(low.y, size.h, all.h)};
+  }
+  // The nearest place where they hide nothing that is read or tapped, behind the arrow or else before it.
+  void seekRoom() {
+    constexpr float step = 12, furthest = 240, across = 0.7f, before = 60, again = 0.3f;
+    look_at_ = now() + again;
+    const Room room(*stage::running(), nullptr);
+    const auto free = [&](Point at) {
+      const Size size = words_->size();
+      const Point low = position() + within(at) - Point{words_->anchor().x * size.w, words_->anchor().y * size.h};
+      return room.free({low.x, low.y, size.w, size.h});
+    };
+    const Point way = home_ * (1 / std::max(1.f, distance(home_, {}))), side{way.y, way.x};
+    const Point beyond = home_ * -1 - offset_ * 2;
+    float least = INFINITY;
+    Point best = home_;
+    for (const auto& [from, cost] : {std::pair(home_, 0.f), {beyond, before}})
+      for (float away = 0; away <= furthest; away += step)
+        for (float along = -furthest; along <= furthest; along += step) {
+          const float far = away + std::abs(along) * across + cost;
+          const Point at = from + way * (cost > 0 ? -away : away) + side * along;
+          if (far >= least || !free(at)) continue;
+          least = far;
+          best = at;
+        }
+    aside_ = best;
   }
   Weak<Node> target_;
-  Weak<MapView> map_{mapIn(*stage::running())};
-  Point offset_, home_;
+  Point offset_, home_, aside_, shown_;  // the words: where they belong, where there is room for them, and where they are on their way
+  double look_at_ = 0;
   Ref<Node> words_;                                                     // stay on the screen, wherever the arrow points
   Ref<Node> signs_ = searchNodeGuide("over_" + target_.get()->name());  // of a house
   Ref<Node> sign_;                                                      // above a studio that waits for work, where the arrow is now

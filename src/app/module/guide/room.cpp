@@ -8,6 +8,7 @@
 #include "app/global/guide.h"
 #include "app/module/guide/sheet.h"
 #include "app/system/popup_layer.h"
+#include "stage/figure.h"
 #include "stage/kinds.h"
 #include "stage/scene.h"
 
@@ -26,6 +27,12 @@ Rect wordsOf(const Label& label) {
   return label.world().bounds({(all.w - words.w) * aside, (all.h - words.h) / 2, words.w, words.h});
 }
 
+// Of somebody or something: no paper, frame or wall.
+bool isPicture(const Sprite& sprite) {
+  const Size all = view().size;
+  return sprite.frame() && !sprite.picture().starts_with("#ui/") && areaOf(sprite.worldBox()) < all.w * all.h / 5;
+}
+
 }  // namespace
 
 Room::Room(const Node& window, const Node* about) : about_(about) {
@@ -37,15 +44,19 @@ Room::Room(const Node& window, const Node* about) : about_(about) {
 }
 
 void Room::gather(const Node& node, Rect seen) {
-  if (!node.visible() || !node.opacity() || dynamic_cast<const MapView*>(&node) || dynamic_cast<const GuideSheet*>(&node)) return;
+  if (!node.visible() || !node.opacity() || dynamic_cast<const GuideSheet*>(&node) || node.name() == "fun_guide_node") return;
+  if (const auto* map = dynamic_cast<const MapView*>(&node)) {
+    for (const auto& signs : {map->hung(), map->told()}) told_.insert(told_.end(), signs.begin(), signs.end());
+    return;
+  }
   if (const auto dim = node.find<Sprite>("mask"); dim && dim->visible()) return;  // not what he is at now
   const Rect box = node.worldBox().common(seen);
   if (node.clipping()) seen = box;
   const auto* label = dynamic_cast<const Label*>(&node);
   const auto* picture = dynamic_cast<const Sprite*>(&node);
-  const bool face = picture && picture->picture().starts_with("#staff_card/");
+  const bool shown = (picture && isPicture(*picture)) || dynamic_cast<const Figure*>(&node);
   const Rect words = label ? wordsOf(*label).common(seen) : Rect{};
-  if ((label && !label->text().empty()) || face) told_.push_back(label ? words : box);
+  if ((label && !label->text().empty()) || shown) told_.push_back(label ? words : box);
   if (label && std::ranges::any_of(label->text(), [](char letter) { return letter >= '0' && letter <= '9'; })) numbers_.push_back(words);
   if (isButton(&node)) buttons_.push_back(box);
   for (const auto& child : node.children()) gather(*child, seen);
@@ -96,8 +107,8 @@ std::vector<Room::Place> Room::places(Size bubble, Size face) const {
 }
 
 // What it hides, in square points; what it is about counts for more than all the rest.
-float Room::hidden(const Place& place, const Rect& bubble, const Rect& face) const {
-  constexpr float whole = 20, line = 2500, touched = 0.05f, near = 120, twin = 3, number = 25000, astray = 10000;
+float Room::hidden(const Rect& bubble, const Rect& face) const {
+  constexpr float whole = 20, line = 2500, near = 120, twin = 3, number = 25000;
   const auto area = [&](const Rect& box) { return areaOf(bubble.common(box)) + areaOf(face.common(box)); };
   float sum = about_ ? whole * area(what_) : 0;
   for (const Rect& box : next_) sum += whole * area(box);
@@ -105,29 +116,45 @@ float Room::hidden(const Place& place, const Rect& bubble, const Rect& face) con
   // Words hidden in part can't be read, and those around a button tell what it does.
   const Rect around = isButton(about_) ? Rect{what_.x - near, what_.y - near, what_.w + 2 * near, what_.h + 2 * near} : Rect{};
   for (const Rect& box : told_)
-    if (area(box) > touched * areaOf(box)) sum += (areaOf(box) + line) * (around.holds(box.middle()) ? twin : 1);
+    if (area(box) > 0) sum += (areaOf(box) + line) * (around.holds(box.middle()) ? twin : 1);
   // He decides by them.
   for (const Rect& box : numbers_)
-    if (area(box) > touched * areaOf(box)) sum += number;
-  // An arrow over another button would seem to mean that one.
-  const Rect way = place.side == Place::above   ? Rect{what_.x, what_.top(), what_.w, bubble.y - what_.top()}
-                   : place.side == Place::below ? Rect{what_.x, bubble.top(), what_.w, what_.y - bubble.top()}
-                                                : Rect{};
-  const bool points = !way.empty() && (face.empty() || way.h <= her_arrow);
-  if (points && std::ranges::any_of(buttons_, [&](const Rect& box) { return way.meets(box); })) sum += astray;
+    if (area(box) > 0) sum += number;
   return sum;
 }
 
+// An arrow over another button would seem to mean that one.
+bool Room::straysFrom(const Place& place, const Rect& bubble, Size face) const {
+  const Rect way = place.side == Place::above   ? Rect{what_.x, what_.top(), what_.w, bubble.y - what_.top()}
+                   : place.side == Place::below ? Rect{what_.x, bubble.top(), what_.w, what_.y - bubble.top()}
+                                                : Rect{};
+  const bool points = !way.empty() && (face.w <= 0 || way.h <= her_arrow);
+  return points && std::ranges::any_of(buttons_, [&](const Rect& box) { return way.meets(box); });
+}
+
+Rect Room::all() const {
+  float low = INFINITY, high = 0;
+  for (const auto* boxes : {&buttons_, &told_})
+    for (const Rect& box : *boxes)
+      if (!box.empty()) {
+        low = std::min(low, box.y);
+        high = std::max(high, box.top());
+      }
+  return {0, low, view().size.w, high - low};
+}
+
 Room::Place Room::best(Size bubble, Size face) const {
-  constexpr float head = 84;
+  constexpr float head = 84, air = 6, any = 1e6f, astray = 10000;
   Place best;
   float least = INFINITY;
   for (const Place& place : places(bubble, face)) {
     const Rect box{place.at.x - bubble.w / 2, place.at.y - bubble.h / 2, bubble.w, bubble.h};
-    const float cost = hidden(place, box, face.w > 0 ? Rect{box.x - face.w, box.top() + face.h - head, head, head} : Rect{}) + place.odd;
+    const float hides = hidden({box.x - air, box.y - air, box.w + 2 * air, box.h + 2 * air}, face.w > 0 ? Rect{box.x - face.w, box.top() + face.h - head, head, head} : Rect{});
+    const float cost = hides + place.odd + (hides > 0 ? any : 0) + (straysFrom(place, box, face) ? astray : 0);
     if (cost >= least) continue;
     least = cost;
     best = place;
+    best.hides = hides > 0;
   }
   return best;
 }

@@ -10,7 +10,8 @@ class Room {
   struct Place {
     stage::Point at;  // the middle of the bubble
     enum Side { anywhere, above, below, left, right } side = anywhere;
-    float odd = 0;  // how much better it has to be than the usual one, in square points that are hidden
+    float odd = 0;       // how much better it has to be than the usual one, in square points that are hidden
+    bool hides = false;  // something to read or to tap
   };
 
   static constexpr stage::Size her_face{60, 28};  // how far she looks out of her bubble, at the left and above
@@ -19,6 +20,8 @@ class Room {
   // Around what it is about, if that is anywhere.
   Room(const stage::Node& window, const stage::Node* about);
   Place best(stage::Size bubble, stage::Size face = {}) const;
+  bool free(const stage::Rect& box) const { return hidden(box, {}) <= 0; }
+  stage::Rect all() const;  // around whatever there is to read and to tap
 
   // The window that holds it, or else the topmost; the scene, if none is open.
   static const stage::Node& windowOf(const stage::Node*);
@@ -27,11 +30,12 @@ class Room {
  private:
   void gather(const stage::Node&, stage::Rect seen);
   std::vector<Place> places(stage::Size bubble, stage::Size face) const;
-  float hidden(const Place&, const stage::Rect& bubble, const stage::Rect& face) const;
+  float hidden(const stage::Rect& bubble, const stage::Rect& face) const;
+  bool straysFrom(const Place&, const stage::Rect& bubble, stage::Size face) const;
 
   const stage::Node* about_;
   stage::Rect what_;                         // it is about
-  std::vector<stage::Rect> buttons_, told_;  // the latter by words and pictures of people
+  std::vector<stage::Rect> buttons_, told_;  // the latter by words and pictures
   std::vector<stage::Rect> numbers_;         // of what is told
   std::vector<stage::Rect> next_;            // what the lesson asks for afterwards
 };
