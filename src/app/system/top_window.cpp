@@ -87,6 +87,6 @@ bool goBack() {
   const Ref<PopupLayer> window(topWindow());
   if (!window) return pressWayOut(*running(), {"btn_back", "img_back"});
   if (window->name() == "_exit_query_box_" && !upward::isForceOver()) return pressWayOut(*window, {"btn_cancel"});
-  if (!pressWayOut(*window, {"btn_close", "btn_back", "img_back"})) return tapBeside(*window);
+  if (!pressWayOut(*window, {"btn_close", "btn_back", "img_back", "close"})) return tapBeside(*window);
   return upward::isForceOver() || window->closing() || !window->parent();
 }
