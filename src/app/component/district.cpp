@@ -25,6 +25,7 @@ namespace {
 
 constexpr Size whole{6400, 3500};
 constexpr float tall = 1.35f;  // people, against their own measure
+constexpr float over_roof = 90;
 
 Point pointOf(const json& pair) { return {pair.at(0), pair.at(1)}; }
 
@@ -367,7 +368,9 @@ Ref<Node> District::plate(std::string_view house) const {
   sign->setName("title_name");
   sign->setSize({text->size().w + 80, sign->size().h});
   text->setPosition({sign->size().w / 2, sign->size().h / 2 + 4});
-  sign->setPosition(pointOf(art_->panel(house).at("plate")));
+  const Point place = pointOf(art_->panel(house).at("plate"));  // over the highest that it will be
+  const float roof = roofOf(*find("panel_studio/" + std::string(house)));
+  sign->setPosition(place.x, std::min(place.y, roof > 0 ? roof + over_roof : place.y));
   sign->setVisible(true);
   return sign;
 }
