@@ -91,7 +91,8 @@ class Container final : public Node {
       standing.push_back(&toast);
     }
     for (const auto& toast : children())
-      if (toast->data<Flying>().start_move && std::ranges::any_of(standing, [&](const Node* other) { return other->box().meets(toast->box()); })) toast->setVisible(false);
+      if (toast->data<Flying>().start_move && std::ranges::any_of(standing, [&](const Node* other) { return other->box().meets(toast->box()); }))
+        toast->setVisible(false);
   }
 
   // How far up or down they hide no words.

@@ -108,7 +108,8 @@ class Hush final : public Node {
 
 class DialogLayer final : public GuideSheet {
  public:
-  DialogLayer(const csv::GuideStage& step, const csv::Dialog& line) : GuideSheet("guide/Dialog"), step_(step), line_(line), small_(line.is_icon || topWindow()) {
+  DialogLayer(const csv::GuideStage& step, const csv::Dialog& line)
+      : GuideSheet("guide/Dialog"), step_(step), line_(line), small_(line.is_icon || topWindow()) {
     setName("DialogLayer");
     onTouch([](Node&, const Touch&) {});  // nothing below her hears a finger
     onFingers([](std::span<const Touch>) { return true; });

@@ -25,7 +25,7 @@ using namespace stage;
 
 namespace {
 
-constexpr int visitors = 6;               // the kind of lesson that is announced at a visitor
+constexpr int visitors = 6;  // the kind of lesson that is announced at a visitor
 constexpr float rim = 8;     // points at the sides
 constexpr float finger = 72;
 constexpr float calm = 0.3f;  // of their way, in a frame

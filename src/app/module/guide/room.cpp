@@ -149,7 +149,8 @@ Room::Place Room::best(Size bubble, Size face) const {
   float least = INFINITY;
   for (const Place& place : places(bubble, face)) {
     const Rect box{place.at.x - bubble.w / 2, place.at.y - bubble.h / 2, bubble.w, bubble.h};
-    const float hides = hidden({box.x - air, box.y - air, box.w + 2 * air, box.h + 2 * air}, face.w > 0 ? Rect{box.x - face.w, box.top() + face.h - head, head, head} : Rect{});
+    const float hides =
+        hidden({box.x - air, box.y - air, box.w + 2 * air, box.h + 2 * air}, face.w > 0 ? Rect{box.x - face.w, box.top() + face.h - head, head, head} : Rect{});
     const float cost = hides + place.odd + (hides > 0 ? any : 0) + (straysFrom(place, box, face) ? astray : 0);
     if (cost >= least) continue;
     least = cost;
