@@ -50,7 +50,7 @@ void Canvas::flush() {
 }
 
 void Canvas::hand(const Texture& texture, const SDL_Vertex* vertices, size_t quads) {
-  finishPictures();
+  finishPictures(&texture);
   for (size_t from = 0; from < quads; from += heap_) {
     const int count = int(std::min(heap_, quads - from));
     SDL_RenderGeometry(renderer_, texture.handle, vertices + from * 4, count * 4, indices_.data(), count * 6);
@@ -98,7 +98,7 @@ SDL_Vertex* Canvas::quads(const Texture& texture, int count) {
 
 void Canvas::triangles(const Texture& texture, const SDL_Vertex* vertices, int count) {
   flush();
-  finishPictures();
+  finishPictures(&texture);
   SDL_RenderGeometry(renderer_, texture.handle, vertices, count, nullptr, 0);
   ++counting_;
 }

@@ -4,7 +4,6 @@
 #include <SDL2/SDL_opengl.h>
 
 #include <algorithm>
-#include <atomic>
 #include <climits>
 #include <functional>
 #include <future>
@@ -12,7 +11,7 @@
 #include <memory>
 #include <numeric>
 #include <optional>
-#include <span>
+#include <semaphore>
 #include <string>
 #include <thread>
 
@@ -22,6 +21,8 @@
 #include "stage/steps.h"
 
 namespace stage {
+
+using Clock = std::chrono::steady_clock;
 
 static SDL_Surface* open(const std::string& path, bool colour) {
   if (!renderer())
@@ -38,40 +39,49 @@ static SDL_Surface* open(const std::string& path, bool colour) {
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 static std::map<std::string, std::future<Surface>, std::less<>> ahead;  // by path
 
-static void beginReading(const std::string& path) {
+static void beginReading(const std::string& path, bool colour = true) {
   IMG_Init(IMG_INIT_JPG | IMG_INIT_PNG);  // before the threads would all do it
-  if (!ahead.contains(path)) ahead.emplace(path, std::async(std::launch::async, [path] { return Surface(open(path, true), SDL_FreeSurface); }));
+  // One core is left to whoever draws meanwhile.
+  static std::counting_semaphore<> cores(std::max(1, int(std::thread::hardware_concurrency()) - 1));
+  const auto work = [path, colour] {
+    cores.acquire();
+    Surface opened(open(path, colour), SDL_FreeSurface);
+    cores.release();
+    return opened;
+  };
+  if (!ahead.contains(path)) ahead.emplace(path, std::async(std::launch::async, work));
+}
+
+// None: there is no such picture, or it is of a kind that doesn't tell its size so easily.
+static Surface sizeOf(const std::string& file) {
+  const auto path = findFile(file);
+  return {path ? sizeOfPicture(*path) : nullptr, SDL_FreeSurface};
 }
 
 static std::vector<SDL_Surface*> read(const std::vector<std::string>& files, bool colour) {
   std::vector<std::string> paths;
-  std::vector<size_t> left;  // those that nobody is reading yet
-  std::vector<SDL_Surface*> opened(files.size());
   for (const auto& file : files) {
     const auto path = findFile(file);
-    if (!path) missing("picture", file);
-    if (path && !(colour && ahead.contains(*path))) left.push_back(paths.size());
+    if (path)
+      beginReading(*path, colour);
+    else
+      missing("picture", file);
     paths.push_back(path.value_or(""));
   }
-  IMG_Init(IMG_INIT_JPG | IMG_INIT_PNG);
-  std::atomic<size_t> next = 0;
-  const auto work = [&] {
-    for (size_t i; (i = next++) < left.size();) opened[left[i]] = open(paths[left[i]], colour);
-  };
-  std::vector<std::thread> helpers;
-  for (size_t i = 1; i < std::min<size_t>(left.size(), std::max(1u, std::thread::hardware_concurrency())); ++i) helpers.emplace_back(work);
-  work();
-  for (auto& helper : helpers) helper.join();
-  for (size_t i = 0; i < files.size(); ++i) {
-    if (auto early = colour ? ahead.extract(paths[i]) : decltype(ahead)::node_type()) opened[i] = early.mapped().get().release();
-    if (!opened[i] && !paths[i].empty()) log("can't read the picture " + paths[i]);
+  std::vector<SDL_Surface*> opened;
+  for (const auto& path : paths) {
+    auto read = ahead.extract(path);
+    opened.push_back(read ? read.mapped().get().release() : nullptr);
+    if (read && !opened.back()) log("can't read the picture " + path);
   }
   return opened;
 }
 
-void readAhead(const std::vector<std::string>& sheets) {
-  for (const std::string& sheet : sheets)
-    for (int strip = 0; const auto path = findFile(sheet + "_" + std::to_string(strip) + ".png"); ++strip) beginReading(*path);
+void readAhead(std::vector<std::string> sheets) {
+  after(0.1, [sheets = std::move(sheets)] {  // what is about to be drawn comes first
+    for (const std::string& sheet : sheets)
+      for (int strip = 0; const auto path = findFile(sheet + "_" + std::to_string(strip) + ".png"); ++strip) beginReading(*path);
+  });
 }
 
 void wipe(const Texture& texture) {
@@ -85,6 +95,12 @@ void wipe(const Texture& texture) {
 }
 
 std::vector<SDL_Surface*> readPictures(const std::vector<std::string>& files) { return read(files, true); }
+
+static uint32_t formatOf(const Texture& texture) {
+  uint32_t format = 0;
+  SDL_QueryTexture(texture.handle, &format, nullptr, nullptr, nullptr);
+  return format;
+}
 
 namespace {
 
@@ -119,17 +135,9 @@ struct Page {
     free.push_back({r.x, r.y + h + 1, column ? w : r.w, r.h - h - 1});
     return SDL_Rect{r.x, r.y, w, h};
   }
-  // One picture, or the strips of one, below each other.
-  std::optional<Frame> put(std::span<SDL_Surface* const> strips) {
-    const int w = strips[0]->w, h = std::accumulate(strips.begin(), strips.end(), 0, [](int sum, const SDL_Surface*strip) { return sum + strip->h; });
+  std::optional<Frame> put(int w, int h) {
     const auto place = room(w, h);
     if (!place) return {};
-    SDL_Rect part = *place;
-    for (const SDL_Surface* strip : strips) {
-      part.h = strip->h;
-      SDL_UpdateTexture(texture->handle, &part, strip->pixels, strip->pitch);
-      part.y += strip->h;
-    }
     if (smooth) soften(texture);
     const float kx = 1 / float(texture->w), ky = 1 / float(texture->h);
     return Frame{texture, {float(place->x) * kx, float(place->y) * ky, float(w) * kx, float(h) * ky}, {float(w), float(h)}};
@@ -138,25 +146,29 @@ struct Page {
 std::vector<Page> pages;
 
 // A new page is at least so high.
-Frame onAPage(std::span<SDL_Surface* const> strips, int w, int h, int least = Page::high) {
+Frame onAPage(int w, int h, int least = Page::high) {
   for (Page& page : pages)
-    if (const auto frame = page.put(strips)) return *frame;
+    if (const auto frame = page.put(w, h)) return *frame;
   Page& page = pages.emplace_back();
-  return page.begin(w, h, least) ? page.put(strips).value_or(Frame()) : Frame();
+  return page.begin(w, h, least) ? page.put(w, h).value_or(Frame()) : Frame();
 }
 
 }  // namespace
 
 std::vector<Frame> openTogether(const std::vector<std::string>& files) {
-  const auto surfaces = read(files, true);
+  std::vector<Surface> sizes;
+  for (const auto& file : files) sizes.push_back(sizeOf(file));
   std::vector<size_t> order(files.size());
   std::iota(order.begin(), order.end(), 0);
-  std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return surfaces[i] ? surfaces[i]->h : 0; });
+  std::ranges::stable_sort(order, std::greater(), [&](size_t i) { return sizes[i] ? sizes[i]->h : 0; });
   std::vector<Frame> made(files.size());
   const int least = std::min(Page::high, Page::row * (1 + int(files.size()) / 4));  // room for one more row than a few need; clearing a whole page takes long
   for (const size_t i : order) {
-    made[i] = surfaces[i] ? onAPage({&surfaces[i], 1}, surfaces[i]->w, surfaces[i]->h, least) : placeholder();
-    SDL_FreeSurface(surfaces[i]);
+    made[i] = sizes[i] ? onAPage(sizes[i]->w, sizes[i]->h, least) : placeholder();
+    if (sizes[i])
+      readInto(made[i], {files[i]});
+    else
+      missing("picture", files[i]);
   }
   return made;
 }
@@ -168,11 +180,14 @@ void addPage(int w, int h) {
 std::vector<Ref<Texture>> openFilms(const std::vector<std::string>& files) {
   SDL_SetYUVConversionMode(SDL_YUV_CONVERSION_JPEG);
   std::vector<Ref<Texture>> made;
-  for (SDL_Surface* surface : read(files, false)) {
-    const bool planes = surface && surface->format->BytesPerPixel == 1 && surface->h % 3 == 0;
-    made.push_back(planes ? blank(SDL_PIXELFORMAT_IYUV, surface->w, surface->h / 3 * 2) : Ref<Texture>{});
-    if (made.back()) SDL_UpdateTexture(made.back()->handle, nullptr, surface->pixels, surface->pitch);
-    SDL_FreeSurface(surface);
+  for (const auto& file : files) {
+    const auto size = sizeOf(file);
+    const bool planes = size && size->format->BytesPerPixel == 1 && size->h % 3 == 0;
+    made.push_back(planes ? blank(SDL_PIXELFORMAT_IYUV, size->w, size->h / 3 * 2) : Ref<Texture>{});
+    if (made.back())
+      readInto({made.back(), {0, 0, 1, 1}}, {file});
+    else
+      missing("picture", file);
   }
   return made;
 }
@@ -185,8 +200,8 @@ std::vector<std::string> stripsOf(std::string_view name, int h) {
   return files;
 }
 
-static std::vector<SDL_Surface*> readStrips(const std::vector<std::string>& files, int w, int h) {
-  auto strips = read(files, true);
+static std::vector<SDL_Surface*> readStrips(const std::vector<std::string>& files, int w, int h, bool colour) {
+  auto strips = read(files, colour);
   for (SDL_Surface*& strip : strips) {
     const size_t i = size_t(&strip - strips.data());
     const int high = i + 1 < strips.size() ? strip_rows : h - int(i) * strip_rows;
@@ -199,29 +214,63 @@ static std::vector<SDL_Surface*> readStrips(const std::vector<std::string>& file
   return strips;
 }
 
+namespace {
+
 // What others are reading, and where it will lie.
 struct Coming {
   Weak<Texture> texture;  // it may go before anybody has seen it
   SDL_Rect place;
   std::vector<std::string> strips;
-};
-static std::vector<Coming> coming;
+  bool film;
 
-void readInto(const Frame& frame, std::vector<std::string> strips) {
-  if (!frame || !frame.sheet->handle) return;
-  for (const auto& file : strips)
-    if (const auto path = findFile(file)) beginReading(*path);
-  coming.push_back({frame.sheet, pixelsOf(frame), std::move(strips)});
-}
-
-void finishPictures() {
-  for (auto& [texture, place, files] : std::exchange(coming, {})) {
-    for (SDL_Surface* strip : readStrips(files, place.w, place.h)) {
-      place.h = strip->h;
+  bool isRead(Clock::time_point until) const {
+    return std::ranges::all_of(strips, [&](const auto& file) {
+      const auto path = findFile(file);
+      const auto reading = path ? ahead.find(*path) : ahead.end();
+      return reading == ahead.end() || reading->second.wait_until(until) == std::future_status::ready;
+    });
+  }
+  void put() {
+    for (SDL_Surface* strip : readStrips(strips, place.w, film ? place.h / 2 * 3 : place.h, !film)) {
+      if (!film) place.h = strip->h;
       if (texture) SDL_UpdateTexture(texture.get()->handle, &place, strip->pixels, strip->pitch);
       place.y += strip->h;
       SDL_FreeSurface(strip);
     }
+  }
+};
+std::vector<Coming> coming;
+
+}  // namespace
+
+void readInto(const Frame& frame, std::vector<std::string> strips) {
+  if (!frame || !frame.sheet->handle) return;
+  const bool film = formatOf(*frame.sheet) == SDL_PIXELFORMAT_IYUV;
+  for (const auto& file : strips)
+    if (const auto path = findFile(file)) beginReading(*path, !film);
+  coming.push_back({frame.sheet, pixelsOf(frame), std::move(strips), film});
+  bySteps([] { return false; });  // if nobody draws it soon, the next frames take it
+}
+
+bool takePictures(Clock::time_point until) {
+  while (!coming.empty() && coming.front().isRead(until)) {
+    Coming next = std::move(coming.front());
+    coming.erase(coming.begin());
+    next.put();
+    if (Clock::now() > until) break;
+  }
+  return coming.empty();
+}
+
+void finishPictures(const Texture* on) {
+  for (size_t i = 0; i < coming.size();) {
+    if (on && coming[i].texture.get() != on) {
+      ++i;
+      continue;
+    }
+    Coming next = std::move(coming[i]);
+    coming.erase(coming.begin() + ptrdiff_t(i));
+    next.put();
   }
 }
 
@@ -234,29 +283,26 @@ static Ref<Texture> readMeanwhile(std::vector<std::string> strips, int w, int h)
 Ref<Texture> openStrips(std::string_view name, int w, int h) { return readMeanwhile(stripsOf(name, h), w, h); }
 
 Ref<Texture> openFile(const std::string& file) {
-  const auto path = findFile(file);
-  if (const Surface size(path ? sizeOfPicture(*path) : nullptr, SDL_FreeSurface); size) return readMeanwhile({file}, size->w, size->h);
-  SDL_Surface* surface = readPictures({file})[0];  // of a kind that doesn't tell its size so easily
+  if (const auto size = sizeOf(file)) return readMeanwhile({file}, size->w, size->h);
+  SDL_Surface* surface = readPictures({file})[0];
   return surface ? upload(surface, false) : Ref<Texture>();
 }
 
 Frame openStripsOnPage(std::string_view name, int w, int h) {
-  const auto strips = readStrips(stripsOf(name, h), w, h);
-  const Frame made = onAPage(strips, w, h);
-  for (SDL_Surface* strip : strips) SDL_FreeSurface(strip);
+  const Frame made = onAPage(w, h);
+  readInto(made, stripsOf(name, h));
   return made;
 }
 
 static void addMipmaps(const Texture& texture) {
-  finishPictures();
+  finishPictures(&texture);
   if (SDL_GL_BindTexture(texture.handle, nullptr, nullptr) != 0) return;
   const auto active = reinterpret_cast<PFNGLACTIVETEXTUREPROC>(SDL_GL_GetProcAddress("glActiveTexture"));
   const auto generate = reinterpret_cast<PFNGLGENERATEMIPMAPPROC>(SDL_GL_GetProcAddress("glGenerateMipmap"));
   const auto set = reinterpret_cast<decltype(&glTexParameteri)>(SDL_GL_GetProcAddress("glTexParameteri"));
   const auto finish = reinterpret_cast<decltype(&glFinish)>(SDL_GL_GetProcAddress("glFinish"));
-  uint32_t format = 0;
-  SDL_QueryTexture(texture.handle, &format, nullptr, nullptr, nullptr);
-  for (int plane = format == SDL_PIXELFORMAT_IYUV ? 2 : 0; active && generate && set && plane >= 0; --plane) {  // a film has three, in units of their own
+  const int planes = formatOf(texture) == SDL_PIXELFORMAT_IYUV ? 3 : 1;  // in units of their own
+  for (int plane = planes - 1; active && generate && set && plane >= 0; --plane) {
     active(GLenum(GL_TEXTURE0 + plane));
     generate(GL_TEXTURE_2D);
     set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,

@@ -1,6 +1,7 @@
 // Large pictures: opened on all cores at once, and smooth when they are drawn small.
 #pragma once
 
+#include <chrono>
 #include <string>
 #include <vector>
 
@@ -32,10 +33,11 @@ Ref<Texture> openFile(const std::string& file);  // null: it can't be read
 Ref<Texture> openStrips(std::string_view name, int w, int h);
 std::vector<std::string> stripsOf(std::string_view name, int h);
 void readInto(const Frame& frame, std::vector<std::string> strips);
-void finishPictures();  // waits for them now
+void finishPictures(const Texture* on = nullptr);                // waits for them now; with a texture, for what lies there
+bool takePictures(std::chrono::steady_clock::time_point until);  // those that are read by then; true: nobody reads any more
 
-// Reads the pictures of these sheets meanwhile; whoever then loads such a sheet finds them read.
-void readAhead(const std::vector<std::string>& sheets);
+// Reads the pictures of these sheets from the next moment on; whoever then loads such a sheet finds them read.
+void readAhead(std::vector<std::string> sheets);
 
 // Gives it mipmaps, without which lines break up at a small scale. It takes a while, so that each step does one.
 void soften(const Ref<Texture>& texture);

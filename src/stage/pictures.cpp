@@ -291,7 +291,7 @@ std::vector<Ref<Texture>> openPictures(std::vector<std::string> names) {
 
 // The pixels as the renderer has them; null if it has no room to draw them anew.
 static SDL_Surface* copyOf(const Frame& frame) {
-  finishPictures();
+  finishPictures(frame.sheet.get());
   const SDL_Rect from = pixelsOf(frame);
   SDL_Texture* target = newTexture(SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, from.w, from.h);
   if (!target) return nullptr;

@@ -15,20 +15,18 @@ constexpr std::chrono::milliseconds share{4};  // of a frame
 
 std::deque<std::function<bool()>> work;
 
+// While other cores read what a step has opened, the frames go on.
 void workOn() {
-  if (work.empty()) return;
   using Clock = std::chrono::steady_clock;
   const auto end = Clock::now() + share;
-  do {
+  while (!work.empty() && takePictures(end)) {
     auto step = std::move(work.front());  // which may ask for more
     work.pop_front();
     bool more = false;
-    guarded("step", [&] {
-      more = step();
-      finishPictures();  // or all that the steps of a frame have opened would hold up its end
-    });
+    guarded("step", [&] { more = step(); });
     if (more) work.push_front(std::move(step));
-  } while (!work.empty() && Clock::now() < end);
+    if (Clock::now() > end) break;
+  }
   if (Clock::now() > end) settle();
 }
 

@@ -5,7 +5,8 @@
 
 namespace stage {
 
-// `step` is called until it gives back false: at least once in a frame, and again while there is time. One piece of work after the other.
+// `step` is called until it gives back false: once in a frame, and again while there is time, but never before the pictures that
+// the last one has opened are read. One piece of work after the other.
 void bySteps(std::function<bool()> step);
 
 }  // namespace stage

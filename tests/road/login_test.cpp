@@ -10,6 +10,8 @@
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/pop.h"
+#include "app/net/commands/commerce.h"
+#include "app/net/packet.h"
 #include "app/sdk/platform.h"
 #include "app/system/file.h"
 #include "app/system/profile.h"
@@ -152,13 +154,14 @@ TEST_F(LoginRoad, EveryFaultLeadsBackToTheButton) {
 
 TEST_F(LoginRoad, ALinkThatIsCutAtAnyStepCostsOneTap) {
   signIn("eve");
-  std::vector<size_t> packets;
-  MsgCenter::onPacket = [&](bool sent, std::string_view bytes) {
-    if (!sent && app.getCurSceneName() == "LoginScene") packets.push_back(bytes.size());
+  std::vector<size_t> packets;  // up to the last list
+  MsgCenter::onPacket = [&, all = false](bool sent, std::string_view bytes) mutable {
+    if (!sent && !all) packets.push_back(bytes.size());
+    all |= !sent && packet::reply(bytes).cmd == LEAGUE_GET_MEMBER_LIST;
   };
   tap("btn_login");
-  MsgCenter::onPacket = {};
   ASSERT_TRUE(inCompany());
+  MsgCenter::onPacket = {};
   ASSERT_GT(packets.size(), 25u);
   packets.erase(packets.begin() + 1, packets.begin() + 3);  // the role is there now
   global->toggleAccount();
