@@ -55,8 +55,9 @@ void put(Node& button, Point place) {
 // Along an edge of the view, from a corner on.
 struct MainLayout::Group {
   unsigned where;
-  bool left, top, across;
-  float x, y, between;
+  bool left = false, top = false;  // else the right edge, and the lower one
+  bool across = false;             // else up or down
+  float x = 10, y = 10, between = 0;
   float later = 0;  // each flies in so much after the one before
 };
 
@@ -74,13 +75,14 @@ void MainLayout::baseLayout(bool first) {
   for (const auto name : appear_later)
     if (first) main_node.child(name)->setVisible(false);
   const bool lying = view().lying();
-  const std::vector<Group> visit = {{HubButton::visit_left, true, false, false, 10, 10, 0}, {HubButton::visit_right, false, false, false, 10, 10, 0}};
-  std::vector<Group> groups = {{HubButton::map, true, false, false, 10, 10, 0, 0.1f},
-                               {lying ? HubButton::left_lying : HubButton::left_standing, true, true, false, 10, 110, 8, 0.1f},
-                               {HubButton::menu | HubButton::above_menu, false, false, false, 10, 10, 20},
-                               {HubButton::right, false, true, false, 10, 210, 10},
-                               {HubButton::next, false, true, true, 255, 30, 0}};
-  if (lying) groups.push_back({HubButton::top, true, true, true, 260, 36, 10});
+  const std::vector<Group> visit = {{.where = HubButton::visit_left, .left = true}, {.where = HubButton::visit_right}};
+  const unsigned down_left = lying ? HubButton::left_lying : HubButton::left_standing;
+  std::vector<Group> groups = {{.where = HubButton::map, .left = true, .later = 0.1f},
+                               {.where = down_left, .left = true, .top = true, .y = 110, .between = 8, .later = 0.1f},
+                               {.where = HubButton::menu | HubButton::above_menu, .between = 20},
+                               {.where = HubButton::right, .top = true, .y = 210, .between = 10},
+                               {.where = HubButton::next, .top = true, .across = true, .x = 255, .y = 30}};
+  if (lying) groups.push_back({.where = HubButton::top, .left = true, .top = true, .across = true, .x = 260, .y = 36, .between = 10});
   // Those of the other shape go out of sight.
   for (const auto& child : main_node.children())
     if (child->name().starts_with("img_") && (visiting_ || child->name() != "img_question")) put(*child, nowhere);
