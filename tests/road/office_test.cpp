@@ -151,7 +151,7 @@ TEST_F(Office, ACodeDissolvesAGuild) {
   app.net.send<LEAGUE_CREATE>([](auto& request) { request.set_name("一天商会"); });
   play(0.5);
   ASSERT_GT(global->player.league_id(), 0);
-  open(doors::leaveLeague.back(2));
+  open(doors::leaveLeague.back(Farewell::dissolve));
   tap("window/btn");
   play(1);
   picture("dissolve");

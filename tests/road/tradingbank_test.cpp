@@ -22,8 +22,8 @@ LogicMsg_pb::MarketItemInfo offered(int item, int price, int count = 1) {
   offer.set_num(count);
   return offer;
 }
-OPENED_WITH(doors::tradingBankNewBuy.path, [](Player&) { return Args{1, offered(burger, 6300, 25)}; });
-OPENED_WITH(doors::tradingBankBuy.path, [](Player&) { return Args{2, offered(burger, 6300, 25)}; });
+OPENED_WITH(doors::tradingBankNewBuy.path, [](Player&) { return Args{Whose::others, offered(burger, 6300, 25)}; });
+OPENED_WITH(doors::tradingBankBuy.path, [](Player&) { return Args{Whose::own, offered(burger, 6300, 25)}; });
 Args toSell(Player& me) {
   me.give(burger, 25);
   return {*me.row<LogicMsg_pb::ItemInfoList>(&LogicMsg_pb::ItemInfo::item_id, burger, "")};

@@ -53,9 +53,9 @@ class Commerce final : public PopupLayer {
     panel_->child("apply_bar/btn_update")->onTouch(app.commClickHandler([] { app.net.send<LEAGUE_GET_APPLY_LIST>(); }));
     wireNews();
     window_->child("btn_impeach")->onTouch(app.tintClickHandler([this] { show(impeach); }));
-    manage_->child("btn_dissolve")->onTouch(app.commClickHandler([] { doors::leaveLeague(2); }));
+    manage_->child("btn_dissolve")->onTouch(app.commClickHandler([] { doors::leaveLeague(Farewell::dissolve); }));
     manage_->child("btn_hand_over")->onTouch(app.commClickHandler([this] {
-      league_.impeach_flag() == 1 ? helper::pop::message(LANG("COMMERCE_EXIT_OUT_GO_ERROR")) : void(doors::leaveLeague(3));
+      league_.impeach_flag() == 1 ? helper::pop::message(LANG("COMMERCE_EXIT_OUT_GO_ERROR")) : void(doors::leaveLeague(Farewell::hand_over));
     }));
     watch(*this, touches, [this](const Touch& touch) {
       if (touch.phase != Touch::ended || !card_->visible()) return;
@@ -381,7 +381,7 @@ class Commerce final : public PopupLayer {
 
   // ---- What it stands for ----
   void wireNews() {
-    news_->child("btn_quit")->onTouch(app.commClickHandler([] { doors::leaveLeague(1); }));
+    news_->child("btn_quit")->onTouch(app.commClickHandler([] { doors::leaveLeague(Farewell::quit); }));
     news_->child("btn_tanhe")->onTouch(app.commClickHandler([this] {
       const auto& mine = global->commerce.getMyMemberInfo();
       if (!mine) return;

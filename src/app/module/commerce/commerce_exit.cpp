@@ -29,19 +29,17 @@ bool mayFollow(const LeagueMember& member) {
 
 class CommerceExit final : public PopupLayer {
  public:
-  enum Way { quit = 1, dissolve, hand_over };
-
-  explicit CommerceExit(int way) : PopupLayer("commerce/CommerceExit", {.mask_closable = true, .pop_layer = 2}) {
+  explicit CommerceExit(Farewell way) : PopupLayer("commerce/CommerceExit", {.mask_closable = true, .pop_layer = 2}) {
     struct Words {
       const char *title, *text, *button;
     };
     constexpr Words words[] = {{"COMMERCE_EXIT_TITLE", "COMMERCE_EXIT_TEXT", "COMMERCE_EXIT_BTN_NAME"},
                                {"COMMERCE_EXIT_DISSOLVE_TITLE", "COMMERCE_EXIT_DISSOLVE_TEXT", "COMMERCE_EXIT_DISSOLVE_BTN"},
                                {"COMMERCE_EXIT_OUT_GO_TITLE", "COMMERCE_EXIT_OUT_GO_TEXT1", "COMMERCE_EXIT_OUT_GO_BTN"}};
-    const auto& [title, text, button] = words[std::clamp(way, 1, 3) - 1];
+    const auto& [title, text, button] = words[std::clamp(int(way), 1, 3) - 1];
     const auto window = main_node->child("window");
     window->child<Plaque>("ribbon")->setText(LANG(title));
-    setEven(*window->child<Label>("txt"), LANG(text) + (way == hand_over ? "\n" + LANG("COMMERCE_EXIT_OUT_GO_TEXT2") : ""));
+    setEven(*window->child<Label>("txt"), LANG(text) + (way == Farewell::hand_over ? "\n" + LANG("COMMERCE_EXIT_OUT_GO_TEXT2") : ""));
     window->child<Button>("btn")->setTitle(LANG(button));
     window->child("btn")->onTouch(app.commClickHandler([this, way] { go(way); }));
     helper::action::panelComeIn(*main_node);
@@ -49,9 +47,9 @@ class CommerceExit final : public PopupLayer {
   }
 
  private:
-  void go(int way) {
-    if (way == quit) return void(app.net.send(LEAGUE_LEAVE));
-    if (way == hand_over) return choose();
+  void go(Farewell way) {
+    if (way == Farewell::quit) return void(app.net.send(LEAGUE_LEAVE));
+    if (way == Farewell::hand_over) return choose();
     removePopSelf();
     doors::dissolveLeague();
   }

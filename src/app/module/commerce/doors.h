@@ -4,11 +4,13 @@
 #include "app/system/popup_layer.h"
 #include "proto/commerce.pb.h"
 
+enum class Farewell : uint8_t { quit = 1, dissolve, hand_over };  // the last two are the chairman's
+
 namespace doors {
 inline constexpr Door<> league{"app.module.commerce.Commerce"};
 inline constexpr Door<> joinLeague{"app.module.commerce.CommerceApply"};
 inline constexpr Door<> foundLeague{"app.module.commerce.CommerceCreate"};
-inline constexpr Door<int> leaveLeague{"app.module.commerce.CommerceExit"};  // 1 leaves, 2 dissolves it, 3 hands over the chair
+inline constexpr Door<Farewell> leaveLeague{"app.module.commerce.CommerceExit"};
 inline constexpr Door<> dissolveLeague{"app.module.commerce.CommerceAuthCode"};
 inline constexpr Door<> impeach{"app.module.commerce.CommerceTanLayer"};
 inline constexpr Door<LogicMsg_pb::LeagueImpeachResult, LogicMsg_pb::LeagueMember> impeachmentResult{"app.module.commerce.CommerceTanheSuccess"};

@@ -6,15 +6,16 @@
 #include "proto/tradingbank.pb.h"
 
 using Offers = LogicMsg_pb::MarketItemInfoList;
+enum class Whose : uint8_t { others = 1, own };  // offer
 
 namespace doors {
 inline constexpr Door<> tradingBankMain{"app.module.tradingbanknew.TradingBankMain"};
-// 1: somebody's offer, 2: one's own; and who opens again at the end.
-inline constexpr Door<int, LogicMsg_pb::MarketItemInfo, Back> tradingBankNewBuy{"app.module.tradingbanknew.TradingBankNewBuy"};
+// An offer, and who opens again at the end.
+inline constexpr Door<Whose, LogicMsg_pb::MarketItemInfo, Back> tradingBankNewBuy{"app.module.tradingbanknew.TradingBankNewBuy"};
 inline constexpr Door<Offers> tradingBankNewSaleSlct{"app.module.tradingbanknew.TradingBankNewSaleSlct"};  // with what others offer
 inline constexpr Door<LogicMsg_pb::ItemInfo, Offers> tradingBankNewUp{"app.module.tradingbanknew.TradingBankNewUp"};
 // The same two, as the older trading house knows them.
-inline constexpr Door<int, LogicMsg_pb::MarketItemInfo, Back> tradingBankBuy{"app.module.tradingbank.TradingBankBuy"};
+inline constexpr Door<Whose, LogicMsg_pb::MarketItemInfo, Back> tradingBankBuy{"app.module.tradingbank.TradingBankBuy"};
 inline constexpr Door<LogicMsg_pb::ItemInfo, Offers> tradingBankSaleSure{"app.module.tradingbank.TradingBankSaleSure"};
 inline constexpr Door<int> unlockShelf{"app.module.tradingbanknew.UnlockShelf"};  // for so many points
 }  // namespace doors

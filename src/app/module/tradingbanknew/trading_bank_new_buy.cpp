@@ -28,8 +28,8 @@ namespace {
 
 class TradingBankNewBuy final : public PopupLayer {
  public:
-  TradingBankNewBuy(int whose, const MarketItemInfo& offer, Back from)
-      : PopupLayer("tradingbanknew/TradingBankNewBuy", {.mask_closable = true}), buys_(whose == 1), item_info_(offer) {
+  TradingBankNewBuy(Whose whose, const MarketItemInfo& offer, Back from)
+      : PopupLayer("tradingbanknew/TradingBankNewBuy", {.mask_closable = true}), buys_(whose == Whose::others), item_info_(offer) {
     back = std::move(from);
     const auto row = csv::item(offer.item_id());
     helper::logic::setQualityName(*window_->child<Label>("jies_bg/item_name"), goods::nameOf(offer), int(row->quality));
@@ -90,7 +90,7 @@ class TradingBankNewBuy final : public PopupLayer {
         request.set_src_id(goods::isGame(offer.item_id()) ? offer.src_id() : 0);
       });
     };
-    spend({{ITEM_MONEY, total()}}, send, {.lack = {.back = doors::tradingBankNewBuy.back(1, item_info_, back), .pop_layer = 2}});
+    spend({{ITEM_MONEY, total()}}, send, {.lack = {.back = doors::tradingBankNewBuy.back(Whose::others, item_info_, back), .pop_layer = 2}});
   }
   void takeDown() {
     app.net.send<MARKET_ITEM_REMOVE>([this](auto& request) { request.set_id(item_info_.id()); });

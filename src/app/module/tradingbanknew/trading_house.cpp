@@ -78,10 +78,10 @@ void TradingHouse::showMarket() {
   const auto list = main_panel_->child<List>("list_all");
   main_panel_->child("no")->setVisible(best.empty());
   list->removeItems();
-  helper::component::fillInTurn(*list, best.size(), 1 / 30.f, [this, best](Node& cell, size_t i) { showOffer(cell, best[i], offers); });
+  helper::component::fillInTurn(*list, best.size(), 1 / 30.f, [this, best](Node& cell, size_t i) { showOffer(cell, best[i], Whose::others); });
 }
 
-void TradingHouse::showOffer(Node& cell, const MarketItemInfo& offer, View whose) {
+void TradingHouse::showOffer(Node& cell, const MarketItemInfo& offer, Whose whose) {
   cell.setName("offer_" + std::to_string(offer.item_id()));
   const bool one = goods::isGame(offer.item_id());
   helper::component::showItem(*cell.child<Sprite>("icon"), offer.item_id(), {.count = one ? std::nullopt : std::optional<int64_t>(offer.num())});
@@ -98,7 +98,7 @@ void TradingHouse::showShelves(const Offers& own) {
   const auto list = sale_panel_->child<List>("list_all");
   list->removeItems();
   list->fill(limits::shelves, [this, own, open](Node& cell, size_t i) {
-    if (int(i) < std::min(open, own.list_size())) return showOffer(cell, own.list(int(i)), shelves);
+    if (int(i) < std::min(open, own.list_size())) return showOffer(cell, own.list(int(i)), Whose::own);
     cell.setName("shelf_" + std::to_string(i + 1));
     const bool locked = int(i) >= open;
     const auto icon = make<Sprite>(locked ? "#ui/lock" : "#ui/plus");

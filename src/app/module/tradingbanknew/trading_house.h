@@ -23,14 +23,14 @@ class TradingHouse : public PopupLayer {
   float slides_ = 0.3f;  // how long one view takes to make way for the other
 
  private:
-  enum View { offers = 1, shelves };  // and whose goods they show
+  enum View { offers, shelves };
   void layoutRevise() override { fit(); }
   void fit();
   void checkBack();
   void show(float seconds);  // the view that was chosen slides in
   void showMarket();
   void showShelves(const Offers& own);
-  void showOffer(stage::Node& cell, const LogicMsg_pb::MarketItemInfo& offer, View whose);
+  void showOffer(stage::Node& cell, const LogicMsg_pb::MarketItemInfo& offer, Whose whose);
 
   Back self_;  // for whoever leads back
   stage::Ref<stage::Button> check_ = window_->child<stage::Button>("check_tab"), refresh_ = window_->child<stage::Button>("refresh_tab");
