@@ -39,7 +39,7 @@ PAGE("rewards", [](Node& page) {
     gain(*all, 1, 500, {.flash = true, .variant = 1});
     gain(*all, 7, 8, {.variant = 2});
     gain(*all, 2, 3, {.variant = 3});
-    playRewardAnimNew(view().centre(), 6, 40, {.side = 1});
+    playRewardAnimNew(view().centre(), 6, 40, {.left = true});
     playRewardAnimNew(view().centre(), 22006, 2, {.variant = 4});
   });
   tap("btn_box", [] { playBoxAnim(view().centre(), 1, "img_more"); });

@@ -49,8 +49,9 @@ struct Hub {
 extern Hub hub;
 
 struct Flight {
-  bool flash = false;         // a burst at the start: for the first of a list
-  int side = 2, variant = 0;  // 1: to the left; 1, 2, 3 ... so that flights side by side land apart
+  bool flash = false;  // a burst at the start: for the first of a list
+  bool left = false;   // where it lands first
+  int variant = 0;     // 1, 2, 3 ... so that flights side by side land apart
 };
 // The picture of what was gained jumps out, breaks into small ones, and these fly to where it is counted.
 void playRewardAnimNew(stage::Point start, int64_t item_id, int64_t amount, const Flight& how = {});

@@ -108,8 +108,10 @@ Ref<Node> pictureOf(int64_t item, float scale) {
 }
 
 Point landing(Point start, const Flight& how) {
-  if (how.side == 1) return start + (how.variant == 2 ? Point{-50, 100} : how.variant == 3 || how.variant == 4 ? Point{-50, -100} : Point{-100, 0});
-  return start + (how.variant == 2 ? Point{50, 100} : how.variant == 3 ? Point{50, -100} : how.variant == 4 ? Point{-50, -200} : Point{100, 0});
+  constexpr Point left[] = {{-100, 0}, {-100, 0}, {-50, 100}, {-50, -100}, {-50, -100}};
+  constexpr Point right[] = {{100, 0}, {100, 0}, {50, 100}, {50, -100}, {-50, -200}};
+  const int spot = how.variant >= 0 && how.variant < int(std::size(left)) ? how.variant : 0;
+  return start + (how.left ? left : right)[spot];
 }
 
 int smallOnes(int64_t item, int64_t amount) {
@@ -178,7 +180,7 @@ void playRewardAnimNew(Point start, int64_t item, int64_t amount, const Flight& 
                .then(call([scene, item, amount, how, land] {
                  const auto home = targetOf(item);
                  const int count = smallOnes(item, amount);
-                 const int inwards = how.side == 1 ? -30 : -100, outwards = how.side == 1 ? 100 : 30;
+                 const int inwards = how.left ? -30 : -100, outwards = how.left ? 100 : 30;
                  for (int i = 0; i < std::max(1, count); ++i) {
                    std::optional<Point> out;
                    if (count > 1) out = land + Point{float(stage::random(inwards, outwards)), float(stage::random(-100, 100))};
@@ -279,7 +281,6 @@ void bezierAction(Node& node, Point target, std::function<void()> done) {
 
 AT_START(flights) {
   upward::flyReward = [](int item, int64_t count, bool first, int slot) {
-    const int side = item == ITEM_EXPERIENCE ? 1 : 2;
-    helper::action::playRewardAnimNew(view().centre(), item, count, {.flash = first, .side = side, .variant = slot});
+    helper::action::playRewardAnimNew(view().centre(), item, count, {.flash = first, .left = item == ITEM_EXPERIENCE, .variant = slot});
   };
 }

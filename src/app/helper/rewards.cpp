@@ -62,8 +62,7 @@ void flyRewards(const config_msg::MissionRewardList& rewards, std::optional<Poin
     const auto& reward = rewards.list(i);
     if (!reward.type_id()) continue;  // nothing is no reward
     const bool left = reward.type_id() == ITEM_EXPERIENCE;
-    action::playRewardAnimNew(from.value_or(view().centre()), reward.type_id(), reward.num(),
-                              {.flash = i == 0, .side = left ? 1 : 2, .variant = left ? 0 : ++slot});
+    action::playRewardAnimNew(from.value_or(view().centre()), reward.type_id(), reward.num(), {.flash = i == 0, .left = left, .variant = left ? 0 : ++slot});
   }
 }
 

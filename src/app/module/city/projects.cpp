@@ -395,7 +395,7 @@ void Projects::expAnim(int no, int item, const ConfigMsg_pb::MissionRewardList& 
       scene.after(2.25f, [=] { helper::pop::message(LANG("STUDIO_FIRST_GET", {{"num", helper::mystring::grouped(reward.num())}})); });
     else
       scene.after(take_off, [=] {
-        helper::action::playRewardAnimNew(from, reward.type_id(), reward.num(), {.side = reward.type_id() == ITEM_EXPERIENCE ? 1 : 2, .variant = i + 2});
+        helper::action::playRewardAnimNew(from, reward.type_id(), reward.num(), {.left = reward.type_id() == ITEM_EXPERIENCE, .variant = i + 2});
       });
   }
 }
