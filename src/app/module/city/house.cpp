@@ -47,7 +47,7 @@ Founder::Founder(Town& town, std::string_view armature) : Walker(town, armature)
 }
 
 void Founder::sitDown() {
-  act(false, "work", false);
+  act("work");
   stay(routes::thing(town(), "studio_1000", "img_chair3") + Point{-8, 8}, 12);
   onTap = openPlatforms;
 }
@@ -78,7 +78,7 @@ void Founder::goRound() {
 
 Ref<Walker> seatReceptionist(Town& town) {
   const auto woman = walkOn(town, "qiantaiyindaoyuan");
-  woman->act(false, "sit", false);
+  woman->act("sit");
   const Point chair = routes::thing(town, "studio_0", "img_chair2") + Point{-5, 15};
   town.place(*woman, chair, chair);
   return woman;
@@ -87,7 +87,7 @@ Ref<Walker> seatReceptionist(Town& town) {
 Ref<Walker> placePapa(Town& town) {
   const auto papa = walkOn(town, csv::employee(PapaMissionManager::messenger)->action);
   papa->setName("papa_npc");
-  papa->act(false, "stand", false);
+  papa->act("stand");
   papa->stay(routes::onMap(town, "studio_1000", {660, 170}));
   papa->onTap = openStory;
   const auto marks = app.loadJson(nullptr, "city/Papa"), img = marks->child("img"), ex = marks->child("ex");

@@ -174,7 +174,7 @@ void MainRordWin::touchDir() {
   if (!test_staff) return;
   rord_dir = rord_dir % 4 + 1;
   show("Test_Dir", std::to_string(rord_dir));
-  test_staff->act(rord_dir > 2, "walk", rord_dir % 2 == 0);
+  test_staff->act("walk", {.back = rord_dir > 2, .right = rord_dir % 2 == 0});
 }
 
 void MainRordWin::touchTime() {

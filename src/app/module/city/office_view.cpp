@@ -93,7 +93,7 @@ class MainCity final : public GameScene {
     const auto walker = walkOn(*town_, armature);
     walker->setName(key);
     walker->walk(routes::back(routes::toStreet({plot, seat, std::max(1, decorate(plot))})), [this, walker = walker.get(), plot, seat] {
-      if (const auto desk = town_->seat(plot, seat)) walker->act(desk->back, "work", desk->flip);
+      if (const auto desk = town_->seat(plot, seat)) walker->act("work", {.back = desk->back, .right = desk->flip});
       town_->sit(*walker, plot, seat);
     });
     return walker;

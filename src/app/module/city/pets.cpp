@@ -22,7 +22,7 @@ constexpr float stretching = 35 / 60.f;  // seconds, from lying to sitting and b
 Cat::Cat(Town& town) : Walker(town, "mao") {
   onTap = [this] {
     helper::music::playSound("cat");
-    if (!state_move) act(false, fmt::format("stand_0{}", random(1, 4)), scale().x < 0);
+    if (!state_move) act(fmt::format("stand_0{}", random(1, 4)), {.right = scale().x < 0});
   };
   after(0, [this] { settle(1); });
 }
@@ -61,7 +61,7 @@ void Cat::idle() {
   pose(chance <= 70 ? "stand_01" : chance <= 85 ? "stand_02" : "stand_03");
 }
 
-void Cat::pose(const char* movement) { act(false, movement, scale().x < 0); }
+void Cat::pose(const char* movement) { act(movement, {.right = scale().x < 0}); }
 
 // ---- The dog: round and round a piece of grass ----
 
@@ -74,7 +74,7 @@ Dog::Dog(Town& town) : Walker(town, "gou"), area_(random(0, 1)), corner_(random(
   onTap = [this] {
     helper::music::playSound("dog");
     halt();
-    act(false, "stand_01", scale().x < 0);
+    act("stand_01", {.right = scale().x < 0});
   };
   after(0, [this] { step(); });
 }
@@ -82,7 +82,7 @@ Dog::Dog(Town& town) : Walker(town, "gou"), area_(random(0, 1)), corner_(random(
 void Dog::step() {
   float seconds = 2;
   if (random(1, 2) == 1) {
-    act(false, random(1, 2) == 1 ? "stand_01" : "stand_02", scale().x < 0);
+    act(random(1, 2) == 1 ? "stand_01" : "stand_02", {.right = scale().x < 0});
   } else {
     corner_ = (corner_ + (random(0, 1) ? 1 : 3)) % 4;
     seconds = walkTo(corners[area_][corner_], {}, trot);

@@ -173,7 +173,7 @@ void StaffWalker::takePose(const Place& place) {
   Point feet = routes::thing(town(), spaceOf(event->zone), pose.thing) + pose.offset + seat - Point{0, 3};
   const bool late = taken(feet, *this);  // then he stands beside who was there before him
   while (taken(feet, *this)) feet = feet + Point{76, -38};
-  act(pose.facing > 2, late ? "stand" : pose.action, pose.facing % 2 == 0);
+  act(late ? "stand" : pose.action, {.back = pose.facing > 2, .right = pose.facing % 2 == 0});
   stay(feet, pose.sits() && !late ? 24.f : 0);
   staffSayState(waiting);
   overhead::wish(*this, event->need_item);
@@ -188,7 +188,7 @@ void StaffWalker::stand(const Place& place) {
   const int number = booth();
   const Point side = beside[place.where % 2 ? 0 : 1];
   const Point front = routes::onMap(town(), leg->space, leg->segments.back().res_pos2);
-  act(false, "stand", number > 2);
+  act("stand", {.right = number > 2});
   stay(front + (number > 2 ? side : Point{side.x, -side.y}));
   town().showBooth(number, true);
   staffSayState(selling);
@@ -236,7 +236,7 @@ void StaffWalker::sitDown() {
   halt();
   remember(false);
   town().sit(*this, where.plot, where.seat);
-  act(seat->back, "work", seat->flip);
+  act("work", {.back = seat->back, .right = seat->flip});
   unschedule(working_);
   working_ = every(3 + float(where.seat - 1) * 0.5f, [this] { work(); });
   talkOf();
@@ -247,7 +247,7 @@ void StaffWalker::work() {
   const auto where = home();  // he may just have lost his desk
   if (state_move || state_baoji || !seated() || !where.plot) return;
   const auto seat = town().seat(where.plot, where.seat);
-  if (seat) act(seat->back, random(0, 1) ? "work" : "sit", seat->flip);
+  if (seat) act(random(0, 1) ? "work" : "sit", {.back = seat->back, .right = seat->flip});
 }
 
 bool StaffWalker::wasThere() const { return app.profile.store().flag(fmt::format("staff_move_{}", id_employee), false); }

@@ -51,7 +51,7 @@ Point Customer::seat() const {
 void Customer::sitDown(float rest) {
   const RoutePoint* sofa = placeOn(safa_index);
   if (!sofa) return;
-  act(false, "sit", sofa->direction == 2);
+  act("sit", {.right = sofa->direction == 2});
   stay(seat(), 21);
   resting_ = every(rest, [this] { pause(random(0, 1)); });
   const auto& wanted = misson.complete_list();
@@ -82,7 +82,7 @@ void Customer::leave() {
 void EventGuest::come() {
   if (spy()) return spyOut();
   walk({{.leg = "door1_view2", .back = true}, {.leg = "door2_door1", .back = true}, {.leg = "door4_door2", .back = true}, {.leg = "door4_desk"}},
-       [this] { act(movement().starts_with("back"), "stand", scale().x < 0); });
+       [this] { act("stand", facing()); });
 }
 
 // One hiding place for the whole event. Now and then he takes a picture.
@@ -92,7 +92,7 @@ void EventGuest::spyOut() {
   direction_ = place->direction;
   stay(routes::onMap(town(), place->parent_name, place->res_pos));
   const auto look = [this] {
-    act(direction_ != 2, random(1, 100) <= 5 ? "photo" : "stand", direction_ % 2 == 0);
+    act(random(1, 100) <= 5 ? "photo" : "stand", {.back = direction_ != 2, .right = direction_ % 2 == 0});
     setSpeed(1.5f);
   };
   look();
@@ -105,7 +105,7 @@ void EventGuest::leave() {
   state_move = true;
   if (!spy())
     return void(walk({{.leg = "door4_desk", .back = true}, {.leg = "door4_door2"}, {.leg = "door2_door1"}, {.leg = "door1_view2"}}, [this] { remove(); }));
-  act(direction_ != 2, "run", direction_ % 2 == 0, false);
+  act("run", {.back = direction_ != 2, .right = direction_ % 2 == 0}, false);
   setSpeed(1.5f);
   run(wait(1.25f / 1.5f).then(removeSelf()));
 }

@@ -28,11 +28,11 @@ Walker::Walker(Town& town, std::string_view armature) : Figure(figureOf(armature
   runs_ = std::ranges::find(known, "front_run") != known.end();
 }
 
-void Walker::act(bool back, std::string_view action, bool to_right, bool loop) {
-  std::string movement = back ? "back_" : "front_";
+void Walker::act(std::string_view action, Facing facing, bool loop) {
+  std::string movement = facing.back ? "back_" : "front_";
   play(movement += action, loop);
   setSpeed(1);
-  setScale(Point{to_right ? -Town::tall : Town::tall, Town::tall});
+  setScale(Point{facing.right ? -Town::tall : Town::tall, Town::tall});
 }
 
 void Walker::stay(Point feet, float up) { town_.place(*this, feet, up > 0 ? feet - Point{0, up + 30} : feet); }
@@ -75,7 +75,7 @@ float Walker::go(const std::vector<Step>& steps, Callback arrived, const Gait& g
     const float seconds = distance(step.from, step.to) / gait.speed;
     all += step.pause + seconds;
     if (step.pause > 0) {
-      const auto rest = call([this, away = step.away] { away ? setVisible(false) : act(movement().starts_with("back"), "stand", scale().x < 0); });
+      const auto rest = call([this, away = step.away] { away ? setVisible(false) : act("stand", facing()); });
       way = std::move(way).then(rest).then(wait(step.pause)).then(show());
     }
     way = std::move(way).then(call([this, step, gait] { set(step, gait); })).then(moveTo(step.to, seconds));
@@ -99,7 +99,7 @@ void Walker::halt() {
 void Walker::set(const Step& step, const Gait& gait) {
   setPosition(step.from);
   const bool runs = runs_ && step.move == "walk" && gait.speed > 300;  // nobody walks that fast
-  act(step.from.y < step.to.y, runs ? "run" : step.move, step.from.x < step.to.x);
+  act(runs ? "run" : step.move, {.back = step.from.y < step.to.y, .right = step.from.x < step.to.x});
   setSpeed(gait.hurry);
 }
 

@@ -22,6 +22,10 @@ struct Gait {
   float hurry = 1.5f;          // of the figure's own movement
 };
 
+struct Facing {
+  bool back = false, right = false;  // else one sees his face, and he looks to the left
+};
+
 class Walker : public stage::Figure {
  public:
   Walker(Town& town, std::string_view armature);  // a row of the table "armature"
@@ -32,7 +36,8 @@ class Walker : public stage::Figure {
   void halt();                                                                   // stays where he is, and doesn't arrive
   bool& state_move = data<StaffWalk>().state_move;                               // for windows, too: who is on his way can't be sent elsewhere
 
-  void act(bool back, std::string_view action, bool to_right, bool loop = true);  // "front_sit", looking to one side
+  void act(std::string_view action, Facing facing = {}, bool loop = true);  // "sit", "work"
+  Facing facing() const { return {.back = movement().starts_with("back"), .right = scale().x < 0}; }
   // Stays somewhere: on the ground, or sitting on what `up` is the height of.
   void stay(stage::Point feet, float up = 0);
   stage::Point head() const;  // on the map, a little above it
