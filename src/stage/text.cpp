@@ -87,41 +87,48 @@ struct Drawn {
   Point at;
 };
 
+// The letter with a round stroke along its contour, a byte for each pixel: it takes the most that lies so far around it. To follow the
+// curves takes ten times as long.
+void spread(const SDL_Surface& letter, int rim, uint8_t* corner, int row) {
+  const int w = letter.w, h = letter.h;
+  std::vector<uint8_t> plain(size_t(w * h));
+  for (int y = 0; y < h; ++y) {
+    const auto* from = reinterpret_cast<const uint32_t*>(static_cast<const char*>(letter.pixels) + y * letter.pitch);
+    for (int x = 0; x < w; ++x) plain[size_t(y * w + x)] = uint8_t(from[x] >> 24);
+  }
+  for (int down = -rim; down <= rim; ++down)
+    for (int across = -rim; across <= rim; ++across) {
+      const int part = int(std::clamp(float(rim) + 1 - std::hypot(float(across), float(down)), 0.f, 1.f) * 256);  // its edge is soft
+      for (int y = 0; part && y < h; ++y) {
+        const uint8_t* from = plain.data() + y * w;
+        uint8_t* to = corner + (y + rim + down) * row + rim + across;
+        for (int x = 0; x < w; ++x) to[x] = std::max(to[x], uint8_t(from[x] * part >> 8));
+      }
+    }
+}
+
 // On coarse screens a letter is drawn at twice its size and brought down, so that a stroke may be half a pixel wide.
-Drawn drawn(char32_t letter, int pixels, float stroke, bool filled) {
+Drawn drawn(char32_t letter, int pixels, float stroke) {
   const int fine = density < 1.5f ? 2 : 1, rim = int(std::lround(stroke * float(fine)));
   TTF_Font* font = fontFor(letter, pixels * fine);
-  if (!font) return {};
-  const auto render = [&](int outline) {
-    TTF_SetFontOutline(font, outline);
-    SDL_Surface* made = TTF_RenderGlyph32_Blended(font, letter, {255, 255, 255, 255});
-    TTF_SetFontOutline(font, 0);
-    return made;
-  };
-  SDL_Surface* wide = render(rim);
-  if (!wide) return {};
-  SDL_Surface* inner = filled && rim ? render(0) : nullptr;  // the stroke of a thick letter leaves it hollow
-  const auto alpha = [](SDL_Surface* s, int x, int y) -> uint32_t {
-    return s && x >= 0 && y >= 0 && x < s->w && y < s->h ? reinterpret_cast<const uint32_t*>(static_cast<const char*>(s->pixels) + y * s->pitch)[x] >> 24 : 0;
-  };
+  SDL_Surface* plain = font ? TTF_RenderGlyph32_Blended(font, letter, {255, 255, 255, 255}) : nullptr;
+  if (!plain) return {};
   int left = 0;
   TTF_GlyphMetrics32(font, letter, &left, nullptr, nullptr, nullptr, nullptr);
   const int pen = rim - std::min(0, left), base = rim + TTF_FontAscent(font), right = (fine - pen % fine) % fine, down = (fine - base % fine) % fine;
-  const int w = (wide->w + right + fine - 1) / fine, h = (wide->h + down + fine - 1) / fine;
+  const int w = (plain->w + 2 * rim + right + fine - 1) / fine, h = (plain->h + 2 * rim + down + fine - 1) / fine, row = w * fine;
+  std::vector<uint8_t> cover(size_t(row * h * fine));
+  spread(*plain, rim, cover.data() + down * row + right, row);
+  SDL_FreeSurface(plain);
   SDL_Surface* made = SDL_CreateRGBSurfaceWithFormat(0, w, h, 32, SDL_PIXELFORMAT_ARGB8888);
   for (int y = 0; y < h; ++y) {
     auto* to = reinterpret_cast<uint32_t*>(static_cast<char*>(made->pixels) + y * made->pitch);
     for (int x = 0; x < w; ++x) {
       uint32_t sum = 0;
-      for (int i = 0; i < fine * fine; ++i) {
-        const int fx = x * fine + i % fine - right, fy = y * fine + i / fine - down;
-        sum += std::max(alpha(wide, fx, fy), alpha(inner, fx - rim, fy - rim));
-      }
+      for (int i = 0; i < fine * fine; ++i) sum += cover[size_t((y * fine + i / fine) * row + x * fine + i % fine)];
       to[x] = sum / uint32_t(fine * fine) * 0x01010101u;  // premultiplied white has one value in all four bytes
     }
   }
-  SDL_FreeSurface(wide);
-  SDL_FreeSurface(inner);
   return {made, {-float((pen + right) / fine), float((base + down) / fine - h)}};
 }
 
@@ -143,8 +150,8 @@ const Glyph& pictureOf(const Key& key) {
           at = letter.at;
         }
       };
-      keep(drawn(letter, pixels, weight, true), made.face, made.face_at);
-      if (rim) keep(drawn(letter, pixels, float(rim) / 4 + weight, false), made.rim, made.rim_at);
+      keep(drawn(letter, pixels, weight), made.face, made.face_at);
+      if (rim) keep(drawn(letter, pixels, float(rim) / 4 + weight), made.rim, made.rim_at);
     }
   }
   return made;
