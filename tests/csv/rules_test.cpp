@@ -30,6 +30,7 @@
 #include "app/csv/tables/item.h"
 #include "app/csv/tables/mission.h"
 #include "app/csv/tables/pass_dialog.h"
+#include "app/csv/tables/scope.h"
 #include "app/csv/tables/studio.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/system/popup_layer.h"
@@ -228,6 +229,7 @@ TEST(Rules, WhatCodeKnowsByNumberIsThere) {
       {"", [](int id) { return bool(csv::item(id)); }},
       {"item_type", [](int type) { return std::ranges::count(csv::item, type, &csv::Item::item_type) > 0; }},
       {"shop_type", [](int type) { return std::ranges::count(csv::shop, type, &csv::Shop::shop_type) > 0; }},
+      {"platform_id", [](int id) { return std::ranges::count(csv::scope, id, &csv::Scope::scope_id) > 0; }},
       {"studio_style", [](int id) { return bool(csv::studio(id, 1)); }},
       {"person", [](int id) { return bool(csv::employee(id)); }},
       {"house", [](int id) { return bool(csv::garden_building(id, 1)); }},

@@ -25,9 +25,11 @@ namespace shop_type {
 inline constexpr int goods = 1, coins = 2, points = 3, bar = 10, world = 11, investors = 12;
 }
 
-// Platforms in the rows of "scope". Higher ids are consoles that companies have made.
-inline constexpr int last_platform = 9;
-constexpr bool isPlatformId(int64_t id) { return id >= 1 && id <= last_platform; }
+// Platforms, as the rows of "scope" number them. Higher ids are consoles that companies have made.
+namespace platform_id {
+inline constexpr int last = 9;
+constexpr bool is(int64_t id) { return id >= 1 && id <= last; }
+}  // namespace platform_id
 
 // Rows of "studio": the style that every studio begins with.
 namespace studio_style {

@@ -40,7 +40,7 @@ Ref<Sprite> gameBox(int tier, std::string_view type, std::string_view subject, i
   };
   put(type, {50, 92}, 56);
   put(subject, {84, 58}, 56);
-  put("#quality/mark_" + std::to_string(isPlatformId(platform) ? platform : 0), {42, 32}, 42);
+  put("#quality/mark_" + std::to_string(platform_id::is(platform) ? platform : 0), {42, 32}, 42);
   return box;
 }
 

@@ -29,7 +29,7 @@ std::string item(const csv::Item& item, const Game& game) {
     auto parts = csv::texts(item.name, ',');
     parts.resize(3);
     const int platform = std::atoi(std::string(parts[2]).c_str());
-    const std::string name = named(game.custom_name, item), runs_on = isPlatformId(platform) ? LANG("SCOPE_NAME_", platform) : "";
+    const std::string name = named(game.custom_name, item), runs_on = platform_id::is(platform) ? LANG("SCOPE_NAME_", platform) : "";
     if (!game.score) return mystring::format(LANG("GAME_TIPS_TEMP"), tag, name, parts[0], parts[1], runs_on, item.des1);
     return mystring::format(LANG("GAME_TIPS"), tag, name, tag, *game.score, parts[0], parts[1], runs_on, item.des1);
   }

@@ -27,7 +27,7 @@ namespace {
 void openPlatforms() {
   if (!helper::logic::levelOpens(feature::platforms)) return;
   int platform = 1;
-  while (platform < last_platform && global->scope.getScopeIs_lock(platform)) ++platform;
+  while (platform < platform_id::last && global->scope.getScopeIs_lock(platform)) ++platform;
   doors::scope(global->scope.getScopeIs_lock(platform) ? 1 : platform, false);
 }
 

@@ -45,7 +45,7 @@ class Scope final : public PopupLayer {
  public:
   Scope(int platform, bool last) : PopupLayer("scope/Scope", {.mask_closable = true, .pop_layer = pop_group::detail}), last_(last) {
     setName("Scope");
-    const int first = platform >= 1 && platform <= last_platform ? platform : global->scope.getNowScope();
+    const int first = platform_id::is(platform) ? platform : global->scope.getNowScope();
     tab_ = tabOf(first);
     for (int tab = 1; tab <= tabs; ++tab) button(tab)->onTouch(app.commClickHandler([this, tab] { select(tab); }, ClientApp::each_tap));
     showPoints();
@@ -309,7 +309,7 @@ class Scope final : public PopupLayer {
     sky->onTouch([this, platform](Node& self, const Touch& touch) {
       if (touch.phase != Touch::ended) return;
       self.remove();
-      if (platform == last_platform) return;
+      if (platform == platform_id::last) return;
       select(tabOf(platform + 1));
       if (platform % of_a_tab == 0) helper::pop::message(LANG("SCOPE_ZHUJI_JIESUO", platform + 1));
     });

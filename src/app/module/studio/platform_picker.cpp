@@ -32,7 +32,7 @@ using namespace console_source;
 
 namespace platforms {
 
-bool isPlatform(const ConsoleInfo& console) { return isPlatformId(console.scope_id()); }
+bool isPlatform(const ConsoleInfo& console) { return platform_id::is(console.scope_id()); }
 bool isOpen(const ConsoleInfo& console) { return !isPlatform(console) || global->scope.getScopeIs_lock(console.scope_id()); }
 bool isOver(const ConsoleInfo& console) {
   if (isPlatform(console)) return false;

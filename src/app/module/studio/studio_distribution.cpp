@@ -69,7 +69,7 @@ class StudioDistribution final : public PopupLayer {
  private:
   const CompanyInfo& studio() const { return *global->company.getCompany(company_no_); }
   std::string title() const {
-    const std::string platform = isPlatformId(plan_.scope) ? " / " + LANG("STUDIO_WORK_GUI_NAME", int(plan_.scope)) + LANG("STUDIO_WORK_GUI_NAME_ADD") : "";
+    const std::string platform = platform_id::is(plan_.scope) ? " / " + LANG("STUDIO_WORK_GUI_NAME", int(plan_.scope)) + LANG("STUDIO_WORK_GUI_NAME_ADD") : "";
     return std::string(csv::game_subject(plan_.subject)->name) + " / " + std::string(csv::game_type(plan_.type)->name) + platform;
   }
 

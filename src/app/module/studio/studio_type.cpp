@@ -353,7 +353,7 @@ class StudioType final : public GameSetup {
   // The studio's last console may be used up, or its licence over: a new plan then gets a quote for the first platform.
   void refused() {
     if (at_ != At::pricing) return void(asked_ = platform_);
-    if (isPlatformId(asked_.id())) return go(At::type);
+    if (platform_id::is(asked_.id())) return go(At::type);
     ConsoleInfo first;
     first.set_id(1);
     askQuote(first);
@@ -372,7 +372,7 @@ class StudioType final : public GameSetup {
   }
   void showPlatform() {
     const auto id = platform_.id();
-    name_panel_->child<Sprite>("btn_guimo/platform")->setPicture(isPlatformId(id) ? platformIcon(int(id)) : consoleIcon(platform_.type()));
+    name_panel_->child<Sprite>("btn_guimo/platform")->setPicture(platform_id::is(id) ? platformIcon(int(id)) : consoleIcon(platform_.type()));
   }
 
   void showMatch() {
