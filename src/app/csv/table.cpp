@@ -119,6 +119,30 @@ class Cells {
   bool last_ = false;
 };
 
+struct Place {
+  Kind kind;
+  ptrdiff_t offset;  // in its row; below 0: nowhere
+};
+// The first line says what stands where. A column that this version doesn't know is passed over, one that is not there stays empty.
+std::vector<Place> placesOf(Cells& cells, const std::vector<Column>& columns, const std::vector<size_t>& offsets, const auto& damaged) {
+  std::vector<Place> places;
+  std::vector<bool> there(columns.size());
+  while (!cells.last()) {
+    const Text head = cells.text(), name = head.substr(0, head.find(':'));
+    const auto i = size_t(std::ranges::find(columns, name, &Column::name) - columns.begin());
+    if (i < columns.size()) {
+      places.push_back({columns[i].kind, ptrdiff_t(offsets[i])});
+      there[i] = true;
+    } else {
+      places.push_back({Kind::text, -1});
+      damaged(fmt::format("the column {} is unknown", name));
+    }
+  }
+  for (size_t i = 0; i < columns.size(); ++i)
+    if (!there[i]) damaged(fmt::format("the column {} is missing", columns[i].name));
+  return places;
+}
+
 }  // namespace
 
 void readAbsent(const std::string& row) {
@@ -196,25 +220,10 @@ void Base::read(std::string content, std::string_view file) {
     if (++faults <= told) stage::log(fmt::format("{}:{}: {}", file, cells.line(), what));
   };
 
-  // The first line says what stands where. A column that this version doesn't know is passed over, one that is not there stays empty.
-  struct Place {
-    Kind kind;
-    ptrdiff_t offset;
-  };
   std::vector<Place> places;
   try {
     if (!cells.more()) return damaged("an empty file");
-    while (!cells.last()) {
-      const Text head = cells.text();
-      const Text column = head.substr(0, head.find(':'));
-      size_t i = 0;
-      while (i < columns.size() && columns[i].name != column) ++i;
-      if (i == columns.size()) damaged(fmt::format("the column {} is unknown", column));
-      places.push_back(i == columns.size() ? Place{Kind::text, -1} : Place{columns[i].kind, ptrdiff_t(offsets_[i])});
-    }
-    for (size_t i = 0; i < columns.size(); ++i)
-      if (std::none_of(places.begin(), places.end(), [&](const Place& place) { return place.offset == ptrdiff_t(offsets_[i]); }))
-        damaged(fmt::format("the column {} is missing", columns[i].name));
+    places = placesOf(cells, columns, offsets_, damaged);
   } catch (const Cells::Damage& damage) {
     return damaged(damage.what);
   }
