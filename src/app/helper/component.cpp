@@ -55,6 +55,54 @@ Ref<Node> levelTag(std::string_view level, float font) {
   return tag;
 }
 
+// ---- The parts of an item's frame, which may be of any size: 101 points wide they are drawn as they are ----
+
+float partOf(const Node& frame) { return frame.size().w / 101; }
+float legible(const Node& frame, float font) { return std::max(font * partOf(frame), least_letters / std::max(0.1f, frame.scale().y)); }
+
+void showPicture(Node& frame, int64_t id, int64_t type) {
+  drop(frame, "img_icon");
+  const auto icon = logic::getItemIcon(id);
+  const bool staff = type == item_type::staff_card;
+  const float high = staff ? 90 : type == item_type::piece ? 84 : type == item_type::game ? 87 : 69;
+  icon->setName("img_icon");
+  icon->setScale(partOf(frame) * high / icon->size().h);
+  icon->setPosition(frame.size().w / 2, staff ? 11 * partOf(frame) + icon->box().h / 2 : frame.size().h * 0.53f);
+  frame.add(icon, 6);
+}
+
+void showCount(Node& frame, std::optional<int64_t> number) {
+  if (!number) return drop(frame, "label_num");
+  const auto count = part<Label>(frame, "label_num", 7);
+  const float scale = partOf(frame), font = legible(frame, 23);
+  count->setFont(font);
+  count->setOutline({COLOR_INK, font / 9});
+  count->setAlign(Align::right);
+  count->setSize({frame.size().w - 18 * scale, font * 1.3f});
+  count->setPosition(frame.size().w / 2, 21 * scale);
+  count->setText(mystring::grouped(*number));
+}
+
+void showItemLevel(Node& frame, const std::string& level) {
+  drop(frame, "level_tag");
+  if (level.empty()) return;
+  const auto tag = levelTag(level, legible(frame, 19));
+  tag->setPosition(10 * partOf(frame), frame.size().h - 10 * partOf(frame));
+  frame.add(tag, 100);
+}
+
+void showName(Node& frame, const csv::Item* row, int font) {
+  if (!font || !row) return drop(frame, "label_name");
+  const auto name = part<Label>(frame, "label_name", 7);
+  name->setFont(float(font));
+  name->setAnchor({0.5f, 1});
+  name->setSize({frame.size().w + 20 * partOf(frame), float(font) * 1.4f});
+  name->setPosition(frame.size().w / 2, -5);
+  const auto words = csv::texts(row->name, ',');
+  const bool game = row->item_type == item_type::game && words.size() > 1;
+  logic::setQualityName(*name, game ? std::string(words[0]) + " " + std::string(words[1]) : std::string(row->name), int(row->quality));
+}
+
 }  // namespace
 
 std::string roman(int64_t number) {
@@ -71,53 +119,14 @@ void showItem(Sprite& frame, int64_t id, const ItemLook& look) {
   }
   if (!row) printft("addItemIcon: item config lose.{}", id);
   logic::changeQualityBg(frame, row ? int(row->quality) : 0);
-  const Size size = frame.size();
-  const float scale = size.w / 101, least = least_letters / std::max(0.1f, frame.scale().y);
-
-  drop(frame, "img_icon");
-  const auto icon = logic::getItemIcon(row ? row->item_id : id);
-  const int64_t type = row ? row->item_type : 0;
-  const bool staff = type == item_type::staff_card, game = type == item_type::game;
-  icon->setName("img_icon");
-  icon->setScale(scale * (staff ? 90 : type == item_type::piece ? 84 : game ? 87 : 69) / icon->size().h);
-  icon->setPosition(size.w / 2, staff ? 11 * scale + icon->box().h / 2 : size.h * 0.53f);
-  frame.add(icon, 6);
-
-  if (look.count) {
-    const auto count = part<Label>(frame, "label_num", 7);
-    const float font = std::max(23 * scale, least);
-    count->setFont(font);
-    count->setOutline({COLOR_INK, font / 9});
-    count->setAlign(Align::right);
-    count->setSize({size.w - 18 * scale, font * 1.3f});
-    count->setPosition(size.w / 2, 21 * scale);
-    count->setText(mystring::grouped(*look.count));
-  } else
-    drop(frame, "label_num");
-
-  drop(frame, "level_tag");
-  if (const std::string level = row ? roman(row->item_lv) : ""; !level.empty()) {
-    const auto tag = levelTag(level, std::max(19 * scale, least));
-    tag->setPosition(10 * scale, size.h - 10 * scale);
-    frame.add(tag, 100);
-  }
-
-  if (look.name && row) {
-    const auto name = part<Label>(frame, "label_name", 7);
-    name->setFont(float(look.name));
-    name->setAnchor({0.5f, 1});
-    name->setSize({size.w + 20 * scale, float(look.name) * 1.4f});
-    name->setPosition(size.w / 2, -5);
-    const auto words = csv::texts(row->name, ',');
-    logic::setQualityName(*name, game && words.size() > 1 ? std::string(words[0]) + " " + std::string(words[1]) : std::string(row->name), int(row->quality));
-  } else
-    drop(frame, "label_name");
-
-  if (look.tip && row) {
-    const std::string custom = mine ? mine->custom_name() : "";
-    const tip::Game known = look.game.empty() ? tip::Game{custom, mine ? mine->score() : 0} : tip::Game{look.game, {}};
-    bubble(frame, {.bubble = {.text = tip::item(*row, known)}});
-  }
+  showPicture(frame, row ? row->item_id : id, row ? row->item_type : 0);
+  showCount(frame, look.count);
+  showItemLevel(frame, row ? roman(row->item_lv) : "");
+  showName(frame, row ? &*row : nullptr, look.name);
+  if (!look.tip || !row) return;
+  const std::string custom = mine ? mine->custom_name() : "";
+  const tip::Game known = look.game.empty() ? tip::Game{custom, mine ? mine->score() : 0} : tip::Game{look.game, {}};
+  bubble(frame, {.bubble = {.text = tip::item(*row, known)}});
 }
 
 Ref<Sprite> createItemIcon(int64_t id, const ItemLook& look) {
