@@ -32,7 +32,7 @@ int silence = 0;       // the pause since somebody last left
 void leave() {
   silence = net::pause();
   SCREEN_LOCK(true);
-  pop::waiting(true, "global", {.no_dim = true});
+  pop::holdTouches(true);
 }
 
 void enter(std::string_view scene, const Args& args, SceneSwitch how) try {
@@ -40,7 +40,7 @@ void enter(std::string_view scene, const Args& args, SceneSwitch how) try {
   ++change;
   app.enterScene(scene, args, how);
 } catch (...) {  // the old one stays; behind clouds it has gone, and comes back
-  pop::waiting(false, "global");
+  pop::holdTouches(false);
   SCREEN_LOCK(false);
   net::resume(silence);
   if (!app.getCurScene()) app.enterScene(app.getCurSceneName());

@@ -34,6 +34,7 @@ struct Waiting {
   bool no_dim = false;            // keeps touches away and shows nothing
 };
 void waiting(bool take = true, std::string_view owner = "global", const Waiting& how = {});
+inline void holdTouches(bool hold) { waiting(hold, "global", {.no_dim = true}); }  // the same, and nothing shows
 
 // ---- The tooltip: there is one at a time ----
 struct Where {

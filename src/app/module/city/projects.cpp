@@ -285,7 +285,7 @@ int Projects::studioOf(int64_t project) const {
 
 void Projects::listenAll() {
   const auto relist = [](float seconds) { stage::after(seconds, [] { app.net.send<DEVELOP_LIST>(); }); };
-  const auto free = [] { helper::pop::waiting(false); };
+  const auto free = [] { helper::pop::holdTouches(false); };
   listen<DEVELOP_LIST>(
       [this, free](const auto& list) {
         dealRespList(list);
@@ -356,7 +356,7 @@ void Projects::finishDevelop(int no) {
   if (plot == plots_.end() || stage::now() < plot->second.deaf_until) return;
   const int64_t id = plot->second.game.id();
   if (!collects_.send<DEVELOP_FINISH>([=](auto& request) { request.set_id(id); })) return;
-  helper::pop::waiting(true, "global", {.no_dim = true});
+  helper::pop::holdTouches(true);
   if (!upward::isForceOver()) global->guide.slg_GuideOver();
 }
 

@@ -68,7 +68,7 @@ void Protest::settle(int way) {
       startMoveStaffToTrouble(delay, thug(), {"dashou2_naoshi"}, false);
     }
   } else if (way == apology) {
-    helper::pop::waiting(false);
+    helper::pop::holdTouches(false);
     doors::apologize([self = Weak<Protest>(this)] {
       if (const auto protest = self.lock()) protest->end();
     });
@@ -101,7 +101,7 @@ void Protest::fight() {
 }
 
 void Protest::end() {
-  helper::pop::waiting(false);
+  helper::pop::holdTouches(false);
   global->pop.popLayerByType(PlayerEvent);
   clear();
   setVisible(false);

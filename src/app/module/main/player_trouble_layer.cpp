@@ -36,13 +36,13 @@ class PlayerTroubleLayer final : public PopupLayer {
           global->pop.addLayerPop(PlayerEvent, doors::eventResult.back(outcome));
           removePopSelf();
         },
-        [] { helper::pop::waiting(false); });
+        [] { helper::pop::holdTouches(false); });
   }
 
  private:
   void choose(int way) {
-    helper::pop::waiting(true, "global", {.no_dim = true});
-    if (!hold_.send<PROTEST_SOLVE>([=](auto& request) { request.set_id(way); })) helper::pop::waiting(false);
+    helper::pop::holdTouches(true);
+    if (!hold_.send<PROTEST_SOLVE>([=](auto& request) { request.set_id(way); })) helper::pop::holdTouches(false);
   }
 
   Hold hold_{*this, {PROTEST_SOLVE}, {.level = true, .data = true, .aim = PlayerEvent}};

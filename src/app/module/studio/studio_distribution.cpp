@@ -61,7 +61,7 @@ class StudioDistribution final : public PopupLayer {
       DevelopCostResp answer;
       if (std::exchange(begins_, false) && readAnswer(answer, body, error)) onQuote(answer);
     });
-    listen<DEVELOP_CHALLENGE_CHECK>([this](const auto& answer) { onChecked(answer); }, [] { helper::pop::waiting(false); });
+    listen<DEVELOP_CHALLENGE_CHECK>([this](const auto& answer) { onChecked(answer); }, [] { helper::pop::holdTouches(false); });
     listen<COMPANY_SET_IN_CHARGE>([](const auto&) {});                      // a refusal is told
     listen<DEVELOP_START>([this](const auto&) { finish(true); }, quietly);  // the map tells of a refusal
   }
@@ -210,7 +210,7 @@ class StudioDistribution final : public PopupLayer {
     const double need = staff.empty() ? 0 : double(quote.energy_cost()) * plan_.copies / double(staff.size());
     if (std::ranges::any_of(staff, [=](const auto& one) { return one->energy() < need; })) return toEnergy(need);
     const auto check = [no = company_no_, copies = plan_.copies] {
-      helper::pop::waiting(true, "global", {.no_dim = true});
+      helper::pop::holdTouches(true);
       app.net.send<DEVELOP_CHALLENGE_CHECK>([=](auto& request) {
         request.set_id(no);
         request.set_value(copies);
@@ -234,7 +234,7 @@ class StudioDistribution final : public PopupLayer {
   }
 
   void onChecked(const DevelopChallengeCheckResp& answer) {
-    helper::pop::waiting(false);
+    helper::pop::holdTouches(false);
     begin_->setEnabled(false);
     app.net.send<COMPANY_SET_IN_CHARGE>([this](auto& request) {
       request.add_array(company_no_);

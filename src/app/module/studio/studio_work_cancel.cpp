@@ -95,7 +95,7 @@ class StudioWorkCancelConfirm final : public PopupLayer {
     back = doors::studioWorkCancel.back(game, false);
     window->child("btn")->onTouch(app.commClickHandler([this, id = game.id()] {
       back = {};
-      helper::pop::waiting(true, "global", {.no_dim = true});
+      helper::pop::holdTouches(true);
       app.net.send<DEVELOP_CANCEL>([=](auto& request) { request.set_id(id); });
       removePopSelf();
     }));

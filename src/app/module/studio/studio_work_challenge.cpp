@@ -123,7 +123,7 @@ class StudioWorkChallengeDetail final : public Challenge {
     window_->child("challenge")->onTouch(app.commClickHandler([this] { bet(); }));
     step(0);
 
-    listen<DEVELOP_CHALLENGE>([this](const auto& answer) { onOutcome(answer); }, [] { helper::pop::waiting(false); });
+    listen<DEVELOP_CHALLENGE>([this](const auto& answer) { onOutcome(answer); }, [] { helper::pop::holdTouches(false); });
     listenTo(DEVELOP_START, [this](int, std::string_view, int error) {
       if (!error) leave();
     });
@@ -140,7 +140,7 @@ class StudioWorkChallengeDetail final : public Challenge {
   }
   void bet() {
     const auto send = [no = game_.company_no(), stake = stake_] {
-      helper::pop::waiting(true, "global", {.no_dim = true});
+      helper::pop::holdTouches(true);
       app.net.send<DEVELOP_CHALLENGE>([=](auto& request) {
         request.set_company_no(no);
         request.set_is_quit(false);
@@ -152,7 +152,7 @@ class StudioWorkChallengeDetail final : public Challenge {
           {.lack = {.back = doors::studioWorkChallengeDetail.back(who_, part_, game_), .pop_layer = 3, .doing = making_games}});
   }
   void onOutcome(const DevelopChallengeResp& answer) {
-    helper::pop::waiting(false);
+    helper::pop::holdTouches(false);
     window_->child<Button>("challenge")->setEnabled(false);
     if (!answer.type()) return begin(game_);
     back = {};
