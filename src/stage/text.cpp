@@ -88,23 +88,33 @@ struct Drawn {
 };
 
 // The letter with a round stroke along its contour, a byte for each pixel: it takes the most that lies so far around it. To follow the
-// curves takes ten times as long.
+// curves takes several times as long.
 void spread(const SDL_Surface& letter, int rim, uint8_t* corner, int row) {
-  const int w = letter.w, h = letter.h;
-  std::vector<uint8_t> plain(size_t(w * h));
-  for (int y = 0; y < h; ++y) {
-    const auto* from = reinterpret_cast<const uint32_t*>(static_cast<const char*>(letter.pixels) + y * letter.pitch);
-    for (int x = 0; x < w; ++x) plain[size_t(y * w + x)] = uint8_t(from[x] >> 24);
-  }
+  struct Reach {
+    int down, across, part;  // of 256: the edge is soft
+  };
+  std::vector<Reach> disk;
   for (int down = -rim; down <= rim; ++down)
-    for (int across = -rim; across <= rim; ++across) {
-      const int part = int(std::clamp(float(rim) + 1 - std::hypot(float(across), float(down)), 0.f, 1.f) * 256);  // its edge is soft
-      for (int y = 0; part && y < h; ++y) {
-        const uint8_t* from = plain.data() + y * w;
-        uint8_t* to = corner + (y + rim + down) * row + rim + across;
-        for (int x = 0; x < w; ++x) to[x] = std::max(to[x], uint8_t(from[x] * part >> 8));
-      }
+    for (int across = rim, part = 0; part < 256; --across) {
+      part = int(std::clamp(float(rim) + 1 - std::hypot(float(across), float(down)), 0.f, 1.f) * 256);
+      if (part) disk.push_back({down, across, part});
     }
+  const int wide = letter.w + 2 * rim;
+  std::vector<std::vector<uint8_t>> most(size_t(rim + 1), std::vector<uint8_t>(size_t(wide + 2)));  // of those up to so many pixels to the left and right
+  for (int y = 0; y < letter.h; ++y) {
+    const auto* from = reinterpret_cast<const uint32_t*>(static_cast<const char*>(letter.pixels) + y * letter.pitch);
+    for (int x = 0; x < letter.w; ++x) most[0][size_t(1 + rim + x)] = uint8_t(from[x] >> 24);
+    for (size_t i = 1; i < most.size(); ++i) {
+      const uint8_t* nearer = most[i - 1].data();
+      uint8_t* to = most[i].data() + 1;
+      for (int x = 0; x < wide; ++x) to[x] = std::max(std::max(nearer[x], nearer[x + 1]), nearer[x + 2]);
+    }
+    for (const auto& [down, across, part] : disk) {
+      const uint8_t* there = most[size_t(across)].data() + 1;
+      uint8_t* to = corner + (y + rim + down) * row;
+      for (int x = 0; x < wide; ++x) to[x] = std::max(to[x], uint8_t(there[x] * part >> 8));
+    }
+  }
 }
 
 // On coarse screens a letter is drawn at twice its size and brought down, so that a stroke may be half a pixel wide.
