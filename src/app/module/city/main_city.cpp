@@ -17,6 +17,7 @@
 #include "app/global/second_zone.h"
 #include "app/global/worldmis.h"
 #include "app/helper/animation.h"
+#include "app/helper/keep_clear.h"
 #include "app/helper/music.h"
 #include "app/helper/particle.h"
 #include "app/helper/pop.h"
@@ -177,6 +178,7 @@ void MainCityNew::nextStep() {
     keepReadable(*bubble_);
     scroll_parent->hangLower(*bubble_);
     const auto words = bubble_->child("img_bubble");
+    helper::pop::keepClear(*words);
     words->run(moveBy({0, 14}, 0.7f).ease(sineInOut).then(moveBy({0, -14}, 0.7f).ease(sineInOut)).forever());
     words->onTouch(app.commClickHandler([this, no = no] { onStudio(no); }));
     return;

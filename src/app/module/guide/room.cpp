@@ -54,9 +54,10 @@ void Room::gather(const Node& node, Rect seen) {
   if (node.clipping()) seen = box;
   const auto* label = dynamic_cast<const Label*>(&node);
   const auto* picture = dynamic_cast<const Sprite*>(&node);
-  const bool shown = (picture && isPicture(*picture)) || dynamic_cast<const Figure*>(&node);
   const Rect words = label ? wordsOf(*label).common(seen) : Rect{};
-  if ((label && !label->text().empty()) || shown) told_.push_back(label ? words : box);
+  if (label && !label->text().empty()) told_.push_back(words);
+  if (picture && isPicture(*picture)) told_.push_back(box);
+  if (dynamic_cast<const Figure*>(&node)) told_.push_back({box.x, box.y + box.h / 2, box.w, box.h / 2});  // a face
   if (label && std::ranges::any_of(label->text(), [](char letter) { return letter >= '0' && letter <= '9'; })) numbers_.push_back(words);
   if (isButton(&node)) buttons_.push_back(box);
   for (const auto& child : node.children()) gather(*child, seen);

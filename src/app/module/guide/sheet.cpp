@@ -58,9 +58,12 @@ static bool isRow(const Node* node) {
 }
 
 void surround(Sprite& frame, const Rect& what, const Node* node) {
-  const float apart = isRow(node) ? 0 : 12;
-  frame.setSize({what.w + 2 * apart, what.h + 2 * apart});
-  frame.setPosition(what.middle());
+  constexpr float rim = 3;  // it breathes
+  const float apart = isRow(node) || what.w > view().size.w / 2 ? 0 : 12;  // there is no room around something wide
+  const Rect box = Rect{what.x - apart, what.y - apart, what.w + 2 * apart, what.h + 2 * apart}.common(
+      {rim, rim, view().size.w - 2 * rim, view().size.h - 2 * rim});
+  frame.setSize({box.w, box.h});
+  frame.setPosition(box.middle());
 }
 
 void alignAs(Node& node, std::string_view place) {

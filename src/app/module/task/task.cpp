@@ -153,7 +153,8 @@ class Task final : public PopupLayer {
   void claimed(const MissionInfo& mission) {
     app.net.send<MISSION_GET_LIST>();
     helper::logic::flyRewards(mission.reward_list());
-    global->pop.showPopLayer();
+    constexpr float landed = 1.4f;
+    stage::running()->after(landed, [] { global->pop.showPopLayer(); });  // whoever comes with it has the stage for himself
   }
 
   Ref<Node> bg_ = main_node->child("bg");
