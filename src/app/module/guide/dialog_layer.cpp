@@ -109,7 +109,7 @@ class Hush final : public Node {
 class DialogLayer final : public GuideSheet {
  public:
   DialogLayer(const csv::GuideStage& step, const csv::Dialog& line)
-      : GuideSheet("guide/Dialog"), step_(step), line_(line), small_(line.is_icon || topWindow()) {
+      : GuideSheet("guide/Dialog"), step_(step), line_(line), small_(line.is_icon || (topWindow() && !global->guide.delay_play_music)) {
     setName("DialogLayer");
     onTouch([](Node&, const Touch&) {});  // nothing below her hears a finger
     onFingers([](std::span<const Touch>) { return true; });
@@ -406,7 +406,7 @@ class DialogLayer final : public GuideSheet {
 
   const csv::GuideStage& step_;
   const csv::Dialog line_;
-  const bool small_;  // in a bubble: always over a window
+  const bool small_;  // in a bubble: always over a window, but for the comic that is over when she begins
   Ref<Figure> sp_;
   Ref<Node> finger_;
   Ref<Sprite> frame_;                   // around what she speaks of in a bubble

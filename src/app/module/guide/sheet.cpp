@@ -58,10 +58,10 @@ static bool isRow(const Node* node) {
 }
 
 void surround(Sprite& frame, const Rect& what, const Node* node) {
-  constexpr float rim = 3;  // it breathes
+  constexpr float rim = 3;                                                 // it breathes
   const float apart = isRow(node) || what.w > view().size.w / 2 ? 0 : 12;  // there is no room around something wide
-  const Rect box = Rect{what.x - apart, what.y - apart, what.w + 2 * apart, what.h + 2 * apart}.common(
-      {rim, rim, view().size.w - 2 * rim, view().size.h - 2 * rim});
+  const Rect box =
+      Rect{what.x - apart, what.y - apart, what.w + 2 * apart, what.h + 2 * apart}.common({rim, rim, view().size.w - 2 * rim, view().size.h - 2 * rim});
   frame.setSize({box.w, box.h});
   frame.setPosition(box.middle());
 }
