@@ -57,7 +57,7 @@ void Room::gather(const Node& node, Rect seen) {
   const Rect words = label ? wordsOf(*label).common(seen) : Rect{};
   if (label && !label->text().empty()) told_.push_back(words);
   if (picture && isPicture(*picture)) told_.push_back(box);
-  if (dynamic_cast<const Figure*>(&node)) told_.push_back({box.x, box.y + box.h / 2, box.w, box.h / 2});  // a face
+  if (dynamic_cast<const Figure*>(&node)) told_.push_back({box.x, box.y + 0.4f * box.h, box.w, 0.6f * box.h});  // a face
   if (label && std::ranges::any_of(label->text(), [](char letter) { return letter >= '0' && letter <= '9'; })) numbers_.push_back(words);
   if (isButton(&node)) buttons_.push_back(box);
   for (const auto& child : node.children()) gather(*child, seen);

@@ -49,7 +49,7 @@ constexpr int everything = 15;  // subjects, and types
 constexpr int most_tries = 20, all_pieces = 6;
 constexpr int tip_level = 10;  // up to it, somebody tells which type suits a subject
 constexpr float chosen_scale = 1.22f;
-constexpr int sliding = 1, fading = 2;
+constexpr int sliding = 1;
 
 class StudioType final : public GameSetup {
  public:
@@ -230,10 +230,7 @@ class StudioType final : public GameSetup {
     left_->stop(sliding);
     left_->run(moveTo(first ? middle : aside, seconds).tagged(sliding));
     left_->child("mask")->setVisible(!first);
-    for (const auto& side : {left_, right_}) {  // what has been chosen stands for itself
-      side->stop(fading);
-      side->run(fadeTo(priced ? 0 : 255, seconds).tagged(fading));
-    }
+    for (const auto& side : {left_, right_}) side->setOpacity(priced ? 0 : 255);       // what has been chosen stands for itself
     main_node->child("adviser")->setVisible(lying && first && upward::isForceOver());  // in the tutorial she stands at the other side
     right_->setVisible(!first);
     right_->setZ(priced ? 55 : 88);  // the catcher lies between
