@@ -142,13 +142,13 @@ class FunGuide final : public Node {
   }
   // The nearest place where they hide nothing that is read or tapped, behind the arrow or else before it.
   void seekRoom() {
-    constexpr float step = 12, furthest = 240, across = 0.7f, before = 60, again = 0.3f;
+    constexpr float air = 6, step = 12, furthest = 240, across = 0.7f, before = 60, again = 0.3f;
     look_at_ = now() + again;
     const Room room(*stage::running(), nullptr);
     const auto free = [&](Point at) {
       const Size size = words_->size();
       const Point low = position() + within(at) - Point{words_->anchor().x * size.w, words_->anchor().y * size.h};
-      return room.free({low.x, low.y, size.w, size.h});
+      return room.free({low.x - air, low.y - air, size.w + 2 * air, size.h + 2 * air});
     };
     const Point way = home_ * (1 / std::max(1.f, distance(home_, {}))), side{way.y, way.x};
     const Point beyond = home_ * -1 - offset_ * 2;
