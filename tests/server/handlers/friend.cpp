@@ -104,8 +104,11 @@ SERVE(FRIEND_DELETE) {
 
 SERVE(FRIEND_RANDOM_REFRESH) {
   me.flags().set_last_friend_refresh(int32_t(Server::one().now()));
-  for (auto* player : Server::one().players())
-    if (player != &me && !knows(me, player->id()) && answer.list_size() < 10) *answer.add_list() = seen(*player);
+  auto strangers = Server::one().players();
+  std::erase_if(strangers, [&](Player* player) { return player == &me || knows(me, player->id()); });
+  std::vector<Player*> met;
+  std::ranges::sample(strangers, std::back_inserter(met), 10, stage::chance());
+  for (auto* player : met) *answer.add_list() = seen(*player);
 }
 
 SERVE(FRIEND_GARDEN_INFO) {
