@@ -130,7 +130,9 @@ TEST_F(GameContest, WhoeverDoesNothingLosesAfterAMinuteAndMayTryAgain) {
 TEST_F(GameContest, WhoeverLosesMayTrainHisPeopleAtOnce) {
   enter(doors::promotionStage, 4011, 1);
   tap("btn_start");
+  EXPECT_FALSE(node("btn_close")->touchable());                 // they can't be called back
   for (int i = 0; i < 400 && !shows("result"); ++i) play(0.5);  // as long as the story may be
+  EXPECT_TRUE(node("btn_close")->touchable());
   play(0.6);
   picture("road_show_lost");
   fit(640, 960);

@@ -40,7 +40,7 @@ export const pictures = {
   img_light_1: lamp(1), img_light_2: lamp(0.45),
   line: { w: 14, h: 9, draw: () => rect(0.5, 1.5, 13, 7, 3.5, '#7b543090') + rect(0.5, 0.5, 13, 6.6, 3.3, '#ffffff') },
   item_bg1: { w: 140, h: 140, draw: () => frame(0, 0, 140, 140, 4) }, item_bg2: { w: 140, h: 140, draw: () => frame(0, 0, 140, 140, 0) + rect(7, 7, 126, 122, 12, '#5b607766') },
-  img_star_light: { w: 44, h: 44, draw: () => star(22, 23, 1.75) }, img_star_darck: { w: 44, h: 44, draw: () => star(22, 23, 1.75, false) },
+  img_star_light: { w: 112, h: 112, draw: () => star(56, 58.5, 4.45) }, img_star_darck: { w: 112, h: 112, draw: () => star(56, 58.5, 4.45, false) },
   hot_img: { w: 128, h: 50, draw: () => block(0, 0, 128, 50, 24, tones.price) + put(26, 26, path(flame, fade('#ff9d5a', '#e6422e'), '#8f2a08', 2.5) + put(0, 7, path(flame, '#ffe27a'), 0.5), 0.86) },
   talk_1: shout, talk_2: talk,
   tui_baoxing_red: { w: 44, h: 44, draw: async () => disc(22, 23, 20, '#7a1611') + disc(22, 21.5, 19, fade('#f0604f', '#d92a20'), '#fff', 3) + image(await emoji('chest_4'), 8, 6, 28) },

@@ -17,6 +17,7 @@
 #include "app/module/gamecontest/result_view.h"
 #include "app/module/staff/doors.h"
 #include "app/net/commands/gamecontest.h"
+#include "app/system/node_ext.h"
 
 using namespace stage;
 using namespace LogicMsg_pb;
@@ -28,6 +29,7 @@ ContestStage::ContestStage(std::string_view layout, const StageCall& call, const
       [this](const PassDetailInfo& play) {
         unschedule(patience_);
         state_ = State::running;
+        mayLeave(!kind_.stays);
         started(play);
         if (result_) resulted();  // settled before it began
       },
@@ -76,8 +78,11 @@ void ContestStage::waitForStart() {
 void ContestStage::over() {
   if (state_ != State::running) return;
   state_ = State::over;
+  mayLeave(true);
   if (result_) showResult();
 }
+
+void ContestStage::mayLeave(bool can) { grays(*main_node->seek("btn_close"), !can, can); }
 
 void ContestStage::finish(const PassFinishReq& how) { app.net.send(PASS_FINISH, how.SerializeAsString(), MsgCenter::until_answered); }
 

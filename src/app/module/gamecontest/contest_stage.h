@@ -33,6 +33,7 @@ class ContestStage : public PopupLayer {
     float pause = 0;        // seconds until a tap takes the result away
     float burst = 0.5f;     // seconds until it is cheered, or mourned
     bool by_stars = false;  // a star wins; else the server's `result` does
+    bool stays = false;     // nobody can leave while it plays: its cross is grey
     const char* over = "";  // what the result may cover; "": the middle of the screen
   };
   ContestStage(std::string_view layout, const StageCall& call, const Kind& kind);
@@ -66,6 +67,7 @@ class ContestStage : public PopupLayer {
   void onPopClose() override;
   void waitForStart();
   void showResult();
+  void mayLeave(bool can);
   void train() const;
   void close(std::function<void()> next);
 

@@ -31,7 +31,7 @@ constexpr float most_listeners = 12;
 
 class EmployeePromotoLayer final : public ContestStage {
  public:
-  explicit EmployeePromotoLayer(const StageCall& call) : ContestStage("gamecontest/EmployeePromoto", call, {.failed = "PASS_FAILED_3"}) {
+  explicit EmployeePromotoLayer(const StageCall& call) : ContestStage("gamecontest/EmployeePromoto", call, {.failed = "PASS_FAILED_3", .stays = true}) {
     if (!detail_) {
       helper::pop::message(LANG("TOO_NEW"));
       return;

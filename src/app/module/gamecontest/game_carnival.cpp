@@ -57,7 +57,8 @@ std::string joined(const Values& values) {
 class GameCarnival final : public ContestStage {
  public:
   explicit GameCarnival(const StageCall& call)
-      : ContestStage("gamecontest/GameCarnival", call, {.failed = "PASS_GAME_FAILED1", .group = 3, .burst = 0.2f, .by_stars = true, .over = "img_bg/room"}) {
+      : ContestStage("gamecontest/GameCarnival", call,
+                     {.failed = "PASS_GAME_FAILED1", .group = 3, .burst = 0.2f, .by_stars = true, .stays = true, .over = "img_bg/room"}) {
     window_->child<Label>("title")->setText(row_->name);
     window_->child<Label>("sub_bg/sub")->setText(LANG("PASS_GAME_SUB") + std::string(csv::game_subject(detail_->game_subject)->name));
     window_->child<Label>("sub_bg/type")->setText(LANG("PASS_GAME_TYPE") + std::string(csv::game_type(detail_->game_type)->name));
