@@ -210,16 +210,17 @@ void MapView::scrollToCenter(Point on_map, float seconds) {
     map_->setPosition(target);
 }
 
-void MapView::bringInSight(Point on_map, float wide) {
+void MapView::bringInSight(Point on_map, float wide, float least) {
   const Point middle = on_map + Point{0, wide / 3};  // with what hangs over it
   const auto covered = [&](float zoom) {
     const Point at = toWorld(kept(centre() - middle * zoom, zoom) + on_map * zoom);
     const float heart = wide * zoom / 4;  // its rim may be
     return std::ranges::any_of(taken_, [&](const Rect& one) { return one.meets({at.x - heart / 2, at.y - heart / 2, heart, heart}); });
   };
-  float nearer = zoom();
+  const float near = std::max(zoom(), least);
+  float nearer = near;
   while (nearer < limits_.most && covered(nearer)) nearer += 0.05f;
-  if (!covered(nearer)) scaleByPoint(centre(), nearer);
+  scaleByPoint(centre(), covered(nearer) ? near : nearer);
   scrollToCenter(middle);
 }
 

@@ -23,8 +23,8 @@ class MapView : public stage::Node {
   void setLimits(Limits limits);                                             // never so small that one sees beyond the map
   void scaleByPoint(stage::Point point, float zoom, bool animated = false);  // the point, of the view, stays where it is
   void scrollToCenter(stage::Point on_map, float seconds = 0.3f);
-  void bringInSight(stage::Point on_map, float wide);  // the same, from nearer if buttons would lie over what stands there
-  void revise(stage::Size view);                       // it has another shape; what was in its middle stays there, and is back as it was after two turns
+  void bringInSight(stage::Point on_map, float wide, float least);  // the same, at least so near, and nearer if buttons would lie over what stands there
+  void revise(stage::Size view);  // it has another shape; what was in its middle stays there, and is back as it was after two turns
   stage::Ref<stage::Node> ring(stage::Point on_map, float wide);  // shows for two seconds what is meant, so many points wide
   stage::Ref<stage::Node> ring(stage::Node& who);                 // ... and goes along, until he has arrived
   bool leads() const { return stage::now() - led_ < 6; }          // the player has just been shown something, and looks at it

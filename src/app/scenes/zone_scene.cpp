@@ -33,7 +33,7 @@ void ZoneScene::onEnter() {
     });
   add(make<MapZoom>(*main_zone->scroll_parent), -50);
   if (friend_id_ > 0) reflashZoneInfor(friend_id_);
-  if (!house_.empty()) leadTo(house_, level_);
+  if (!house_.empty()) main_zone->scrollToBuild(house_, level_);
 }
 
 void ZoneScene::onEntered() {
@@ -47,15 +47,7 @@ void ZoneScene::onEntered() {
 
 void ZoneScene::scrollToBuild(const helper::links::Place& place) {
   if (place.friend_id > 0) return reflashZoneInfor(place.friend_id);
-  leadTo(place.child, place.level);
-}
-
-// So near that the house can stand in the middle: among all the others nobody would find it.
-void ZoneScene::leadTo(const std::string& house, int level) {
-  constexpr float near = 0.35f;
-  auto& map = *main_zone->scroll_parent;
-  if (!house.empty() && map.zoom() < near) map.scaleByPoint(map.centre(), near);
-  main_zone->scrollToBuild(house, level);
+  main_zone->scrollToBuild(place.child, place.level);
 }
 
 void ZoneScene::reflashZoneInfor(int64_t friend_id) {

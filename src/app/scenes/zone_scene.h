@@ -20,7 +20,6 @@ class ZoneScene final : public HubScene {
  private:
   void onEnter() override;
   void onEntered() override;
-  void leadTo(const std::string& house, int level);
   std::string house_;
   int level_;
   int64_t friend_id_;

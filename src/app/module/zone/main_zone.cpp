@@ -33,8 +33,8 @@ using namespace stage;
 
 namespace {
 
-constexpr float nearest = 0.5f;
-constexpr int drawing = 1;  // tag of the houses that are still to be drawn
+constexpr float nearest = 0.5f, findable = 0.35f;  // the latter: a house can stand in the middle, and is found among all the others
+constexpr int drawing = 1;                         // tag of the houses that are still to be drawn
 
 // The map ends below the upper bar, where there is sky.
 Size room() { return {view().size.w, view().size.h - (view().lying() ? 115.f : 170.f)}; }
@@ -169,7 +169,7 @@ bool MainZone::scrollToBuild(std::string_view house, int level, bool nearer) {
   const Node& aim = floor ? *floor : *node;
   const Point middle = scroll_child->toLocal(aim.worldCentre());
   const float wide = std::max(aim.size().w, aim.size().h);
-  nearer ? scroll_parent->bringInSight(middle, wide) : scroll_parent->scrollToCenter(middle);
+  nearer ? scroll_parent->bringInSight(middle, wide, findable) : scroll_parent->scrollToCenter(middle);
   scroll_parent->ring(middle, wide);
   if (level > 0) helper::pop::message(LANG("SHOP_ENTER_POP", {{"level", level}}));
   return true;
