@@ -17,7 +17,6 @@ void fill(Node& shelf, int amount) {
   while (int(shelf.children().size()) < amount) {
     const int n = int(shelf.children().size());
     auto cup = make<Sprite>("#items/iced_coffee");
-    cup->keepSize(true);
     cup->setSize({56, 56});
     const Point place{38 + float(n % columns) * 47, 36 + float(n / columns) * 41};
     cup->setPosition(place + Point{0, 60});

@@ -24,7 +24,7 @@ class Texture : public Counted {
   const int screen_;  // the renderer that it belongs to
 };
 
-// A part of a texture. `cap` is what a nine-slice keeps on every side, in points.
+// A part of a texture. `cap` is what a nine-slice keeps on every side, in points; one as large as the picture has it stretched as a whole.
 struct Frame {
   Ref<Texture> sheet;
   Rect uv;    // 0 to 1, y down

@@ -25,7 +25,11 @@ void Sprite::setPicture(std::string_view name) {
 void Sprite::setFrame(const Frame& frame) {
   frame_ = frame;
   shown_ = grey_ ? stage::grey(frame_) : frame_;
-  if (frame_ && (!keep_size_ || size() == Size{})) setSize(frame_.size);
+  if (frame_ && !sized_) Node::setSize(frame_.size);
+}
+void Sprite::setSize(Size size) {
+  sized_ = size != Size{};
+  Node::setSize(size);
 }
 void Sprite::setGrey(bool on) {
   if (grey_ == on) return;
@@ -34,19 +38,19 @@ void Sprite::setGrey(bool on) {
 }
 void Sprite::draw(Canvas& canvas) {
   if (!shown_) return;
-  if (shown_.cap > 0 && size() != shown_.size)
-    canvas.nine(shown_, placed(), size(), shade());
-  else
-    canvas.picture(shown_, placed(), {0, 0, size().w, size().h}, shade());
+  const Size has = size();
+  if (shown_.cap > 0 && has != shown_.size) return canvas.nine(shown_, placed(), has, shade());
+  const Size seen = shown_.size * std::min(has.w / shown_.size.w, has.h / shown_.size.h);
+  canvas.picture(shown_, placed(), {(has.w - seen.w) / 2, (has.h - seen.h) / 2, seen.w, seen.h}, shade());
 }
 Ref<Node> Sprite::clone() const {
   auto made = make<Sprite>();
-  made->keep_size_ = keep_size_;
   made->name_ = name_;
   made->grey_ = grey_;
   made->frame_ = frame_;
   made->shown_ = shown_;
   copyTo(*made);
+  made->sized_ = sized_;
   return made;
 }
 
@@ -231,7 +235,6 @@ Ref<Node> Label::clone() const {
 // ---- Button ----
 
 Button::Button() : face_(make<Sprite>()), title_(make<Label>("", 28)) {
-  face_->keepSize(true);
   face_->setName("face");
   title_->setName("title");
   add(face_, -1);
@@ -324,7 +327,6 @@ Ref<Node> Button::clone() const {
 // ---- Plaque ----
 
 Plaque::Plaque(std::string_view picture, std::string_view text) : Sprite(picture), label_(make<Label>(text)), least_(size()) {
-  keepSize(true);
   label_->setName("text");
   add(label_);
   fit();

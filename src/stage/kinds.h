@@ -28,15 +28,16 @@ class Panel : public Node {
   Color fill_;
 };
 
-// A picture: a frame of a sheet ("#ui/star") or a file. With a cap it grows as a nine-slice, without one it is stretched.
+// A picture: a frame of a sheet ("#ui/star") or a file. With a cap it fills the size it is given, as a nine-slice; without one it
+// keeps its proportions, and stands in the middle of it.
 class Sprite : public Node {
  public:
   Sprite() = default;
   explicit Sprite(std::string_view picture) { setPicture(picture); }
   explicit Sprite(const Frame& frame) { setFrame(frame); }
-  void setPicture(std::string_view name);  // an unset size becomes the picture's; "" shows nothing
+  void setPicture(std::string_view name);  // "" shows nothing
   void setFrame(const Frame& frame);
-  void keepSize(bool on) { keep_size_ = on; }  // true: a new picture is fitted into the size there is; false: the size follows it
+  void setSize(Size) override;  // stays, whatever it shows later; until then it is as large as its picture
   const std::string& picture() const { return name_; }
   const Frame& frame() const { return frame_; }
   void setGrey(bool on);
@@ -49,7 +50,7 @@ class Sprite : public Node {
  private:
   Frame shown_, frame_;
   std::string name_;
-  bool grey_ = false, keep_size_ = false;
+  bool grey_ = false, sized_ = false;
 };
 
 // Text. Without a size of its own it is as large as its text; with one it wraps into the width, or, on one line, shrinks to fit.

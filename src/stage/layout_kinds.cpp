@@ -14,7 +14,6 @@ namespace {
 
 Ref<Node> sprite(const Spec& s) {
   auto made = make<Sprite>();
-  made->keepSize(flag(s, "keep", has(s, "size")));
   made->setPicture(text(s, "picture"));
   made->setGrey(flag(s, "grey", false));
   return made;

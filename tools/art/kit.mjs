@@ -214,20 +214,21 @@ export const digits = tone => each([...'−+0123456789'], (c, i) =>      // 35 x
   text(i * 35 + 17.5, 34, c, 38, { fill: fade('#ffffff', tones[tone][0]), edge: tones[tone][2], width: 8 }));
 
 // ---- What the game loads: cap, width, height, drawing. ----
-// With a cap it grows as a nine-slice that keeps so much on every side (all of its height, where that is less than two caps); without, it is drawn as it is.
+// With a cap it grows as a nine-slice that keeps so much on every side (all of its height, where that is less than two caps), and with Infinity it is stretched
+// as a whole; without, it keeps its proportions.
 const all = (name, list, piece) => Object.fromEntries(list.map(v => [`${name}_${v}`, piece(v)])), kinds = Object.keys(tones), tiers = [0, 1, 2, 3, 4];
 export const pieces = {
   window: [44, 96, 96, panel], sheet: [28, 64, 64, sheet], inset: [20, 48, 48, inset], row: [20, 48, 48, row], ribbon: [60, 180, 54, (x, y, w) => ribbon(x + w / 2, y, '', w - 40)],
   tab: [24, 60, 54, (...box) => tab(...box, '')], tab_on: [24, 60, 61, (...box) => tab(...box, '', true)],
   ...all('button', kinds, t => [24, 56, 56, (...box) => block(...box, 20, tones[t])]), ...all('pressed', kinds, t => [24, 56, 56, (...box) => block(...box, 20, tones[t], true)]),
   close: [0, 56, 56, close], arrow: [0, 56, 56, (x, y, s) => arrow(x, y, s)], plus: [0, 44, 44, plus],
-  plate: [0, 84, 84, (x, y, s) => plate(x, y, s)], dot: [0, 30, 30, (x, y) => redDot(x + 15, y + 15, '')],
+  plate: [Infinity, 84, 84, (x, y, s) => plate(x, y, s)], dot: [0, 30, 30, (x, y) => redDot(x + 15, y + 15, '')],
   ...all('quality', tiers, q => [20, 56, 56, (...box) => frame(...box, q)]), badge: [0, 44, 44, (x, y) => badge(x, y, '')],
   star: [0, 28, 28, (x, y) => star(x + 14, y + 14)], star_off: [0, 28, 28, (x, y) => star(x + 14, y + 14, 1, false)],
   bar: [12, 32, 24, (x, y, w) => bar(x, y, w, 0)], ...all('bar', kinds, t => [9, 26, 18, (...box) => fill(...box, t)]),
   ring: [0, 64, 64, (x, y) => ring(x + 32, y + 32, 32, 1)], knob: [0, 44, 44, knob],
   ...all('lamp', tiers, n => [0, 28, 28, (x, y) => lamp(x + 14, y + 14, n)]), tick: [0, 44, 44, (x, y) => tick(x, y, true)], tick_off: [0, 44, 44, (x, y) => tick(x, y)],
-  field: [20, 48, 48, (...box) => field(...box)], choice: [25, 60, 50, track], choice_on: [21, 50, 43, thumb], toast: [0, 480, 46, (x, y) => toast(x + 240, y, '', 480)],
+  field: [20, 48, 48, (...box) => field(...box)], choice: [25, 60, 50, track], choice_on: [21, 50, 43, thumb], toast: [Infinity, 480, 46, (x, y) => toast(x + 240, y, '', 480)],
   bubble: [24, 56, 56, (...box) => speech(...box, white)], bubble_go: [24, 56, 56, (...box) => speech(...box, tones.go)], tail: [0, 34, 30, (x, y) => tail(x + 17, y + 4, white)],
   tail_go: [0, 34, 30, (x, y) => tail(x + 17, y + 4, tones.go)], tip: [20, 48, 48, (...box) => tip(...box)], banner: [22, 52, 44, strip], counter: [19, 46, 38, pill],
   ...all('busy', [...Array(12).keys()], n => [0, 96, 96, (x, y) => put(x, y, busy(n))]),

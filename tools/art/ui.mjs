@@ -34,9 +34,9 @@ async function checkCap(name, { cap, w, h, draw }) {
 async function sheet(out, title, { pictures = {}, icons = '', files = {}, shared = false, density = 2, apart }) {
   const list = [];
   for (const [name, picture] of Object.entries(pictures)) {
-    if (picture.cap) await checkCap(name, picture);
+    if (picture.cap && picture.cap < Infinity) await checkCap(name, picture);
     const { cap = 0, w, h, draw, density: own = density } = picture;
-    list.push({ name, cap, density: own, input: await drawn(w, h, await draw(0, 0, w, h), own) });
+    list.push({ name, cap: Math.min(cap, Math.max(w, h)), density: own, input: await drawn(w, h, await draw(0, 0, w, h), own) });
   }
   for (const [name, code, size = 64] of icons.split(/,\s*/).filter(Boolean).map(line => line.trim().split(/\s+/))) {
     const file = await kit.file(code); if (!fs.existsSync(file)) throw Error(`${title}/${name}: there is no icon ${code}`);

@@ -16,7 +16,6 @@ void winStars(Bar& row, int before, int now) {
   const Size size = row.size();
   for (int i = before; i < std::min(now, stars); ++i) {
     const auto star = make<Sprite>("#ui/star");
-    star->keepSize(true);
     star->setSize({size.h * 1.2f, size.h * 1.2f});
     star->setPosition(size.w * (float(i) + 0.5f) / stars, size.h / 2);
     star->setScale(3);

@@ -23,6 +23,10 @@ Ref<Node> addMapSprite(Node& layer, std::string_view picture, bool full) {
 }
 
 std::string festiveGround() { return view().lying() ? "star_up_bg_l.jpg" : "star_up_p.jpg"; }
+void celebrate(Sprite& ground) {
+  ground.setPicture("ui/asset/" + festiveGround());
+  layout::cover(ground);
+}
 
 void makeMask(Node& window, Touched began, Touched ended) {
   auto mask = make<Node>();

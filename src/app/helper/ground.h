@@ -12,7 +12,8 @@ namespace helper::logic {
 // A picture behind everything on the layer, in the middle of the view, or stretched over all of it. A second one replaces it.
 stage::Ref<stage::Node> addMapSprite(stage::Node& layer, std::string_view picture, bool full = false);
 
-std::string festiveGround();  // the picture behind a celebration, in the shape that the view has
+std::string festiveGround();            // the picture behind a celebration, in the shape that the view has
+void celebrate(stage::Sprite& ground);  // with that picture, all over the view
 
 // Hears every touch on the window and lets it through: what is open for a moment closes by it.
 using Touched = std::function<void(const stage::Touch&)>;

@@ -33,7 +33,6 @@ Ref<Sprite> gameBox(int tier, std::string_view type, std::string_view subject, i
   box->cascadeColor(true);
   const auto put = [&](std::string_view picture, Point at, float size) {
     auto part = make<Sprite>(hasPicture(picture) ? picture : "#quality/unknown_" + std::to_string(tier));
-    part->keepSize(true);
     part->setSize({size, size});
     part->setPosition(at);
     box->add(part);

@@ -40,7 +40,6 @@ Ref<Node> cover(std::string_view name, Color fill, Size size) {
 
 Ref<Sprite> boxAround(const Ref<Node>& content, Size size, bool badge) {
   auto box = make<Sprite>("#ui/tip");
-  box->keepSize(true);
   box->setSize(size);
   content->setAnchor({0.5f, 0.5f});
   content->setPosition(box->centre());

@@ -161,7 +161,6 @@ void makeRoom(Node& all, std::string_view said) {
 void show(const Ref<Node>& content, std::string_view background, std::string_view said, Node* with = nullptr) {
   if (!hasPicture(background)) return;
   const auto toast = make<Sprite>();
-  toast->keepSize(true);
   toast->setPicture(background);
   const Size own = toast->frame().size;
   toast->setSize({std::max(own.w, content->size().w / solid), std::max(own.h, content->size().h + 18)});

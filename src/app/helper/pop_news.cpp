@@ -29,7 +29,6 @@ Ref<Node> makeBanner(const std::string& line) {
   if (words->size().w > most) words->setScale(most / words->size().w);
   words->setName("massage");
   const auto banner = make<Sprite>("#ui/banner");
-  banner->keepSize(true);
   banner->setSize({words->box().w + 56, 44});
   words->setPosition(banner->centre());
   banner->add(words);
@@ -90,7 +89,6 @@ Ref<Node> clipped(Size size) {
 
 Strip common{"_roll_comm_msg_bg_", 20, "", false, [] {
                const auto ground = make<Sprite>("#ui/banner");
-               ground->keepSize(true);
                ground->setSize({std::min(620.f, view().size.w - 220), 44});  // between the hub's buttons
                ground->setPosition(view().size.w / 2, view().size.h * 17 / 24 - 30);
                const auto horn = make<Sprite>("#ui/horn");
@@ -114,7 +112,6 @@ Strip top{"_roll_msg_bg_", 18, "<bf>", true, [] {
 
 Strip top_banner{"_roll_msg_bg_1_", 24, "", true, [] {
                    const auto ground = make<Sprite>("#ui/banner");
-                   ground->keepSize(true);
                    ground->setSize({std::min(560.f, view().size.w - 40), 48});
                    ground->setPosition(view().size.w / 2, view().size.h - 70);
                    const auto panel = clipped({ground->size().w - 84, 48});

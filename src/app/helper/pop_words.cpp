@@ -37,7 +37,6 @@ void power(std::string_view text, int64_t from, int64_t to, bool grouped) {
   number->setText(sign + std::to_string(change));
   const float width = words->size().w + number->size().w;
   const auto ground = make<Sprite>("#ui/toast");
-  ground->keepSize(true);
   ground->setSize({width / 0.7f, 62});
   words->setPosition(ground->centre() - Point{number->size().w / 2, 0});
   number->setAnchor({0, 0.5f});

@@ -16,10 +16,6 @@ std::string frameOf(std::string_view kind, int quality) {
   const bool known = std::ranges::find(QUALITY_INDEX, quality) != QUALITY_INDEX.end();
   return "#quality/" + std::string(kind) + "_" + std::to_string(known ? quality : 0);
 }
-void change(Sprite& frame, std::string_view kind, int quality) {
-  frame.keepSize(true);
-  frame.setPicture(frameOf(kind, quality));
-}
 Ref<Sprite> create(std::string_view kind, int quality) {
   auto frame = make<Sprite>(frameOf(kind, quality));
   frame->cascadeColor(true);
@@ -39,8 +35,8 @@ void setQualityName(Label& label, std::string_view name, int quality, std::optio
   setRich(label, text);
 }
 
-void changeQualityBg(Sprite& frame, int quality) { change(frame, "item", quality); }
-void changeStaffQualityBg(Sprite& frame, int quality) { change(frame, "card", quality); }
+void changeQualityBg(Sprite& frame, int quality) { frame.setPicture(frameOf("item", quality)); }
+void changeStaffQualityBg(Sprite& frame, int quality) { frame.setPicture(frameOf("card", quality)); }
 Ref<Sprite> createQualityBg(int quality) { return create("item", quality); }
 Ref<Sprite> createStaffQualityBg(int quality) { return create("card", quality); }
 

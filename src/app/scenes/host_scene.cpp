@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "app/app.h"
+#include "app/component/backdrop_scene.h"
 #include "app/component/top_bar.h"
 #include "app/global/doors.h"
 #include "app/global/global.h"
@@ -15,15 +16,12 @@ namespace {
 
 using Leave = std::function<void()>;  // none: to the company's hub
 
-class HostScene : public GameScene {
+class HostScene : public BackdropScene {
  protected:
-  HostScene(Back window, Leave leave) : window_(std::move(window)), leave_(std::move(leave)) {}
+  HostScene(Back window, Leave leave) : window_(std::move(window)), leave_(std::move(leave)) { main_node = app.loadJson(this, "HostScene"); }
 
  private:
-  void onEnter() override {
-    main_node = app.loadJson(this, "HostScene");
-    add(make<TopBar>());
-  }
+  void onEnter() override { add(make<TopBar>()); }
   void onEntered() override {
     window_.open();
     watch_ = every(0.1f, [this] {

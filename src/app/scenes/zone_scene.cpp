@@ -24,7 +24,7 @@ void ZoneScene::onEnter() {
   for (const char* way : {"img_zone/img", "img_back/img"}) {  // to the company
     const auto picture = main_node->child<Sprite>(way);
     picture->setPicture(helper::logic::getStudioPath(1));
-    picture->setScale({1.33f, 1});  // it is wider than an icon
+    picture->setScale(1.33f);  // as high as an icon, and wider
   }
   main_node->setVisible(upward::isForceOver());
   if (!main_node->visible())  // the tutorial may end here

@@ -63,8 +63,11 @@ const thing = ([name, w, h]) => ({ w, h, draw: async () => {
   return image(link(await sharp(whole).resize(w * 3, h * 3, { fit: 'contain', position: 'bottom', background: '#0000' }).png().toBuffer()), 0, 0, w, h);
 } });
 export const apart = 'films';
-export const pictures = {
+const scenery = {
   sky: { w: 40, h: 430, draw: sky, density: 1 }, stars: { w: 380, h: 210, draw: stars }, town: { w: round, h: 230, draw: town, density: 1.5 },
   wall: { w: round, h: 290, draw: () => scene(wall(), -2, 290) }, cell: { w: 520, h: 250, draw: () => scene(inside(), -12, 250, 520) }, bars: { w: 520, h: 230, draw: () => scene(bars(), 0, 230, 520) }, ground: { w: round, h: 64, draw: () => scene(ground(), -53, 64) },
+};
+export const pictures = {
+  ...Object.fromEntries(Object.entries(scenery).map(([name, picture]) => [name, { cap: Infinity, ...picture }])),
   ...Object.fromEntries(Object.entries(things).map(([kind, one]) => [`img_obstacle_${kind}`, thing(one)])),
 };

@@ -8,7 +8,7 @@ export const apart = 'films';
 export const pictures = {
   title: { w: 580, h: 158, draw: name('星星工作室') },
   title_en: { w: 580, h: 158, draw: name('Star Studio') },
-  sky: { w: 16, h: 640, draw: (x, y, w, h) => rect(x, y, w, h, 0, fade('#a9dcff', '#d9f1ffcc', '#ffffff00', '#14204000', '#142040cc')) },
+  sky: { cap: Infinity, w: 16, h: 640, draw: (x, y, w, h) => rect(x, y, w, h, 0, fade('#a9dcff', '#d9f1ffcc', '#ffffff00', '#14204000', '#142040cc')) },
   shine: { w: 70, h: 70, draw: () => path('M26,0 h22 l-26,70 h-22z', '#ffffff70') + path('M58,0 h8 l-26,70 h-8z', '#ffffff50') },
   more: { w: 46, h: 34, draw: (x, y, w, h) => chevrons(w / 2 + 2, h / 2) },
 };

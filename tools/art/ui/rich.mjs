@@ -16,7 +16,7 @@ const small = {
 };
 export const pictures = {
   ...Object.fromEntries(Object.entries(small).map(([name, draw]) => [name, { w: name.startsWith('mood') ? 41 : 32, h: 32, draw }])),
-  line: { w: 220, h: 14, draw: line('#d9ab6c') }, line_light: { w: 220, h: 14, draw: line('#8fa6dd') }, line_dots: { w: 220, h: 14, draw: line('#d9ab6c', '1 8') },
+  line: { cap: Infinity, w: 220, h: 14, draw: line('#d9ab6c') }, line_light: { w: 220, h: 14, draw: line('#8fa6dd') }, line_dots: { w: 220, h: 14, draw: line('#d9ab6c', '1 8') },
 };
 export const icons = `energy 1f50b 32, talent 1f33f 32, crayfish 1f99e 32, fire 1f525 32, rank 1f3c5 32, star 2b50 32, sun 2600-fe0f 32, stopwatch 23f1-fe0f 32,
   desk 1fa91 32, detail_1 1f4a1 32, detail_2 1f3a8 32, detail_3 1f3b5 32, detail_4 1f41e 32`;

@@ -76,7 +76,7 @@ class InvestorFightLayer final : public PopupLayer, TappedAway {
     if (can_close_) remove();
   }
   void layoutRevise() override { ground(); }
-  void ground() { main_node->child<Sprite>("img_bg")->setPicture("ui/asset/" + helper::logic::festiveGround()); }
+  void ground() { helper::logic::celebrate(*main_node->child<Sprite>("img_bg")); }
 
   // All that is still to come is an action of the window, so that it can be called off together.
   static constexpr int turn_tag = 1;

@@ -67,7 +67,7 @@ void GameMark::onExit() {
 
 void GameMark::layoutRevise() {
   helper::pop::lowered = view().lying() ? 271 : 68;  // below the card, where nothing is read
-  main_node->child<Sprite>("game_mark_close")->setPicture("ui/asset/" + helper::logic::festiveGround());
+  helper::logic::celebrate(*main_node->child<Sprite>("game_mark_close"));
   panel_->child("img_w_bg")->setVisible(may_skip_ && view().lying());
   panel_->child("img_w_bg_2")->setVisible(may_skip_ && !view().lying());
 }

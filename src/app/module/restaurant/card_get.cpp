@@ -69,7 +69,7 @@ class CardGet final : public PopupLayer, TappedAway {
   }
   void onExit() override { helper::music::resumeMusic(); }
   void layoutRevise() override { ground(); }
-  void ground() { panel_->child<Sprite>("tap")->setPicture("ui/asset/" + helper::logic::festiveGround()); }
+  void ground() { helper::logic::celebrate(*panel_->child<Sprite>("tap")); }
 
   std::array<Ref<Node>, 7> late() {
     return {panel_->child("glow"),      panel_->child("txt_name"),  panel_->child("txt_get"), panel_->child("panel_detail"),

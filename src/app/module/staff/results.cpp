@@ -50,7 +50,7 @@ class Celebration : public PopupLayer, TappedAway {
   }
   void onPopClose() override { remove(); }
   void layoutRevise() override { ground(); }
-  void ground() { main_node->child<Sprite>("img_bg")->setPicture("ui/asset/" + helper::logic::festiveGround()); }
+  void ground() { helper::logic::celebrate(*main_node->child<Sprite>("img_bg")); }
 
   void showStars(Node& staff, int last_new = 0) {
     for (int i = 1; i <= 5; ++i) {

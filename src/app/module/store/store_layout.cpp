@@ -216,7 +216,6 @@ class StoreLayout final : public PopupLayer {
     tip.setSize({tip_wide, title->size().h + text->size().h + (staff ? 146.f : usable ? 112.f : 48.f)});
 
     const auto ground = make<Sprite>("#ui/bubble");
-    ground->keepSize(true);
     ground->setSize(tip.size());
     ground->setPosition(tip.centre());
     tip.add(ground);
