@@ -6,6 +6,7 @@
 #include "app/system/calm.h"
 #include "app/system/node_ext.h"
 #include "app/system/upward.h"
+#include "stage/fingers.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -57,11 +58,8 @@ TappedAway::~TappedAway() {
 }
 
 bool tappedTwice(Node& widget) {
-  struct Ticked {
-    double at = -1;
-  };
-  constexpr double quick = 0.5;
-  return now() - std::exchange(widget.data<Ticked>().at, now()) < quick;
+  const LastUp tap = lastUp();
+  return std::exchange(widget.data<LastUp>(), tap).again(tap.at);
 }
 
 TouchListener ClientApp::commClickHandler(std::function<void()> fn, int protect) { return handler(&ClientApp::commClickEffect, std::move(fn), protect); }

@@ -3,7 +3,7 @@
 #include "stage/node.h"
 
 // What goes at a tap anywhere, such as a celebration, has this as a base. Whoever has tapped it away impatiently buys nothing with
-// his next tap: for half a second buttons and the map hear nothing.
+// his next tap, wherever that lands: for half a second buttons and the map hear nothing.
 struct TappedAway {
   TappedAway() = default;
   TappedAway(const TappedAway&) = delete;
