@@ -47,7 +47,7 @@ TEST_F(Tavern, APresentMakesAFriendWhoDoesBetterWork) {
   visit();
   guest().set_like_lv(0);
   guest().set_like_exp(0);
-  guest().set_next_like_exp(12);
+  guest().set_next_like_exp(1);
   const int story = int(guest().attrs().attr1()), held = int(global->item.getItemNum(candy));
   tap("gift_1/btn_one");
   play(0.8);
@@ -56,9 +56,8 @@ TEST_F(Tavern, APresentMakesAFriendWhoDoesBetterWork) {
   picture("bar_given");
   EXPECT_EQ(global->item.getItemNum(candy), held - 1);
   EXPECT_EQ(read("txt_level"), LANG("BAR_GRACE_LEVEL", {{"level", guest().like_lv()}}));
-  if (guest().like_lv()) {
-    EXPECT_GT(int(guest().attrs().attr1()), story);
-  }
+  EXPECT_EQ(guest().like_lv(), 1);
+  EXPECT_GT(int(guest().attrs().attr1()), story);
   tap("gift_1/btn_one");
   play(0.5);
   EXPECT_NE(toast(), "");
@@ -152,6 +151,8 @@ TEST_F(Tavern, AwardsAreClaimedOnce) {
   tap("award_2/btn_get");
   play(3);
   EXPECT_EQ(global->player.point(), points + 20);
+  EXPECT_FALSE(shows("award_1/btn_get"));
+  EXPECT_FALSE(shows("award_2/btn_get"));
 }
 
 TEST_F(Tavern, TheShopTakesCapsAndLeadsBackToTheBar) {
