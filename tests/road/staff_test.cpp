@@ -269,12 +269,11 @@ TEST_F(Staff, TrainingAddsWhatItSays) {
   tap("btn_train_more");
   play(1.5);
   const auto staff = global->employee.getEmployeeList();
-  const bool legends = std::ranges::any_of(staff, [](const auto& who) { return csv::employee(who->employee_id())->quality == 40; });
   EXPECT_EQ(toastOf([&] { tap("btn_begin"); }), LANG("STAFF_TRAIN_MORE_CHOSE_STAFF"));
   tap("quality_6");
   EXPECT_EQ(toastOf([&] { tap("btn_begin"); }), LANG("STAFF_TRAIN_NO_TRAINTYPE"));
   tap("ability_1");
-  if (!legends) EXPECT_EQ(toastOf([&] { tap("quality_1"); }), LANG("STAFF_TRAIN_MORE_NO_QUAILTY"));
+  EXPECT_EQ(toastOf([&] { tap("quality_1"); }), LANG("STAFF_TRAIN_MORE_NO_QUAILTY"));
   picture("staff_group");
   std::map<int64_t, float> had;
   int64_t price = 0;
