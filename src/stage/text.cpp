@@ -218,7 +218,8 @@ bool mayBreak(char32_t before, bool blank, char32_t letter) {
 }
 // How much it disturbs when a line ends there. As a measure: two lines, of which one is twice as long as the other, cost 0.2.
 float breakCost(char32_t before, bool blank, char32_t letter) {
-  if (isAmong(U"。！？…", before) || (blank && isAmong(U".!?·", before))) return 0;
+  if (blank && before == U'·') return -0.6f;  // each of two things has a line of its own
+  if (isAmong(U"。！？…", before) || (blank && isAmong(U".!?", before))) return 0;
   if (isAmong(U"，；：、”》）", before) || (blank && isAmong(U",;:", before))) return 0.05f;
   if (blank) return 0.25f;
   // Chinese words have no blanks between them, but small ones lean on the next word or on the last one. The rest are the most frequent.

@@ -20,7 +20,7 @@ std::string priceText(int kind) { return LANG("ZONE_SHA_NEED", kind, {{"type", r
 std::string voucherText(int kind) {
   if (!vouchers(kind)) return "";
   const bool few = global->item.getItemNum(ITEM_FAIR_VOUCHER) < vouchers(kind);
-  return "<*" + std::to_string(ITEM_FAIR_VOUCHER) + ">" + (few ? "<r>" : "") + std::to_string(vouchers(kind));
+  return "<*" + std::to_string(ITEM_FAIR_VOUCHER) + "> " + (few ? "<r>" : "") + std::to_string(vouchers(kind));
 }
 
 bool open(int kind) {
