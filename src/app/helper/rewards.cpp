@@ -2,6 +2,8 @@
 
 #include "app/config/ids.h"
 #include "app/config/lang.h"
+#include "app/csv/tables/employee.h"
+#include "app/csv/tables/item.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"
@@ -22,6 +24,13 @@ struct Told {
   std::string text;
 };
 constexpr float apart = 4, between = 8;  // a picture and its count; what a reward and the next have more
+
+// Who comes shows his face: his card has room for a hat, and is small in a row.
+Ref<Node> small(int64_t item) {
+  const auto row = csv::item(item);
+  const auto person = csv::employee(row && row->item_type == item_type::staff_card ? item : 0);
+  return person ? make<Sprite>("#avator/" + std::string(person->avator)) : getItemIcon(item);
+}
 }  // namespace
 
 float addReward(Node& panel, const ItemCounts& rewards, bool centred, std::string_view prefix) {
@@ -36,7 +45,7 @@ float addReward(Node& panel, const ItemCounts& rewards, bool centred, std::strin
     half += node->box().w / 2;
   };
   for (const auto& [item, count] : rewards) {
-    const auto icon = getItemIcon(item);
+    const auto icon = small(item);
     icon->setScale(icon_height / std::max(1.f, icon->size().h));
     put(icon);
     put(make<RichText>(std::string(prefix) + "x" + mystring::grouped(count), RichLook{.color = COLOR_ORANGE}));
