@@ -1,6 +1,8 @@
 // The league, its market, and what a season brings.
 #include "app/net/commands/rank.h"
 
+#include <map>
+
 #include "app/global/doors.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"
@@ -128,6 +130,22 @@ TEST_F(Rank, ASeasonEnds) {
   server.tell("push RANK_ZONE_NOTIFY id: 2");
   play(1);
   picture("zone_down");
+}
+
+TEST_F(Rank, ACompanyThatStaysInItsTierKeepsItsFans) {
+  enterHub("oldann");
+  const int tier = me().info().rank_id();
+  std::map<std::string, int> before;
+  for (const auto& company : ranking::group(tier)) before[company.name()] = company.value();
+  server.tell("season");
+  size_t stayed = 0;
+  for (const auto& company : ranking::group(tier))
+    if (const auto known = before.find(company.name()); known != before.end()) {
+      ++stayed;
+      EXPECT_GE(company.value(), known->second) << company.name();
+    }
+  EXPECT_GT(stayed, 3);
+  EXPECT_LT(stayed, before.size()) << "some went up or down";
 }
 
 // The first time, the secretary explains the places, and a tap anywhere leads on.

@@ -260,16 +260,31 @@ int zone(int tier, int place, int count) {
 
 // ---- The season ----
 
+namespace {
+// Who went up or down makes room for somebody new; the others keep their fans.
+void turn(int tier) {
+  const auto places = group(tier);
+  for (auto& row : *rivals(tier).mutable_list()) {
+    const int place = placeOf(places, row.id());
+    if (!zone(tier, place, int(places.size()))) {
+      row.set_value(place < 1 ? row.value() : places[size_t(place) - 1].value());
+      continue;
+    }
+    row.set_name(RandomName_GetRankName(int(Server::one().newId()), names_of));
+    row.set_value(strength(tier, 1 + dice(row.id() + ends(), companies)));
+  }
+}
+}  // namespace
+
 void begin(int64_t end) {
-  auto& season = world().notes("season");
-  season["begin"] = Server::one().now();
-  season["end"] = end;
   for (int tier = lowest; tier <= highest; ++tier) {
     const auto number = std::to_string(tier);
     if (world().see<RankGameRecordList>("market " + number).list_size()) world().of<RankGameRecordList>("market " + number).Clear();
-    if (!world().see<RankMsg>("league " + number).list_size()) continue;
-    for (auto& row : *rivals(tier).mutable_list()) row.set_value(strength(tier, 1 + dice(row.id() + begun(), companies)));
+    if (world().see<RankMsg>("league " + number).list_size()) turn(tier);
   }
+  auto& season = world().notes("season");
+  season["begin"] = Server::one().now();
+  season["end"] = end;
 }
 
 }  // namespace ranking

@@ -13,7 +13,7 @@ namespace ranking {
 // All that is ranked is settled at the same time.
 int64_t begun();
 int64_t ends();
-void begin(int64_t end);  // a new season: other games, and rivals that are as strong as the tier again
+void begin(int64_t end);  // a new season: other games, and new companies for those that went up or down
 
 bool takesPart(Player& me);                      // whoever has looked at the league
 void join(Player& me);                           // where its fans have their place
