@@ -25,7 +25,9 @@ TEST_F(Fingers, ThePhonesWayBackClosesOneThingAtATime) {
   enterHub("oldann");
   doors::horn();
   play(1);
-  back();
+  stage::keys(SDLK_AC_BACK);
+  play(0.1);
+  back();  // while it still slides out
   EXPECT_FALSE(shows("BroadCastLayer") || shows("btn_send"));
   EXPECT_FALSE(shows("_exit_query_box_"));
   back();

@@ -1,5 +1,6 @@
 #include "app/system/top_window.h"
 
+#include <algorithm>
 #include <initializer_list>
 
 #include "app/system/popup_layer.h"
@@ -54,6 +55,15 @@ bool tapBeside(PopupLayer& window) {
   return sheet || window.closing() || !window.parent();
 }
 
+// The second of two quick ones was for a window that is on its way out.
+bool leaving() {
+  const auto leaves = [](const auto& child) {
+    const auto* window = dynamic_cast<const PopupLayer*>(child.get());
+    return window && window->closing();
+  };
+  return std::ranges::any_of(running()->children(), leaves);
+}
+
 bool onTop(const Node& node) {
   const Node* up = &node;
   while (up && up->visible() && !dynamic_cast<const PopupLayer*>(up)) up = up->parent();
@@ -85,8 +95,8 @@ bool goBack() {
   back_key(gone);
   if (gone) return true;
   const Ref<PopupLayer> window(topWindow());
-  if (!window) return pressWayOut(*running(), {"btn_back", "img_back"});
+  if (!window) return leaving() || pressWayOut(*running(), {"btn_back", "img_back"});
   if (window->name() == "_exit_query_box_" && !upward::isForceOver()) return pressWayOut(*window, {"btn_cancel"});
-  if (!pressWayOut(*window, {"btn_close", "btn_back", "img_back", "close"})) return tapBeside(*window);
+  if (!pressWayOut(*window, {"btn_close", "btn_back", "img_back", "close", "skip"})) return tapBeside(*window);
   return upward::isForceOver() || window->closing() || !window->parent();
 }
