@@ -126,6 +126,7 @@ TEST_F(Shop, FreshGoodsTakeATicketThenPoints) {
   play(0.5);
   EXPECT_EQ(global->item.getItemNum(22006), 0);
   EXPECT_EQ(global->player.flag_item_shop_refresh(), 1);
+  EXPECT_EQ(node("list_1")->opacity(), 255);
   GoldConfirm::asks = false;
   tap("btn_refresh");
   play(0.5);

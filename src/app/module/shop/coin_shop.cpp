@@ -47,6 +47,7 @@ CoinShop::CoinShop(About about) : PopupLayer("shop/CoinShop", {.mask_closable = 
       },
       askOwed);
   listen<ITEM_SHOP_REFRESH>([this](const ConfigShopList& offers) {
+    showCoins();
     if (offers.type() == about_.shop) show(offers);
   });
   listen<ITEM_BUY>([this](const LogicMsg_pb::ItemBuyReq& bought) {

@@ -73,7 +73,8 @@ class ShopList final : public OpenShop {
       if (LogicMsg_pb::ItemBuyReq bought; readAnswer(bought, body, error)) tellBought(bought.id());
     });
     listen<ITEM_SHOP_REFRESH>([this](const ConfigShopList&) {
-      helper::action::runBlink(*shelf(goods), 0.1f, 0.3f);
+      shelf(goods)->setOpacity(0);
+      shelf(goods)->run(fadeIn(0.4f));
       askAll();
     });
   }
