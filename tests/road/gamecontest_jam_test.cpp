@@ -113,9 +113,12 @@ TEST_F(GameContestJam, TwoTapsChangePlaces) {
   EXPECT_EQ(face("head_img6"), first);
   EXPECT_EQ(face("head_img1"), "");
   tap("head_img6");
-  tapAt(node("tifundian")->worldCentre());  // beside them all: nobody is chosen any more
+  tapAt(node("right_bg1")->worldCentre());  // the figures that light up are as good as the head beside them
+  EXPECT_EQ(face("head_img1"), first);
   tap("head_img1");
-  EXPECT_EQ(face("head_img1"), "");
+  tapAt(node("tifundian")->worldCentre());  // beside them all: nobody is chosen any more
+  tap("head_img6");
+  EXPECT_EQ(face("head_img6"), "");
 }
 
 TEST_F(GameContestJam, TheTeamsWindowStartsWithWhatWasChosenThere) {

@@ -28,6 +28,10 @@ constexpr Color plain{123, 84, 48, 255}, better{37, 120, 47, 255}, worse{194, 52
 
 std::string portrait(const EmployeeInfo& one) { return "#avator/" + std::string(csv::employee(EmployeeManager::kindOf(one.employee_id()))->avator); }
 
+bool covers(const Node& node, Point at, float around = 0) {
+  return Rect{-around, -around, node.size().w + 2 * around, node.size().h + 2 * around}.holds(node.toLocal(at));
+}
+
 }  // namespace
 
 Leads::Leads(Node& window, Start start) : window_(window), start_(std::move(start)) {
@@ -128,7 +132,7 @@ void Leads::drop(size_t from, Point where) {
   at("head_img", from)->child("img")->setOpacity(255);
   for (size_t part = 0; part < parts; ++part) {
     const auto head = at("head_img", part);
-    if (!Rect{-near, -near, head->size().w + 2 * near, head->size().h + 2 * near}.holds(head->toLocal(where))) continue;
+    if (!covers(*head, where, near)) continue;
     std::swap(start_.ids[part], start_.ids[from]);
     if (part != from) helper::action::scalePop(*head);
     break;
@@ -166,8 +170,12 @@ void Leads::choose(std::optional<size_t> part) {
   chosen_ = part;
   window_.onTouch({});
   if (!part) return;
-  window_.onTouch([this](Node&, const Touch& touch) {  // a tap beside everything: nobody changes places
-    if (touch.phase == Touch::ended) choose({});
+  window_.onTouch([this](Node&, const Touch& touch) {
+    if (touch.phase != Touch::ended) return;
+    if (!start_.only_heads)
+      for (size_t place = 0; place < parts; ++place)
+        if (covers(*at("right_bg", place), touch.at)) return tapped(place);
+    choose({});  // beside everything: nobody changes places
   });
   const auto head = at("head_img", *part);
   frame_->setSize({head->size().w + 2 * rim, head->size().h + 2 * rim});
