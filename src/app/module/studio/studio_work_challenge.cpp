@@ -206,6 +206,8 @@ class StudioWorkChallengeHuaMian final : public Challenge {
     setRich(*progress_->child<Label>("text1"), LANG(won ? "STUDIO_WORK_CHALLENGE_CG" : "STUDIO_WORK_CHALLENGE_SB"));
     setRich(*progress_->child<Label>("text2"),
             won ? LANG("STUDIO_WORK_CHALLENGE_SXGB", part_, {{"num", outcome_.value()}}) : LANG("STUDIO_WORK_CHALLENGE_BUG", {{"num", outcome_.bug()}}));
+    const auto what = progress_->child<Label>("text1"), how_much = progress_->child<Label>("text2");  // with their picture in the middle
+    progress_->setPosition(progress_->position() + Point{(what->size().w - std::max(what->laid().size.w, how_much->laid().size.w)) / 2, 0});
     helper::action::scalePop(*progress_->child("img"));
     const auto banner = scene_->child<Label>("renwu_title");
     banner->setText(LANG(won ? "STUDIO_WORK_CHALLENGE_WON" : "STUDIO_WORK_CHALLENGE_LOST"));
