@@ -91,12 +91,13 @@ struct Drawn {
 // curves takes several times as long.
 void spread(const SDL_Surface& letter, int rim, uint8_t* corner, int row) {
   struct Reach {
-    int down, across, part;  // of 256: the edge is soft
+    int down, across;
+    uint16_t part;  // of 256: the edge is soft
   };
   std::vector<Reach> disk;
   for (int down = -rim; down <= rim; ++down)
-    for (int across = rim, part = 0; part < 256; --across) {
-      part = int(std::clamp(float(rim) + 1 - std::hypot(float(across), float(down)), 0.f, 1.f) * 256);
+    for (uint16_t across = uint16_t(rim), part = 0; part < 256; --across) {
+      part = uint16_t(std::clamp(float(rim) + 1 - std::hypot(float(across), float(down)), 0.f, 1.f) * 256);
       if (part) disk.push_back({down, across, part});
     }
   const int wide = letter.w + 2 * rim;
@@ -104,6 +105,7 @@ void spread(const SDL_Surface& letter, int rim, uint8_t* corner, int row) {
   for (int y = 0; y < letter.h; ++y) {
     const auto* from = reinterpret_cast<const uint32_t*>(static_cast<const char*>(letter.pixels) + y * letter.pitch);
     for (int x = 0; x < letter.w; ++x) most[0][size_t(1 + rim + x)] = uint8_t(from[x] >> 24);
+    if (std::ranges::all_of(most[0], [](uint8_t part) { return part == 0; })) continue;  // above and below it, as high as the line is
     for (size_t i = 1; i < most.size(); ++i) {
       const uint8_t* nearer = most[i - 1].data();
       uint8_t* to = most[i].data() + 1;
@@ -112,7 +114,7 @@ void spread(const SDL_Surface& letter, int rim, uint8_t* corner, int row) {
     for (const auto& [down, across, part] : disk) {
       const uint8_t* there = most[size_t(across)].data() + 1;
       uint8_t* to = corner + (y + rim + down) * row;
-      for (int x = 0; x < wide; ++x) to[x] = std::max(to[x], uint8_t(there[x] * part >> 8));
+      for (int x = 0; x < wide; ++x) to[x] = std::max(to[x], uint8_t(uint16_t(there[x] * part) >> 8));  // 16 bits: many at a time
     }
   }
 }
