@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "app/comm/random_name.h"
+#include "app/config/ids.h"
 #include "app/config/limits.h"
 #include "app/config/prices.h"
 #include "app/csv/tables/game.h"
@@ -108,6 +109,7 @@ void robotOffersThing(Player& robot) {
 
 void robotOffersGame(Player& robot) {
   const auto& row = stage::oneOf(csv::game);
+  if (!platform_id::is(row.scope)) return robotOffersGame(robot);  // nobody can make one for the tenth yet
   const int type = int(row.type), subject = int(row.subject), score = stage::random(30, 95);
   ItemInfo made;
   made.set_id(Server::one().newId());
