@@ -62,6 +62,21 @@ TEST_F(Pop, ToastsMakeRoomAndFlyOffOneByOne) {
   EXPECT_EQ(toasts().size(), 1u);
 }
 
+TEST_F(Pop, ToastsNeverCrossEachOther) {
+  pop::lowered = 200;  // as in a review, that closes then
+  pop::message("one");
+  play(2.6);
+  pop::lowered = 0;
+  pop::message("two");
+  play(0.2);
+  for (int frame = 0; frame < 300; ++frame) {
+    play(1 / 60.);
+    for (const auto& one : toasts())
+      for (const auto& other : toasts())
+        if (one != other && one->visible() && other->visible()) ASSERT_FALSE(one->box().meets(other->box())) << "after " << frame << " frames";
+  }
+}
+
 TEST_F(Pop, ToastsDontCoverTheScreen) {
   for (int i = 0; i < 9; ++i) pop::message("no coins");
   EXPECT_EQ(toasts().size(), 1u);

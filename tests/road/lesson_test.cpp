@@ -12,6 +12,7 @@
 #include "app/module/studio/making.h"
 #include "app/net/commands/staff.h"
 #include "app/net/commands/task.h"
+#include "app/system/top_window.h"
 #include "proto/guide.pb.h"
 #include "proto/task.pb.h"
 #include "road/pupil.h"
@@ -494,3 +495,33 @@ TEST_P(RewardingLessons, KeepNoButtonFromHim) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Missions, RewardingLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::MISSION)), testing::Bool()));
+
+class FullLessons : public Lessons {};
+
+TEST_P(FullLessons, LeaveTheirWindowAsItWas) {
+  const Course& course = std::get<Course>(GetParam());
+  begin(course);
+  enter(course);
+  play(2);
+  ASSERT_TRUE(shows("DialogLayer"));
+  const auto panel = topWindow()->main_node;
+  EXPECT_LT(panel->scale().y, 1) << "it makes room for her";
+  const stage::Rect words = node("dialog_guide")->worldBox();
+  const std::function<void(const stage::Node&)> free = [&](const stage::Node& one) {
+    if (!one.visible()) return;
+    if (const auto* text = dynamic_cast<const stage::Label*>(&one); text && !text->text().empty()) EXPECT_FALSE(words.holds(one.worldCentre())) << text->text();
+    for (const auto& child : one.children()) free(*child);
+  };
+  free(*panel);
+  const stage::Size view = stage::view().size;
+  stage::fit(int(view.h), int(view.w));
+  play(1);
+  stage::fit(int(view.w), int(view.h));
+  play(1);
+  EXPECT_TRUE(follow(course.lesson));
+  play(1);
+  EXPECT_EQ(panel->scale().y, 1);
+  EXPECT_EQ(panel->position(), stage::view().centre());
+}
+
+INSTANTIATE_TEST_SUITE_P(Platforms, FullLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Scop)), testing::Bool()));
