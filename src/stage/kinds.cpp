@@ -148,11 +148,6 @@ const Text& Label::laid() const {
   laid_ = layOut(runs, width, across_);
   written_ = look_.size;
   if (!fixed_ || size().w <= 0) return laid_;
-  if (one) {
-    shrink_ = std::min(1.f, size().w / std::max(1.f, laid_.size.w));
-    written_ *= shrink_;
-    return laid_;
-  }
   const auto lay = [&](float size) {  // all runs so much smaller
     written_ = size;
     const float part = size / look_.size;
@@ -160,9 +155,16 @@ const Text& Label::laid() const {
     for (Run& run : smaller) {
       run.size *= part;
       run.line *= part;
+      run.outline.width *= part;
     }
     laid_ = layOut(smaller, width, across_);
   };
+  if (one) {
+    if (laid_.size.w > size().w) lay(look_.size * size().w / laid_.size.w);  // in letters of that size, not in large ones drawn small
+    shrink_ = std::min(1.f, size().w / std::max(1.f, laid_.size.w));
+    written_ *= shrink_;
+    return laid_;
+  }
   while (laid_.broken && written_ > look_.size * 0.6f) lay(written_ - 1);
   if (laid_.broken) lay(look_.size);  // nobody's word: it may be cut
   while (size().h > 0 && laid_.size.h > size().h && written_ > 10) lay(written_ - 1);
