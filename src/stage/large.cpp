@@ -300,13 +300,15 @@ static void addMipmaps(const Texture& texture) {
   const auto active = reinterpret_cast<PFNGLACTIVETEXTUREPROC>(SDL_GL_GetProcAddress("glActiveTexture"));
   const auto generate = reinterpret_cast<PFNGLGENERATEMIPMAPPROC>(SDL_GL_GetProcAddress("glGenerateMipmap"));
   const auto set = reinterpret_cast<decltype(&glTexParameteri)>(SDL_GL_GetProcAddress("glTexParameteri"));
+  const auto bias = reinterpret_cast<decltype(&glTexParameterf)>(SDL_GL_GetProcAddress("glTexParameterf"));
   const auto finish = reinterpret_cast<decltype(&glFinish)>(SDL_GL_GetProcAddress("glFinish"));
   const int planes = formatOf(texture) == SDL_PIXELFORMAT_IYUV ? 3 : 1;  // in units of their own
   for (int plane = planes - 1; active && generate && set && plane >= 0; --plane) {
     active(GLenum(GL_TEXTURE0 + plane));
     generate(GL_TEXTURE_2D);
     set(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
-        GL_LINEAR_MIPMAP_NEAREST);  // two levels mixed look no better, and take a third longer to draw without a graphics card
+        GL_LINEAR_MIPMAP_NEAREST);                              // two levels mixed look no better, and take a third longer to draw without a graphics card
+    if (bias) bias(GL_TEXTURE_2D, GL_TEXTURE_LOD_BIAS, -0.5f);  // the smaller level only where it has as many pixels as are drawn
   }
   if (finish) finish();  // a driver without a graphics card keeps all textures of a picture that it begins before it is done with this
   SDL_GL_UnbindTexture(texture.handle);

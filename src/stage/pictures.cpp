@@ -352,6 +352,7 @@ static Frame placeOf(const std::string& name, Sheet& sheet, int w, int h) {
 
 static void readFrames(std::string_view name, Sheet& sheet, const nlohmann::json& frames, const Frame& all, float w, float h) {
   bool damaged = false;
+  float finest = 0;
   for (const auto& [key, frame] : frames.items()) {
     const auto& place = frame.at("place");
     const float x = place.at(0), y = place.at(1), fw = place.at(2), fh = place.at(3), cap = frame.value("cap", 0.f), density = frame.value("density", 1.f);
@@ -361,7 +362,9 @@ static void readFrames(std::string_view name, Sheet& sheet, const nlohmann::json
     }
     const Rect uv{all.uv.x + x / w * all.uv.w, all.uv.y + y / h * all.uv.h, fw / w * all.uv.w, fh / h * all.uv.h};
     named[key] = {{all.sheet, uv, {fw / density, fh / density}, cap}, &sheet};
+    finest = std::max(finest, density);
   }
+  if (finest > 2 && !sheet.shared && screen) soften(all.sheet);  // drawn for a large card, it also stands small in a list
 }
 
 bool loadSheet(std::string_view name) {

@@ -36,7 +36,8 @@ async function sheet(out, title, { pictures = {}, icons = '', files = {}, shared
   for (const [name, picture] of Object.entries(pictures)) {
     if (picture.cap && picture.cap < Infinity) await checkCap(name, picture);
     const { cap = 0, w, h, draw, density: own = density } = picture;
-    list.push({ name, cap: Math.min(cap, Math.max(w, h)), density: own, input: await drawn(w, h, await draw(0, 0, w, h), own) });
+    const body = await draw(0, 0, w, h), fine = body.includes('<image') ? Math.max(own, 1.25) : own;      // light may be coarse, but not an icon in it
+    list.push({ name, cap: Math.min(cap, Math.max(w, h)), density: fine, input: await drawn(w, h, body, fine) });
   }
   for (const [name, code, size = 64] of icons.split(/,\s*/).filter(Boolean).map(line => line.trim().split(/\s+/))) {
     const file = await kit.file(code); if (!fs.existsSync(file)) throw Error(`${title}/${name}: there is no icon ${code}`);

@@ -33,6 +33,6 @@ export const pictures = {
   // behind a whole window full of rewards
   rays: { w: 260, h: 260, density: 2, draw: (x, y) => put(x, y, glow(130, 130, 126, '#ffdf7a', 0.8) + `<g opacity="0.75">${beams(130, 130, 12, 130, 0.12, ['#fff3c4'], 0)}</g>`) },
   // what particles are made of; white, so that their colour is their own
-  star: picture(48, 48, w => twinkle(w / 2, w / 2, w * 0.46, '#ffffff')), dot: picture(32, 32, w => glow(w / 2, w / 2, w / 2, '#ffffff')), halo: picture(64, 64, w => ring(w / 2, w / 2, w * 0.38, w * 0.38, '#ffffff', 4, 1)),
+  star: picture(48, 48, w => twinkle(w / 2, w / 2, w * 0.46, '#ffffff')), dot: picture(32, 32, w => glow(w / 2, w / 2, w / 2, '#ffffff')), halo: { density: 3, ...picture(64, 64, w => ring(w / 2, w / 2, w * 0.38, w * 0.38, '#ffffff', 4, 1)) },
   paper: picture(14, 20, (w, h) => `<rect x="1" y="1" width="${w - 2}" height="${h - 2}" rx="2.5" fill="#fff"/>`),
 };

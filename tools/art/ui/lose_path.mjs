@@ -2,7 +2,7 @@
 import { image } from '../kit.mjs';
 import { portrait } from '../faces.mjs';
 
-export const density = 3;                                     // the next thing to open is shown large
+export const density = 4;                                     // the next thing to open is shown large
 export const pictures = { father: { w: 64, h: 64, draw: async () => {
   const face = await portrait('Fisher', true), size = 78 / face.h;
   return image(face.href, 32 - face.w * size / 2, 0, face.w * size, 78);

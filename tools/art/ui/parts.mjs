@@ -34,7 +34,7 @@ export const pictures = {
   next: { w: 64, h: 56, draw: () => put(0, 2, path(onward, tones.go[2], tones.go[2], 7)) + path(onward, fade(...tones.go.slice(0, 2)), '#fff', 3) },
   vs: { w: 88, h: 88, draw: () => put(44, 46, path(blot, '#1d0f0660')) + put(44, 43, path(blot, fade(...tones.price.slice(0, 2)), tones.price[2], 3) + disc(0, 0, 26, fade(...tones.warn), '#fff', 3)) +
     text(44, 53, 'VS', 28, { edge: tones.warn[2], width: 5 }) },
-  more: { w: 24, h: 24, draw: sign('M12,5 V19 M5,12 H19', tones.go, '#7ddb5c') }, less: { w: 24, h: 24, draw: sign('M5,12 H19', tones.warn, '#ff8a77') },
+  more: { w: 24, h: 24, density: 4, draw: sign('M12,5 V19 M5,12 H19', tones.go, '#7ddb5c') }, less: { w: 24, h: 24, draw: sign('M5,12 H19', tones.warn, '#ff8a77') },
   minus: { w: 56, h: 56, draw: push('M18,26 H38') }, plus: { w: 56, h: 56, draw: push('M18,26 H38 M28,16 V36') },
   cross: { w: 34, h: 34, draw: () => disc(17, 18, 15, '#c39a5c') + disc(17, 16.5, 14.5, '#fff6e2') + path('M12.5,12 l9,9 M21.5,12 l-9,9', 'none', '#a3662f', 4) },
   blocked: { w: 60, h: 60, draw: async () => image(await emoji('person'), 9, 7, 42) + disc(30, 30, 25, 'none', '#e65546', 6) + path('M13,13 L47,47', 'none', '#e65546', 6) },
