@@ -2,6 +2,7 @@
 #include "app/net/commands/friend.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "app/config/prices.h"
 #include "app/net/commands/unopened.h"
@@ -106,9 +107,8 @@ SERVE(FRIEND_RANDOM_REFRESH) {
   me.flags().set_last_friend_refresh(int32_t(Server::one().now()));
   auto strangers = Server::one().players();
   std::erase_if(strangers, [&](Player* player) { return player == &me || knows(me, player->id()); });
-  std::vector<Player*> met;
-  std::ranges::sample(strangers, std::back_inserter(met), 10, stage::chance());
-  for (auto* player : met) *answer.add_list() = seen(*player);
+  std::ranges::shuffle(strangers, stage::chance());
+  for (auto* player : strangers | std::views::take(10)) *answer.add_list() = seen(*player);
 }
 
 SERVE(FRIEND_GARDEN_INFO) {
