@@ -2,7 +2,6 @@
 #include "app/net/commands/friend.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "app/config/prices.h"
 #include "app/net/commands/unopened.h"
@@ -108,7 +107,8 @@ SERVE(FRIEND_RANDOM_REFRESH) {
   auto strangers = Server::one().players();
   std::erase_if(strangers, [&](Player* player) { return player == &me || knows(me, player->id()); });
   std::ranges::shuffle(strangers, stage::chance());
-  for (auto* player : strangers | std::views::take(10)) *answer.add_list() = seen(*player);
+  strangers.resize(std::min<size_t>(strangers.size(), 10));
+  for (auto* player : strangers) *answer.add_list() = seen(*player);
 }
 
 SERVE(FRIEND_GARDEN_INFO) {
