@@ -23,7 +23,7 @@ namespace ranking {
 
 namespace {
 
-constexpr int companies = 20, lowest = 1, highest = 24;
+constexpr int companies = 20, lowest = 1, highest = 24, market_tier = 3;
 constexpr int longest_sale = 1800, sells_again = 7200;
 constexpr int names_of = 1001;  // the list that names companies
 enum Goal { fans = 1, good_games = 6 };
@@ -215,6 +215,7 @@ void made(Player& me, int platform, int score) {
   std::ranges::sort(best, std::greater());
   best.resize(std::min(best.size(), most));
   scores = best;
+  if (tierFor(me.info().fans()) >= market_tier) join(me);  // the market has opened, though he has never looked at the league
   climb(me);
 }
 
