@@ -230,7 +230,8 @@ class StudioType final : public GameSetup {
     left_->stop(sliding);
     left_->run(moveTo(first ? middle : aside, seconds).tagged(sliding));
     left_->child("mask")->setVisible(!first);
-    for (const auto& side : {left_, right_}) side->setOpacity(priced ? 0 : 255);       // what has been chosen stands for itself
+    left_->setOpacity(first ? 255 : 0);  // what has been chosen stands for itself
+    right_->setOpacity(priced ? 0 : 255);
     main_node->child("adviser")->setVisible(lying && first && upward::isForceOver());  // in the tutorial she stands at the other side
     right_->setVisible(!first);
     right_->setZ(priced ? 55 : 88);  // the catcher lies between
