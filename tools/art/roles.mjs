@@ -55,7 +55,7 @@ export function roles(person) {
         fore: '0 110 -20, 22 130 -20', thigh: '0 52 2, 14 30 2, 22 -26 2', shin: '0 10 2, 11 -20 2, 22 -60 2, 33 -70 2' },
     } },
     // ---- Before the altar: waits, kneels, leaps, triumphs ----
-    hero: { ...person, views: front, joints: hand, moves: {
+    hero: { ...person, px: 6, views: front, joints: hand, moves: {
       stand1: { frames: 200, holds: 'sword', held: '0 0 0 -132 2.4 2.4', lids: blink(60, 150), body: '0, 100 0 0 0 1.015 1.035', head: '0 0 0 -2, 100 0 .4 2',
         thigh: '0 2 10', shin: '0 -2 5', armL: '0 30 4, 100 32 5', foreL: '0 44 -34, 100 45 -34', armR: '0 30 4, 100 32 5', foreR: '0 56 -40, 100 57 -40' },
       stand2: { frames: 40, holds: 'sword', held: '0 0 0 -60 2.4 2.4, 6 0 0 -40 2.4 2.4, 13 0 0 -120 2.4 2.4, 20 0 0 -90 2.4 2.4, 39 0 0 -90 2.4 2.4', lids: blink(34),
