@@ -383,6 +383,41 @@ TEST_F(Office, ALeagueIsFoundedLedAndItsRightsHold) {
   EXPECT_EQ(server.robots()[0]->info().league_id(), other);
 }
 
+TEST_F(Office, AChairmanRaisesLowersAndExpelsMembers) {
+  enterHub("ann");
+  server.tell("give 1 400000");
+  app.net.send<LEAGUE_CREATE>([](auto& wish) { wish.set_name("Night Lamp"); });
+  play(0.5);
+  const auto league = server.player("ann").info().league_id();
+  auto& member = *server.robots()[0];
+  server.world().of<LogicMsg_pb::LeagueApplyList>(std::to_string(league)).add_list()->set_account_id(member.id());
+  app.net.send<LEAGUE_APPROVE_APPLY>([](auto& wish) { wish.set_value(1); });
+  play(0.5);
+  ASSERT_EQ(member.info().league_id(), league);
+  const auto ordinary = member.info().league_pos();
+
+  open(doors::league.back());
+  const auto row = "member_" + std::to_string(member.id());
+  const auto choose = [&](const char* button) {
+    tap(row);
+    play(0.5);
+    picture(std::string("league_member_") + button);
+    tap(std::string("member_card/") + button);
+    play(1);
+  };
+  choose("btn_1");
+  EXPECT_NE(member.info().league_pos(), ordinary);
+  choose("btn_2");
+  EXPECT_EQ(member.info().league_pos(), ordinary);
+  choose("btn_3");
+  picture("league_expel");
+  EXPECT_EQ(member.info().league_id(), league) << "the chairman is asked first";
+  tap("img_bg/btn2");
+  play(1);
+  EXPECT_NE(member.info().league_id(), league);
+  EXPECT_FALSE(shows(row));
+}
+
 TEST_F(Office, ALeagueNamesItsPositionsAndSaysWhatTheyMayDo) {
   enterHub("ann");
   server.tell("give 1 400000");
