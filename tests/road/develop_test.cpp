@@ -550,6 +550,22 @@ TEST_F(Develop, AGameIsHurriedAndItsBugsPay) {
   EXPECT_TRUE(shows("progress/img_item") || shows("img_item"));
 }
 
+TEST_F(Develop, TheFrameAroundAStudiosBarStandsAndGoesWithItsMenu) {
+  enterHub("oldann");
+  constexpr auto bar = "progress/img_progress", frame = "progress/img_progress/img_choose", menu = "xiaoshoumiaoshijian";
+  tapStudio(2);
+  EXPECT_TRUE(shows(frame));
+  server.player("oldann").push<DEVELOP_CHANGE_NOTIFY>(made("oldann"));
+  server.player("oldann").settle(nullptr);
+  play(0.1);  // the bar is another one now
+  ASSERT_TRUE(shows(menu));
+  EXPECT_TRUE(shows(frame));
+  play(double(made("oldann").end_time() - server.now()) + 1.5);
+  ASSERT_TRUE(shows(bar));  // its bugs are being fixed
+  EXPECT_FALSE(shows(menu));
+  EXPECT_FALSE(shows(frame));
+}
+
 TEST_F(Develop, WhoeverHasItAllAtOnceCalmsDownWhenTheGameIsHurried) {
   enterHub("oldann");
   const auto brilliant = [this] {

@@ -162,6 +162,14 @@ TEST_F(Staff, DesksAreGivenToThoseWhoAreFree) {
   EXPECT_EQ(toastOf([&] { reach(busy); }), LANG("STAFF_BTN_POP"));
   EXPECT_EQ(read("btn_gz/gz"), LANG("STAFF_BTN_ZK"));  // it still speaks of the one who is chosen
   reach(here[1]);
+  EmployeeStatusList news;
+  auto& still = *news.add_list();
+  still.set_id(busy->id());
+  still.set_company_no(busy->company_no());
+  still.set_status(busy->status());
+  server.player("oldann").push<EMPLOYEE_STATUS_NOTIFY>(news);  // the list is drawn anew, and both stay chosen
+  server.player("oldann").settle(nullptr);
+  play(0.5);
   server.heard.clear();
   tap("btn_gz");
   play(3);
@@ -289,6 +297,35 @@ TEST_F(Staff, TrainingAddsWhatItSays) {
   for (const auto& who : global->employee.getEmployeeList()) EXPECT_GT(who->attrs().attr1(), had[who->id()]);
   closeTop();
   EXPECT_TRUE(shows("trian_more_panel"));
+}
+
+TEST_F(Staff, WhoeverIsChosenForTrainingStaysSoWhileOthersChange) {
+  enterHub("oldann");
+  openCard(first, StaffCards::group);
+  play(1.5);
+  tap("quality_6");
+  tap("ability_1");
+  const auto cells = node<stage::List>("trian_more_panel/staff")->items();
+  served(first).set_train_times(served(first).train_times() + 4);
+  served(second).set_train_times(served(second).train_times_max());
+  for (const int kind : {first, second}) tellClient(served(kind));
+  play(0.1);
+  EXPECT_EQ(node<stage::List>("trian_more_panel/staff")->items(), cells);  // nothing blinks
+  std::vector<int64_t> wanted{1};
+  int64_t price = 0;
+  for (const auto& who : global->employee.getEmployeeList())
+    if (who->employee_id() != second) {
+      wanted.push_back(who->id());
+      price += EmployeeManager::trainingPrice(who->train_times());
+    }
+  const auto purse = int64_t(global->player.money());
+  server.heard.clear();
+  tap("btn_begin");
+  play(1);
+  const auto sent = asked<Base_pb::Int64Array>(EMPLOYEE_TRAIN_MULTI);
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(std::vector(sent[0].array().begin(), sent[0].array().end()), wanted);
+  EXPECT_EQ(global->player.money(), purse - price);
 }
 
 TEST_F(Staff, WhoeverIsAtTheTopHasNothingLeftToLearn) {

@@ -82,8 +82,6 @@ void StaffPicker::show(const EmployeeInfoList& all) {
     const int away = choice_.errand != StaffChoice::travel ? 0 : who.is_in_travel() == 1 ? 2 : isNeeded(who);
     return std::tuple(away, !first_.contains(who.id()), bestFirst(who));
   });
-  list_->removeItems();
-  list_->jumpTo(0);
   list_->setVisible(!staff.empty());
   cards_ = staff.size();
   arrange();

@@ -54,7 +54,7 @@ std::string roman(int64_t number);  // 1 to 15, else nothing
 void arrowListView(stage::List& list);                                        // a bobbing arrow, as long as there is more to see
 void changeListViewIndexHorizontal(stage::List& list, bool back = false);     // on by an item
 void arrowsBeside(stage::List& list, stage::Node& left, stage::Node& right);  // that do so, each as long as one follows
-// One item after another, `between` seconds apart; each grows into its place. Another call, or an emptied list, ends it.
+// One after another grows into its place, `between` seconds apart. Those that a list has already are made anew at once, and it doesn't scroll.
 void fillInTurn(stage::List& list, size_t count, float between, std::function<void(stage::Node& item, size_t index)> make);
 
 // ---- Small things that move ----

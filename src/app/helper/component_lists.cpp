@@ -86,19 +86,28 @@ class Place final : public Node {
 void fillInTurn(List& list, size_t count, float between, std::function<void(Node&, size_t)> make) {
   constexpr int tag = 17823922;
   list.stop(tag);
-  if (!count) return;
+  const size_t stood = std::min(count, list.items().size());
+  const float scrolled = list.percent();
+  list.removeItems();
+  // What others put into the list meanwhile doesn't count.
+  const auto add = [&list, make = std::move(make), next = std::make_shared<size_t>(0)] {
+    const auto item = copyOf(*list.itemTemplate());
+    make(*item, (*next)++);
+    list.append(stage::make<Place>(item));
+    return item;
+  };
+  for (size_t i = 0; i < stood; ++i) add();
+  if (stood) list.jumpTo(scrolled);
+  if (stood == count) return;
   perform(
       list,
-      // What others put into the list meanwhile doesn't count.
-      [&list, make = std::move(make), next = std::make_shared<size_t>(0)](Node&) {
-        const auto item = copyOf(*list.itemTemplate());
-        make(*item, (*next)++);
-        list.append(stage::make<Place>(item));
+      [add](Node&) {
+        const auto item = add();
         const Point full = item->scale();
         item->setScale(0);
         item->run(scaleTo(full, 0.1f));
       },
-      between, int(count), tag, true);
+      between, int(count - stood), tag, true);
 }
 
 }  // namespace helper::component

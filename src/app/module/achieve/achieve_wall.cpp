@@ -42,7 +42,6 @@ class AchieveWall final : public PopupLayer {
     const auto order = [](const AchievementInfo& one) { return std::pair(one.status() == reached ? 0 : one.status() == missing ? 1 : 2, one.id()); };
     std::ranges::sort(shown_, {}, order);
     if (!shown_.empty() && shown_[0].status() == reached) helper::component::addAnimation(*main_node, "caizi", removeSelf(), {}, layer::on_top)->setScale(3.5f);
-    list_->removeItems();
     helper::component::fillInTurn(*list_, shown_.size(), 1 / 30.f, [this](Node& row, size_t i) { showRow(row, shown_[i]); });
   }
 

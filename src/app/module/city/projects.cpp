@@ -113,6 +113,7 @@ void Projects::setStudio(int no) {
   if (!plot.draft || plot.draft->game != plot.game.id()) plan(plot);
   plot.bar->child("img_progress/img_title")->onTouch(app.commClickHandler([this, no] { showDetails(no, true); }, ClientApp::each_tap));
   showDetails(no, false);
+  if (framed_ == no) showStateChoose(no, true);
 
   const Game& game = plot.game;
   plot.bar->every(1, [this, no] { showState(no); });
@@ -230,6 +231,7 @@ void Projects::showDetails(int no, bool flip) {
 }
 
 void Projects::showStateChoose(int no, bool on) {
+  if (on || framed_ == no) framed_ = on ? no : 0;
   if (const auto plot = plots_.find(no); plot != plots_.end() && plot->second.bar) plot->second.bar->child("img_progress/img_choose")->setVisible(on);
 }
 
@@ -270,7 +272,6 @@ bool Projects::onStudio(int no) {
     helper::pop::message(LANG("INTEREST_STAFF_DETENT"));
     return true;
   }
-  showStateChoose(no, true);
   map_.scrollToCenter(no);
   doors::studioWorkCancel(game, serverTime() >= game.end_time());
   return true;

@@ -81,5 +81,6 @@ class Projects final : Listens {
   MainCityNew& map_;
   std::map<int, Plot> plots_;
   Hold collects_, squashes_;
+  int framed_ = 0;  // the studio whose menu is open
   stage::Point bug_click_pos_;
 };

@@ -99,7 +99,6 @@ class Styles final : public LowPanel {
     std::vector<const csv::Studio*> styles;
     for (const auto& row : csv::studio)
       if (row.lv == 1 && row.open) styles.push_back(&row);
-    list_->removeItems();
     helper::component::fillInTurn(*list_, styles.size(), 0.05f, [this, styles](Node& cell, size_t i) { showStyle(cell, *styles[i]); });
   }
 
@@ -141,7 +140,6 @@ class CompanyPanel final : public LowPanel {
 
  private:
   void show() {
-    list_->removeItems();
     helper::component::fillInTurn(*list_, csv::studio_open.size(), 0.05f, [](Node& cell, size_t i) { showPlot(cell, int(i) + 1); });
   }
 

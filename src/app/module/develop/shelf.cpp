@@ -100,7 +100,7 @@ class ConsoleShelf : public Shelf {
     for (int quality = 1; quality <= qualities; ++quality) captions.push_back(LANG("DEVELOP_MARKET_QUAILTY", quality));
     filterBy(*view.child("screen/quailty_panel"), captions, on_, [this](const Ticks& on) {
       on_ = on;
-      build();
+      buildAnew();
     });
     for (auto& choice : choices_) {
       const auto button = view.child("screen/" + std::string(choice.button));
@@ -108,14 +108,13 @@ class ConsoleShelf : public Shelf {
       for (int option = 0; option <= choice.most; ++option) options.push_back(LANG(choice.options, option));
       dropDown(*button, options, 0, [this, &choice](size_t option) {
         choice.chosen = option;
-        build();
+        buildAnew();
       });
       text(*button, "num", LANG(choice.caption));
     }
   }
 
   void build() final {
-    list_->removeItems();
     if (!all_) return;
     std::vector<ConsoleInfo> shown;
     for (const auto& console : all_->list())
@@ -140,6 +139,10 @@ class ConsoleShelf : public Shelf {
   List& list() { return *list_; }
 
  private:
+  void buildAnew() {
+    list_->removeItems();
+    build();
+  }
   bool passes(const ConsoleInfo& console) const {
     const auto quality = size_t(std::clamp(console.quality() / 10, 0, qualities - 1));
     return there(console) && on_[quality] && std::ranges::all_of(choices_, [&](const Choice& choice) { return choice.fits(console, choice.chosen); });

@@ -75,7 +75,10 @@ class Friend final : public PopupLayer {
             fill();
           },
           ClientApp::each_tap));
-    bg_->child("btn_ref")->onTouch(app.commClickHandler([] { app.net.send<FRIEND_RANDOM_REFRESH>(); }));
+    bg_->child("btn_ref")->onTouch(app.commClickHandler([this] {
+      filled_ = 0;  // other people are another list
+      app.net.send<FRIEND_RANDOM_REFRESH>();
+    }));
     helper::action::panelComeIn(*main_node);
     hearLists();
     hearGifts();
@@ -206,8 +209,7 @@ class Friend final : public PopupLayer {
     bg_->child("btn_ref")->setVisible(now_panel_ == ADD);
     const Ref<List> list = panel_->child<List>(now_panel_ == VISIT || now_panel_ == GIFT ? "list1" : now_panel_ == REQUEST ? "list3" : "list2");
     for (const char* name : {"list1", "list2", "list3"}) panel_->child(name)->setVisible(panel_->child(name) == list);
-    list->removeItems();
-    list->jumpTo(0);
+    if (std::exchange(filled_, now_panel_) != now_panel_) list->removeItems();
     rows_.clear();
     switch (now_panel_) {
       case VISIT:
@@ -375,7 +377,7 @@ class Friend final : public PopupLayer {
   FriendApplyInfoList applies_;
   FriendAssistInfoList requests_;
   std::vector<std::function<void(Node&)>> rows_;
-  int now_panel_ = VISIT, answers_ = 0, asking_ = 0;
+  int now_panel_ = VISIT, filled_ = 0, answers_ = 0, asking_ = 0;
   bool recommend_;
 };
 

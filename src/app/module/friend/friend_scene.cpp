@@ -182,7 +182,6 @@ class FriendScene final : public BackdropScene {
                                         : tab == friend_power ? LANG("FRIEND_NUM2", {{"num", friends_.size()}})
                                                               : LANG("FRIEND_NUM", {{"num1", friends_.size()}, {"num2", max_}}));
     const size_t count = faces ? (found_ ? 1 : faces_.size()) : tab == friend_apply ? applies_.size() : friends_.size();
-    list_->removeItems();
     helper::component::fillInTurn(*list_, count, 0.15f, [this, tab](Node& row, size_t at) { fill(row, tab, at); });
     panel_->child("empty")->setVisible(count == 0 && is_get_list_[size_t(tab)]);
     panel_->child<Label>("empty")->setText(LANG(tab == friend_apply ? "FRIEND_NO_INFO" : faces ? "FRIEND_TUI_TXT2" : "FRIEND_NOT_HAVE"));
@@ -227,7 +226,10 @@ class FriendScene final : public BackdropScene {
   Ref<Node> panel_ = (main_node = app.loadJson(this, "friend/FriendScene"))->child("bg/panel"), top_ = panel_->child("FriendTop"),
             search_ = panel_->child("FriendSearch");
   Ref<List> list_ = panel_->child<List>("list");
-  Tabs tabs_{*main_node->child("bg"), [this](int) { show(); }};
+  Tabs tabs_{*main_node->child("bg"), [this](int) {
+               list_->removeItems();
+               show();
+             }};
   std::vector<FriendInfo> friends_;
   std::vector<FriendApplyInfo> applies_;
   std::vector<PlayerSimpleInfo> faces_;

@@ -107,7 +107,6 @@ class MailMain final : public PopupLayer {
     std::ranges::stable_sort(letters_, {}, [](const Letter& mail) { return std::pair(mail->is_read() == 1, -int64_t(mail->reward_time())); });
     window_->child("img_no")->setVisible(letters_.empty());
     showEnd();
-    list_->removeItems();
     helper::component::fillInTurn(*list_, letters_.size(), 0.01f, [this](Node& row, size_t i) { showRow(row, letters_[i], i + 1); });
   }
 

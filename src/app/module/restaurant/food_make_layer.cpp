@@ -105,7 +105,7 @@ class FoodMakeLayer final : public PopupLayer {
  private:
   void layoutRevise() override { redraw(); }
   void redraw() {
-    showProducts();
+    if (!dragged_) showProducts();  // else it would fall from under the finger
     showPlaces();
   }
   void listenToMakes() {

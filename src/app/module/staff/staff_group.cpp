@@ -50,28 +50,33 @@ class GroupPage final : public StaffPage {
         if (touch.phase == Touch::ended) trainMoreProClick(ability);
       });
     layout_->child("btn_begin")->onTouch(app.commClickHandler([this] { trainMoreBtnClick(); }));
+    showProject();
   }
 
-  // Whatever has changed, the choice begins anew.
+  // Somebody changes at every hour. Whoever was chosen stays so, as long as he has something to learn.
   void show() override {
-    train_staff_list_.clear();
-    for (const auto& who : card_.staff()) train_staff_list_.push_back({who});
-    train_more_project_ = filter_ = 0;
-    for (int filter = 1; filter <= everybody; ++filter) check(filter)->setPressed(false);
-    const auto list = layout_->child<List>("staff");
-    list->removeItems();
-    helper::component::fillInTurn(*list, train_staff_list_.size(), 0.05f, [this](Node& cell, size_t i) {
+    const auto before = std::exchange(train_staff_list_, {});
+    for (const auto& who : card_.staff()) {
+      const auto was = std::ranges::find(before, who->id(), [](const Candidate& one) { return one.who->id(); });
+      auto& one = train_staff_list_.emplace_back(was == before.end() ? Candidate{who} : *was);
+      if (std::exchange(one.who, who) == who) continue;
+      one.is_chose = one.is_chose && one.learns();
+      if (one.cell) showPortrait(*one.cell->child("card"), *who);
+    }
+    if (before.size() != train_staff_list_.size()) fill();
+    initTrainMoreBtn();
+  }
+
+ private:
+  void fill() {
+    helper::component::fillInTurn(*layout_->child<List>("staff"), train_staff_list_.size(), 0.05f, [this](Node& cell, size_t i) {
       auto& one = train_staff_list_.at(i);
       one.cell = Ref<Node>(&cell);
       showPortrait(*cell.child("card"), *one.who);
       cell.child("select")->setVisible(one.is_chose);
       cell.onTouch(app.commClickHandler([this, i] { itemStaffClick(train_staff_list_.at(i)); }));
     });
-    showProject();
-    initTrainMoreBtn();
   }
-
- private:
   Ref<Button> check(int filter) { return layout_->child<Button>("qualities/quality_" + std::to_string(filter)); }
   Ref<Button> button(int ability) { return layout_->child<Button>("abilities/ability_" + std::to_string(ability)); }
 

@@ -85,8 +85,9 @@ class StaffList final : public PopupLayer {
   static int64_t idOf(const Employee& who) { return who->id(); }
 
   void onStaffResp() {
-    seated_ = global->company.studioEmployee(studio_);
-    chosen_.clear();
+    const size_t sat = std::exchange(seated_, global->company.studioEmployee(studio_)).size();
+    for (auto& one : chosen_) one = global->employee.getEmployee(one->id());
+    std::erase_if(chosen_, [this](const Employee& one) { return !one || !canMove(one) || sitsHere(one) != leave_; });
     cards_.clear();
     work_->setEnabled(true);
     showChoice(false);
@@ -95,11 +96,9 @@ class StaffList final : public PopupLayer {
     main_node->child("employee_nil")->setVisible(nobody && !studio_);
     hire_nobody_->setVisible(nobody && !studio_);
     showWages(nobody);
-    list_->removeItems();
-    list_->jumpTo(0);
     if (!studio_) place();
     list_->setScrollable(upward::isForceOver());
-    helper::component::fillInTurn(*list_, staff.size(), 0.1f, [this, staff](Node& row, size_t i) {
+    helper::component::fillInTurn(*list_, staff.size(), 0.1f, [this, staff, moved = sat != seated_.size()](Node& row, size_t i) {
       showCard(row, staff[i], staff);
       if (i == 0 && !studio_) {  // some lessons point at the first card
         global->guide.temp_name = row.name();
@@ -107,7 +106,7 @@ class StaffList final : public PopupLayer {
       }
       if (i + 1 < staff.size() || !studio_) return;
       const size_t next = seated_.size();  // whoever still has no desk is in sight while one is free here
-      if (next < desks && next < staff.size() && staff[next]->status() == unseated) after(0.1f, [this, next] { list_->showItem(next, 0.3f); });
+      if (moved && next < desks && next < staff.size() && staff[next]->status() == unseated) after(0.1f, [this, next] { list_->showItem(next, 0.3f); });
       global->done("desks.shown");
     });
   }
@@ -127,6 +126,7 @@ class StaffList final : public PopupLayer {
     card->setName("staff_" + kind);
     card->child("img_quality/staff_now")->setVisible(sitsHere(who));
     cards_[who->id()] = card;
+    mark(who->id(), *card);
     if (who->quality() >= legend) helper::component::addAnimation(*card->child("img_quality"), "glizi", {}, {}, 2);
     if (!studio_)
       global->red.checkRed(card->child("img_quality").get(), RedTypes::Employee, {.red_type = red_type::all, .id = who->employee_id()},
@@ -170,8 +170,10 @@ class StaffList final : public PopupLayer {
     leave_ = chosen_.empty() ? here : sitsHere(chosen_.front());
     setRich(*work_->child<Label>("gz"), LANG(leave_ ? "STAFF_BTN_ZK" : "STAFF_BTN_GZ"));
     gray(*work_, chosen_.empty());
-    for (const auto& [id, card] : cards_)
-      for (const char* mark : {"img_quality/img_select", "img_quality/staff_select"}) card->child(mark)->setVisible(std::ranges::count(chosen_, id, &idOf));
+    for (const auto& [id, card] : cards_) mark(id, *card);
+  }
+  void mark(int64_t id, Node& card) {
+    for (const char* mark : {"img_quality/img_select", "img_quality/staff_select"}) card.child(mark)->setVisible(std::ranges::count(chosen_, id, &idOf));
   }
 
   void onBtnWork() {

@@ -35,7 +35,10 @@ class StudioWorkCancel final : public WorkWindow {
   }
 
  private:
-  void onEnter() override { global->done("work.opened"); }
+  void onEnter() override {
+    showStateChoose(develop_.company_no(), true);
+    global->done("work.opened");
+  }
 
   int64_t left() const { return end_ - global->comm.server_time; }
   int price() const { return upward::isForceOver() ? helper::logic::getPrice(end_, global->comm.server_time) : 0; }

@@ -20,7 +20,8 @@ WorkWindow::WorkWindow(std::string_view name, const Ref<Node>& icon, int studio)
   every(0.1f, [this] { setContent(); });
 }
 
-void WorkWindow::onPopClose() {
+// However it goes, the frame goes with it.
+void WorkWindow::detached() {
+  PopupLayer::detached();
   showStateChoose(studio_, false);
-  removePopSelf();
 }

@@ -10,7 +10,7 @@ class WorkWindow : public PopupLayer {
   virtual void setContent() = 0;  // ten times a second
   virtual void onBtnSpeed() = 0;
   virtual void onBtnCancel() = 0;
-  void onPopClose() override;
+  void detached() override;
 
   stage::Ref<stage::Node> panel_ = main_node->child("img_studio");
   stage::Ref<stage::Button> speed_ = panel_->child<stage::Button>("btn_speed"), cancel_ = panel_->child<stage::Button>("btn_cancel");

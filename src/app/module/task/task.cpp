@@ -88,6 +88,7 @@ class Task final : public PopupLayer {
   void select(bool main) {
     if (!known_ || main == is_main_) return;
     is_main_ = main;
+    list_->removeItems();
     showTabs();
     build();
   }
@@ -108,7 +109,6 @@ class Task final : public PopupLayer {
     all_done->setVisible(shown.empty());
     all_done->setText(LANG(!is_main_ ? "MISSION_COPLETE_DAILY" : global->player.next_exp() ? "MISSION_COPLETE_MAIN" : "MISSION_COPLETE_STORY"));
     fit();
-    list_->removeItems();
     helper::component::fillInTurn(*list_, shown.size(), 0.2f, [this, shown](Node& row, size_t i) {
       row.setName("Task_mission_" + std::to_string(i + 1));
       showRow(row, shown[i]);

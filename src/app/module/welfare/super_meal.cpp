@@ -146,13 +146,12 @@ class SuperMeal final : public PopupLayer {
 
   // ---- Who is hungry ----
   void showStaff(const EmployeeInfoList& staff) {
-    chosen_.clear();
     staff_.assign(staff.list().begin(), staff.list().end());
+    std::erase_if(chosen_, [this](int64_t id) { return !std::ranges::count(staff_, id, &EmployeeInfo::id); });
     const auto hunger = [](const EmployeeInfo& one) { return one.energy_max() > 0 ? float(one.energy()) / float(one.energy_max()) : 1.f; };
     std::ranges::sort(
         staff_, [&](const auto& a, const auto& b) { return std::tuple(hunger(a), ~a.quality(), ~a.star()) < std::tuple(hunger(b), ~b.quality(), ~b.star()); });
     showChosen();
-    list_->removeItems();
     helper::component::fillInTurn(*list_, staff_.size(), 0.05f, [this](Node& row, size_t i) { showGuest(row, staff_[i]); });
   }
 
@@ -167,6 +166,7 @@ class SuperMeal final : public PopupLayer {
     showEnergy(*row.child<Bar>("bar"), one.energy(), one.energy_max());
     row.child("full")->setVisible(one.energy() >= one.energy_max());
     row.child("chosen")->setVisible(canEat());
+    row.child<Button>("chosen")->setPressed(chosen_.contains(one.id()));
     row.onTouch(app.tintClickHandler([this, &row, id = one.id()] { choose(row, id); }, ClientApp::each_tap));
   }
   static float percentOf(const EmployeeInfo& one, double more) {
@@ -259,6 +259,7 @@ class SuperMeal final : public PopupLayer {
     after(begin + 0.5f * float(steps + 1), [this, eaten, guests = int(chosen_.size())] {
       popUp<EatOver>(guests, eaten, left());
       ready();
+      chosen_.clear();
       app.net.send<EMPLOYEE_LIST>();
     });
   }
