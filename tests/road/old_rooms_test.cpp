@@ -186,3 +186,15 @@ TEST_F(OldRooms, AVoiceIsSpokenAndHeard) {
   EXPECT_EQ(toastOf([&] { line(before + 1); }), LANG("CHAT_VOICE_GONE"));
   EXPECT_FALSE(CppIsPlayingRecord());
 }
+
+TEST_F(OldRooms, NobodyIsPulledAwayFromOlderLines) {
+  open("ChatScene");
+  tap("tab_2");
+  for (int i = 0; i < 30; ++i) say(77, "line " + std::to_string(i));
+  const auto list = node<stage::List>("list");
+  EXPECT_EQ(list->percent(), 100);
+  list->jumpTo(0);
+  say(77, "the newest");
+  EXPECT_EQ(list->percent(), 0);
+  EXPECT_EQ(lastLine(), "Nap Cat" + LANG("COLON") + "the newest");
+}

@@ -179,10 +179,10 @@ class ChatScene final : public BackdropScene, public VoiceScene {
     listen<CHAT_RECEIVE_MSG>([this](const ChatReceiveMsg& line) {
       const auto tab = std::ranges::find(channels, line.channel()) - channels.begin() + 1;
       if (global->friend_.isBlack(line.from_id()) || tab > private_tab) return;
-      if (tab == tabs_.selected())
-        show();
-      else
-        hint(int(tab));
+      if (tab != tabs_.selected()) return hint(int(tab));
+      const bool own = line.from_id() == global->player.account_id(), reads = list_->inner().size().h > list_->size().h && list_->percent() < 99;
+      if (own || !reads || tab == private_tab) return show();
+      list_->append(row(line));  // nobody is pulled away from older ones
     });
     listen<GET_ITEM_INFO>([](const LogicMsg_pb::ItemInfo& item) {
       const auto row = csv::item(item.item_id());
