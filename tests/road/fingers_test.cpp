@@ -3,6 +3,7 @@
 
 #include "app/global/doors.h"
 #include "app/global/guide.h"
+#include "app/helper/pop.h"
 #include "app/module/store/doors.h"
 #include "app/system/calm.h"
 #include "road/hub.h"
@@ -40,6 +41,17 @@ TEST_F(Fingers, ThePhonesWayBackClosesOneThingAtATime) {
   play(1);
   EXPECT_EQ(app.getCurSceneName(), "MainScene");
   EXPECT_FALSE(shows("_exit_query_box_"));
+}
+
+TEST_F(Fingers, ThePhonesWayBackLeavesAQuestionOpen) {
+  enterHub("oldann");
+  std::string typed;
+  const auto answer = [&](const std::string& text) { typed = text; };
+  helper::pop::input("?", {.caption = "OK", .press = answer}, {.press = answer}, "kept");
+  play(1);
+  back();
+  EXPECT_FALSE(shows("label_content"));
+  EXPECT_EQ(typed, "");
 }
 
 TEST_F(Fingers, WhoTapsACelebrationAwayBuysNothing) {
