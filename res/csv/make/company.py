@@ -81,9 +81,10 @@ def talents(lv):
     return 1 + lv // 5
 
 
-NEWS = {  # where the name alone doesn't tell what is new
-    "规模解锁": "开放：<j>主机规模<=> = New: <j>Platforms<=>",
-    "员工被捕": "小心：<j>员工可能被捕<=> = Careful: <j>staff can be arrested<=>"}
+NEWS = {  # by gate, where there is no name, or it doesn't tell what is new
+    2: "开放：<j>员工培训<=> = New: <j>Staff Training<=>", 5: "开放：<j>段位<=> = New: <j>League<=>", 9: "开放：<j>祭坛<=> = New: <j>Altar<=>",
+    13: "一次可以<j>连做几款<=>游戏 = New: <j>several copies<=> of a game at once", 15: "开放：<j>新平台<=> = New: <j>Platforms<=>",
+    25: "小心：<j>员工可能被捕<=> = Careful: <j>staff can be arrested<=>"}
 
 
 def level_news(lv):
@@ -93,9 +94,11 @@ def level_news(lv):
         news.append(f"可以拥有<g>{STUDIOS[lv]}<=>间工作室 = You may own <g>{STUDIOS[lv]}<=> studios")
     if talents(lv) > talents(lv - 1):
         news.append(f"开发游戏时有<g>{talents(lv)}<=>个天赋点 = Each game gets <g>{talents(lv)}<=> talent points")
-    for _, _, _, fame, name, icon, _ in [gate for gate in GATES if gate[0] == lv and gate[4]]:
+    for id, (at, _, _, fame, name, icon, _) in enumerate(GATES, 1):
+        if at != lv or not (name or id in NEWS):
+            continue
         more = (f"（声望{fame:,}起）", f", from {fame:,} fame on") if fame else ("（50名粉丝起）", ", from 50 fans on") if icon == "mark" else ("", "")
-        news.append(NEWS.get(pair(name)[0], "开放：<j>{}<=>{} = New: <j>{}<=>{}".format(pair(name)[0], more[0], pair(name)[1], more[1])))
+        news.append(NEWS.get(id) or "开放：<j>{}<=>{} = New: <j>{}<=>{}".format(pair(name)[0], more[0], pair(name)[1], more[1]))
     news += texts["levels"][lv - 2:lv - 1] if lv > 1 else []
     return said(" = ".join("".join(f"{text};" for text in language) for language in zip(*map(pair, news)))) if lv > 1 else ""
 
