@@ -9,6 +9,7 @@
 #include <array>
 #include <cmath>
 #include <map>
+#include <set>
 #include <unordered_map>
 
 #include "stage/files.h"
@@ -218,23 +219,27 @@ bool isAmong(std::u32string_view letters, char32_t letter) { return letters.find
 bool mayBreak(char32_t before, bool blank, char32_t letter) {
   return letter != ' ' && (blank || han(letter) || han(before)) && !isAmong(U"，。！？、：；）”》】…％])%", letter) && !isAmong(U"（“《【[(", before);
 }
+// Letters that stand side by side in a word. Most come by `keepTogether`; these are frequent, and no text of their own.
+std::set<std::pair<char32_t, char32_t>> joined = [] {
+  constexpr std::u32string_view words =
+      U"题材模拟经营经验提升建筑代理理商秘书自己已经今天没有可以就能以上多半起来孩子椅子钱包盆栽抗议入侵好感感度效果概率角色色扮扮演玩家学会工期什么"
+      U"就是以后有人听见不起通过次数开放项目窗帘利用假装同时出现纪念念品单独冰箱周五生意点子改成会议想起帮忙观众中间才能损失好玩曝光间谍记得鼓掌专门"
+      U"眼镜大家展台可能超过只能带回变成任何口号适合看见唯一电影上限脑子清单六项作品绝活全体得罪带来带到";
+  std::set<std::pair<char32_t, char32_t>> all;
+  for (size_t i = 0; i < words.size(); i += 2) all.emplace(words[i], words[i + 1]);
+  return all;
+}();
+
 // How much it disturbs when a line ends there. As a measure: two lines, of which one is twice as long as the other, cost 0.2.
 float breakCost(char32_t before, bool blank, char32_t letter) {
   if (blank && before == U'·') return -0.6f;  // each of two things has a line of its own
   if (isAmong(U"。！？…", before) || (blank && isAmong(U".!?", before))) return 0;
   if (isAmong(U"，；：、”》）", before) || (blank && isAmong(U",;:", before))) return 0.05f;
   if (blank) return 0.25f;
-  // Chinese words have no blanks between them, but small ones lean on the next word or on the last one. The rest are the most frequent.
+  // Chinese words have no blanks between them, but small ones lean on the next word or on the last one, and many are known.
   constexpr std::u32string_view leads = U"我你您她它这那每第不没很太最更再还又也都全能把被从跟和但让一两", trails = U"的了着们吗呢吧啊呀";
-  constexpr std::u32string_view words =
-      U"工作作室公司员工游戏开发题材时间小时评分平台主机模拟经营经验提升音乐能力道具材料建筑宝箱金币钻石仓库粉丝朋友礼物任务世界商会代理理商老板秘书体育"
-      U"美食航海竞速搞笑休闲魔法历史恐怖侦探自己已经今天没有可以就能以上多半起来孩子椅子钱包盆栽糖果抗议入侵好感感度获得效果成本美术知道概率角色色扮扮演"
-      U"排队同事益智玩家学会工期技术投资资人什么就是以后有人欢迎听见自动不起通过满分冒险次数开始开放项目窗帘利用假装同时出现纪念念品单独大赛冰箱周五生意"
-      U"点子高级改成打开会议成就想起帮忙旅行观众中间掌机才能损失得到射击好玩曝光间谍记得鼓掌专门眼镜火锅大家展台可能超过只能黑客带回面包变成现在任何口号"
-      U"适合看见唯一天赋电影上限惊喜脑子明天咖啡清单";
   if (isAmong(leads, before) || isAmong(trails, letter) || isAmong(U"+-", letter) || !han(before)) return 0.6f;  // a number stays with what it counts
-  for (size_t i = 0; i < words.size(); i += 2)
-    if (words[i] == before && words[i + 1] == letter) return 0.6f;
+  if (joined.contains({before, letter})) return 0.9f;
   return isAmong(leads, letter) || isAmong(trails, before) || !han(letter) ? 0.25f : 0.4f;
 }
 
@@ -412,6 +417,11 @@ void place(const Placed& placed, float x, float y, float line_height, Text& text
 }
 
 }  // namespace
+
+void keepTogether(std::string_view word) {
+  const auto letters = decode(word);
+  for (size_t i = 1; i < letters.size(); ++i) joined.emplace(letters[i - 1], letters[i]);
+}
 
 bool setFonts(std::string_view latin, std::string_view chinese) {
   if (!TTF_WasInit()) TTF_Init();

@@ -55,6 +55,7 @@ bool canShow(std::string_view text);  // the fonts have every letter
 bool setFonts(std::string_view latin, std::string_view han);  // files; false if one can't be read
 void setTextDensity(float pixels_per_point);                  // when the window changes; texts are laid out anew by themselves
 unsigned textGeneration();
+void keepTogether(std::string_view word);  // Chinese has no blanks between words: lines rather end elsewhere than in this one
 
 std::u32string decode(std::string_view utf8);  // damaged bytes become U+FFFD
 std::string encode(std::u32string_view text);

@@ -78,7 +78,9 @@ TEST_F(OnStage, ShortTextsBreakEvenlyAndBetweenWords) {
                         {12.5f, {"别人不要的，", "说不定您正缺呢！"}},
                         {13.5f, {"您好，新老板！我是您的", "秘书，咖啡两块糖，对吗？"}},
                         {8.5f, {"随机一间", "工作室体力+7"}},
+                        {4.5f, {"厨神", "二手店"}},
                         {20.5f, {"The singer is seasick. ", "The tune goes up and down."}}};
+  for (const auto* word : {"工作室", "二手店"}) stage::keepTogether(word);
   for (const auto& [width, lines] : cases) {
     std::vector<stage::Run> runs;
     for (const char* line : lines) runs.push_back({.text = line, .id = int(runs.size()) + 1});

@@ -6,7 +6,7 @@ BANDS = [(1, 15), (16, 25), (26, 35), (36, 45), (46, 999)]
 # What the first band is asked for: title, kind, item or (subject, type, score), how many at once, reward, from and to how many in all, points.
 # In every further band once more as many things, or a better game.
 TASKS = [
-    ("深海潜水队想吃会响的糖", 1, 22301, 10, (1, 12000), 200, 300, 10),
+    ("潜水队上岸了，想吃会响的糖", 1, 22301, 10, (1, 12000), 200, 300, 10),
     ("南极站的手柄全冻住了", 1, 22302, 5, (51, 1), 100, 200, 15),
     ("灯塔停电，请送香薰蜡烛", 2, 22303, 10, (1, 12000), 200, 300, 10),
     ("给鲸鱼听的电台缺唱片", 2, 22304, 5, (51, 1), 100, 200, 15),

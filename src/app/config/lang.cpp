@@ -13,6 +13,7 @@
 #include "app/config/translation.h"
 #include "stage/files.h"
 #include "stage/loop.h"
+#include "stage/text.h"
 
 namespace lang {
 namespace {
@@ -23,6 +24,11 @@ struct Hash : std::hash<std::string_view> {
 using Table = std::unordered_map<std::string, std::string, Hash, std::equal_to<>>;
 Table texts;         // by key
 Table translations;  // of texts without a key, by what they translate
+
+// Two or three Chinese letters that are a text of their own are a word wherever they stand.
+bool isWord(std::string_view text) {
+  return (text.size() == 6 || text.size() == 9) && std::ranges::all_of(text, [](char c) { return c & 0x80; });
+}
 
 void ensure() {
   if (texts.empty()) load();
@@ -74,6 +80,7 @@ void add(std::string_view file, std::string_view content, std::string_view langu
       return;
     }
     if (cells.size() != columns || columns < 2) return fault(line, "another number of cells than the first line");
+    if (isWord(cells[1])) stage::keepTogether(cells[1]);
     const std::string& text = column < columns && !cells[column].empty() ? cells[column] : cells[1];
     if (cells[0].empty()) {
       if (text != cells[1]) translations[cells[1]] = text;
