@@ -83,7 +83,7 @@ TEST_F(Hub, AHeldCounterShowsTheRightFigureInTheEnd) {
   global->pop.letGo(claim);
   EXPECT_EQ(money("money: 70500"), "40,500");  // and what comes meanwhile is all that shows
   global->pop.linkLost();
-  play(0.5);
+  play(1.2);
   tapAt({20, 320});
   play(2.5);
   EXPECT_EQ(coins(), "70,500");
@@ -234,8 +234,11 @@ TEST_F(Hub, ATapOnWhatANewLevelBringsGoesOn) {
     server.tell(fmt::format("set level: {}", level - 1));
     play(0.2);
     server.tell(fmt::format("set level: {}", level));
-    play(3);
-    ASSERT_TRUE(shows("special_lv_up")) << level;
+    for (int waits = 0; waits < 30 && !shows("special_lv_up"); ++waits) play(0.1);
+    play(0.4);
+    tapAt({480, 320});  // he was popping bugs
+    play(2);
+    ASSERT_TRUE(shows("special_lv_up")) << level << " is gone before he has read it";
     const auto lines = node("special_lv_up")->seek("list");
     tapAt(lines->worldCentre());
     EXPECT_FALSE(shows("special_lv_up")) << level;

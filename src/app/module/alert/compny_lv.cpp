@@ -26,10 +26,11 @@ namespace {
 
 constexpr int second_studio = 2, many_lines = 4;
 constexpr float counts_after = 50 / 60.f;
+constexpr float unread = 1;  // whoever was popping bugs when it came doesn't mean it yet
 
 class CompnyLv final : public PopupLayer, TappedAway {
  public:
-  CompnyLv() : PopupLayer("alert/ComponyLv", {.mask_closable = true, .pop_layer = pop_group::level}) {
+  CompnyLv() : PopupLayer("alert/ComponyLv", {.pop_layer = pop_group::level, .time = unread}) {
     setName("special_lv_up");
     helper::music::playSound("level_up");
     showLines();
