@@ -136,7 +136,7 @@ void MainZone::placePlates() {
     const Point at = plate.parent()->toWorld(home);
     const Rect box{at.x - wide / 2, at.y - low, wide, low + top};
     const bool sinks = sign != goods;
-    const float most = wide * (sign >= state ? 0.75f : 0.4f);
+    const float most = wide * (sign >= state ? 0.75f : sign == plot ? 0.5f : 0.4f);
     float down = 0;
     const auto sideways = [&](float lowest) {
       for (const Rect& button : taken)
