@@ -128,6 +128,17 @@ TEST_F(Popups, OneOfAGroupAtATime) {
   EXPECT_FALSE(told.empty());
 }
 
+TEST_F(Popups, WhatGoesAtOnceIsSeenFading) {
+  auto& box = popUp<Box>();
+  play(0.3);
+  box.remove();
+  EXPECT_EQ(Box::alive, 0);
+  ASSERT_EQ(running()->children().size(), 1u);
+  EXPECT_FALSE(touchedAt(view().centre()));
+  play(0.2);
+  EXPECT_TRUE(running()->children().empty());
+}
+
 TEST_F(Popups, TheMaskClosesWhenItMay) {
   int map = 0, hook = 0;
   upward::mapIgnoresTaps = [&] { ++map; };

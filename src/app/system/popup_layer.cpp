@@ -51,6 +51,22 @@ std::string kindOf(const PopupLayer& window) {
   return std::string(whole.substr(whole.rfind(':') + 1));
 }
 
+// A window that goes from one moment to the next is still seen fading, as it was. Nothing of it hears or does anything any more.
+class Afterglow final : public Node {
+ public:
+  explicit Afterglow(const PopupLayer& window) : parts_(window.children()) {
+    setAnchor({0, 0});
+    setSize(view().size);
+    run(fadeOut(0.15f).then(removeSelf()));
+  }
+
+ private:
+  void draw(Canvas& canvas) override {
+    for (const auto& part : parts_) part->visit(canvas, shade());
+  }
+  std::vector<Ref<Node>> parts_;
+};
+
 double last_gone = -1;  // when a window left: the second of two quick taps was for it, not for the one behind it
 
 }  // namespace
@@ -122,6 +138,7 @@ void PopupLayer::removePopSelf() {
   if (std::exchange(leaving_, true)) return;
   removePopFlag();
   hush();
+  if (back.path.empty()) model_obj_->run(wait(0.25f).then(fadeOut(0.2f)));  // else the next window comes over the same dark
   const auto leave = [this] {
     const Back to = back;
     remove();
@@ -140,6 +157,8 @@ void PopupLayer::attached() {
 }
 void PopupLayer::detached() {
   hush();
+  const bool seen = now() - born_ > 0.05 && model_obj_->opacity() > 0;
+  if (Scene* scene = stage::running(); seen && !parent() && scene && scene->onStage()) scene->add(make<Afterglow>(*this), z());
   last_gone = now();
   stage::after(1, helper::plist::windowGone);
 }
