@@ -44,6 +44,18 @@ TEST_F(Hub, CountersFollowTheServer) {
   }
 }
 
+TEST_F(Hub, ACounterCountsUpWhileTheRewardLands) {
+  enterHub("ann");
+  const auto shown = [this] { return std::stoi(coins().substr(0, coins().find(','))); };  // in thousands
+  server.tell("push MONEY_CHANGE_NOTIFY money: 90000 type: 110");
+  play(1.8);
+  EXPECT_EQ(coins(), "50,000");
+  play(0.25);
+  EXPECT_TRUE(shown() > 50 && shown() < 90) << coins();
+  play(0.3);
+  EXPECT_EQ(coins(), "90,000");
+}
+
 TEST_F(Hub, ADotFollowsWhatTheServerSays) {
   enterHub("ann");
   const auto dot = [this] { return bool(node("img_mission")->find("RedPoint")); };

@@ -59,11 +59,16 @@ Weak<const Node> shineAbove(const Node& counter) {
   return Weak<const Node>(copy.get());
 }
 
-// Its picture leaps at each that lands.
+// Its picture leaps at each that lands, and each is heard a little higher.
 void leap(const Node& counter) {
-  constexpr int leaping = 71;
+  constexpr int leaping = 71, highest = 8;
+  constexpr double one_flight = 0.6;
+  static double last = 0;
+  static int tone = 0;
   const auto icon = counter.find("icon");
   if (!icon || icon->running(leaping)) return;
+  tone = now() - std::exchange(last, now()) < one_flight ? std::min(tone + 1, highest) : 1;
+  upward::sound("coin_" + std::to_string(tone));
   const Point usual = icon->scale();
   icon->run(scaleTo(usual * 1.3f, 0.05f).then(scaleTo(usual, 0.1f).ease(easeOut())).tagged(leaping));
 }
