@@ -158,9 +158,14 @@ void setEffectVolume(float volume) {
 int effect(std::string_view name, bool loop, float pitch) {
   if (!ready()) return 0;
   Mix_Chunk* sound = chunk(name, std::clamp(pitch, 0.25f, 4.f));
+  constexpr double at_once = 0.04;  // six of the same would only be louder
+  static std::map<const Mix_Chunk*, std::pair<double, int>> begun;
+  auto& [when, handle] = begun[sound];
+  if (!loop && channelOf(handle) >= 0 && now() - when < at_once) return handle;
   const int channel = sound ? Mix_PlayChannel(-1, sound, loop ? -1 : 0) : -1;
   if (channel < 0) return 0;
-  return handles[size_t(channel)] = ++last;
+  when = now();
+  return handle = handles[size_t(channel)] = ++last;
 }
 void stopEffect(int handle) {
   if (const int channel = channelOf(handle); channel >= 0) Mix_HaltChannel(channel);

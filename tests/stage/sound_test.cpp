@@ -37,6 +37,14 @@ TEST(Sound, EffectsHaveHandles) {
   EXPECT_FALSE(sound::has("../secret"));
 }
 
+TEST(Sound, TheSameAtTheSameMomentIsHeardOnce) {
+  const int first = sound::effect("warning");
+  EXPECT_EQ(sound::effect("warning"), first);
+  EXPECT_NE(sound::effect("item_click"), first);
+  step(0.1);
+  EXPECT_NE(sound::effect("warning"), first);
+}
+
 TEST(Sound, WhatIsFaintBecomesLouderAndNothingClips) {
   std::vector<int16_t> both(2000, 1000);
   for (size_t i = 1000; i < 1200; ++i) both[i] = i % 4 < 2 ? 32767 : -32768;
