@@ -13,6 +13,7 @@
 #include "app/system/panel.h"
 #include "app/system/plist.h"
 #include "app/system/upward.h"
+#include "stage/canvas.h"
 
 using namespace stage;
 
@@ -24,12 +25,40 @@ struct Windows {
   std::vector<Weak<PopupLayer>> layer_list;  // all that ADD_TO_SCENE brought
 };
 
+template <class Kind = Panel>
 Ref<Panel> cover(Color color) {
-  auto panel = make<Panel>(color);
+  auto panel = make<Kind>(color);
   panel->setSize(view().size);
   panel->setPosition(view().centre());
   return panel;
 }
+
+// Two windows darken what lies below them no more than one does: a mask adds what those above it leave. Who lies above is known from
+// the frame before.
+class Mask final : public Panel {
+ public:
+  using Panel::Panel;
+
+ private:
+  struct Drawn {
+    const Node* mask;
+    float through;  // how much light it lets pass
+  };
+  void draw(Canvas& canvas) override {
+    static std::vector<Drawn> before, all;
+    static double when = 0;
+    const auto is = [this](const Drawn& one) { return one.mask == this; };
+    if (std::exchange(when, now()) != now() || std::ranges::any_of(all, is)) before = std::exchange(all, {});
+    float above = 1;
+    for (auto one = std::ranges::find_if(before, is); one != before.end(); ++one)
+      if (!is(*one)) above *= one->through;
+    Shade dark = shade() * shadeOf(fill());
+    const float wanted = 1 - dark.a;
+    dark.a = above > wanted ? 1 - wanted / above : 0;
+    all.push_back({this, 1 - dark.a});
+    if (dark.a > 0) canvas.quad(*white().sheet, placed(), {0, 0, size().w, size().h}, white().uv, dark);
+  }
+};
 
 bool hasButton(const Node& node) {
   return std::ranges::any_of(node.children(),
@@ -74,7 +103,7 @@ double last_gone = -1;  // when a window left: the second of two quick taps was 
 PopupLayer::PopupLayer(Options options) : options_(std::move(options)), born_(now()), opener_(lastUp()) {
   setAnchor({0, 0});
   setSize(view().size);
-  model_obj_ = cover({12, 24, 28, uint8_t(std::clamp(options_.opacity, 0.f, 255.f) + 0.5f)});
+  model_obj_ = cover<Mask>({12, 24, 28, uint8_t(std::clamp(options_.opacity, 0.f, 255.f) + 0.5f)});
   model_obj_->setName("mask");
   model_obj_->onTouch([this](Node&, const Touch& touch) { onMaskClick(touch); });
   add(model_obj_, -100);

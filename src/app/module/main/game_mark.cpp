@@ -149,8 +149,7 @@ void GameMark::finishReveal() {
     }
   }
   helper::music::playSound(score_ >= great ? "celebration" : "prize_shown");
-  for (const char* part : {"all_mark", "legend/score"})
-    if (card_->child(part)->visible()) helper::action::bigToSmall(*card_->child(part));
+  for (const char* part : {"all_mark", "legend/score"}) card_->child(part)->run(scaleTo(1.5f, 0.08f).then(scaleTo(1, 0.2f).ease(backOut)));
   if (score_ >= great) {
     const auto paper = make<Particles>("shower");
     paper->setPosition({main_node->size().w / 2, main_node->size().h + 60});
