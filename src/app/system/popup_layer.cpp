@@ -83,10 +83,10 @@ std::string kindOf(const PopupLayer& window) {
 // A window that goes from one moment to the next is still seen fading, as it was. Nothing of it hears or does anything any more.
 class Afterglow final : public Node {
  public:
-  explicit Afterglow(const PopupLayer& window) : parts_(window.children()) {
+  Afterglow(const PopupLayer& window, float stays) : parts_(window.children()) {
     setAnchor({0, 0});
     setSize(view().size);
-    run(fadeOut(0.15f).then(removeSelf()));
+    run(wait(stays).then(fadeOut(0.15f)).then(removeSelf()));
   }
 
  private:
@@ -167,7 +167,7 @@ void PopupLayer::removePopSelf() {
   if (std::exchange(leaving_, true)) return;
   removePopFlag();
   hush();
-  if (back.path.empty()) model_obj_->run(wait(0.25f).then(fadeOut(0.2f)));  // else the next window comes over the same dark
+  if (back.path.empty()) model_obj_->run(wait(0.25f).then(fadeOut(0.2f)));  // else it stays until the next one is dark
   const auto leave = [this] {
     const Back to = back;
     remove();
@@ -186,8 +186,13 @@ void PopupLayer::attached() {
 }
 void PopupLayer::detached() {
   hush();
+  Scene* scene = stage::running();
   const bool seen = now() - born_ > 0.05 && model_obj_->opacity() > 0;
-  if (Scene* scene = stage::running(); seen && !parent() && scene && scene->onStage()) scene->add(make<Afterglow>(*this), z());
+  if (seen && !parent() && scene && scene->onStage()) {
+    // After one that has slid out only its dark is left, for the next window, which is there already.
+    const auto rest = make<Afterglow>(*this, leaving_ ? 0.15f : 0);
+    scene->add(rest, leaving_ ? z() - 1 : z());
+  }
   last_gone = now();
   stage::after(1, helper::plist::windowGone);
 }

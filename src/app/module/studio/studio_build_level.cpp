@@ -211,8 +211,7 @@ class StudioBuildLevel final : public PopupLayer {
   }
 
   void onChangeType() {
-    removePopSelf();
-    stage::after(0.4, [no = studio_->no()] { doors::studioBuildType(doors::studioBuildLevel.back(no), no); });
+    goOn(*this, [no = studio_->no()] { doors::studioBuildType(doors::studioBuildLevel.back(no), no); });
   }
 
   Ref<Node> window_ = main_node->child("img_studio");
