@@ -101,6 +101,7 @@ class Pupil : public Hub {
         const stage::Point middle = what->worldCentre();
         EXPECT_TRUE((stage::Rect{0, 0, all.w, all.h}.holds(middle))) << "she speaks of something outside the screen: " << what->name();
         const bool bubble = she->seek("dialog_guide")->visible();
+        if (const auto line = csv::dialog(step()->dialog_id)) EXPECT_EQ(bubble, line->is_icon > 0) << "in a bubble, or in person";
         for (const char* hers : {bubble ? "dialog_guide" : "img_dialog", bubble ? "face" : "img_half"})
           EXPECT_FALSE(she->seek(hers)->worldBox().holds(middle)) << hers << " covers " << what->name();
         if (shows("pipei") && !shows("GineListLayer"))

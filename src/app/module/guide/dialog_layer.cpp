@@ -27,6 +27,7 @@
 #include "app/module/studio/making.h"
 #include "app/net/commands/guide.h"
 #include "app/net/commands/player.h"
+#include "app/system/calm.h"
 #include "app/system/log.h"
 #include "app/system/node_ext.h"
 #include "app/system/plist.h"
@@ -45,6 +46,7 @@ namespace {
 constexpr int chosen_when_shown = 1000, about_the_game = 10000, any_game = 165;  // lines
 constexpr int voiced = 100;                                                      // the lines before it have a voice
 constexpr int impatient = 2;                                                     // taps that are held back, before one goes through
+constexpr float in_window = 0.5f;                                                // how large she is there
 constexpr float secretary = 500;                                                 // points that she comes from the left
 constexpr float hurry = 0.5f;                                                    // seconds between quick taps
 
@@ -108,8 +110,7 @@ class Hush final : public Node {
 
 class DialogLayer final : public GuideSheet {
  public:
-  DialogLayer(const csv::GuideStage& step, const csv::Dialog& line)
-      : GuideSheet("guide/Dialog"), step_(step), line_(line), small_(line.is_icon || (topWindow() && !global->guide.delay_play_music)) {
+  DialogLayer(const csv::GuideStage& step, const csv::Dialog& line) : GuideSheet("guide/Dialog"), step_(step), line_(line) {
     setName("DialogLayer");
     onTouch([](Node&, const Touch&) {});  // nothing below her hears a finger
     onFingers([](std::span<const Touch>) { return true; });
@@ -123,10 +124,10 @@ class DialogLayer final : public GuideSheet {
       awake_ = true;
       hearFingers(touchable());
     });
-    main_node->child("img_dialog")->setVisible(!small_);
-    main_node->child("dialog_guide")->setVisible(small_);
+    main_node->child("img_dialog")->setVisible(!line_.is_icon);
+    main_node->child("dialog_guide")->setVisible(line_.is_icon);
     helper::pop::keepClear(*words());
-    if (!small_) comeIn();
+    if (!line_.is_icon) comeIn();
   }
 
   void speak() {
@@ -181,8 +182,10 @@ class DialogLayer final : public GuideSheet {
   void arrange() override {
     if (said_ && sp_) fitWords();
     raised_ = {};
-    if (small_ && line_.pos_icon.empty()) besideNode();
-    if (small_) alignAs(*words(), line_.pos_icon);
+    words_at_ = main_node->child("img_dialog")->position();
+    she_at_ = main_node->child("img_half")->position();
+    if (line_.is_icon && line_.pos_icon.empty()) besideNode();
+    if (line_.is_icon) alignAs(*words(), line_.pos_icon);
     if (finger_) alignAs(*finger_, line_.finger_pos);
   }
 
@@ -196,6 +199,8 @@ class DialogLayer final : public GuideSheet {
     sp_->setPosition(sp_->position() - Point{secretary, 0});
     sp_->run(moveBy({secretary, 0}, 0.2f).ease(sineOut));
     arrange();
+    makeRoom();
+    every(0.1f, [this] { makeRoom(); });  // its window may still be on the way
   }
 
   // The sheet is as tall as its words, so that it hides no more than it must.
@@ -206,7 +211,30 @@ class DialogLayer final : public GuideSheet {
     for (const auto& part : sheet->children()) reviseLayout(*part);
   }
 
-  Ref<Node> words() { return main_node->child(small_ ? "dialog_guide" : "img_dialog"); }
+  // In a window she is smaller, and it makes room for her. What she speaks of stays in sight in any case: her words rise above it.
+  void makeRoom() {
+    auto* window = topWindow();
+    const bool comic = global->guide.delay_play_music;  // is over when she begins
+    if (comic || (window && window->z() > z()) || dynamic_cast<const TappedAway*>(window)) window = nullptr;
+    Node* panel = window ? window->main_node.get() : nullptr;
+    const bool tall = stage::view().size.h > stage::view().size.w;  // then she looks over her words, otherwise she stands beside them
+    const auto words = main_node->child("img_dialog"), she = main_node->child("img_half");
+    const float size = panel ? in_window : 1;
+    constexpr float apart = 36, ribbon = 25;
+    const Node* node = panel ? meant() : nullptr;
+    const Rect what = node && &Room::windowOf(node) == window ? node->worldBox() : Rect{};
+    const bool rests = panel && !panel->running(ARRIVE_ACTION_TAG), covered = rests && !what.empty() && what.y < words_at_.y + words->size().h;
+    words->setPosition(words_at_ + Point{0, covered && raised_ ? what.top() + apart - words_at_.y : 0});
+    const float hidden = tall ? 85 : 0, floor = tall ? words->position().y + words->size().h + ribbon : she_at_.y;
+    she->setPosition(she_at_.x, floor - hidden * size);
+    she->setScale(size);
+    if (!panel || raised_ || !(rests || panel->data<Raised>().now)) return;
+    const Room room(*window, node);
+    const Rect sheet{words_at_.x - words->size().w / 2, words_at_.y, words->size().w, words->size().h + ribbon};
+    if (panel->data<Raised>().now || !room.free(sheet) || !room.free(she->box())) raise(*panel, room.all(), tall ? she->box().top() : sheet.top());
+  }
+
+  Ref<Node> words() { return main_node->child(line_.is_icon ? "dialog_guide" : "img_dialog"); }
 
   const Node* meant() {
     if (!node_ || !node_.get()->onStage()) node_ = Weak<Node>(global->guide.targetOf(step_).get());
@@ -238,7 +266,7 @@ class DialogLayer final : public GuideSheet {
     }
     said_ = true;
     if (!global->guide.delay_play_music) speak();
-    if (small_) return showDialogIcon();
+    if (line_.is_icon) return showDialogIcon();
     const auto text = main_node->child<Label>("img_dialog/text_content");
     setEven(*text, "<bb>" + std::string(line_.content_1));
     fitWords();
@@ -353,20 +381,24 @@ class DialogLayer final : public GuideSheet {
 
   // Where every place would hide something to read or to tap, the window makes room: it stands a little smaller, above her.
   void standBelow(Node& panel, const Rect& all) {
-    constexpr float rim = 8, head = 42, least = 0.75f;
+    constexpr float rim = 8, head = 42;
     const auto bubble = words();
     write(stage::view().size.w - 2 * (rim + Room::her_face.w) - 64, 0);
     const Size size = bubble->size();
     bubble->child("face")->setPosition(-14, size.h / 2);
     bubble->setPosition(stage::view().size.w / 2 + Room::her_face.w / 2, rim + std::max(head, size.h / 2));
     for (const char* arrow : {"arrow1", "arrow2"}) bubble->child("dialog_bg")->child(arrow)->setVisible(false);
+    raise(panel, all, 2 * rim + std::max(2 * head, size.h));
+  }
+  void raise(Node& panel, const Rect& all, float room) {
+    constexpr float least = 0.75f;
     auto& raised = panel.data<Raised>();
     const bool turned = std::exchange(raised.view, stage::view().size) != stage::view().size;
     if (!raised.now) raised.scale = panel.scale().y;
     if (!raised.now || turned) raised.home = panel.position();
     raised.now = true;
     const auto atHome = [&](float y) { return raised.home.y + (y - panel.position().y) * raised.scale / panel.scale().y; };
-    const float low = atHome(all.y), high = atHome(all.top()), room = 2 * rim + std::max(2 * head, size.h);
+    const float low = atHome(all.y), high = atHome(all.top());
     const float small = std::clamp((high - room) / std::max(1.f, high - low), least, 1.f);
     const Point top{stage::view().centre().x, high};
     panel.stop(ARRIVE_ACTION_TAG);
@@ -406,13 +438,13 @@ class DialogLayer final : public GuideSheet {
 
   const csv::GuideStage& step_;
   const csv::Dialog line_;
-  const bool small_;  // in a bubble: always over a window, but for the comic that is over when she begins
   Ref<Figure> sp_;
   Ref<Node> finger_;
   Ref<Sprite> frame_;                   // around what she speaks of in a bubble
   const PopupLayer* window_ = nullptr;  // that this is in
   Weak<Node> node_;                     // what her step is about
   Weak<Node> raised_;                   // the window that makes room for her
+  Point words_at_, she_at_;             // in person, where nothing is in the way
   bool awake_ = false, dialog_can_out_ = false, said_ = false;
   int click_times_ = 0, calm_ = 0, sound_id_ = 0;
 };
