@@ -77,6 +77,15 @@ TEST_F(Pop, ToastsNeverCrossEachOther) {
   }
 }
 
+TEST_F(Pop, AToastThatFliesOffIsSeenAboveTheNext) {
+  pop::message("one");
+  play(3.3);
+  pop::message("two");
+  play(0.5);
+  ASSERT_EQ(toasts().size(), 2u);
+  for (const auto& toast : toasts()) EXPECT_TRUE(toast->visible());
+}
+
 TEST_F(Pop, ToastsDontCoverTheScreen) {
   for (int i = 0; i < 9; ++i) pop::message("no coins");
   EXPECT_EQ(toasts().size(), 1u);

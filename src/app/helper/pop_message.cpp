@@ -77,7 +77,7 @@ class Container final : public Node {
     });
   }
 
-  // The newest stands where it was made, the others on top of it. One that flies off is gone as soon as it would cross another.
+  // The newest stands where it was made, the others on top of it. One that flies off goes its way, behind those that it crosses.
   void stack() {
     constexpr float least = 10, part = 0.3f;  // of the way, in a frame
     std::vector<Node*> standing;
@@ -91,8 +91,8 @@ class Container final : public Node {
       standing.push_back(&toast);
     }
     for (const auto& toast : children())
-      if (toast->data<Flying>().start_move && std::ranges::any_of(standing, [&](const Node* other) { return other->box().meets(toast->box()); }))
-        toast->setVisible(false);
+      if (toast->data<Flying>().start_move)
+        toast->setVisible(std::ranges::none_of(standing, [&](const Node* other) { return other->box().meets(toast->box()); }));
   }
 
   // How far up or down they hide no words.
