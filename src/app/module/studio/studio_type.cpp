@@ -230,13 +230,12 @@ class StudioType final : public GameSetup {
     left_->stop(sliding);
     left_->run(moveTo(first ? middle : aside, seconds).tagged(sliding));
     left_->child("mask")->setVisible(!first);
-    left_->setOpacity(first ? 255 : 0);  // what has been chosen stands for itself
-    right_->setOpacity(priced ? 0 : 255);
+    for (const auto& side : {left_, right_}) side->setOpacity(priced ? 0 : 255);       // what has been chosen stands for itself
     main_node->child("adviser")->setVisible(lying && first && upward::isForceOver());  // in the tutorial she stands at the other side
     right_->setVisible(!first);
     right_->setZ(priced ? 55 : 88);  // the catcher lies between
     right_->child("mask")->setVisible(priced);
-    for (const char* part : {"Project_title", "btn_close"}) left_->child(part)->setVisible(first);  // later others are there
+    left_->child("btn_close")->setVisible(first);  // later the other panel's is there
     catcher_->setVisible(!first);
     if (priced) return;
     for (const char* tile : {"right_item", "hclj"}) catcher_->child(tile)->setVisible(false);
