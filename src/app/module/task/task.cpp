@@ -151,10 +151,10 @@ class Task final : public PopupLayer {
     if (sent) global->guide.slg_GuideOver(FunGuideType::MISSION);
   }
   void claimed(const MissionInfo& mission) {
+    list_->removeItems();  // what is left comes in anew
     app.net.send<MISSION_GET_LIST>();
     helper::logic::flyRewards(mission.reward_list());
-    constexpr float landed = 1.4f;
-    stage::running()->after(landed, [] { global->pop.showPopLayer(); });  // whoever comes with it has the stage for himself
+    global->pop.showPopLayer();
   }
 
   Ref<Node> bg_ = main_node->child("bg");
