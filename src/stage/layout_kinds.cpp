@@ -18,6 +18,20 @@ Ref<Node> sprite(const Spec& s) {
   made->setGrey(flag(s, "grey", false));
   return made;
 }
+// Covers its box, and spills over it where the two have other proportions; the anchor is the part that stays.
+class Ground final : public Sprite {
+  void draw(Canvas& canvas) override {
+    const Size has = size(), whole = frame().size;
+    if (!frame()) return;
+    const Size seen = whole * std::max(has.w / whole.w, has.h / whole.h);
+    canvas.picture(frame(), placed(), {(has.w - seen.w) * anchor().x, (has.h - seen.h) * anchor().y, seen.w, seen.h}, shade());
+  }
+};
+Ref<Node> ground(const Spec& s) {
+  auto made = make<Ground>();
+  made->setPicture(text(s, "picture"));
+  return made;
+}
 Ref<Node> label(const Spec& s) {
   auto made = make<Label>();
   if (has(s, "size")) made->setSize({1, 1});  // the layout gives it its box soon: until then there is nothing to measure
@@ -109,6 +123,7 @@ const bool added = [] {
   addKind("node", [](const Spec&) -> Ref<Node> { return make<Node>(); });
   addKind("panel", [](const Spec& s) -> Ref<Node> { return make<Panel>(color(s, "color", {0, 0, 0, 0})); });
   addKind("sprite", sprite);
+  addKind("ground", ground);
   addKind("label", label);
   addKind("button", button);
   addKind("plaque", plaque);

@@ -40,14 +40,15 @@ float length(const Spec& value, float whole) {
   }
   if (!value.is_string()) return 0;
   const auto& text = value.get_ref<const std::string&>();
-  float part = 0, more = 0;
+  float part = 0, more = 0, least = -1e5f;
   const char* end = text.data() + text.size();
   auto [at, error] = std::from_chars(text.data(), end, part);
   if (error != std::errc{} || !std::isfinite(part)) return 0;
   if (at == end || *at != '%') return std::clamp(part, -1e5f, 1e5f);
   if (++at != end && *at == '+') ++at;
-  std::from_chars(at, end, more);
-  const float sum = whole * part / 100 + more;
+  at = std::from_chars(at, end, more).ptr;
+  if (at != end && *at == '>') std::from_chars(at + 1, end, least);
+  const float sum = std::max(whole * part / 100 + more, least);
   return std::isfinite(sum) ? std::clamp(sum, -1e5f, 1e5f) : 0;
 }
 Point pair(const Spec& value, Size whole) {

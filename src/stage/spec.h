@@ -16,7 +16,7 @@ bool flag(const Spec&, const char* key, bool otherwise);
 Color color(const Spec&, const char* key, Color otherwise);
 Align align(const Spec&, const char* key, Align otherwise);
 Ease ease(const std::string& name);            // "backOut", "easeIn" ...
-float length(const Spec& value, float whole);  // 12, "50%", "100%-20"
+float length(const Spec& value, float whole);  // 12, "50%", "100%-20", "50%>300": never less than 300
 Point pair(const Spec& value, Size whole);     // two of them, or one for both
 void dress(Label&, const Spec&);               // font, color, outline, align, up, lines
 

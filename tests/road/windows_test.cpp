@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <random>
 #include <set>
 
@@ -120,6 +121,14 @@ void findArrows(const Sights& all, std::set<std::string>& wrong) {
       if (const Rect both = arrow.common(box); both.w > much && both.h > much) wrong.insert(pathOf(*list) + " lies on " + pathOf(*text));
   }
 }
+// The pictures that fill the screen, and hide what is below them.
+void gatherGrounds(const Node& node, std::set<std::string>& all) {
+  if (!node.visible() || node.opacity() == 0) return;
+  const Rect screen{0, 0, view().size.w, view().size.h}, seen = node.worldBox().common(screen);
+  const auto* picture = dynamic_cast<const Sprite*>(&node);
+  if (picture && picture->picture().ends_with(".jpg") && seen.w > screen.w - 1 && seen.h > screen.h - 1) all.insert(pathOf(node));
+  for (const auto& child : node.children()) gatherGrounds(*child, all);
+}
 void findCollisions(const Node& scene, std::set<std::string>& wrong) {
   Sights all;
   gather(scene, {0, 0, view().size.w, view().size.h}, all);
@@ -201,7 +210,8 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
     int width, height;
     const char* name;
   };
-  static constexpr Shape lying{960, 640, ""}, standing{640, 960, "_tall"}, long_lying{1387, 640, "_long"}, long_standing{640, 1387, "_long_tall"};
+  static constexpr Shape lying{960, 640, ""}, standing{640, 960, "_tall"}, long_lying{1564, 640, "_long"},
+      long_standing{640, 1564, "_long_tall"};  // the longest of all phones
   // In each language and shape.
   void each(std::initializer_list<const char*> languages, const std::function<void(const std::string& name)>& look,
             std::initializer_list<Shape> shapes = {lying, standing}) {
@@ -223,8 +233,18 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
     }
     open(wrong);
     findCollisions(*scene_, wrong);
+    findBare(wrong);
     picture(name);
     for (const auto& text : wrong) ADD_FAILURE() << name << " " << text;
+  }
+  // What fills the first screen fills a longer one. Standing, some pictures end in the dark below them.
+  void findBare(std::set<std::string>& wrong) {
+    if (!view().lying()) return;
+    std::set<std::string> now;
+    gatherGrounds(*scene_, now);
+    if (!grounds_) grounds_ = now;
+    for (const auto& ground : *grounds_)
+      if (!now.contains(ground)) wrong.insert(ground + " leaves a part of the screen bare");
   }
   void open(std::set<std::string>& wrong) {
     int tries = 0;
@@ -344,6 +364,7 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
   const char* account_ = "";
   double late_ = 0;  // seconds until the window hears anything
   Ref<Scene> scene_;
+  std::optional<std::set<std::string>> grounds_;  // of the first shape
   decltype(onError) before_ = std::exchange(onError, [](const char* where, const std::exception& error) { ADD_FAILURE() << where << ": " << error.what(); });
 };
 

@@ -14,12 +14,14 @@ TEST_F(OnStage, ALayoutFollowsTheViewAsItTurns) {
   fit(960, 640);
   const auto root = buildLayout(json::parse(R"({ "size": ["100%", "100%"], "nodes": [
     { "name": "side", "at": ["100%-50", "50%"], "size": [40, "50%"] },
+    { "name": "broad", "size": ["100%-20>800", "50%>300"] },
     { "name": "moved", "at": [10, 20], "tall": { "at": [30, 40], "hidden": true } },
     { "is": "list", "name": "list", "size": ["50%", 100], "items": [{ "is": "panel", "at": ["50%", 7], "size": [50, 50] }] },
     { "is": "list", "name": "grid", "size": [200, 100], "columns": 2, "tall": { "columns": 1 }, "items": [{ "size": [50, 50] }, { "size": [50, 50] }] } ] })"));
   scene->add(root);
   EXPECT_EQ(root->position(), (Point{480, 320}));
   EXPECT_EQ(root->child("side")->position(), (Point{910, 320}));
+  EXPECT_EQ(root->child("broad")->size(), (Size{940, 320}));
   const auto first = [&] { return root->child<List>("list")->items()[0]->position(); };
   EXPECT_EQ(first(), (Point{240, 75}));
   const auto inARow = [&] { return root->child<List>("grid")->items()[0]->position().y == root->child<List>("grid")->items()[1]->position().y; };
@@ -29,6 +31,7 @@ TEST_F(OnStage, ALayoutFollowsTheViewAsItTurns) {
   EXPECT_EQ(root->position(), (Point{320, 480}));
   EXPECT_EQ(root->child("side")->position(), (Point{590, 480}));
   EXPECT_EQ(root->child("side")->size(), (Size{40, 480}));
+  EXPECT_EQ(root->child("broad")->size(), (Size{800, 480}));
   EXPECT_EQ(root->child("moved")->position(), (Point{30, 40}));
   EXPECT_FALSE(root->child("moved")->visible());
   EXPECT_EQ(first(), (Point{160, 75}));

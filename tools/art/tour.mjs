@@ -125,7 +125,7 @@ function map() {
   const chance = chances(11), waves = Array.from({ length: 70 }, () => { const at = [chance(-690, 690), chance(-690, 690)];
     return `  { "is": "sprite", "picture": "#GameContest/wave", "at": ${from(...at)} }`; });
   return `{ "size": ["100%", "100%"], "at": ["50%", "50%"], "nodes": [
-  { "is": "sprite", "picture": "tour/sea.jpg", "size": [1400, 1400], "at": ["50%", "50%"] },
+  { "is": "ground", "picture": "tour/sea.jpg", "size": ["100%>1400", "100%>1400"], "at": ["50%", "50%"] },
 ${[...waves, ...dots, ...ships].join(',\n')},
 ${countries.map(({ name }, i) => `  { "is": "sprite", "picture": "tour/island_${name}.png", "size": [${ISLE[0]}, ${ISLE[1]}], "at": ${from(seats[i][0][0], seats[i][0][1] + ISLE[3] - ISLE[1] / 2)}, ` +
     `"tall": { "at": ${from(seats[i][1][0], seats[i][1][1] + ISLE[3] - ISLE[1] / 2)} } }`).join(',\n')},

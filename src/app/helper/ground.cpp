@@ -23,10 +23,7 @@ Ref<Node> addMapSprite(Node& layer, std::string_view picture, bool full) {
 }
 
 std::string festiveGround() { return view().lying() ? "star_up_bg_l.jpg" : "star_up_p.jpg"; }
-void celebrate(Sprite& ground) {
-  ground.setPicture("ui/asset/" + festiveGround());
-  layout::cover(ground);
-}
+void celebrate(Sprite& ground) { ground.setPicture("ui/asset/" + festiveGround()); }
 
 void makeMask(Node& window, Touched began, Touched ended) {
   auto mask = make<Node>();

@@ -2,12 +2,12 @@
 #include <functional>
 
 #include "app/app.h"
-#include "app/component/backdrop_scene.h"
 #include "app/component/top_bar.h"
 #include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/module/welfare/doors.h"
+#include "app/system/game_scene.h"
 #include "app/system/popup_layer.h"
 
 using namespace stage;
@@ -16,7 +16,7 @@ namespace {
 
 using Leave = std::function<void()>;  // none: to the company's hub
 
-class HostScene : public BackdropScene {
+class HostScene : public GameScene {
  protected:
   HostScene(Back window, Leave leave) : window_(std::move(window)), leave_(std::move(leave)) { main_node = app.loadJson(this, "HostScene"); }
 

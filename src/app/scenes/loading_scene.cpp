@@ -2,17 +2,17 @@
 #include <cmath>
 
 #include "app/app.h"
-#include "app/component/backdrop_scene.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/helper/armature.h"
 #include "app/helper/clouds.h"
 #include "app/helper/links.h"
+#include "app/system/game_scene.h"
 #include "stage/bars.h"
 
 using namespace stage;
 
-class LoadingScene final : public BackdropScene {
+class LoadingScene final : public GameScene {
  public:
   LoadingScene(bool company, std::string parent, std::string child, int level)
       : place_{.company = company, .parent = std::move(parent), .child = std::move(child), .level = level} {

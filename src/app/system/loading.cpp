@@ -35,7 +35,7 @@ void CppSceneToggle() {
   all->setSize(view().size);
   all->setPosition(view().centre());
   auto picture = make<Sprite>(oneOf(pictures));
-  picture->setScale(view().size.h / picture->size().h);
+  picture->setScale(std::max(view().size.w / picture->size().w, view().size.h / picture->size().h));
   picture->setPosition(all->centre());
   all->add(picture);
   if (const auto text = loadingTip()) {

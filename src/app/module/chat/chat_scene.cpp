@@ -4,7 +4,6 @@
 
 #include "app/app.h"
 #include "app/comm/markup.h"
-#include "app/component/backdrop_scene.h"
 #include "app/component/rich_text.h"
 #include "app/component/tabs.h"
 #include "app/config/config.h"
@@ -28,6 +27,7 @@
 #include "app/net/commands/unopened.h"
 #include "app/net/msg.h"
 #include "app/sdk/voice.h"
+#include "app/system/game_scene.h"
 #include "proto/logic.pb.h"
 #include "stage/edit.h"
 #include "stage/fingers.h"
@@ -83,7 +83,7 @@ class VoiceMark final : public Sprite, public VoiceItem {
   std::string url_;
 };
 
-class ChatScene final : public BackdropScene, public VoiceScene {
+class ChatScene final : public GameScene, public VoiceScene {
  public:
   ChatScene(std::string target, std::string back_scene, bool avoid_link, std::function<void()> leave)
       : target_(std::move(target)), back_scene_(std::move(back_scene)), avoid_link_(avoid_link) {

@@ -4,7 +4,6 @@
 
 #include "app/app.h"
 #include "app/comm/markup.h"
-#include "app/component/backdrop_scene.h"
 #include "app/component/rich_text.h"
 #include "app/component/tabs.h"
 #include "app/config/lang.h"
@@ -13,6 +12,7 @@
 #include "app/module/friend/player_row.h"
 #include "app/net/commands/friend.h"
 #include "app/net/commands/unopened.h"
+#include "app/system/game_scene.h"
 #include "stage/edit.h"
 #include "stage/list.h"
 
@@ -30,7 +30,7 @@ bool before(const FriendInfo& a, const FriendInfo& b) {
   return rank(a) > rank(b);
 }
 
-class FriendScene final : public BackdropScene {
+class FriendScene final : public GameScene {
  public:
   FriendScene(int tab, std::function<void()> leave) : start_(tab), isGotoApply_(tab == 0) {
     main_node->child("btn_back")->onTouch(app.commClickHandler([leave = std::move(leave)] {  //

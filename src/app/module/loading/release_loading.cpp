@@ -2,7 +2,6 @@
 #include "app/app.h"
 #include "app/component/jump_text.h"
 #include "app/config/lang.h"
-#include "app/helper/layout.h"
 #include "app/system/loading.h"
 #include "stage/bars.h"
 #include "stage/layout.h"
@@ -46,7 +45,6 @@ class ReleaseLoading final : public LoadingLayer, public Orientable {
     screen_->setSize(view().size);
     screen_->setPosition(view().centre());
     reviseLayout(*screen_);
-    helper::layout::cover(*screen_->child("background"));
   }
 
   std::string tip_string_;

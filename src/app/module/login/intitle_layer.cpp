@@ -1,6 +1,5 @@
 // A new role with a founder of the player's choice, and both their names. The login makes the role by itself, so no button leads here.
 #include "app/app.h"
-#include "app/component/backdrop_scene.h"
 #include "app/component/carousel.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/ceo.h"
@@ -10,6 +9,7 @@
 #include "app/net/commands/login.h"
 #include "app/net/msg.h"
 #include "app/sdk/sdk.h"
+#include "app/system/game_scene.h"
 #include "app/system/node_ext.h"
 #include "app/system/popup_layer.h"
 #include "stage/edit.h"
@@ -91,7 +91,7 @@ class IntitleLayer final : public PopupLayer {
 };
 
 // The room in which it would stand.
-class IntitleScene final : public BackdropScene {
+class IntitleScene final : public GameScene {
  public:
   IntitleScene() { main_node = app.loadJson(this, "login/IntitleScene"); }
 

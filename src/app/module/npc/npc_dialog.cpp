@@ -6,7 +6,6 @@
 #include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/papa.h"
-#include "app/helper/layout.h"
 #include "app/module/npc/papa_doors.h"
 #include "app/net/commands/task.h"
 #include "app/system/node_ext.h"
@@ -41,11 +40,7 @@ class NpcDialog final : public PopupLayer {
 
  private:
   void layoutRevise() override { fit(); }
-  void fit() {
-    const auto room = letter_->child<Sprite>("room");
-    room->setPicture(view().lying() ? "ui/asset/papa_study_bg_l.jpg" : "ui/asset/papa_study_p.jpg");
-    helper::layout::cover(*room);
-  }
+  void fit() { letter_->child<Sprite>("room")->setPicture(view().lying() ? "ui/asset/papa_study_bg_l.jpg" : "ui/asset/papa_study_p.jpg"); }
   void onEnter() override {
     app.net.send<PAPA_MISSION_TALKED>();
     endLesson();

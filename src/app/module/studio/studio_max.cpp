@@ -3,6 +3,7 @@
 #include "app/config/lang.h"
 #include "app/helper/ground.h"
 #include "app/helper/icons.h"
+#include "app/helper/layout.h"
 #include "app/helper/music.h"
 #include "app/helper/review.h"
 #include "app/module/studio/making.h"
@@ -35,7 +36,7 @@ class StudioMax final : public PopupLayer, TappedAway {
 
  private:
   void onPopClose() override { remove(); }
-  void layoutRevise() override { helper::logic::addMapSprite(*this, helper::logic::festiveGround(), true); }
+  void layoutRevise() override { helper::layout::cover(*helper::logic::addMapSprite(*this, helper::logic::festiveGround())); }
 
   void talk() {
     const auto lines = helper::review::lines(full_score, 0, helper::review::anybody, critics);
