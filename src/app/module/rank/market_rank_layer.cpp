@@ -35,7 +35,7 @@ enum Tab { companies = 1, games = 2 };
 constexpr Color color_list[] = {{43, 193, 254}, {44, 112, 255}, {78, 44, 255}, {242, 57, 236}, {242, 58, 94},
                                 {219, 81, 32},  {35, 159, 47},  {98, 211, 41}, {251, 238, 46}, {252, 175, 47}};
 constexpr float radius = 170, chosen_radius = 185, slides = 0.3f;
-constexpr float middle = 298, right = 950, left = -310, height = 250;
+constexpr float middle = 298, right = 950, left = -310;
 constexpr int full_marks = 100;
 
 std::string percent(int parts) { return fmt::format("{:g}%", parts / 100.); }
@@ -162,8 +162,9 @@ class MarketRankLayer final : public PopupLayer {
   // ---- The pie ----
   void showChart(bool on) {
     back_->setVisible(on);
-    chart_->run(moveTo({on ? middle : left, height}, slides).ease(easeOut()));
-    panel_->child("panel_1/panel_m1")->run(moveTo({on ? right : middle, height}, slides).ease(easeOut()));
+    const auto list = panel_->child("panel_1/panel_m1");
+    chart_->run(moveTo({on ? middle : left, chart_->position().y}, slides).ease(easeOut()));
+    list->run(moveTo({on ? right : middle, list->position().y}, slides).ease(easeOut()));
   }
   void drawCircle(int place, float size) {
     const auto name = "pencil_" + std::to_string(place);
