@@ -226,7 +226,7 @@ class StudioType final : public GameSetup {
   void stand(float seconds = 0) {
     const bool lying = view().lying(), first = at_ == At::subject, priced = at_ >= At::arriving;
     const Point middle = main_node->centre();
-    const Point aside = lying ? Point{middle.x - 258, 320} : Point{middle.x, 1500};
+    const Point aside = lying ? middle - Point{258, 0} : Point{middle.x, main_node->size().h + 540};
     left_->stop(sliding);
     left_->run(moveTo(first ? middle : aside, seconds).tagged(sliding));
     left_->child("mask")->setVisible(!first);
@@ -477,7 +477,10 @@ class StudioType final : public GameSetup {
   }
 
   // With the way each goes as it leaves.
-  std::array<std::pair<Node*, Point>, 2> panels() { return {{{price_.get(), {0, 560}}, {name_panel_.get(), {0, -560}}}}; }
+  std::array<std::pair<Node*, Point>, 2> panels() {
+    const float out = std::max(560.f, main_node->size().h / 2 + 80);
+    return {{{price_.get(), {0, out}}, {name_panel_.get(), {0, -out}}}};
+  }
 
   Ref<Node> left_ = main_node->child("left_bg"), right_ = main_node->child("right_bg"), catcher_ = main_node->child("left_layout");
   Ref<Node> price_ = main_node->child("pipei"), name_panel_ = main_node->child("name_and_guimo"), rewards_ = main_node->child("dev_first_bg");
