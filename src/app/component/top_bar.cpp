@@ -39,7 +39,6 @@ using namespace stage;
 namespace {
 
 constexpr float money_waits = 2.25f, points_wait = 3, level_waits = 2.3f;  // until the rewards have flown here
-constexpr float lands_for = 0.4f;                                          // from the first piece to the last
 constexpr float bar_wide = 223;
 
 using helper::mystring::grouped;
@@ -163,11 +162,10 @@ void TopBar::changed(Counter& counter, int type) {
   global->pop.hold(type, [self = Weak<TopBar>(this), &counter, gain] {
     const auto bar = self.lock();
     if (!bar) return;
-    const auto rise = tween(lands_for, [bar = bar.get(), &counter, gain, whole = *gain](Node&, float part) {
-      *gain = whole - int64_t(double(whole) * part);
-      bar->show(counter);
+    bar->after(money_waits, [bar = bar.get(), &counter, gain] {
+      *gain = 0;
+      bar->showWithSound(counter);
     });
-    bar->run(wait(money_waits - lands_for).then(rise).then(call([bar = bar.get(), &counter] { bar->showWithSound(counter); })));
   });
 }
 
