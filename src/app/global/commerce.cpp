@@ -36,7 +36,8 @@ void changed(const LogicMsg_pb::LeagueInfo& league) {
 ALWAYS(LEAGUE_GET_INFO) { global->commerce.setLeagueInfo(answer); }
 ALWAYS(LEAGUE_GET_MEMBER_LIST, aloud) { global->commerce.setLeagueMemberList(answer); }
 IN_GAME(LEAGUE_INFO_NOTIFY) {
-  if (global->commerce.getLeagueInfo().league_id() != answer.league_id()) upward::toast(LANG("COMMERCE_JOIN_SUCCESS", {{"text", answer.name()}}));
+  if (answer.league_id() && global->commerce.getLeagueInfo().league_id() != answer.league_id())
+    upward::toast(LANG("COMMERCE_JOIN_SUCCESS", {{"text", answer.name()}}));
   changed(answer);
 }
 IN_GAME(LEAGUE_CREATE) { changed(answer); }
