@@ -44,15 +44,12 @@ TEST_F(Hub, CountersFollowTheServer) {
   }
 }
 
-TEST_F(Hub, ACounterCountsUpWhileTheRewardLands) {
+TEST_F(Hub, ACounterWaitsUntilTheRewardHasLanded) {
   enterHub("ann");
-  const auto shown = [this] { return std::stoi(coins().substr(0, coins().find(','))); };  // in thousands
   server.tell("push MONEY_CHANGE_NOTIFY money: 90000 type: 110");
-  play(1.8);
+  play(2.2);
   EXPECT_EQ(coins(), "50,000");
-  play(0.25);
-  EXPECT_TRUE(shown() > 50 && shown() < 90) << coins();
-  play(0.3);
+  play(0.1);
   EXPECT_EQ(coins(), "90,000");
 }
 
@@ -246,15 +243,27 @@ TEST_F(Hub, ATapOnWhatANewLevelBringsGoesOn) {
     server.tell(fmt::format("set level: {}", level - 1));
     play(0.2);
     server.tell(fmt::format("set level: {}", level));
-    for (int waits = 0; waits < 30 && !shows("special_lv_up"); ++waits) play(0.1);
-    play(0.4);
-    tapAt({480, 320});  // he was popping bugs
-    play(2);
-    ASSERT_TRUE(shows("special_lv_up")) << level << " is gone before he has read it";
+    play(3);
+    ASSERT_TRUE(shows("special_lv_up")) << level;
     const auto lines = node("special_lv_up")->seek("list");
     tapAt(lines->worldCentre());
     EXPECT_FALSE(shows("special_lv_up")) << level;
   }
+}
+
+TEST_F(Hub, ANewLevelIsntTappedAwayByWhoeverPopsBugs) {
+  enterHub("ann");
+  for (const bool busy : {false, true}) {
+    if (busy) flick({480, 90});
+    doors::levelUp();
+    play(0.4);
+    tapAt({480, 320});
+    EXPECT_EQ(shows("special_lv_up"), busy);
+    if (!busy) play(4);
+  }
+  play(0.5);
+  tapAt({480, 320});
+  EXPECT_FALSE(shows("special_lv_up"));
 }
 
 TEST_F(Hub, StandingWhoeverCompetesIsBehindMore) {

@@ -17,7 +17,9 @@
 #include "app/scenes/main_scene.h"
 #include "app/system/calm.h"
 #include "app/system/node_ext.h"
+#include "app/system/top_window.h"
 #include "app/system/upward.h"
+#include "stage/fingers.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -26,11 +28,10 @@ namespace {
 
 constexpr int second_studio = 2, many_lines = 4;
 constexpr float counts_after = 50 / 60.f;
-constexpr float unread = 1;  // whoever was popping bugs when it came doesn't mean it yet
 
 class CompnyLv final : public PopupLayer, TappedAway {
  public:
-  CompnyLv() : PopupLayer("alert/ComponyLv", {.pop_layer = pop_group::level, .time = unread}) {
+  CompnyLv() : PopupLayer("alert/ComponyLv", closable()) {
     setName("special_lv_up");
     helper::music::playSound("level_up");
     showLines();
@@ -51,6 +52,12 @@ class CompnyLv final : public PopupLayer, TappedAway {
   }
 
  private:
+  // Whoever was popping bugs when it came doesn't mean it with his next tap.
+  static Options closable() {
+    constexpr double quick = 0.6;
+    const bool busy = !topWindow() && now() - lastUp().when < quick;
+    return {.mask_closable = !busy, .pop_layer = pop_group::level, .time = busy ? 1.f : 0.f};
+  }
   void onEnter() override {
     setZ(999999);
     global->pop.setGetGameState();
