@@ -187,7 +187,7 @@ void PopupLayer::attached() {
 void PopupLayer::detached() {
   hush();
   Scene* scene = stage::running();
-  const bool seen = now() - born_ > 0.05 && model_obj_->opacity() > 0;
+  const bool seen = visible() && now() - born_ > 0.05 && model_obj_->opacity() > 0;
   if (seen && !parent() && scene && scene->onStage()) {
     // After one that has slid out only its dark is left, for the next window, which is there already.
     const auto rest = make<Afterglow>(*this, leaving_ ? 0.15f : 0);

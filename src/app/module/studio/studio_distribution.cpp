@@ -255,10 +255,9 @@ class StudioDistribution final : public PopupLayer {
 
   // The set-up hears of it as this slides away.
   void finish(bool done) {
-    if (plan_.comback)
-      goOn(*this, [comback = std::exchange(plan_.comback, {}), done] { comback(done); });
-    else
-      removePopSelf();
+    if (plan_.comback) stage::after(0.4f, [comback = std::exchange(plan_.comback, {}), done] { comback(done); });
+    removePopSelf();
+    if (!done) mask().stop();  // the set-up is as dark
     if (done) global->done("game.begun");
   }
   void onPopClose() override { finish(false); }

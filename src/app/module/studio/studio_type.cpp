@@ -222,6 +222,11 @@ class StudioType final : public GameSetup {
     stand(0.3f);
   }
 
+  static void comeUp(Node& sheet, float seconds) {
+    const float whole = sheet.opacity();
+    sheet.setOpacity(0);
+    sheet.run(fadeTo(whole, seconds));
+  }
   // What belongs to this state, and where it is; also after a turn of the view.
   void stand(float seconds = 0) {
     const bool lying = view().lying(), first = at_ == At::subject, priced = at_ >= At::arriving;
@@ -229,11 +234,13 @@ class StudioType final : public GameSetup {
     const Point aside = lying ? middle - Point{258, 0} : Point{middle.x, main_node->size().h + 540};
     left_->stop(sliding);
     left_->run(moveTo(first ? middle : aside, seconds).tagged(sliding));
-    left_->child("mask")->setVisible(!first);
-    for (const auto& side : {left_, right_}) side->setOpacity(priced ? 0 : 255);       // what has been chosen stands for itself
-    main_node->child("adviser")->setVisible(lying && first && upward::isForceOver());  // in the tutorial she stands at the other side
-    right_->setVisible(!first);
-    right_->setZ(priced ? 55 : 88);  // the catcher lies between
+    for (Node* sheet : {left_->child("mask").get(), right_.get()}) {
+      if (!first && !sheet->visible()) comeUp(*sheet, seconds / 2);
+      sheet->setVisible(!first);
+    }
+    for (const auto& side : {left_, right_}) side->run(fadeTo(priced ? 0 : 255, seconds / 2));  // what has been chosen stands for itself
+    main_node->child("adviser")->setVisible(lying && first && upward::isForceOver());           // in the tutorial she stands at the other side
+    right_->setZ(priced ? 55 : 88);                                                             // the catcher lies between
     right_->child("mask")->setVisible(priced);
     left_->child("btn_close")->setVisible(first);  // later the other panel's is there
     catcher_->setVisible(!first);
@@ -408,7 +415,7 @@ class StudioType final : public GameSetup {
     for (const auto& [panel, way] : panels()) {
       panel->setVisible(true);
       panel->setPosition(panel->position() + way);
-      panel->run(moveBy(way * -1, 0.35f).ease(backOut));
+      panel->run(moveBy(way * -1, 0.35f).ease(easeOut(3)));  // no further: other things stand there
     }
     const auto sign = catcher_->child("hclj");
     sign->setVisible(true);
@@ -439,7 +446,8 @@ class StudioType final : public GameSetup {
   // ---- On to the team ----
   void handOff() {
     at_ = At::team;
-    setVisible(false);
+    main_node->run(fadeOut(0.1f));
+    run(wait(0.2f).then(hide()).tagged(sliding));  // the next window is dark by then
     doors::studioDistribution({.studio = company_no_,
                                .subject = subject_,
                                .type = type_,
@@ -455,7 +463,9 @@ class StudioType final : public GameSetup {
   void comback(bool done) {
     if (done) return leave();
     at_ = At::quoted;
+    stop(sliding);
     setVisible(true);
+    main_node->run(fadeIn(0.2f));
     askQuote(platform_);
   }
 
