@@ -89,13 +89,22 @@ class InvestorFightLayer final : public PopupLayer, TappedAway {
 
   // ---- The teams come in ----
   void pkStart() {
-    main_node->child("vs")->remove();
+    main_node->child("vs")->run(scaleTo(0, 0.1f).then(removeSelf()));
+    const auto comeUp = [](Node& node) {
+      node.setOpacity(0);
+      node.setVisible(true);
+      node.run(fadeIn(0.25f));
+    };
     for (const Side side : {theirs, ours}) {
-      part("wan_", side)->run(moveBy({side == ours ? 1000.f : -1000.f, 0}, 0.2f).then(removeSelf()));
-      part("panel_", side)->setVisible(true);
+      const Point outwards{side == ours ? 1000.f : -1000.f, 0};
+      part("wan_", side)->run(moveBy(outwards, 0.2f).then(removeSelf()));
+      const auto stand = part("panel_", side);  // follows those who have made room
+      stand->setPosition(stand->position() + outwards * 0.2f);
+      stand->run(moveBy(outwards * -0.2f, 0.3f).ease(easeOut(3)));
+      comeUp(*stand);
       for (int i = 1; i <= pairs; ++i) enterSeat(side, i);
     }
-    for (const char* name : {"dsj", "pk_bg"}) main_node->child(name)->setVisible(true);
+    for (const char* name : {"dsj", "pk_bg"}) comeUp(*main_node->child(name));
     setDuelInfo(1);
   }
   void enterSeat(Side side, int number) {
