@@ -48,6 +48,8 @@ StaffPicker::StaffPicker(StaffChoice choice)
     if (std::exchange(taught_, false)) global->guide.missed();  // whoever would rather learn it another day isn't held
     onPopClose();
   }));
+  if (global)  // as wide as it will be
+    cards_ = size_t(std::ranges::count_if(global->employee.getEmployeeList(), [this](const auto& who) { return mayGo(who->employee_id()); }));
   arrange();
   if (choice_.from)
     helper::action::panelScaleIn(*main_node, choice_.from);
@@ -74,10 +76,12 @@ void StaffPicker::arrange() {
   reviseLayout(*button->child("gz"));
 }
 
+bool StaffPicker::mayGo(int employee_id) const { return choice_.errand != StaffChoice::hack || EmployeeManager::isHacker(employee_id); }
+
 void StaffPicker::show(const EmployeeInfoList& all) {
   main_node->child("employee_nil")->setVisible(all.list().empty());
   Staff staff(all.list().begin(), all.list().end());
-  if (choice_.errand == StaffChoice::hack) std::erase_if(staff, [](const EmployeeInfo& who) { return !EmployeeManager::isHacker(who.employee_id()); });
+  std::erase_if(staff, [this](const EmployeeInfo& who) { return !mayGo(who.employee_id()); });
   std::ranges::sort(staff, {}, [this](const EmployeeInfo& who) {
     const int away = choice_.errand != StaffChoice::travel ? 0 : who.is_in_travel() == 1 ? 2 : isNeeded(who);
     return std::tuple(away, !first_.contains(who.id()), bestFirst(who));

@@ -40,6 +40,7 @@ class StaffPicker final : public PopupLayer {
   void fill(stage::Node& card, const LogicMsg_pb::EmployeeInfo& who);
   void pick(stage::Node& card, const LogicMsg_pb::EmployeeInfo& who);
   void leave(bool sure);
+  bool mayGo(int employee_id) const;
   int busyWith(const LogicMsg_pb::EmployeeInfo& who) const;  // which of the reasons keeps him; 0: none
 
   StaffChoice choice_;
