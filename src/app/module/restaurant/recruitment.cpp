@@ -71,6 +71,8 @@ class Recruitment final : public PopupLayer {
     const auto panel = window_->child("guests");
     window_->child("load")->setVisible(false);
     panel->setVisible(true);
+    panel->setOpacity(0);
+    panel->run(fadeIn(0.2f));
     setRich(*panel->child<Label>("btn_again/price"), fairs::priceText(kind_) + "  " + fairs::voucherText(kind_));
     std::array<int, 5> counts{};
     for (const auto& guest : guests_.list())
