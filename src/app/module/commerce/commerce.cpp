@@ -40,13 +40,12 @@ constexpr size_t fewest_voters = 8;            // the chairman among them
 class Commerce final : public PopupLayer {
  public:
   Commerce() : PopupLayer("commerce/Commerce", {.mask_closable = true}) {
-    window_->child("btn_manage")->setVisible(false);
     window_->child("btn_member")->onTouch(app.tintClickHandler([this] { show(members); }));
     window_->child("btn_news")->onTouch(app.tintClickHandler([this] { show(news); }));
     window_->child("btn_manage")->onTouch(app.tintClickHandler([this] { show(manage); }));
     for (const auto& [name, page] : {std::pair{"btn_list", roster}, {"btn_log", events}, {"btn_apply", applies}})
       panel_->child("sub_tabs/" + std::string(name))->onTouch(app.tintClickHandler([this, page = page] { showSub(page); }, ClientApp::each_tap));
-    panel_->child("sub_tabs/btn_apply")->setVisible(false);
+    showRights();
     panel_->child("apply_bar/btn_all")->onTouch(app.commClickHandler([this] {
       if (apply_list_.list_size()) answer<LEAGUE_APPROVE_APPLY>(0, 1);
     }));

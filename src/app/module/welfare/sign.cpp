@@ -36,6 +36,7 @@ class Sign final : public PopupLayer {
   Sign() : PopupLayer("welfare/Sign", {.mask_closable = true}) {
     back = doors::welfare.back();
     button_->onTouch(app.commClickHandler([this] { onBtnSign(); }));
+    window_->child<Plaque>("ribbon")->setText(LANG("WELFARE_SIGN_TITLE", {{"month", today().tm_mon + 1}}));
     helper::action::panelComeIn(*main_node);
 
     listen<SIGN_REWARD_QUERY>([this](const SignRewardList& days) { show(days); });
@@ -59,7 +60,6 @@ class Sign final : public PopupLayer {
 
   void show(const SignRewardList& days) {
     const bool can_sign = !signedToday(), can_catch_up = !can_sign && missed() >= 1;
-    window_->child<Plaque>("ribbon")->setText(LANG("WELFARE_SIGN_TITLE", {{"month", today().tm_mon + 1}}));
     setRich(*window_->child<Label>("txt_rest"), LANG("WELFARE_SIGN_REST", {{"num", std::max(0, missed() - can_sign)}}));
     button_->setTitle(LANG(can_sign ? "WELFARE_SIGN_BTN2" : can_catch_up ? "WELFARE_SIGN_BTN1" : "WELFARE_SIGN_BTN3"));
     button_->label().setPosition(button_->centre() + Point{0, can_catch_up ? 15.f : 2.f});
