@@ -98,7 +98,10 @@ void Leads::setPoints(size_t part, int points) {
 // ---- While somebody is carried about, every place shows what he would bring to it ----
 
 void Leads::drag(size_t from, const Touch& touch) {
-  if (touch.phase == Touch::began && lead(from)) lift(from);
+  if (touch.phase == Touch::began && lead(from)) {
+    upward::sound("item_click");
+    lift(from);
+  }
   if (carried_) carried_->setPosition(window_.toLocal(touch.at));
   if (touch.phase != Touch::ended && touch.phase != Touch::cancelled) return;
   const bool tap = touch.phase == Touch::ended && distance(touch.at, touch.start) < still;

@@ -14,6 +14,7 @@
 #include "app/module/staff/doors.h"
 #include "app/module/studio/build_doors.h"
 #include "app/module/studio/making.h"
+#include "app/system/upward.h"
 #include "stage/fingers.h"
 
 using namespace stage;
@@ -49,7 +50,9 @@ class StudioWork final : public PopupLayer {
     button.onTouch([&button, act = std::move(act)](Node& self, const Touch& touch) {
       app.commClickEffect(self, touch.phase);
       if (touch.phase != Touch::moved) button.setPressed(touch.phase == Touch::began);
-      if (touch.phase == Touch::ended) act();
+      if (touch.phase != Touch::ended) return;
+      upward::sound("button_click");
+      act();
     });
   }
 
