@@ -1,4 +1,4 @@
-// Where everything is drawn: the only header that knows the renderer. All pictures are premultiplied.
+// Where everything is drawn. All pictures are premultiplied.
 #pragma once
 
 #include <SDL2/SDL.h>

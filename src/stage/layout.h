@@ -1,15 +1,4 @@
-// Screens as files: a tree of named nodes, readable and writable by hand.
-//
-//   { "size": [600, 400], "nodes": [
-//     { "is": "window", "name": "img_bg", "at": ["50%", "50%"], "size": [560, 360], "title": "Quote" },
-//     { "is": "label", "name": "txt_price", "at": [300, 200], "text": "1,200", "font": 30, "color": "#4d2a10" },
-//     { "is": "button_go", "name": "btn_ok", "at": [300, 70], "text": "OK", "tall": { "at": [300, 90] } } ] }
-//
-// `is` names a kind (node, panel, sprite, label, button ...) or a template, a file of the same form in template/.
-// A template takes "$title" from whoever uses it, "$title|none" with a value to fall back on, "#ui/bar_${tone|go}" inside a text.
-// A label or sprite whose text or picture stays unset is left out.
-// A number may be a part of the parent's size: "50%", "100%-20". `tall` holds what is different in a standing view.
-// The root stands in the middle of the view unless it says otherwise. README.md beside the layouts lists all keys.
+// Screens as files: a tree of named nodes, readable and writable by hand. res/layout/README.md tells what one may hold.
 #pragma once
 
 #include <functional>

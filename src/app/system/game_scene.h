@@ -42,6 +42,6 @@ class GameScene : public stage::Scene, public Orientable, protected Listens {
   Options options_;
 };
 
-// SCENE("MainScene", MainScene, std::string, int): app.enterScene("MainScene", {name, level})
+// SCENE("ExitScene", ExitScene, std::string): app.enterScene("ExitScene", {message})
 #define SCENE(name, Type, ...) \
   [[maybe_unused]] static const bool scene_##Type = Registry<GameScene>::add<Type __VA_OPT__(, ) __VA_ARGS__>(name, REGISTERED_HERE)
