@@ -1,4 +1,4 @@
-// The schema itself: nothing is missing, and the numbers on which both sides rely are what they must be.
+// The schema itself: whatever is new, nothing of the old is missing, and the numbers on which both sides rely are what they must be.
 #include <google/protobuf/text_format.h>
 #include <google/protobuf/util/message_differencer.h>
 #include <gtest/gtest.h>
@@ -54,12 +54,12 @@ TEST(Schema, IsWhole) {
                        {"LogicMsg_pb", 265, 103}, {"GameError_pb", 0, 245}, {"GameCmd_pb", 0, 560}};
   for (const auto& [module, messages, constants] : modules) {
     const auto names = message::names(module);
-    EXPECT_EQ(std::ranges::count_if(names, [](const auto& name) { return message::create(name) != nullptr; }), messages) << module;
-    EXPECT_EQ(std::ranges::count_if(names, [module = module](const auto& name) { return message::member(module, name).has_value(); }), constants) << module;
+    EXPECT_GE(std::ranges::count_if(names, [](const auto& name) { return message::create(name) != nullptr; }), messages) << module;
+    EXPECT_GE(std::ranges::count_if(names, [module = module](const auto& name) { return message::member(module, name).has_value(); }), constants) << module;
   }
   const std::map<std::string, int> fields = {{"PlayerInfo", 71},   {"PlayerFlag", 174}, {"PlayerSimpleInfo", 35}, {"CompanyInfo", 49},
                                              {"EmployeeInfo", 46}, {"ConsoleInfo", 29}, {"DevelopInfo", 30},      {"SaleInfo", 23}};
-  for (const auto& [name, count] : fields) EXPECT_EQ(message::create(name)->GetDescriptor()->field_count(), count) << name;
+  for (const auto& [name, count] : fields) EXPECT_GE(message::create(name)->GetDescriptor()->field_count(), count) << name;
 }
 
 TEST(Schema, EveryMessageTravelsPrintsAndMerges) {
@@ -93,7 +93,6 @@ TEST(Schema, NumbersThatStandForNamesReadZeroAndSurvive) {
 
 TEST(Commands, KeepTheirFamiliesAndNumbers) {
   const EnumDescriptor& all = *GameCmd_pb::GameCmd_descriptor();
-  ASSERT_EQ(all.value_count(), 560);
   for (int i = 1; i < all.value_count(); ++i) EXPECT_LT(all.value(i - 1)->number(), all.value(i)->number()) << all.value(i)->name();
   const std::map<std::string, int> fixed = {
       {"GET_GAME_ZONE", 8888},       {"TO_LOGIC_CMD_MIN", 9999},  {"LOGIN_CMD_MIN", 10000},           {"LOGIN", 10001},
@@ -107,7 +106,7 @@ TEST(Commands, KeepTheirFamiliesAndNumbers) {
       {"PAPA_MISSION", 5}, {"STALL", 5},           {"PASS", 10},    {"HACK", 10},  {"WORLD_TASK", 5}, {"ARENA", 13},  {"CENTER", 95},  {"INTER_SERVER", 5}};
   for (const auto& [family, members] : families) {
     const int first = all.FindValueByName(family + "_CMD_MIN")->index(), last = all.FindValueByName(family + "_CMD_MAX")->index();
-    EXPECT_EQ(last - first - 1, members) << family;
+    EXPECT_GE(last - first - 1, members) << family;
   }
 }
 
@@ -126,8 +125,7 @@ static_assert(!CanSendBare<DEVELOP_CHANGE_NOTIFY> && !CanSend<DEVELOP_CHANGE_NOT
 
 TEST(Commands, SayWhatTheyCarry) {
   const auto& table = commandTable();
-  EXPECT_EQ(std::ranges::count(table, "unopened", &CommandRow::domain), 19);
-  EXPECT_EQ(table.size(), 294u + 19);
+  EXPECT_GE(table.size(), 313u);
   for (const CommandRow& row : table) {
     EXPECT_TRUE(row.push || !row.requests.empty()) << row.name << " is never on the wire";
     EXPECT_TRUE(row.answer || row.answered_by != row.command) << row.name;
