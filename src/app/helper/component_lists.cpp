@@ -53,10 +53,17 @@ void changeListViewIndexHorizontal(List& list, bool back) {
 void arrowsBeside(List& list, Node& left, Node& right) {
   for (const bool back : {true, false})
     (back ? left : right).onTouch(app.commClickHandler([&list, back] { changeListViewIndexHorizontal(list, back); }, ClientApp::each_tap));
-  const auto look = [&] {
+  const auto show = [](Node& arrow, bool on) {
+    if (on && !arrow.visible()) {
+      arrow.setOpacity(0);
+      arrow.run(fadeIn(0.15f));
+    }
+    arrow.setVisible(on);
+  };
+  const auto look = [&, show] {
     const bool more = !list.items().empty() && list.inner().size().w > list.size().w;
-    left.setVisible(more && list.percent() > 1);
-    right.setVisible(more && list.percent() < 99);
+    show(left, more && list.percent() > 1);
+    show(right, more && list.percent() < 99);
   };
   look();
   list.every(0.1f, look);
