@@ -191,6 +191,16 @@ TEST_F(Zone, WhatIsReadyLeavesTheNameNextDoorInSight) {
   }
 }
 
+TEST_F(Zone, ANameThatMakesWayLeavesTheNextOneReadable) {
+  speak("en");
+  enterDistrict("oldann");
+  tell("push MAKE_CHANGE_NOTIFY id: 77001 build_id: 4 pos: 3 item_id: 22021 num: 1 is_finish: 1");
+  play(3);
+  const auto bar = over("panel_bar", "shown/title_name"), club = over("panel_travel", "shown/title_name");
+  ASSERT_TRUE(bar->visible() && club->visible());
+  EXPECT_FALSE(bar->worldBox().meets(club->worldBox()));
+}
+
 TEST_F(Zone, TheHospitalWorksToOrder) {
   enterHub("oldann");
   const auto drag = [this](const char* what, const char* onto) {

@@ -117,7 +117,7 @@ void MainZone::layoutRevise() {
 // All that hangs over the houses makes way for the buttons, as far as it still hangs over its house. It fades where that isn't enough,
 // or below the upper bar; what can be collected stays as long as one sees something of the house.
 void MainZone::placePlates() {
-  constexpr float soft = 30, step = 25, bubble = 100, roof = 36, wall = 120;
+  constexpr float rim = 15, step = 25, bubble = 100, roof = 36, wall = 120;
   const float zoom = scroll_child->scale().x, high = scroll_parent->size().h;
   std::erase_if(plates_, [](const auto& plate) { return !plate.node || !plate.node.get()->parent(); });  // a running action may still hold it
   const auto& buttons = scroll_parent->taken();
@@ -146,11 +146,17 @@ void MainZone::placePlates() {
     auto aside = sideways(roof);
     const auto hidden = [&] { return std::ranges::any_of(buttons, [&](const Rect& button) { return button.meets(box); }); };
     if (!aside && (sign == state || (sign == title && !hidden()))) aside = sideways(wall);  // in front of the house
+    if (sign == title && aside && (down > 0 || *aside != 0)) {                              // away from its place, it leaves the other names theirs
+      auto others = taken;
+      for (const auto& other : plates_)
+        if (other.sign == title && other.node.get() != &plate && other.node.get()->visible()) others.push_back(other.node.get()->worldBox());
+      if (const auto way = wayAside({box.x, box.y - down, box.w, box.h}, most, others)) aside = way;
+    }
     const Point left = Point{aside.value_or(0), -down} - (plate.position() - home) * zoom;
     if (distance(left, {}) > 0.5f) plate.setPosition(plate.position() + left * (0.2f / zoom));  // calmly; all signs are drawn anew when one moves
     const float within = std::min(at.x, view().size.w - at.x);
-    const float shown = sign == goods ? 1 + within / soft : aside ? 1.5f + (high - at.y) / soft : 0;
-    plate.setOpacity(std::clamp(255 * std::clamp(shown, 0.f, 1.f), plate.opacity() - step, plate.opacity() + step));
+    const bool shown = sign == goods ? within > -rim : aside && at.y < high + rim;  // never half: it may stay there for long
+    plate.setOpacity(std::clamp(shown ? 255.f : 0.f, plate.opacity() - step, plate.opacity() + step));
     if (sign != plot) plate.setVisible(plate.opacity() > 0);  // the district itself shows which plots are free
   }
 }
