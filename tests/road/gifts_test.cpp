@@ -1,6 +1,7 @@
 // What the company gives away, what comes out of a box, and what goes into the fire.
 #include <ctime>
 
+#include "app/component/hub_doors.h"
 #include "app/csv/tables/employee.h"
 #include "app/global/doors.h"
 #include "app/global/employee.h"
@@ -35,6 +36,19 @@ class Gifts : public Hub {
 };
 
 }  // namespace
+
+TEST_F(Gifts, ACodeTellsWhereItsGiftIs) {
+  enterHub("oldann");
+  server.tell("code LUNCH 2 50");
+  doors::giftCode(Back{});
+  play(1);
+  type("input", "LUNCH");
+  const auto answer = toastOf([this] {
+    tap("btn_sure");
+    play(0.5);
+  });
+  EXPECT_EQ(answer, wording("兑换成功，礼物在邮箱里"));
+}
 
 // The story goes on only with him.
 TEST_F(Gifts, AColleagueWonComesToWork) {

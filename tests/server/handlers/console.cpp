@@ -222,6 +222,7 @@ SERVE(CONSOLE_MARKET_SALE) {
   offer(me, *console, request.price(), request.times());
   if (!me.waits("licence_buyer")) me.start("licence_buyer", economy::licence_seconds);
   tell(me);
+  say(me, wording("授权上架了，有人买就会送钱来"));
   answer = *console;
 }
 

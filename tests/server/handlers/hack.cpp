@@ -15,6 +15,7 @@
 #include "app/net/commands/chat.h"
 #include "app/net/commands/sale.h"
 #include "server/economy.h"
+#include "server/mail.h"
 #include "server/ranking.h"
 #include "server/serve.h"
 #include "server/staff.h"
@@ -105,9 +106,7 @@ int64_t takeFrom(const Company& target, int kind, int64_t wanted) {
 // Why he has more now, or less.
 void tellEffect(Player& me, const Company& other, int kind, int64_t value, bool attacked) {
   const std::string key = std::string(attacked ? "SERVER_HACK_" : "SERVER_HACKED_") + (value ? std::to_string(kind) : "STOPPED");
-  Command<SYSTEM_NOTIFY>::Answer told;
-  told.set_msg(LANG(key, {{"name", withoutTags(other.name())}, {"num", helper::mystring::grouped(value)}}));
-  me.push<SYSTEM_NOTIFY>(told);
+  say(me, LANG(key, {{"name", withoutTags(other.name())}, {"num", helper::mystring::grouped(value)}}));
 }
 
 void note(Player& me, const Company& other, int kind, int64_t value, bool attacked) {

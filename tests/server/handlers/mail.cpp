@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "app/net/commands/chat.h"
 #include "server/economy.h"
 #include "server/mail.h"
 #include "server/rewards.h"
@@ -32,6 +33,12 @@ void sendMail(Player& me, const char* title, const char* sender, const char* tex
   mail.set_is_read(0);
   mail.set_is_delete(rewards.empty());  // nothing waits in it
   look(me);
+}
+
+void say(Player& me, const std::string& words) {
+  Command<SYSTEM_NOTIFY>::Answer told;
+  told.set_msg(words);
+  me.push<SYSTEM_NOTIFY>(told);
 }
 
 SERVE_LIST(REWARDS_QUERY)

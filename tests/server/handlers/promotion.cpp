@@ -56,6 +56,7 @@ SERVE(CARD_REARD_GET) {
   const auto& code = codes[request.key()];
   // Things for the bag would come without a word.
   sendMail(me, "兑换成功", "街道办", "<bb>这是兑换码带来的礼物。", {{code.at(0).get<int>(), code.at(1).get<int64_t>()}});
+  say(me, wording("兑换成功，礼物在邮箱里"));
 }
 
 ORDER(code, "WORD ITEM [COUNT]  a gift code that brings this") {
