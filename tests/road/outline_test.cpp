@@ -5,6 +5,8 @@
 #include "app/global/doors.h"
 #include "app/global/item.h"
 #include "app/module/outline/doors.h"
+#include "app/system/popup_layer.h"
+#include "app/system/top_window.h"
 #include "proto/outline.pb.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
@@ -83,6 +85,29 @@ TEST_F(Outline, SomebodyGoesAndComesHomeWithPresents) {
   tap("btn_ok");
   play(1);
   EXPECT_TRUE(node("trip_1")->child("free")->visible());
+}
+
+TEST_F(Outline, PresentsOfSeveralAreAddedUp) {
+  enterHub("oldann");
+  doors::outline();
+  play(2);
+  for (const int place : {1, 2}) {
+    trip(place).mutable_id_employees()->add_array(server.player("oldann").employees().list(place).id());
+    trip(place).set_is_start(1);
+  }
+  server.tell("home");
+  play(0.5);
+  for (const int place : {1, 2}) {
+    auto& gifts = *trip(place).mutable_rewards()->mutable_list();
+    gifts.Clear();
+    gifts.Add()->set_type_id(sweets);
+    gifts.begin()->set_num(place);
+  }
+  const auto before = global->item.getItemNum(sweets);
+  tap("btn_all");
+  play(1);
+  EXPECT_EQ(global->item.getItemNum(sweets), before + 3);
+  EXPECT_EQ(dynamic_cast<stage::List&>(*topWindow()->seek("list")).items().size(), 1u);
 }
 
 TEST_F(Outline, WhoeverLacksVouchersComesBackToTheSameBags) {

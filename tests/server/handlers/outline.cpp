@@ -150,7 +150,10 @@ SERVE(TRAVEL_COLLECT_ALL) {
   Rewards all;
   for (auto& trip : *tripsOf(me).mutable_list())
     if (trip.is_finish())
-      for (const auto& one : unpack(me, trip)) all.push_back(one);
+      for (const auto& [item, count] : unpack(me, trip)) {
+        const auto same = std::ranges::find(all, item, &Rewards::value_type::first);
+        same == all.end() ? void(all.emplace_back(item, count)) : void(same->second += count);
+      }
   if (all.empty()) refuse("还没有人回来");
   answer = reward(me, all);
 }
