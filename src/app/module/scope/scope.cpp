@@ -20,10 +20,12 @@
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
 #include "app/helper/music.h"
+#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/module/studio/making.h"
 #include "app/net/commands/scope.h"
 #include "app/system/node_ext.h"
+#include "app/system/top_window.h"
 #include "app/system/upward.h"
 #include "stage/list.h"
 
@@ -79,7 +81,7 @@ class Scope final : public PopupLayer {
     for (int grade = 1; grade <= 3; ++grade) {
       const auto counter = window_->child("tk_title/point" + std::to_string(grade));
       counter->child<Sprite>("img_icon")->setPicture(helper::logic::getItemPath(research_points + grade));
-      counter->child<Label>("txt_num")->setText(std::to_string(points(grade)));
+      counter->child<Label>("txt_num")->setText(helper::mystring::grouped(points(grade)));
     }
   }
   static int64_t points(int grade) {
@@ -232,6 +234,7 @@ class Scope final : public PopupLayer {
     const float half = tip->size().w / 2 + 64;
     const bool right = at.x + 2 * half < main_node->size().w - 10 || at.x < main_node->size().w / 2;
     tip->setPosition({std::clamp(at.x + (right ? half : -half), half - 50, main_node->size().w - half + 50), main_node->size().h / 2});
+    goesFirst(*tip, [this] { closeTip(); });
     tip->setScale(0);
     tip->run(scaleTo(1, 0.2f).ease(backOut));
     tip->onTouch([this](Node&, const Touch& touch) {  // it may hide the next step
