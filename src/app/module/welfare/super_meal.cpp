@@ -32,7 +32,8 @@ namespace {
 
 enum Meal { plain = 1, premium = 2 };
 constexpr size_t most_guests = 10;
-constexpr int parts = 4;  // bites in the box
+constexpr int parts = 4;             // bites in the box
+constexpr float over_and_done = 90;  // how much one still sees of a meal that is
 
 int64_t poolOf(int meal) { return meal == premium ? 1000 : 300; }
 
@@ -104,12 +105,16 @@ class SuperMeal final : public PopupLayer {
       over = gone;
       const auto picture = dish->child<Sprite>("img");
       picture->setGrey(!open);
-      picture->setOpacity(gone ? 90 : 255);
+      picture->setOpacity(gone ? over_and_done : 255);
       picture->setScale(open ? 1.25f : 1);
       setRich(*dish->child<Label>("txt_time"), open ? LANG("WELFARE_MEAL_TIME_OK") : fmt::format("{}:00-{}:00", row.time_b, row.time_e));
     }
     const bool eaten = window_open_ && !canEat();
-    if (eaten) setRich(*table_->child<Label>("dish_" + std::to_string(window_open_) + "/txt_time"), LANG("WELFARE_MEAL_HAVE_EAT"));
+    if (eaten) {
+      const auto dish = table_->child("dish_" + std::to_string(window_open_));
+      dish->child("img")->setOpacity(over_and_done);
+      setRich(*dish->child<Label>("txt_time"), LANG("WELFARE_MEAL_HAVE_EAT"));
+    }
     fillBox(window_open_ ? bitesOf(left()) : parts);
     table_->child("bento")->setOpacity(window_open_ ? 255 : 110);
     table_->child("txt_tip")->setVisible(!canEat());
