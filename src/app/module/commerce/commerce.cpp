@@ -288,7 +288,7 @@ class Commerce final : public PopupLayer {
     offer("btn_2", above && own->demotion(), position->pos_id() != ordinary, "COMMERCE_MEMBER_JIANGZHI_NOTICE", [this, id] { move(id, 1); });
     offer("btn_3", above && own->remove_member(), true, "", [id, name = info.name()] { expel(id, name); });
     fitCard();
-    markRow(*member, "#parts/row_on");
+    if (!isMe(*member)) markRow(*member, "#parts/row_on");  // one's own stands out as it is
     shown_ = id;
     card_->setZ(10);
     card_->setVisible(true);
