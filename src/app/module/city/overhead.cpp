@@ -72,7 +72,8 @@ class Hanging final : public Node {
     return false;
   }
 
-  // Buttons, and what hangs over studios and booths; for words and below somebody, also how far games are, and what others have said before.
+  // Buttons, and what hangs over studios and booths; for words and below somebody, also how far games are, what others have said before, and what
+  // the secretary says.
   std::vector<Rect> covered(bool all_else) const {
     const auto* window = dynamic_cast<const MapView*>(parent()->parent());
     auto all = window ? window->taken() : std::vector<Rect>();
@@ -83,6 +84,9 @@ class Hanging final : public Node {
       for (const char* part : {"words/img_touch", "img_progress", "img_progress/deail_bg"})
         if (const auto found = (*other)->visible() ? (*other)->find(part) : Ref<Node>(); found && found->visible() && found->parent()->visible())
           all.push_back(found->worldBox());
+    if (const auto secretary = stage::running()->find("DialogLayer"))
+      for (const char* part : {"img_dialog", "dialog_guide"})
+        if (const auto words = secretary->seek(part); words && words->visible()) all.push_back(words->worldBox());
     return all;
   }
 

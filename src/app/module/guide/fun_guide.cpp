@@ -83,6 +83,7 @@ class FunGuide final : public Node {
     home_ = shown_ = words_->position();
     setRich(bubble->child<Plaque>("img_bg")->label(), row.text);
     words_->setSize(words_->size());  // as wide as its text at once
+    arrow_ = bubble->child("arrow")->box();
     bubble->child("arrow")->run(moveBy(shape.way, 0.5f).then(moveBy(shape.way * -1, 0.5f)).forever());
     if (row.node_name == "img_floor") sign_ = searchNodeGuide("img_bubble");
     const auto meant = make<Node>();  // who stands there, and the arrow
@@ -140,26 +141,32 @@ class FunGuide final : public Node {
     const auto inside = [](float from, float wide, float most) { return std::clamp(from, rim, std::max(rim, most - rim - wide)) - from; };
     return at + Point{inside(low.x, size.w, all.w), inside(low.y, size.h, all.h)};
   }
-  // The nearest place where they hide nothing that is read or tapped, behind the arrow or else before it.
+  // The place nearest to the arrow where they hide nothing that is read or tapped: behind it, beside it, or else before it.
   void seekRoom() {
-    constexpr float air = 6, step = 12, furthest = 240, across = 0.7f, before = 60, again = 0.3f;
+    constexpr float air = 6, step = 12, furthest = 240, sideways = 0.2f, before = 60, again = 0.3f;
     look_at_ = now() + again;
     const Room room(*stage::running(), nullptr);
-    const auto free = [&](Point at) {
+    const Rect arrow{position().x + arrow_.x, position().y + arrow_.y, arrow_.w, arrow_.h};
+    const auto boxAt = [&](Point at) {
       const Size size = words_->size();
       const Point low = position() + within(at) - Point{words_->anchor().x * size.w, words_->anchor().y * size.h};
-      return room.free({low.x - air, low.y - air, size.w + 2 * air, size.h + 2 * air});
+      return Rect{low.x - air, low.y - air, size.w + 2 * air, size.h + 2 * air};
     };
-    const Point way = home_ * (1 / std::max(1.f, distance(home_, {}))), side{way.y, way.x};
+    const auto apart = [middle = arrow.middle()](const Rect& box) {
+      return distance(middle, {std::clamp(middle.x, box.x, box.right()), std::clamp(middle.y, box.y, box.top())});
+    };
+    const float back = distance(home_, {});
+    const Point way = home_ * (1 / std::max(1.f, back)), side{way.y, way.x};
     const Point beyond = home_ * -1 - offset_ * 2;
     float least = INFINITY;
     Point best = home_;
     for (const auto& [from, cost] : {std::pair(home_, 0.f), {beyond, before}})
-      for (float away = 0; away <= furthest; away += step)
+      for (float away = cost > 0 ? 0 : -back; away <= furthest; away += step)
         for (float along = -furthest; along <= furthest; along += step) {
-          const float far = away + std::abs(along) * across + cost;
           const Point at = from + way * (cost > 0 ? -away : away) + side * along;
-          if (far >= least || !free(at)) continue;
+          const Rect box = boxAt(at);
+          const float far = apart(box) + std::abs(along) * sideways + cost;
+          if (far >= least || box.meets(arrow) || !room.free(box)) continue;
           least = far;
           best = at;
         }
@@ -167,6 +174,7 @@ class FunGuide final : public Node {
   }
   Weak<Node> target_;
   Point offset_, home_, aside_, shown_;  // the words: where they belong, where there is room for them, and where they are on their way
+  Rect arrow_;                           // at rest
   double look_at_ = 0;
   Ref<Node> words_;                                                     // stay on the screen, wherever the arrow points
   Ref<Node> signs_ = searchNodeGuide("over_" + target_.get()->name());  // of a house
@@ -188,11 +196,11 @@ Ref<Node> targetOf(const csv::GuideFunction& row) {
   return waits ? searchNodeGuide("img_left") : button;
 }
 
-// Somebody who walks about in another corner of the map.
+// Somebody who walks about in another corner of the map, or so near the buttons above that there is no room for words.
 void bringIntoView(Node& target) {
   const Point at = target.worldCentre();
   const Size all = view().size;
-  if (Rect{all.w * 0.2f, all.h * 0.2f, all.w * 0.6f, all.h * 0.6f}.holds(at)) return;
+  if (Rect{all.w * 0.2f, all.h * 0.2f, all.w * 0.6f, all.h * 0.45f}.holds(at)) return;
   for (Node* up = target.parent(); up; up = up->parent())
     if (auto* map = dynamic_cast<MapView*>(up)) return map->scrollToCenter(map->map().toLocal(at));
 }

@@ -134,7 +134,7 @@ bool Room::straysFrom(const Place& place, const Rect& bubble, Size face) const {
 }
 
 Rect Room::all() const {
-  float low = INFINITY, high = 0;
+  float low = about_ ? what_.y : INFINITY, high = about_ ? what_.top() : 0;  // that has a frame
   for (const auto* boxes : {&buttons_, &told_})
     for (const Rect& box : *boxes)
       if (!box.empty()) {

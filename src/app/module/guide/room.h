@@ -21,7 +21,7 @@ class Room {
   Room(const stage::Node& window, const stage::Node* about);
   Place best(stage::Size bubble, stage::Size face = {}) const;
   bool free(const stage::Rect& box) const { return hidden(box, {}) <= 0; }
-  stage::Rect all() const;  // around whatever there is to read and to tap
+  stage::Rect all() const;  // around whatever there is to read and to tap, and what it is about
 
   // The window that holds it, or else the topmost; the scene, if none is open.
   static const stage::Node& windowOf(const stage::Node*);
