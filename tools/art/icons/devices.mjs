@@ -90,9 +90,9 @@ const web = [slab('#f4f7ff', [0, 0, 0], 104, 80, 9, 6), slab('#4a8df0', [0, 31, 
 export default {
   'handheld -22 12': () => console(11, 1), 'handheld_old -22 12': () => console(12, 4, 1, 2), 'clamshell -24 16': () => console(13, 6, 1),
   'goggles 1f97d -26 12': () => goggles, 'cartridge 1f4fc -24 12': () => cartridge, 'home_1 -28 22': () => console(21, 0, 0, 0),
-      'home_2 -30 18': () => console(22, 7, 2, 0), 'home_own -28 24': () => console(23, 1, 4, 1),
+      'home_2 -30 18': () => console(22, 7, 2, 0), 'home_own -28 24': () => console(23, 1, 0, 1),
   'mini_games -22 12': () => mini, 'web 1f310 -20 12': () => web, 'computer 1f5b3 -26 16': () => console(31, 7, 2, 0),
-      'laptop 1f4bb -24 20': () => console(33, 1, 0).slice(0, 2), 'portable 1f4df -22 12': () => console(11, 4, 1, 1),
+      'laptop 1f4bb -24 20': () => console(33, 1, 0).slice(0, 2), 'portable 1f4df -22 12': () => console(11, 4, 0, 1),
   ...Object.fromEntries(shapes.flatMap(shape => [
     ...colours.map((c, i) => [`console_${shape}_body_${i} -26 16 180`, part(shape, undefined, () => bodies[shape](c))]),
     ...trims.map((_, q) => [`console_${shape}_trim_${q} -26 16 180`, part(shape, 'trim', () => [bodies[shape]('white'), tagged(trim(shape, q), 'trim')])]),
