@@ -9,6 +9,7 @@
 #include "app/global/mission.h"
 #include "app/global/player.h"
 #include "app/helper/go_to.h"
+#include "app/helper/mystring.h"
 #include "app/module/announcement/doors.h"
 #include "app/module/commerce/doors.h"
 #include "app/module/task/mission_ways.h"
@@ -82,6 +83,24 @@ TEST_F(Office, PayDayMovesOnceForNothingThenForPoints) {
   GoldConfirm::asks = true;
   play(1);
   EXPECT_EQ(global->player.point(), points - 10);
+}
+
+TEST_F(Office, WhoeverSleptThroughPayDaysHearsWhatTheyCost) {
+  enterHub("oldann");
+  app.net.is_running = false;
+  app.net.disconnect();
+  app.net.reset();
+  play(0.2);
+  int64_t wages = 0;
+  for (const auto& employee : server.player("oldann").employees().list()) wages += employee.salary();
+  for (int hours = 0; hours < 72; ++hours) {  // a month is a day long, and the first costs nothing
+    server.jumped += 3600;
+    play(0.05);
+  }
+  enterHub("oldann");
+  play(2);
+  ASSERT_TRUE(shows("pay_salary_bg"));
+  EXPECT_EQ(plain(read("all_salary/tex")), plain(LANG("PAYSALARY_ALLSALARY", {{"num1", helper::mystring::grouped(2 * wages)}, {"num2", 2}})));
 }
 
 TEST_F(Office, SwitchesHoldAtOnceAndAfterARestart) {

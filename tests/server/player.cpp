@@ -11,6 +11,7 @@
 #include "app/csv/tables/item.h"
 #include "app/csv/tables/studio.h"
 #include "app/global/employee.h"
+#include "app/net/commands/calendar.h"
 #include "app/net/commands/player.h"
 #include "app/net/commands/rank.h"
 #include "app/net/commands/staff.h"
@@ -461,9 +462,19 @@ PlayerInfo Player::enter(Caller& caller, bool again) {
 }
 
 // The record and the lists hold all that has happened, but not that it did: who slept through a season's end hears of it in the morning.
+// So does who finds fewer coins than he left, for all pay days at once.
 void Player::forgetAllButNews() {
-  std::erase_if(waiting_, [](const Word& word) { return word.cmd != RANK_CHANGE_NOTIFY; });
-  if (waiting_.size() > 1) waiting_.erase(waiting_.begin(), std::prev(waiting_.end()));
+  std::deque<Word> news;
+  SalaryPayNofity wages;
+  for (auto& word : std::exchange(waiting_, {})) {
+    if (word.cmd == RANK_CHANGE_NOTIFY) news = {std::move(word)};
+    if (SalaryPayNofity paid; word.cmd == SALARY_PAY_NOTIFY && paid.ParseFromString(word.body)) {
+      wages.set_salary(wages.salary() + paid.salary());
+      wages.set_days(wages.days() + paid.days());
+    }
+  }
+  if (wages.salary()) news.push_back({SALARY_PAY_NOTIFY, wages.SerializeAsString()});
+  waiting_ = std::move(news);
 }
 
 void Player::ready() {
