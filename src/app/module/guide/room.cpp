@@ -33,6 +33,19 @@ bool isPicture(const Sprite& sprite) {
   return sprite.frame() && !sprite.picture().starts_with("#ui/") && areaOf(sprite.worldBox()) < all.w * all.h / 5;
 }
 
+float airAround(const Node& node, const Node& about, const Rect& what, Rect seen, float most) {
+  constexpr float breath = 3;
+  if (!node.visible() || !node.opacity() || &node == &about || dynamic_cast<const GuideSheet*>(&node) || dynamic_cast<const MapView*>(&node)) return most;
+  if (node.clipping()) seen = node.worldBox().common(seen);
+  if (const auto* label = dynamic_cast<const Label*>(&node); label && !label->text().empty()) {
+    const Rect words = wordsOf(*label).common(seen);
+    const float between = std::max({words.x - what.right(), what.x - words.right(), words.y - what.top(), what.y - words.top()});
+    if (!words.empty() && !what.holds(words.middle())) most = std::min(most, between - breath);
+  }
+  for (const auto& child : node.children()) most = airAround(*child, about, what, seen, most);
+  return most;
+}
+
 }  // namespace
 
 Room::Room(const Node& window, const Node* about) : about_(about) {
@@ -61,6 +74,10 @@ void Room::gather(const Node& node, Rect seen) {
   if (label && std::ranges::any_of(label->text(), [](char letter) { return letter >= '0' && letter <= '9'; })) numbers_.push_back(words);
   if (isButton(&node)) buttons_.push_back(box);
   for (const auto& child : node.children()) gather(*child, seen);
+}
+
+float Room::air(const Node& about, const Rect& what, float most) {
+  return std::max(0.f, airAround(windowOf(&about), about, what, {0, 0, view().size.w, view().size.h}, most));
 }
 
 bool Room::isButton(const Node* node) {
@@ -134,7 +151,8 @@ bool Room::straysFrom(const Place& place, const Rect& bubble, Size face) const {
 }
 
 Rect Room::all() const {
-  float low = about_ ? what_.y : INFINITY, high = about_ ? what_.top() : 0;  // that has a frame
+  constexpr float frame = 12;
+  float low = about_ ? what_.y - frame : INFINITY, high = about_ ? what_.top() + frame : 0;
   for (const auto* boxes : {&buttons_, &told_})
     for (const Rect& box : *boxes)
       if (!box.empty()) {

@@ -23,6 +23,8 @@ class Room {
   bool free(const stage::Rect& box) const { return hidden(box, {}) <= 0; }
   stage::Rect all() const;  // around whatever there is to read and to tap, and what it is about
 
+  // How far off a frame around it may stand, so that it touches no words.
+  static float air(const stage::Node& about, const stage::Rect& what, float most);
   // The window that holds it, or else the topmost; the scene, if none is open.
   static const stage::Node& windowOf(const stage::Node*);
   static bool isButton(const stage::Node*);

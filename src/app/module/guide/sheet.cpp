@@ -1,8 +1,12 @@
 #include "app/module/guide/sheet.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "app/app.h"
 #include "app/csv/csv.h"
 #include "app/helper/layout.h"
+#include "app/module/guide/room.h"
 #include "stage/layout.h"
 #include "stage/list.h"
 
@@ -44,9 +48,16 @@ Ref<Node> pointingFinger(std::string_view way) {
   return finger;
 }
 
+// Each side by as much, however large it is: words stand close by.
 Ref<Sprite> breathingFrame() {
+  constexpr double pace = 0.8;  // seconds
+  constexpr float deep = 3;     // points
   const auto frame = make<Sprite>("#guide/frame");
-  frame->run(scaleTo(1.04f, 0.4f).ease(sineInOut).then(scaleTo(1, 0.4f).ease(sineInOut)).forever());
+  frame->run(call([frame = frame.get()] {
+               const float out = deep * float(1 - std::cos(2 * std::numbers::pi * now() / pace));
+               const Size size = frame->size();
+               frame->setScale(Point{1 + out / std::max(1.f, size.w), 1 + out / std::max(1.f, size.h)});
+             }).forever());
   return frame;
 }
 
@@ -58,8 +69,9 @@ static bool isRow(const Node* node) {
 }
 
 void surround(Sprite& frame, const Rect& what, const Node* node) {
-  constexpr float rim = 3;                                                 // it breathes
-  const float apart = isRow(node) || what.w > view().size.w / 2 ? 0 : 12;  // there is no room around something wide
+  constexpr float rim = 3;                                                   // it breathes
+  const float most = isRow(node) ? 0 : what.w > view().size.w / 2 ? 7 : 12;  // around something wide there is only room for the frame itself
+  const float apart = node && most > 0 ? Room::air(*node, what, most) : most;
   const Rect box =
       Rect{what.x - apart, what.y - apart, what.w + 2 * apart, what.h + 2 * apart}.common({rim, rim, view().size.w - 2 * rim, view().size.h - 2 * rim});
   frame.setSize({box.w, box.h});
