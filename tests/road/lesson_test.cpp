@@ -506,22 +506,24 @@ TEST_P(FullLessons, LeaveTheirWindowAsItWas) {
   ASSERT_TRUE(shows("DialogLayer"));
   const auto panel = topWindow()->main_node;
   EXPECT_LT(panel->scale().y, 1) << "it makes room for her";
-  const stage::Rect words = node("dialog_guide")->worldBox();
   const std::function<void(const stage::Node&)> free = [&](const stage::Node& one) {
     if (!one.visible()) return;
+    const stage::Rect words = node("dialog_guide")->worldBox();
     if (const auto* text = dynamic_cast<const stage::Label*>(&one); text && !text->text().empty()) EXPECT_FALSE(words.holds(one.worldCentre())) << text->text();
     for (const auto& child : one.children()) free(*child);
   };
   free(*panel);
   const stage::Size view = stage::view().size;
-  stage::fit(int(view.h), int(view.w));
-  play(1);
-  stage::fit(int(view.w), int(view.h));
-  play(1);
+  for (const auto& turned : {stage::Size{view.h, view.w}, view}) {
+    stage::fit(int(turned.w), int(turned.h));
+    play(1);
+    free(*panel);
+  }
   EXPECT_TRUE(follow(course.lesson));
   play(1);
   EXPECT_EQ(panel->scale().y, 1);
   EXPECT_EQ(panel->position(), stage::view().centre());
 }
 
-INSTANTIATE_TEST_SUITE_P(Platforms, FullLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Scop)), testing::Bool()));
+INSTANTIATE_TEST_SUITE_P(Platforms, FullLessons,
+                         testing::Combine(testing::Values(Lessons::of(FunGuideType::Scop), Lessons::of(FunGuideType::Master)), testing::Bool()));

@@ -23,6 +23,7 @@ void GuideSheet::layoutRevise() {
   main_node->setSize(view().size);
   reviseLayout(*main_node);
   main_node->setPosition(view().centre());
+  born_ = now();
   arrange();
 }
 

@@ -18,7 +18,7 @@ class GuideSheet : public stage::Node, public Orientable {
  private:
   void layoutRevise() override;
   stage::Rect seen_at_;
-  const double born_;
+  double born_;  // or turned
 };
 
 // Its tip stands where the node does. "80;-20" lets it slide there, again and again; without, it taps.
