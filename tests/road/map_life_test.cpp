@@ -161,6 +161,20 @@ TEST_F(MapLife, WhoWaitsOnASofaIsSeenAndHearsHisTap) {
     }
 }
 
+TEST_F(MapLife, ASignOverAStudioGoesWhileItsMenuSaysTheSame) {
+  enterHub("oldann");
+  const auto sign = [this] { return node("next_step/img_bubble"); };
+  map().scrollToCenter(town().toLocal(sign()->worldCentre()), 0);
+  play(0.5);
+  tapAt(sign()->worldCentre());
+  play(0.6);
+  ASSERT_TRUE(shows("img_studio"));
+  EXPECT_EQ(sign()->opacity(), 0) << "a tap on it closes the menu";
+  helper::logic::removeChildPop();
+  play(1);
+  EXPECT_EQ(sign()->opacity(), 255);
+}
+
 TEST_F(MapLife, WhatHangsOverAStudioDoesWhatTheStudioDoes) {
   enterHub("oldann");
   for (const char* sign : {"progress/img_progress/loading_develop", "circleProgressBar"}) {

@@ -25,6 +25,7 @@
 #include "app/module/city/overhead.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/studio.h"
+#include "app/system/top_window.h"
 #include "app/system/upward.h"
 
 using namespace stage;
@@ -181,6 +182,10 @@ void MainCityNew::nextStep() {
     helper::pop::keepClear(*words);
     words->run(moveBy({0, 14}, 0.7f).ease(sineInOut).then(moveBy({0, -14}, 0.7f).ease(sineInOut)).forever());
     words->onTouch(app.commClickHandler([this, no = no] { onStudio(no); }));
+    words->every(0.1f, [words = words.get()] {  // a studio's menu says the same, and a tap beside it would only close it
+      const auto* window = topWindow();
+      words->setOpacity(window && window->name() == "StudioWork" ? 0 : 255);
+    });
     return;
   }
 }
