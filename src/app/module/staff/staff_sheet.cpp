@@ -37,6 +37,17 @@ void showEnergy(Bar& bar, int energy, int most) {
   bar.child<Label>("txt_num")->setText(fmt::format("{}/{}", energy, most));
 }
 
+// Where it takes two lines, its name has the first for itself, unless the rest would have to be smaller then.
+static void showTalent(Label& label, const EmployeeInfo& who) {
+  const std::string talent = "<bb>" + talentOf(who);
+  setRich(label, talent);
+  const auto name = talent.find("] ");
+  if (name == talent.npos || label.laid().lines != 2) return;
+  const float size = label.written();
+  setRich(label, talent.substr(0, name + 1) + "<|><bb>" + talent.substr(name + 2));
+  if (label.written() < size) setRich(label, talent);
+}
+
 void showSheet(Node& panel, const EmployeeInfo& who, bool hired) {
   const auto text = [&](std::string_view name, std::string_view words) { setRich(*panel.child<Label>(name), words); };
   const auto row = csv::employee(EmployeeManager::kindOf(who.employee_id()));
@@ -49,7 +60,7 @@ void showSheet(Node& panel, const EmployeeInfo& who, bool hired) {
   text("salary_box/txt_sex", LANG(row->sex == 1 ? "STAFF_MAN" : "STAFF_WOMAN"));
   text("salary_box/txt_work", row->profession);
   text("txt_subject", subjectsOf(who));
-  text("Text_10", "<bb>" + talentOf(who));
+  showTalent(*panel.child<Label>("Text_10"), who);
   showEnergy(*panel.child<Bar>("energy"), who.energy(), who.energy_max());
   showSkills(*panel.child("Image_21"), hired ? who.attrs() : skillsOf(who), skillsOf(who));
 }
