@@ -182,10 +182,8 @@ void MainCityNew::nextStep() {
     helper::pop::keepClear(*words);
     words->run(moveBy({0, 14}, 0.7f).ease(sineInOut).then(moveBy({0, -14}, 0.7f).ease(sineInOut)).forever());
     words->onTouch(app.commClickHandler([this, no = no] { onStudio(no); }));
-    words->every(0.1f, [words = words.get()] {  // a studio's menu says the same, and a tap beside it would only close it
-      const auto* window = topWindow();
-      words->setOpacity(window && window->name() == "StudioWork" ? 0 : 255);
-    });
+    // It doesn't show through a window, and beside a studio's menu a tap on it would only close that.
+    words->every(0.1f, [words = words.get()] { words->setOpacity(topWindow() ? 0 : 255); });
     return;
   }
 }
