@@ -1,4 +1,6 @@
 // What the secretary shows in the district's houses: a first present, and a first journey.
+#include <SDL2/SDL_keycode.h>
+
 #include "app/component/hub_doors.h"
 #include "app/csv/tables/guide.h"
 #include "app/csv/tables/guide_function.h"
@@ -64,6 +66,21 @@ TEST_F(Lesson, AnInvitationIsReadFirstInTheDistrictToo) {
   EXPECT_EQ(global->guide.now_stage, 1);
   follow(2);
   EXPECT_FALSE(shows("zhengmian"));
+}
+
+TEST_F(Lesson, AnInvitationPutAsideLeavesNothingOnTheScreen) {
+  begin(FunGuideType::GameConTest);
+  global->pass.letter.map = 1;
+  for (const char* shown : {"DialogLayer", "GuideLayer"}) {  // she speaks of it, and then points at the button
+    doors::invitation();
+    play(3);
+    if (!shows(shown)) follow(1);
+    ASSERT_TRUE(shows(shown));
+    stage::keys(SDLK_AC_BACK);
+    play(1.5);
+    EXPECT_FALSE(topWindow() || shows("DialogLayer") || shows("GuideLayer")) << shown;
+    EXPECT_EQ(global->guide.now_guide, 0);
+  }
 }
 
 TEST_F(Lesson, WhatSheSpeaksOfNeedsOneTap) {

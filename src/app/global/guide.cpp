@@ -294,6 +294,7 @@ void GuideManager::slg_doStage(const csv::GuideStage& step) {
 void GuideManager::point(const csv::GuideStage& step, Node* target) {
   removeFromScene("GuideLayer");
   target_ = Weak<Node>(target);
+  pointed_ = target;
   const bool led = target && !step.is_free;
   deleteGuideMask();
   guide_touch_limit = led && !isForceOver();
@@ -332,6 +333,8 @@ void GuideManager::missed() {
   guide_touch_limit = false;
   slg_stopGuide();
 }
+
+void GuideManager::outlived() { leave(*this); }
 
 void GuideManager::dialogPlayMusic() {
   delay_play_music = false;
@@ -375,6 +378,7 @@ void GuideManager::careForTarget(const csv::GuideStage& step) {
   if (there) return void(seen_ = now());
   if (!shown && now() - seen_ < ask_again) return;
   if (const auto found = targetOf(step); found && reached(found.get())) return point(step, found.get());
+  if (shown && !target && pointed_ && isForceOver() && !topWindow()) return outlived();
   if (step.node_name.empty() && topWindow()) return void(seen_ = now());  // he reads as long as he likes
   if (now() - seen_ >= let_go) giveUp(step);
 }
@@ -383,7 +387,7 @@ void GuideManager::giveUp(const csv::GuideStage& step) {
   if (std::exchange(lost_, int(step.id)) != step.id && !step.node_name.empty())
     log(fmt::format("stage {} of a lesson finds no {} below {}", step.id, step.node_name, step.parent_name));
   if (!isForceOver()) return beginAnew();
-  if (!topWindow()) return leave(*this);  // that which the lesson is about has gone: it comes back with it
+  if (!topWindow()) return outlived();
   if (!onScene("GuideLayer")) point(step, nullptr);
   guide_touch_limit = false;
 }

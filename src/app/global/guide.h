@@ -112,6 +112,7 @@ class GuideManager {
   // ---- For what points ----
   void answered();                                                      // the player has tapped what he was asked for: the screen will say what comes of it
   void missed();                                                        // or something else, where he is free to: the lesson is over
+  void outlived();                                                      // what the lesson is about has gone: it comes back with that
   stage::Ref<stage::Node> targetOf(const csv::GuideStage& step) const;  // if it is on the scene
   stage::Node* asked() const { return isForceOver() ? nullptr : target_.get(); }  // what a tap is for that the first games let through
   std::vector<stage::Ref<stage::Node>> ahead() const;                             // what the later stages of this lesson ask for, as far as it is there
@@ -137,6 +138,7 @@ class GuideManager {
   std::set<int> login_is_guide_;     // arrows that were tapped away
   std::map<int, int> reached_;       // the last stage of each lesson that has begun
   stage::Weak<stage::Node> target_;  // what the player is asked to tap
+  bool pointed_ = false;             // it was there when he was asked
   bool known_ = false;               // the server has told what is over
   int lost_ = 0;                     // the last stage whose target never came
   double seen_ = 0;                  // when there was last something to tap, or to read

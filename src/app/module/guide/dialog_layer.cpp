@@ -344,7 +344,7 @@ class DialogLayer final : public GuideSheet {
         arrange();
       });
     arrange();
-    if (line_.pos_icon.empty()) every(1 / 60.f, [this] { outlived() ? over() : besideNode(); });  // its window may still be on the way
+    if (line_.pos_icon.empty()) every(1 / 60.f, [this] { outlived() ? letGo() : besideNode(); });  // its window may still be on the way
     all->setScale(0.8f);
     all->run(scaleTo(1, 0.2f).ease(backOut));
   }
@@ -356,6 +356,7 @@ class DialogLayer final : public GuideSheet {
     const auto open = [this](const auto& child) { return child.get() == window_ && !window_->closing(); };
     return window_ && global->guide.isFunGuide() && std::ranges::none_of(stage::running()->children(), open);
   }
+  void letGo() { step_.dialog_only > 0 ? over() : global->guide.outlived(); }  // he can't tap there any more
 
   // Beside what her step is about, which has a frame, with the arrow at it if that is near; without it, wherever there is room.
   void besideNode() {
