@@ -84,6 +84,7 @@ TopBar::TopBar(int64_t friend_id) : friend_id_(friend_id) {
   };
   explain("medal_bg", "TOPBAR_FANS_T");
   explain("sw_bg", "TOPBAR_SW_T");
+  for (const char* fruit : {"fruit_1", "fruit_2", "fruit_3"}) explain(fruit, "TOPBAR_FRUIT_T");
   level_->onTouch(app.tintClickHandler([] {
     if (upward::isForceOver()) doors::profile();
   }));

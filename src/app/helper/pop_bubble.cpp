@@ -9,7 +9,8 @@ using namespace stage;
 
 namespace {
 
-constexpr float away = 20, edge = 8;  // from the finger, and from the rim of the screen
+constexpr float away = 20, edge = 8;    // from the finger, and from the rim of the screen
+constexpr float apart = 18, over = 18;  // of the box from there, and what its bulb stands out above it
 
 class Tooltip final : public Node {
  public:
@@ -73,14 +74,14 @@ Ref<Node> showBubble(Point at, const upward::Bubble& what, const Where& where) {
   }
   const float high = content->size().h + 20;
 
-  const bool left = at.x < view().centre().x, low = at.y < view().centre().y || at.y + away + high < view().size.h;
+  const bool left = at.x < view().centre().x, low = at.y < view().centre().y || at.y + away + apart + high + (what.badge ? over : 0) + edge < view().size.h;
   const Point way{left ? 1.f : -1.f, low ? 1.f : -1.f};
   const auto tip = make<Tooltip>();
   tip->offset = what.modal ? Point{} : way * away;
 
   const auto box = tip->box = boxAround(content, {width, high}, what.badge);
   box->setAnchor(what.modal ? Point{0.5f, 0.5f} : Point{left ? 0.f : 1.f, low ? 0.f : 1.f});
-  tip->corner = what.modal ? Point{} : way * 18;
+  tip->corner = what.modal ? Point{} : way * apart;
   tip->add(box);
   box->setScale(0);
   box->run(scaleTo(1, 0.2f).ease(backOut));
