@@ -245,7 +245,6 @@ class Commerce final : public PopupLayer {
   void drawRoster() {
     closeCard();
     const auto list = panel_->child<List>("list");
-    list->removeItems();
     helper::component::fillInTurn(*list, members_.size(), 0.01f, [this](Node& row, size_t i) {
       const LeagueMember& member = members_[i];
       const bool me = isMe(member);
@@ -343,7 +342,6 @@ class Commerce final : public PopupLayer {
   // ---- What has happened, and who knocks ----
   void drawLog(const LeagueLogList& log) {
     const auto list = panel_->child<List>("list_log");
-    list->removeItems();
     helper::component::fillInTurn(*list, size_t(log.list_size()), 0.01f, [log](Node& row, size_t i) {
       const auto& entry = log.list(int(i));
       row.child("bg")->setVisible(i % 2 == 0);

@@ -65,7 +65,6 @@ class GameDestory final : public PopupLayer {
     window_->child("img_nil")->setVisible(games_.empty());
     ticks_ = Ticks(all_games);
     showKinds();
-    list_->removeItems();
     helper::component::fillInTurn(*list_, games_.size(), 0.05f, [this](Node& cell, size_t i) { showGame(cell, games_[i]); });
     preview();
   }
