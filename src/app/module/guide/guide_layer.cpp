@@ -16,6 +16,7 @@
 #include "app/module/guide/aim.h"
 #include "app/module/guide/room.h"
 #include "app/module/guide/sheet.h"
+#include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 #include "stage/canvas.h"
 #include "stage/fingers.h"
@@ -117,10 +118,18 @@ class GuideLayer final : public GuideSheet {
       if (auto* map = dynamic_cast<MapView*>(up)) return map->scrollToCenter(map->map().toLocal(target_.get()->toWorld(aim().area().middle())), seconds);
   }
 
+  // Nothing points at what slides away with its window.
+  static bool leaves(const Node& target) {
+    const Node* up = &target;
+    while (up && !dynamic_cast<const PopupLayer*>(up)) up = up->parent();
+    return up && static_cast<const PopupLayer*>(up)->closing();
+  }
+
   // The ring stays with it, whatever moves.
   void keepUp() {
     if (!there()) return;
     const Node& target = *target_.get();
+    setVisible(!leaves(target));
     const Point middle = target.toWorld(aim().area().middle());
     if (ring_ && ring_->parent()) ring_->setPosition(ring_->parent()->toLocal(middle));
     if (ring_ && ring_->parent() && step_.lingxing) lie(target);

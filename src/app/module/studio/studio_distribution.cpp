@@ -143,7 +143,7 @@ class StudioDistribution final : public PopupLayer {
     const auto needs = csv::numbers(csv::game_type(plan_.type)->text_match);
     const int most = int(std::ranges::max_element(needs) - needs.begin());
     welcome(most);
-    showTip(*this, *at("row", most), row->content_1, true);  // below the last ones are the points that are left
+    showTip(*main_node, *at("row", most), row->content_1, true);  // below the last ones are the points that are left
     global->tips.tipsEnd(plan_.type, 0);
   }
 
@@ -195,7 +195,7 @@ class StudioDistribution final : public PopupLayer {
 
   // ---- The start: a fresh quote, energy, coins, whoever wants to boast, and off it goes ----
   void onBegin() {
-    hideTip(*this);
+    hideTip(*main_node);
     begins_ = true;
     app.net.send<DEVELOP_COST>([this](auto& request) {
       request.set_company_no(company_no_);
