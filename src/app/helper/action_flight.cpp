@@ -40,11 +40,11 @@ void countAlong(Node& copy, const Node& counter) {
   for (size_t i = 0; i < std::min(copy.children().size(), counter.children().size()); ++i) countAlong(*copy.children()[i], *counter.children()[i]);
 }
 
-// The mask of a window lies over the counters: a copy shines above it, behind the window, until what flies there has landed and
+// The mask of a window lies over the counters: a copy shines above it, behind the window and its picture, until what flies there has landed and
 // is counted.
 Weak<const Node> shineAbove(const Node& counter) {
   constexpr float counted = 1.75f;  // seconds after they have left for it
-  constexpr int behind = -1;
+  constexpr int behind = -2;
   PopupLayer* window = topWindow();
   if (!window) return Weak<const Node>(&counter);
   const std::string name = "shining_" + counter.name();

@@ -42,6 +42,7 @@ void layOutAnew() {
         popup->setSize(view().size);
         centre(popup->mask(), before);
         if (popup->main_node) centre(*popup->main_node, before);
+        if (const auto picture = popup->find("moment")) turnLayout(*picture);
       }
       revise(*child);
     }

@@ -117,7 +117,14 @@ PopupLayer::PopupLayer(Options options) : options_(std::move(options)), born_(no
   if (!refused_) holder = Weak<PopupLayer>(this);
 }
 
-PopupLayer::PopupLayer(std::string_view layout, Options options) : PopupLayer(std::move(options)) { main_node = app.loadJson(this, layout); }
+PopupLayer::PopupLayer(std::string_view layout, Options options) : PopupLayer(std::move(options)) {
+  main_node = app.loadJson(this, layout);
+  const auto picture = main_node->find("moment");
+  if (!picture) return;
+  add(picture, -1);  // it fills the screen, and stays while the window slides: nobody sees its edges
+  picture->setOpacity(0);
+  picture->run(fadeIn(0.15f));
+}
 
 void PopupLayer::ResetMakeDoubleMask(bool open) {
   onFingers(open ? std::function<bool(std::span<const Touch>)>{} : [](std::span<const Touch>) { return true; });
@@ -167,6 +174,7 @@ void PopupLayer::removePopSelf() {
   if (std::exchange(leaving_, true)) return;
   removePopFlag();
   hush();
+  if (const auto picture = find("moment")) picture->run(wait(0.25f).then(fadeOut(0.2f)));
   if (back.path.empty()) model_obj_->run(wait(0.25f).then(fadeOut(0.2f)));  // else it stays until the next one is dark
   const auto leave = [this] {
     const Back to = back;
