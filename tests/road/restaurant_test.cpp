@@ -1,18 +1,14 @@
 // The talent market, from the fee to the last contract, and the card that a new colleague turns over.
 #include "app/net/commands/restaurant.h"
 
-#include "app/app.h"
-#include "app/config/config.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/employee_star.h"
 #include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
-#include "app/helper/action.h"
 #include "app/module/restaurant/doors.h"
 #include "app/net/commands/staff.h"
-#include "app/system/top_window.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
 #include "server/tables/salon.h"
@@ -193,17 +189,4 @@ TEST_F(Restaurant, ALegendIsAnEvent) {
   tap("tap");
   play(0.2);
   EXPECT_FALSE(shows("card_panel_special"));
-}
-
-TEST_F(Restaurant, WhatANewcomerBringsFliesBehindHim) {
-  enterHub("oldann");
-  server.tell("hire 591");
-  play(0.5);
-  helper::action::playRewardAnimNew(stage::view().centre(), ITEM_MONEY, 100, {.flash = true});
-  EXPECT_LT(node("reward_tx_special")->z(), topWindow()->z());
-  play(5);
-  tap("tap");
-  play(0.5);
-  helper::action::playRewardAnimNew(stage::view().centre(), ITEM_MONEY, 100, {.flash = true});
-  EXPECT_GT(node("reward_tx_special")->z(), app.config.game.ZORDER_LEVEL.POP);
 }

@@ -4,9 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/app.h"
 #include "app/component/rich_text.h"
-#include "app/config/config.h"
 #include "app/config/ids.h"
 #include "app/config/layers.h"
 #include "app/global/global.h"
@@ -128,17 +126,11 @@ int smallOnes(int64_t item, int64_t amount) {
   return std::clamp(stage::random(parts(330), parts(33)), 5, int(most));
 }
 
-// Over all windows. But whoever comes has the stage for himself: he stands above the others, and what he brings flies behind him.
-int height(int more = 0) {
-  const auto* window = topWindow();
-  return window && window->z() > app.config.game.ZORDER_LEVEL.POP ? window->z() - 1 : layer::above_all + more;
-}
-
 // One of them: out to its own place, then home.
 void flyHome(Scene& scene, int64_t item, Point from, std::optional<Point> out, const std::optional<Home>& home) {
   const auto icon = pictureOf(item, 0.5f);
   icon->setPosition(from);
-  scene.add(icon, height());
+  scene.add(icon, layer::above_all);
   Action way = wait(float(stage::random(0, 30)) / 100);
   if (out) way = std::move(way).then(moveTo(*out, 0.2f).ease(easeOut()));
   const Point start = out.value_or(from), end = home ? home->at : start;
@@ -157,7 +149,7 @@ void showAmount(Scene& scene, int64_t item, int64_t amount, Point at) {
   if (tag.empty()) return;
   const auto label = make<RichText>(fmt::format("<{}>+{}", tag, mystring::grouped(amount)), RichLook{.font = 30, .outline = {COLOR_STROKE, 2.5f}});
   label->setPosition(at);
-  scene.add(label, height(1));
+  scene.add(label, layer::above_all + 1);
   label->run(moveBy({0, 200}, 2).with(wait(1.5f).then(fadeOut(0.5f))).then(removeSelf()));
 }
 
@@ -165,7 +157,7 @@ void flash(Scene& scene, Point at) {
   const auto burst = animation::createByName("reward_tx", removeSelf());
   burst->setName("reward_tx_special");
   burst->setPosition(at);
-  scene.add(burst, height());
+  scene.add(burst, layer::above_all);
 }
 
 }  // namespace
@@ -182,7 +174,7 @@ void playRewardAnimNew(Point start, int64_t item, int64_t amount, const Flight& 
   land.x = std::clamp(land.x, amount_wide, std::max(amount_wide, view().size.w - amount_wide));
   const auto big = pictureOf(item, 1.25f);
   big->setPosition(start);
-  scene->add(big, height());
+  scene->add(big, layer::above_all);
   const auto bend = [&](float part) {
     const float x = start.x + (land.x - start.x) * part;
     return Point{x, start.y + 150 - 0.0871543f * x};
