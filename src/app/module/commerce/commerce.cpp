@@ -230,7 +230,6 @@ class Commerce final : public PopupLayer {
   }
   const LeaguePositionInfo* mine() const { return members_.empty() || !isMe(members_[0]) ? nullptr : positionOf(members_[0]); }
   static bool isMe(const LeagueMember& member) { return member.info().account_id() == global->player.account_id(); }
-  static const char* groundOf(const LeagueMember& member) { return isMe(member) ? "#parts/row_me" : "#ui/row"; }
 
   void take(const LeagueMemberList& list) {
     members_.assign(list.list().begin(), list.list().end());
@@ -247,17 +246,22 @@ class Commerce final : public PopupLayer {
     const auto list = panel_->child<List>("list");
     helper::component::fillInTurn(*list, members_.size(), 0.01f, [this](Node& row, size_t i) {
       const LeagueMember& member = members_[i];
-      const bool me = isMe(member);
-      const std::string ink = me ? "<w>" : "";
       row.setName("member_" + std::to_string(member.info().account_id()));
-      row.child<Sprite>("ground")->setPicture(groundOf(member));
       row.child<Sprite>("head")->setPicture(helper::logic::getCeoPath(member.info().hero_id()));
-      setRich(*row.child<Label>("name"), ink + withoutTags(member.info().name()));
-      setRich(*row.child<Label>("level"), ink + "Lv" + std::to_string(member.info().level()));
-      const auto* position = positionOf(member);
-      setRich(*row.child<Label>("pos"), ink + (position ? withoutTags(position->pos_name()) : LANG("COMMERCE_MEMBERLIST_ZHIWEI_TEXT")));
+      dress(row, member, false);
       row.onTouch(app.tintClickHandler([this, id = member.info().account_id()] { openCard(id); }));
     });
+  }
+
+  // One's own is dark, with white letters; whoever is chosen stands on light.
+  void dress(Node& row, const LeagueMember& member, bool chosen) {
+    const bool dark = isMe(member) && !chosen;
+    const std::string ink = dark ? "<w>" : "";
+    row.child<Sprite>("ground")->setPicture(chosen ? "#parts/row_on" : dark ? "#parts/row_me" : "#ui/row");
+    setRich(*row.child<Label>("name"), ink + withoutTags(member.info().name()));
+    setRich(*row.child<Label>("level"), ink + "Lv" + std::to_string(member.info().level()));
+    const auto* position = positionOf(member);
+    setRich(*row.child<Label>("pos"), ink + (position ? withoutTags(position->pos_name()) : LANG("COMMERCE_MEMBERLIST_ZHIWEI_TEXT")));
   }
 
   // ---- One member, and what may be done with him ----
@@ -287,7 +291,7 @@ class Commerce final : public PopupLayer {
     offer("btn_2", above && own->demotion(), position->pos_id() != ordinary, "COMMERCE_MEMBER_JIANGZHI_NOTICE", [this, id] { move(id, 1); });
     offer("btn_3", above && own->remove_member(), true, "", [id, name = info.name()] { expel(id, name); });
     fitCard();
-    if (!isMe(*member)) markRow(*member, "#parts/row_on");  // one's own stands out as it is
+    markRow(*member, true);
     shown_ = id;
     card_->setZ(10);
     card_->setVisible(true);
@@ -304,10 +308,10 @@ class Commerce final : public PopupLayer {
   }
   void closeCard() {
     card_->setVisible(false);
-    if (const auto member = memberOf(std::exchange(shown_, 0)); member != members_.end()) markRow(*member, groundOf(*member));
+    if (const auto member = memberOf(std::exchange(shown_, 0)); member != members_.end()) markRow(*member, false);
   }
-  void markRow(const LeagueMember& member, const char* ground) {
-    if (const auto row = panel_->child("list")->seek("member_" + std::to_string(member.info().account_id()))) row->child<Sprite>("ground")->setPicture(ground);
+  void markRow(const LeagueMember& member, bool chosen) {
+    if (const auto row = panel_->child("list")->seek("member_" + std::to_string(member.info().account_id()))) dress(*row, member, chosen);
   }
   void offer(const char* name, bool there, bool possible, const char* why, std::function<void()> what) {
     const auto button = card_->child<Button>(name);
