@@ -415,7 +415,7 @@ class StudioType final : public GameSetup {
     for (const auto& [panel, way] : panels()) {
       panel->setVisible(true);
       panel->setPosition(panel->position() + way);
-      panel->run(moveBy(way * -1, 0.35f).ease(easeOut(3)));  // no further: other things stand there
+      panel->run(moveBy(way * -1, 0.35f).ease(backOut));
     }
     const auto sign = catcher_->child("hclj");
     sign->setVisible(true);
