@@ -15,6 +15,7 @@ struct Small {
   int number;
   std::string_view name;
   float ems = 1.25f;  // its height in sizes of the font; 0: a line across the text
+  float air = 0;      // behind it, in the same
 };
 constexpr Small pictures[] = {
     {1, "#ui/coin"},
@@ -23,7 +24,7 @@ constexpr Small pictures[] = {
     {5, "#ui/gem"},
     {101, "#ui/bolt"},
     {102, "#rich/energy"},
-    {105, "#ui/heart"},
+    {105, "#ui/heart", 1.25f, 0.25f},
     {21011, "#items/shenqi_yaoshui"},
     {22001, "#items/public_tuzhi"},
     {22006, "#items/shuaxinquan"},
@@ -157,6 +158,7 @@ std::vector<Run> richRuns(std::string_view text, const RichLook& look) {
       if (look.width > 0 && look.width < drawn.picture.size.w) drawn.size = drawn.picture.size.h * look.width / drawn.picture.size.w;
     }
     runs.push_back(std::move(drawn));
+    if (found->air > 0) runs.push_back({.size = look.font, .picture = {.size = {found->air, 1}}});
   };
   size_t written = 0;
   for (size_t at = text.find('<'); at != text.npos; at = text.find('<', at)) {

@@ -180,7 +180,7 @@ class AllRankLayer final : public PopupLayer {
     const std::string ink = mine ? "<w>" : "<bb>";
     setRich(*row->child<Label>("module/rank_num"), medal || place < 1 ? "" : ink + std::to_string(place));
     setRich(*row->child<Label>("module/company_name"), ink + name);
-    setRich(*row->child<Label>("module/money_num"), fans ? ink + "<*105> " + grouped(*fans) : "");
+    setRich(*row->child<Label>("module/money_num"), fans ? ink + "<*105>" + grouped(*fans) : "");
     list_->append(row);
     return row;
   }
@@ -241,7 +241,7 @@ class AllRankLayer final : public PopupLayer {
   void showMine() {
     const auto mine = window_->child("img_my");
     const bool ranked = best_.my_index() > 0;
-    setRich(*mine->child<Label>("num"), "<*105> " + grouped(global->player.fans()));
+    setRich(*mine->child<Label>("num"), "<*105>" + grouped(global->player.fans()));
     setRich(*mine->child<Label>("name"), LANG("RANK_NAME_LV", {{"name", global->player.name()}, {"num", global->player.level()}}));
     mine->child<Label>("rank_num")->setText(ranked ? std::to_string(best_.my_index()) : "");
     setRich(*mine->child<Label>("des"), ranked ? "" : LANG("RANK_NOT_IN"));
