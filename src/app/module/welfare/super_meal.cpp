@@ -112,8 +112,9 @@ class SuperMeal final : public PopupLayer {
     const bool eaten = window_open_ && !canEat();
     if (eaten) {
       const auto dish = table_->child("dish_" + std::to_string(window_open_));
-      dish->child<Sprite>("img")->setGrey(true);
-      dish->child("img")->setOpacity(over_and_done);
+      const auto picture = dish->child<Sprite>("img");
+      picture->setGrey(true);
+      picture->setOpacity(over_and_done);
       setRich(*dish->child<Label>("txt_time"), LANG("WELFARE_MEAL_HAVE_EAT"));
     }
     fillBox(window_open_ ? bitesOf(left()) : parts);
