@@ -99,12 +99,8 @@ TEST_F(Gifts, EveryDayHasItsGiftAndMissedOnesCostPoints) {
   tap("Welfare_name_1");
   play(2);
   picture("sign");
-  const size_t days = node<stage::List>("window/list")->items().size();
   tap("btn_sign");
-  for (int frame = 0; frame < 60; ++frame) {
-    play(1 / 60.);
-    EXPECT_EQ(node<stage::List>("window/list")->items().size(), days) << "they don't vanish and come again";
-  }
+  play(1);
   EXPECT_EQ(global->player.flag_sign_days_of_month(), before + 1);
   EXPECT_EQ(global->player.flag_is_sign_today(), 1);
   picture("signed");

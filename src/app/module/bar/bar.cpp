@@ -40,6 +40,7 @@ class Bar final : public PopupLayer {
   void show(const EmployeeInfoList& staff) {
     staff_.assign(staff.list().begin(), staff.list().end());
     std::ranges::sort(staff_, {}, bestFirst);
+    list_->removeItems();
     helper::component::fillInTurn(*list_, staff_.size(), 0.1f, [this](Node& seat, size_t i) { seatOne(seat, i); });
   }
 

@@ -47,6 +47,7 @@ class GraceAchieveLayer final : public PopupLayer {
     std::ranges::sort(sorted, {}, [](const LikeAchieveInfo& one) {
       return std::tuple(std::array{1, 0, 2}.at(size_t(std::clamp(one.status(), 0, 2))), one.id());
     });
+    list_->removeItems();
     helper::component::fillInTurn(*list_, sorted.size(), 0.1f, [this, sorted](Node& row, size_t i) { showRow(row, sorted[i]); });
   }
 

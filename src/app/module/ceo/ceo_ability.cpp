@@ -44,6 +44,7 @@ class CeoAbility final : public PopupLayer {
     setRich(*window_->child<Label>("btn_reset/price"), fmt::format("<*{}>{}", ITEM_REGRET, price()));
     const auto talents = global->ceo.getCeoInfor().talents();
     const auto list = window_->child<List>("img_list");
+    list->removeItems();
     helper::component::fillInTurn(*list, size_t(talents.list_size()), 0.1f, [this, talents](Node& row, size_t i) { showTalent(row, talents.list(int(i))); });
   }
 

@@ -52,6 +52,7 @@ class OutLine final : public PopupLayer {
   void show(const TravelInfoList& trips) {
     trips_ = trips;
     showCollect();
+    list_->removeItems();
     helper::component::fillInTurn(*list_, size_t(trips_.list_size()), 0.1f, [this](Node& row, size_t i) {
       row.setName("trip_" + std::to_string(trips_.list(int(i)).id()));
       showTrip(row, trips_.list(int(i)));

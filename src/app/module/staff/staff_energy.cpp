@@ -118,6 +118,7 @@ class StaffEnergy final : public PopupLayer {
     setOneOverBtn();
     fit();
     const auto list = window_->child<List>("list_all");
+    list->removeItems();
     helper::component::fillInTurn(*list, staff.size(), 0.1f, [this, staff](Node& card, size_t i) {
       const EmployeeInfo& who = *staff[i];
       card.data<int64_t>() = who.id();

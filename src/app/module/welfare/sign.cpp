@@ -69,6 +69,7 @@ class Sign final : public PopupLayer {
 
     const int taken = int(std::ranges::count_if(days.list(), [](const SignReward& day) { return day.is_signed() == 1; }));
     const auto list = window_->child<List>("list");
+    list->removeItems();
     helper::component::fillInTurn(*list, size_t(days.list_size()), 0.01f, [days, taken](Node& cell, size_t i) {
       const auto& day = days.list(int(i));
       helper::component::showItem(*cell.child<Sprite>("img_item"), day.type_id(), {.count = day.num(), .tip = true});

@@ -90,6 +90,7 @@ class WorldMission final : public PopupLayer {
     std::erase_if(shown, [](const auto& task) { return !csv::world_task(task.task_id()); });
     std::ranges::sort(shown, {}, [](const auto& task) { return std::pair(task.current() >= task.total(), task.task_id()); });
     const auto list = tasks_->child<List>("list");
+    list->removeItems();
     helper::component::fillInTurn(*list, shown.size(), 0.05f, [this, shown](Node& row, size_t i) { showTask(row, shown[i]); });
   }
 
@@ -176,6 +177,7 @@ class WorldMission final : public PopupLayer {
     std::ranges::sort(places, {}, &LogicMsg_pb::WorldTaskRankInfo::index);
     ranking_->child("no")->setVisible(places.empty());
     const auto list = ranking_->child<List>("list");
+    list->removeItems();
     helper::component::fillInTurn(*list, places.size(), 0.05f, [places](Node& row, size_t i) {
       const auto& place = places[i];
       row.child("bg")->setVisible(i % 2 == 0);

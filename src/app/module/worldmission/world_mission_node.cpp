@@ -94,6 +94,7 @@ class WorldMissionNode final : public PopupLayer {
       if (kind && kind->need_id && stage.need_item == kind->need_id) stages.push_back(&stage);
     std::ranges::sort(stages, {}, [this](const auto* stage) { return std::pair(isDone(stage->id), stage->id); });
     const auto list = window_->child<List>("list");
+    list->removeItems();
     helper::component::fillInTurn(*list, stages.size(), 0.01f, [this, stages](Node& row, size_t i) { showStage(row, *stages[i]); });
   }
 
