@@ -9,7 +9,6 @@
 #include "app/global/comm.h"
 #include "app/global/doors.h"
 #include "app/global/player.h"
-#include "app/global/pop.h"
 #include "app/global/zonebuild.h"
 #include "app/helper/go_to.h"
 #include "app/module/restaurant/doors.h"
@@ -338,13 +337,10 @@ TEST_F(Zone, APayDayIsPaidHereToo) {
   EXPECT_EQ(coins(), "49,700");
 }
 
-TEST_F(Zone, APayDayIsToldOnceRewardsHaveLandedAndItsPictureStaysWhileTheWindowSlides) {
+TEST_F(Zone, ThePictureOfAPayDayStaysWhileTheWindowSlides) {
   enterDistrict("ann");
-  global->pop.rewardsFly(3);
   tell("push SALARY_PAY_NOTIFY salary: 300 days: 1");
   play(1);
-  EXPECT_FALSE(shows("pay_salary_bg"));
-  play(3);
   const auto fills = [this] {
     const Rect seen = node("moment")->worldBox();
     return seen.x <= 0 && seen.y <= 0 && seen.right() >= view().size.w && seen.top() >= view().size.h;

@@ -8,7 +8,6 @@
 #include "app/global/doors.h"
 #include "app/global/guide.h"
 #include "app/global/hears.h"
-#include "app/global/pop.h"
 #include "app/net/commands/announcement.h"
 #include "app/net/commands/calendar.h"
 #include "app/net/commands/chat.h"
@@ -31,9 +30,7 @@ IN_GAME(NOTICE_INFO_LIST, aloud) {
   const bool listed = stage::running() && stage::running()->find("NoticeLayer");
   if (answer.list_size() && global->guide.isForceOver() && !listed) doors::notices(answer);
 }
-IN_GAME(SALARY_PAY_NOTIFY, aloud) {
-  global->pop.whenLanded([answer] { doors::salary(answer); });
-}
+IN_GAME(SALARY_PAY_NOTIFY, aloud) { doors::salary(answer); }
 IN_GAME(RANK_ZONE_NOTIFY) { doors::leagueZone(answer); }
 
 IN_GAME(INTEREST_EVENT_NOTIFY, anyway) {

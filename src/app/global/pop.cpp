@@ -44,12 +44,6 @@ void PopLayerManager::addPopLayer(Back window) {
   pop_list.insert(after, {std::move(window), known->second, {}});
 }
 
-void PopLayerManager::whenLanded(Callback tell) {
-  const double left = landed_ - stage::now();
-  if (left <= 0) return tell();
-  waiting_.push_back(stage::after(left, [this, tell = std::move(tell)] { whenLanded(tell); }));
-}
-
 bool PopLayerManager::isPopLayerByIndex(int index) const { return std::ranges::find(pop_list, index, &Entry::index) != pop_list.end(); }
 
 void PopLayerManager::showPopLayer() {
@@ -144,7 +138,6 @@ void PopLayerManager::closed(stage::Node& window) {
 void PopLayerManager::resetPopLayer() {
   stage::cancel(std::exchange(retry_, 0));
   for (auto& [type, sequence] : get_list) stage::cancel(sequence.retry);
-  for (const int timer : std::exchange(waiting_, {})) stage::cancel(timer);
   pop_list.clear();
   get_list.clear();
   now_get_type.reset();

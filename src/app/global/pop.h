@@ -40,7 +40,6 @@ class PopLayerManager {
   int getPopLayerNum() const { return int(pop_list.size()); }
   void showPopLayer();                                                   // the next one; it stays in the queue until nothing is in its way
   void rewardsFly(double seconds) { landed_ = stage::now() + seconds; }  // nothing is celebrated over them
-  void whenLanded(stage::Callback tell);                                 // at once, if nothing flies
 
   void setGetGameState() { _pop_state_ = true; }
   void stopGetGameState() { _pop_state_ = false; }
@@ -88,6 +87,5 @@ class PopLayerManager {
   std::optional<PopManagerType> now_get_type;
   bool _pop_state_ = false;
   int retry_ = 0;
-  std::vector<int> waiting_;  // timers of what is told once the rewards have landed
   double landed_ = 0;
 };
