@@ -44,7 +44,7 @@ static void showTalent(Label& label, const EmployeeInfo& who) {
   const auto name = talent.find("] ");
   if (name == talent.npos || label.laid().lines != 2) return;
   const float size = label.written();
-  setRich(label, talent.substr(0, name + 1) + "<|><bb>" + talent.substr(name + 2));
+  setRich(label, talent.substr(0, name + 1) + "<|>" + talent.substr(name + 2));
   if (label.written() < size) setRich(label, talent);
 }
 
