@@ -25,9 +25,11 @@ using Table = std::unordered_map<std::string, std::string, Hash, std::equal_to<>
 Table texts;         // by key
 Table translations;  // of texts without a key, by what they translate
 
-// Two or three Chinese letters that are a text of their own are a word wherever they stand.
-bool isWord(std::string_view text) {
-  return (text.size() == 6 || text.size() == 9) && std::ranges::all_of(text, [](char c) { return c & 0x80; });
+// Two or three Chinese letters that are a text of their own are a word wherever they stand, and so are four that names are made of.
+bool isWord(std::string_view key, std::string_view text) {
+  constexpr size_t letter = 3;  // bytes
+  const size_t most = key.starts_with("RANDOM_") ? 4 : 3;
+  return text.size() % letter == 0 && text.size() >= 2 * letter && text.size() <= most * letter && std::ranges::all_of(text, [](char c) { return c & 0x80; });
 }
 
 void ensure() {
@@ -80,7 +82,7 @@ void add(std::string_view file, std::string_view content, std::string_view langu
       return;
     }
     if (cells.size() != columns || columns < 2) return fault(line, "another number of cells than the first line");
-    if (isWord(cells[1])) stage::keepTogether(cells[1]);
+    if (isWord(cells[0], cells[1])) stage::keepTogether(cells[1]);
     const std::string& text = column < columns && !cells[column].empty() ? cells[column] : cells[1];
     if (cells[0].empty()) {
       if (text != cells[1]) translations[cells[1]] = text;
