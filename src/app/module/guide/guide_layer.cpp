@@ -16,6 +16,7 @@
 #include "app/module/guide/aim.h"
 #include "app/module/guide/room.h"
 #include "app/module/guide/sheet.h"
+#include "app/system/node_ext.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 #include "stage/canvas.h"
@@ -118,18 +119,24 @@ class GuideLayer final : public GuideSheet {
       if (auto* map = dynamic_cast<MapView*>(up)) return map->scrollToCenter(map->map().toLocal(target_.get()->toWorld(aim().area().middle())), seconds);
   }
 
-  // Nothing points at what slides away with its window.
-  static bool leaves(const Node& target) {
+  // Nothing points at what slides away with its window, and the hint comes when that has arrived: on the way it would leap from place to
+  // place.
+  void followWindow(const Node& target) {
     const Node* up = &target;
     while (up && !dynamic_cast<const PopupLayer*>(up)) up = up->parent();
-    return up && static_cast<const PopupLayer*>(up)->closing();
+    const auto* window = static_cast<const PopupLayer*>(up);
+    setVisible(!window || !window->closing());
+    if (window && window->main_node && window->main_node->running(ARRIVE_ACTION_TAG))
+      hint_->setOpacity(0);
+    else if (hint_->opacity() <= 0)
+      hint_->run(fadeIn(0.15f));
   }
 
   // The ring stays with it, whatever moves.
   void keepUp() {
     if (!there()) return;
     const Node& target = *target_.get();
-    setVisible(!leaves(target));
+    followWindow(target);
     const Point middle = target.toWorld(aim().area().middle());
     if (ring_ && ring_->parent()) ring_->setPosition(ring_->parent()->toLocal(middle));
     if (ring_ && ring_->parent() && step_.lingxing) lie(target);
