@@ -127,7 +127,7 @@ export const arrow = (x, y, s = 56, left) => round(x, y, s, 'price', left ? 'M4,
 export const chevrons = (cx, cy) => path(`M${cx - 15},${cy - 11} l11,11 l-11,11 M${cx + 4},${cy - 11} l11,11 l-11,11`, 'none', wood, 7);
 export function plate(x, y, s, icon = '', caption, dot) {    // round button of the hub, caption over its lower rim; the icon is a picture or a drawing about 0, 0
   const r = s / 2, size = Math.max(17, s * 0.225);
-  return disc(x + r, y + r + 3, r - 2, '#1d0f0655') + disc(x + r, y + r - 2, r - 3, fade('#fffdf6', '#ffe2a6'), fade('#ffcf7d', '#d98c32'), s * 0.06) +
+  return disc(x + r, y + r + 3, r - 4, '#1d0f0655') + disc(x + r, y + r - 2, r - 5, fade('#fffdf6', '#ffe2a6'), fade('#ffcf7d', '#d98c32'), s * 0.06) +
     (icon.startsWith('<') ? put(x + r, y + r, icon) : icon && image(icon, x + s * 0.17, y + s * 0.07, s * 0.66)) +
     (caption ? text(x + r, y + s - 6, caption, size, { width: size / 3.6 }) : '') + (dot ? redDot(x + s - 12, y + 10, dot) : '');
 }
