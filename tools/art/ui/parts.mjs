@@ -17,7 +17,7 @@ function grade(n) {
   return { w: 44, h: 44, draw: () => disc(22, 23, 20, '#1d0f0660') + disc(22, 21, 19, fade(top, low), '#fff', 3) + text(22, 30, letter, 26, { edge, width: 5 }) };
 }
 const piece = n => ({ w: 52, h: 50, draw: () => put(2, 2, path(jigsaw, '#1d58a4', '#1d58a4', 6)) + put(2, 0, path(jigsaw, fade('#b9e2ff', '#4aa0f5'), '#fff', 3)) +
-  text(24, 32, `${n}/6`, 19, { edge: '#1d58a4', width: 5 }) });
+  text(24.5, 31, `${n}/6`, 16, { edge: '#1d58a4', width: 4 }) });
 // What one can do for a friend, and whether it can be done now.
 const deeds = { song_liwu: ['go', '1f381'], song_liwu02: ['off', '1f381'], song_liwu03: ['plain', '2714-fe0f'], 'liwu-lingqu': ['go', '1f381'], 'liwu-lingq02': ['off', '1f381'],
   btn_friend_2: ['go', '1f44b'], btn_friend_3: ['go', '1f91d'] };
