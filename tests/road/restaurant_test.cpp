@@ -73,7 +73,9 @@ TEST_F(Restaurant, FromTheFeeToTheLastContract) {
   const auto money = int64_t(global->player.money());
   const auto vouchers = global->item.getItemNum(22024);
   tap("Shalon_list2");
-  play(1.5);
+  play(0.4);
+  EXPECT_TRUE(shows("load/kind_2"));
+  play(1.1);
   picture("fair_opens");
   play(2);
   picture("fair");

@@ -10,8 +10,6 @@
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"
-#include "app/helper/component.h"
-#include "app/helper/music.h"
 #include "app/helper/pop.h"
 #include "app/module/restaurant/doors.h"
 #include "app/module/restaurant/fairs.h"
@@ -31,8 +29,7 @@ class Recruitment final : public PopupLayer {
     window_->child<Label>("title")->setText(LANG("ZONE_SHA_CNAME", kind_));
     window_->child("guests/Shalon_beginRecruit")->onTouch(app.commClickHandler([this] { btnShow(); }));
     window_->child("guests/btn_again")->onTouch(app.commClickHandler([this] { onBtnClick(); }));
-    window_->child("load")->setVisible(false);
-    window_->child("guests")->setVisible(false);
+    window_->child("load/kind_" + std::to_string(kind_))->setVisible(true);
     if (guests_.list_size()) initPanelRecruitment();
     helper::action::panelComeIn(*main_node);
     listen<SALON_ITEM_LIST>([this](const Guests& all) { come(all); });
@@ -71,20 +68,12 @@ class Recruitment final : public PopupLayer {
     const auto panel = window_->child("guests");
     window_->child("load")->setVisible(false);
     panel->setVisible(true);
-    panel->setOpacity(0);
-    panel->run(fadeIn(0.2f));
     setRich(*panel->child<Label>("btn_again/price"), fairs::priceText(kind_) + "  " + fairs::voucherText(kind_));
     std::array<int, 5> counts{};
     for (const auto& guest : guests_.list())
       if (const auto row = csv::employee(guest.item_id()); row && row->quality % 10 == 0 && row->quality / 10 < 5) ++counts[size_t(row->quality / 10)];
-    for (int tier = 0; tier < 5; ++tier) {
-      const auto line = panel->child("lines/quality_" + std::to_string(tier));
-      setRich(*line->child<Label>("txt"), LANG("ZONE_SHA_CTEX", tier + 2, {{"num", counts[size_t(tier)]}}));
-      line->setOpacity(counts[size_t(tier)] ? 255 : 110);
-    }
-    if (!counts.back()) return;
-    helper::music::playSound("prize_shown");
-    helper::component::addAnimation(*panel->child("lines/quality_4"), "glizi");
+    for (int tier = 0; tier < 5; ++tier)
+      setRich(*panel->child<Label>("lines/quality_" + std::to_string(tier) + "/txt"), LANG("ZONE_SHA_CTEX", tier + 2, {{"num", counts[size_t(tier)]}}));
   }
 
   void btnShow() {
