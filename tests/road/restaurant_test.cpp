@@ -29,10 +29,8 @@ class Restaurant : public Hub {
     app.net.send<SALON_ITEM_LIST>();
   }
   void meet() {  // the card of whoever is new, or leaves pieces
-    play(8);
+    play(3);
     tap("tap");
-    play(0.3);
-    if (shows("card_panel_special")) tap("tap");
     play(0.5);
     EXPECT_FALSE(shows("card_panel_special"));
   }
@@ -132,9 +130,8 @@ TEST_F(Restaurant, ASecondContractCountsTowardsTheNextStarOfTheOneWhoIsHere) {
   me.give(kind);
   play(1);
   EXPECT_EQ(read("piece_bar/txt_num"), count(held));
-  tap("tap");
-  EXPECT_EQ(read("piece_bar/txt_num"), count(held + row->piece_count)) << "all is shown at once";
-  play(0.5);
+  play(7);
+  EXPECT_EQ(read("piece_bar/txt_num"), count(held + row->piece_count));
   tap("tap");
   play(0.5);
   EXPECT_FALSE(shows("card_panel_special"));
@@ -171,18 +168,18 @@ TEST_F(Restaurant, AFairEndsByItself) {
   EXPECT_FALSE(shows("btn_back"));
 }
 
-TEST_F(Restaurant, ALegendIsAnEvent) {
+TEST_F(Restaurant, TheFirstTapShowsAllOfANewColleagueAndTheNextOneCloses) {
   enterHub("oldann");
   const int legend = 591;
   server.tell("hire " + std::to_string(legend));
-  play(0.9);
-  picture("legend_1");
+  play(0.4);
+  picture("legend_turns");
   play(0.7);
-  picture("legend_2");
+  EXPECT_LT(node("panel_detail")->opacity(), 255);
+  tap("tap");
   play(0.6);
-  picture("legend_3");
-  play(2.5);
-  picture("legend_4");
+  EXPECT_EQ(node("panel_detail")->opacity(), 255);
+  picture("legend");
   stage::fit(640, 960);
   play(0.2);
   picture("legend_tall");

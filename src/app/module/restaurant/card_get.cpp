@@ -1,4 +1,4 @@
-// A new colleague turns over his card; one who works here already leaves pieces of it. A legend is worth a breath of silence first.
+// A new colleague turns over his card; one who works here already leaves pieces of it.
 #include <algorithm>
 #include <array>
 
@@ -38,7 +38,7 @@ using namespace stage;
 namespace {
 
 constexpr int purple = 30, golden = 40;
-constexpr float card_turned = 38 / 60.f, silence = 1.3f;
+constexpr float card_turned = 38 / 60.f;
 
 class CardGet final : public PopupLayer, TappedAway {
  public:
@@ -56,10 +56,9 @@ class CardGet final : public PopupLayer, TappedAway {
       if (touch.phase == Touch::ended) onTap();
     });
     if (!upward::isForceOver()) shield();
-    if (who_.quality() == golden)
-      holdBreath();
-    else
-      begin();
+    playTrack(*turning_, "flip");
+    panel_->child("glow")->run(fadeIn(1.7f));
+    after(card_turned, [this] { reveal(); });
   }
 
  private:
@@ -67,7 +66,6 @@ class CardGet final : public PopupLayer, TappedAway {
     setZ(app.config.game.ZORDER_LEVEL.POP + 1);  // whatever opens meanwhile waits below
     global->done("newcomer.shown");
   }
-  void onExit() override { helper::music::resumeMusic(); }
   void layoutRevise() override { ground(); }
   void ground() { helper::logic::celebrate(*panel_->child<Sprite>("tap")); }
 
@@ -125,31 +123,6 @@ class CardGet final : public PopupLayer, TappedAway {
   float percentOf(int64_t count) const { return need() > 0 ? std::clamp(100 * float(count) / float(need()), 0.f, 100.f) : 100; }
 
   // ---- The show ----
-  void holdBreath() {
-    const auto night = panel_->child("night");
-    night->setVisible(true);
-    helper::music::pauseMusic();
-    helper::music::playSound("prize_shown");
-    playTrack(*turning_, "wait");
-    panel_->run(wait(silence)
-                    .then(call([this, night] {
-                      night->run(fadeOut(0.25f).then(hide()));
-                      helper::music::playSound("celebration");
-                      const auto confetti = make<Particles>("confetti");
-                      confetti->setPosition(panel_->child("card")->position());
-                      panel_->add(confetti, 4);
-                      begin();
-                    }))
-                    .tagged(breath));
-  }
-
-  void begin() {
-    begun_ = true;
-    playTrack(*turning_, "flip");
-    panel_->child("glow")->run(fadeIn(1.7f));
-    after(card_turned, [this] { reveal(); });
-  }
-
   void reveal() {
     const auto place = panel_->child("card");
     card_ = helper::component::createStaffIcon(who_.employee_id(), {.quality = who_.quality(), .star = 1, .level = 1});
@@ -186,24 +159,17 @@ class CardGet final : public PopupLayer, TappedAway {
       card_->setVisible(false);
       for (const char* piece : {"piece_bar", "img_piece", "txt_here"}) panel_->child(piece)->run(fadeIn(1));
     });
-    after(6, [this] { countPieces(); });
-  }
-  void countPieces() {
-    if (!std::exchange(uncounted_, false)) return;
-    const auto bar = panel_->child<Bar>("piece_bar");
-    const float from = bar->percent();
-    showPieces(held());
-    helper::action::changePercent(*bar, from, percentOf(held()), 1);
+    after(6, [this] {
+      const auto bar = panel_->child<Bar>("piece_bar");
+      const float from = bar->percent();
+      showPieces(held());
+      helper::action::changePercent(*bar, from, percentOf(held()), 1);
+    });
   }
 
   // The first tap shows everything at once, the next one closes.
   void onTap() {
-    if (!begun_) {
-      panel_->stop(breath);
-      panel_->child("night")->setVisible(false);
-      return begin();
-    }
-    if (panel_->child("panel_detail")->opacity() >= 255 && !uncounted_) {
+    if (panel_->child("panel_detail")->opacity() >= 255) {
       remove();
       global->done("newcomer.greeted");
       return global->guide.checkFunGuide();
@@ -212,13 +178,11 @@ class CardGet final : public PopupLayer, TappedAway {
       node->stop();
       node->setOpacity(255);
     }
-    countPieces();
   }
 
-  static constexpr int breath = 1;
   LogicMsg_pb::EmployeeInfo who_;
   const csv::Employee& row_;
-  bool duplicate_, begun_ = false, uncounted_ = duplicate_;
+  bool duplicate_;
   Ref<Node> panel_ = main_node->child("card_panel_special"), turning_ = loadLayout("staff/CardGetParent"), card_;
 };
 WINDOW(doors::newCard, CardGet);
