@@ -36,7 +36,6 @@ namespace {
 
 using namespace staff_status;
 constexpr size_t desks = 4;
-constexpr int legend = 40;
 
 bool canMove(const Employee& who) { return who->status() != busy && !who->is_in_stall() && who->is_arrested() != 1 && !global->employee.isWalking(who->id()); }
 
@@ -127,7 +126,6 @@ class StaffList final : public PopupLayer {
     card->child("img_quality/staff_now")->setVisible(sitsHere(who));
     cards_[who->id()] = card;
     mark(who->id(), *card);
-    if (who->quality() >= legend) helper::component::addAnimation(*card->child("img_quality"), "glizi", {}, {}, 2);
     if (!studio_)
       global->red.checkRed(card->child("img_quality").get(), RedTypes::Employee, {.red_type = red_type::all, .id = who->employee_id()},
                            {.offset = {-18, -20}, .corner = 2});

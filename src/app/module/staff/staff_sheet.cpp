@@ -17,10 +17,6 @@
 using namespace stage;
 using LogicMsg_pb::EmployeeInfo;
 
-namespace {
-enum Quality { epic = 30, legend = 40 };
-}
-
 void showPortrait(Node& place, const EmployeeInfo& who) {
   place.clear();
   helper::layout::addChildCenter(place, helper::component::createStaffIcon(who.employee_id(), {.quality = who.quality(), .star = who.star()}));
@@ -51,9 +47,7 @@ static void showTalent(Label& label, const EmployeeInfo& who) {
 void showSheet(Node& panel, const EmployeeInfo& who, bool hired) {
   const auto text = [&](std::string_view name, std::string_view words) { setRich(*panel.child<Label>(name), words); };
   const auto row = csv::employee(EmployeeManager::kindOf(who.employee_id()));
-  const auto portrait = panel.child("Panel_1");
-  showPortrait(*portrait, who);
-  if (who.quality() >= epic) helper::component::addAnimation(*portrait, who.quality() >= legend ? "glizi" : "plizi", {}, {}, 5);
+  showPortrait(*panel.child("Panel_1"), who);
   const std::string level = hired ? " <bb-8>" + LANG("STAFF_DETAIL_LEVEL", {{"num", who.level()}}) : "";
   text("card_name", helper::logic::getQualityRichTag(who.quality(), true) + std::string(row->name) + level);
   text("salary_box/txt_salary", LANG("ZONE_SHA_SALARY", {{"num", helper::mystring::grouped(who.salary())}}));
