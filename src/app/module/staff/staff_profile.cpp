@@ -87,14 +87,12 @@ class ProfilePage final : public StaffPage {
   }
 
   void showState() {
-    const int no = who().company_no(), where = staff_status::of(who());
-    const bool out = where > staff_status::arrested;
-    std::string text = LANG(out ? staff_status::word(where) : "STAFF_NEW_STATE_1");
-    if (who().status() != staff_status::unseated && no > 0)
-      text = LANG("STAFF_NEW_STATE_0", {{"txt", global->company.nameOf(no)}}) + (out ? LANG("STAFF_NEW_STATE_OUT", {{"txt", text}}) : "");
-    if (where == staff_status::arrested)
+    const int no = who().company_no();
+    std::string text = LANG("STAFF_NEW_STATE_1");
+    if (who().status() != staff_status::unseated && no > 0) text = LANG("STAFF_NEW_STATE_0", {{"txt", global->company.nameOf(no)}});
+    if (who().is_arrested())
       text += LANG("STAFF_NEW_STATE_2");
-    else if (where == staff_status::busy)
+    else if (who().status() == staff_status::busy)
       text += LANG("STAFF_FANMANG");
     setRich(*layout_->child<Label>("Text_34"), text);
     layout_->child("studio_in")->setVisible(card_.seatedHere());
