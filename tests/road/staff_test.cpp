@@ -280,7 +280,9 @@ TEST_F(Staff, TrainingAddsWhatItSays) {
   EXPECT_EQ(toastOf([&] { tap("btn_begin"); }), LANG("STAFF_TRAIN_MORE_CHOSE_STAFF"));
   tap("quality_6");
   EXPECT_EQ(toastOf([&] { tap("btn_begin"); }), LANG("STAFF_TRAIN_NO_TRAINTYPE"));
+  EXPECT_FALSE(shows("btn_begin/need"));
   tap("ability_1");
+  EXPECT_TRUE(shows("btn_begin/need"));
   EXPECT_EQ(toastOf([&] { tap("quality_1"); }), LANG("STAFF_TRAIN_MORE_NO_QUAILTY"));
   picture("staff_group");
   std::map<int64_t, float> had;
@@ -328,7 +330,7 @@ TEST_F(Staff, WhoeverIsChosenForTrainingStaysSoWhileOthersChange) {
   EXPECT_EQ(global->player.money(), purse - price);
 }
 
-TEST_F(Staff, WhoeverIsAtTheTopHasNothingLeftToLearn) {
+TEST_F(Staff, WhoeverIsAtTheTopLevelIsToldSo) {
   enterHub("topann");
   openCard(first);
   EXPECT_EQ(toastOf([&] {
@@ -336,11 +338,6 @@ TEST_F(Staff, WhoeverIsAtTheTopHasNothingLeftToLearn) {
               play(0.3);
             }),
             LANG("STAFF_LEVEL_MAX"));
-  tap("btn_train_more");
-  play(1.5);
-  tap("quality_6");
-  EXPECT_EQ(read("btn_begin/need"), LANG("STAFF_TRAIN_MORE_NOBODY"));
-  EXPECT_EQ(toastOf([&] { tap("btn_begin"); }), LANG("STAFF_TRAIN_MORE_NO_STAFF"));
 }
 
 TEST_F(Staff, ALateLessonIsToldOnAnotherPage) {

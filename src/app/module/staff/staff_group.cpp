@@ -123,8 +123,6 @@ class GroupPage final : public StaffPage {
     initTrainMoreBtn();
   }
 
-  bool anybodyLearns() const { return std::ranges::any_of(train_staff_list_, &Candidate::learns); }
-
   // ---- How many, and for how much ----
   void initTrainMoreBtn() {
     int count = 0;
@@ -137,20 +135,18 @@ class GroupPage final : public StaffPage {
       price_ += EmployeeManager::trainingPrice(one.who->train_times());
     }
     setRich(*layout_->child<Label>("txt_chosen"), LANG("STAFF_TRAIN_MORE_HAVE_CHOSE", {{"num", count}}));
-    const char* lacks = !anybodyLearns()       ? "STAFF_TRAIN_MORE_NOBODY"
-                        : !count               ? "STAFF_TRAIN_MORE_WHO"
-                        : !train_more_project_ ? "STAFF_TRAIN_MORE_WHAT"
-                                               : nullptr;
-    const std::string price = (price_ <= global->player.money() ? "<*1>" : "<*1><r>") + helper::mystring::grouped(price_);
-    setRich(*layout_->child<Label>("btn_begin/need"), lacks ? LANG(lacks) : price);
-    gray(*layout_->child("btn_begin"), lacks);
+    const bool priced = count && train_more_project_;
+    const auto need = layout_->child<Label>("btn_begin/need");
+    setRich(*need, (price_ <= global->player.money() ? "<*1>" : "<*1><r>") + helper::mystring::grouped(price_));
+    need->setVisible(priced);
+    gray(*layout_->child("btn_begin"), !priced);
   }
 
   void trainMoreBtnClick() {
     std::vector<int64_t> ids;
     for (const auto& one : train_staff_list_)
       if (one.is_chose) ids.push_back(one.who->id());
-    if (ids.empty()) return helper::pop::message(LANG(anybodyLearns() ? "STAFF_TRAIN_MORE_CHOSE_STAFF" : "STAFF_TRAIN_MORE_NO_STAFF"));
+    if (ids.empty()) return helper::pop::message(LANG("STAFF_TRAIN_MORE_CHOSE_STAFF"));
     if (!train_more_project_) return helper::pop::message(LANG("STAFF_TRAIN_NO_TRAINTYPE"));
     ids.insert(ids.begin(), train_more_project_);
     spend({{ITEM_MONEY, price_}},
