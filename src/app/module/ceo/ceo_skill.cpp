@@ -87,8 +87,10 @@ class CeoAnima final : public PopupLayer {
 class CeoSkillChoose final : public PopupLayer {
  public:
   CeoSkillChoose(int slot, std::function<void(Choice)> chosen)
-      : PopupLayer("ceo/CeoSkillChoose", {.opacity = 60, .mask_closable = true, .pop_layer = pop_group::none}) {
+      : PopupLayer("ceo/CeoSkillChoose", {.opacity = 0, .mask_closable = true, .pop_layer = pop_group::none}) {
+    constexpr std::array over_slot{65.f, -69.f, -160.f};  // from the middle
     const auto window = main_node->child("img_choose");
+    window->setPosition(window->position() + Point{0, over_slot.at(size_t(slot) - 1)});
     showSkill(*window->child("slot"), skillIn(slot));
     for (int way = 1; way <= ways; ++way) {
       const auto button = window->child("btn" + std::to_string(way));
