@@ -54,13 +54,14 @@ TEST_F(InGame, WhatIsKeptFromTheLoginOnIsAskedFor) {
     EXPECT_TRUE(commandRow(cmd)->push || std::ranges::count(asked, cmd)) << "init_request.cpp doesn't ask for " << commandRow(cmd)->name;
 }
 
-// One list is refused, one comes unasked in between: all are asked for once, and none is lost.
+// Two lists are refused, one of them aloud, and one comes unasked in between: all are asked for once, and none is lost.
 TEST_F(InGame, NothingDisturbsTheFirstLists) {
   login("old ann");
   leave();
   entered = 0;
   server.heard.clear();
   server.tell("refuse SALE_LIST 7 closed");
+  server.tell("refuse LEAGUE_GET_INFO 7 no guilds today");
   server.tell("delay 100");
   login("old ann");
   for (int i = 0; i < 200 && !entered; ++i) {
@@ -73,6 +74,7 @@ TEST_F(InGame, NothingDisturbsTheFirstLists) {
   EXPECT_EQ(asked, first_lists);
   EXPECT_EQ(global->sale.getListNum(), 0);
   EXPECT_EQ(global->company.getCompanyList().size(), 4u);
+  EXPECT_EQ(toasts, "<R>no guilds today\n");
 }
 
 TEST_F(InGame, AListThatCantBeStoredIsAnswered) {

@@ -1,12 +1,10 @@
 #include "app/global/commerce.h"
 
 #include "app/app.h"
-#include "app/config/lang.h"
 #include "app/global/hears.h"
 #include "app/global/player.h"
 #include "app/net/commands/commerce.h"
 #include "app/net/message.h"
-#include "app/system/upward.h"
 
 using LogicMsg_pb::LeagueMember;
 
@@ -33,13 +31,10 @@ void changed(const LogicMsg_pb::LeagueInfo& league) {
 }
 }  // namespace
 
-ALWAYS(LEAGUE_GET_INFO) { global->commerce.setLeagueInfo(answer); }
+AT_LOGIN(LEAGUE_GET_INFO, aloud) { global->commerce.setLeagueInfo(answer); }
+IN_GAME(LEAGUE_GET_INFO) { global->commerce.setLeagueInfo(answer); }
 ALWAYS(LEAGUE_GET_MEMBER_LIST, aloud) { global->commerce.setLeagueMemberList(answer); }
-IN_GAME(LEAGUE_INFO_NOTIFY) {
-  if (answer.league_id() && global->commerce.getLeagueInfo().league_id() != answer.league_id())
-    upward::toast(LANG("COMMERCE_JOIN_SUCCESS", {{"text", answer.name()}}));
-  changed(answer);
-}
+IN_GAME(LEAGUE_INFO_NOTIFY) { changed(answer); }
 IN_GAME(LEAGUE_CREATE) { changed(answer); }
 IN_GAME(LEAGUE_MEMBER_LIST_NOTIFY, aloud) { global->commerce.changeLeagueMembers(answer); }
 IN_GAME(LEAGUE_MEMBER_INFO_NOTIFY) { global->commerce.changeMyMember(answer); }
