@@ -303,7 +303,10 @@ class Friend final : public PopupLayer {
 
   void showFace(Node& row, const PlayerSimpleInfo& who) {
     showPlayer(row, who, "btn_friend_2")->onTouch(app.commClickHandler([this, id = who.account_id()] {
-      wish_.send<FRIEND_APPLY>([=](auto& wish) { wish.set_id(id); });
+      wish_.send<FRIEND_APPLY>([=](auto& wish) {
+        wish.set_type(1);
+        wish.set_id(id);
+      });
     }));
   }
 

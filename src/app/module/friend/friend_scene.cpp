@@ -190,7 +190,12 @@ class FriendScene final : public GameScene {
   void fill(Node& row, int tab, size_t at) {
     if (tab == friend_recommend) {
       const auto& who = found_ ? *found_ : faces_.at(at);
-      showRow(row, who, "btn_friend_2", [id = who.account_id()] { app.net.send<FRIEND_APPLY>([=](auto& wish) { wish.set_id(id); }); });
+      showRow(row, who, "btn_friend_2", [id = who.account_id()] {
+        app.net.send<FRIEND_APPLY>([=](auto& wish) {
+          wish.set_type(1);
+          wish.set_id(id);
+        });
+      });
       if (found_) row.setName("search_row");
     } else if (tab == friend_apply) {
       const auto& apply = applies_.at(at);
