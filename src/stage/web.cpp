@@ -94,6 +94,7 @@ void finish(const std::shared_ptr<Fetch>& fetch, CURLcode code, const char* erro
   if (!std::erase(fetches, fetch)) return;
   WebAnswer answer;
   long status = 0;
+  answer.code = code;
   if (code == CURLE_OK)
     status = fetch->status();
   else

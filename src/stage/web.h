@@ -11,6 +11,7 @@ namespace stage {
 struct WebAnswer {
   int status = 0;  // 0: no answer at all
   std::string body, error;
+  int code = 0;       // of the error; 0: none
   bool full = false;  // there was no room for the file
   bool good() const { return status == 200; }
 };

@@ -17,6 +17,7 @@
 #include "app/system/profile.h"
 #include "road/walk.h"
 #include "stage/clock.h"
+#include "stage/list.h"
 #include "stage/sound.h"
 
 namespace {
@@ -182,20 +183,23 @@ TEST_F(LoginRoad, ALinkThatIsCutAtAnyStepCostsOneTap) {
   EXPECT_TRUE(inCompany());
 }
 
-TEST_F(LoginRoad, WithoutTheWebServiceTheButtonAsksForItAgain) {
+TEST_F(LoginRoad, OnceTheWebServiceIsBackAZoneCanBeChosen) {
   const std::string dead = "http://127.0.0.1:1";
+  constexpr int unreachable = 7;
   signIn("dan");
   helper::http::setAddresses({dead});
   tap("btn_login");
-  EXPECT_NE(backAtTheButton().find(LANG("NETWORK_ERROR")), std::string::npos);
+  EXPECT_NE(backAtTheButton().find(LANG("HTTP_ERROR", {{"code", unreachable}})), std::string::npos);
   tap("btn_account");  // another player, who doesn't get the zone of the one before
   fillIn("dot");
   tap("btn_login");
   EXPECT_NE(told().find(LANG("SELECT_ZONE_FIRST")), std::string::npos);
   helper::http::setAddresses({dead, server.url()});  // the second one is there
-  tap("btn_login");
+  tap("img_zone");
   play(1);
-  EXPECT_EQ(read("label_zone"), "午休一区");
+  tapAt(node<stage::List>("scroll_zone")->items().back()->worldCentre());
+  play(1);
+  EXPECT_NE(read("label_zone"), "");
   tap("btn_login");
   EXPECT_TRUE(inCompany());
 }

@@ -60,7 +60,7 @@ void NetStatus::setStatus(std::string_view state) {
   stop(reconnect_tag);
   if (state == "closed") return say("NET_RECONNECT");
   if (state == "failure") return say("NET_FAILURE");
-  say(unheard_ > 1 ? "NET_FAILURE" : "NET_LOGIN");
+  say("NET_LOGIN");
   unheard_ = std::min(unheard_ + 1, most_patient);
   app.net.login(global->player.account(), global->player.sid(), true);
   run(wait(patience * float(unheard_)).then(call([] { app.net.reconnect(); })).tagged(reconnect_tag));

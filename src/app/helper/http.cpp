@@ -25,7 +25,7 @@ const std::vector<std::string>& addresses() {
 
 helper::http::Body read(const stage::WebAnswer& answer) {
   if (answer.good()) return answer.body;
-  upward::toast(answer.status ? LANG("HTTP_ERROR", {{"code", answer.status}}) : LANG("NETWORK_ERROR"));
+  upward::toast(LANG("HTTP_ERROR", {{"code", answer.status ? answer.status : answer.code}}));
   return {};
 }
 

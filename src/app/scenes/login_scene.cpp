@@ -191,10 +191,7 @@ class LoginScene final : public GameScene, LoginDesk {
 
   // ---- The way in ----
   void onBtnLogin() {
-    if (!zone_) {
-      helper::pop::message(LANG("SELECT_ZONE_FIRST"));
-      return afterLogin();  // the service may be back
-    }
+    if (!zone_) return helper::pop::message(LANG("SELECT_ZONE_FIRST"));
     btn_login_->setEnabled(false);
     helper::pop::waiting();
     heard(checking);
