@@ -338,20 +338,6 @@ TEST_F(Guide, WhatHangsOverItDoesWhatItDoes) {
   }
 }
 
-TEST_F(Guide, TheFirstReviewOffersNothingHoweverThePhoneTurns) {
-  fumbles_ = false;
-  enterHub("newann");
-  ASSERT_TRUE(follow(8));
-  while (!shows("game_mark_close")) obey();
-  play(4);
-  for (const auto& [wide, high] : {std::pair(640, 960), {960, 640}}) {
-    stage::fit(wide, high);
-    play(1);
-    picture("first_review_" + std::to_string(wide));
-    for (const char* offer : {"img_w_bg", "img_w_bg_2", "panel_click"}) EXPECT_FALSE(shows(offer)) << offer;
-  }
-}
-
 TEST_F(Guide, TheCardOfTheSecondColleagueWaitsForATap) {
   fumbles_ = false;
   enterHub("newann");

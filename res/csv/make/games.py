@@ -19,7 +19,6 @@ FIT = ["8;9;7;7;8;8.3;10;7;4;6;7;6;4;7;5;", "9;5;7;6;8;7;10;9;5;7;4;6;5;7;6;", "
        "7;5;6;7;8;4;6;7;10;7;6;8;7;7;9;", "8;5;9;5;7;6;7;7;4;5;5;10;5;9;4;", "9;4;4;10;8;4;4;8;5;6;4;4;8;4;8;"]
 BEST_TYPE = [7, 7, 4, 7, 4, 4, 4, 10, 7, 10, 12, 7, 9, 12, 4]
 HINTED_TYPES = [4, 7, 9, 10, 12, 14]
-CAUSES = ["", "odd_pair", "part_missing", "beginners", "good_pair", "good_part", "good_team"]  # as in helper/review.h
 
 
 def game_items(type, subject, platform):
@@ -32,14 +31,14 @@ def game_items(type, subject, platform):
 def critics():
     rows, texts = [], []
     for heading, said in sections("critics.txt").items():
-        grade, about, cause = (heading + " ").split(" ", 2)
+        grade, about = heading.split()
         expert = about != "*"
         for line in said:
             texts.append(pair(line))
             faces = people if len(rows) < 24 else people[expert::2]       # experts and the others don't meet themselves in a review
             face = faces[len(rows) * 7 % len(faces)][0]
-            rows.append((len(rows) + 1, f"staff_{face}", texts[-1][0], grade, about if about.isdigit() else 99, 1, 1 + expert, CAUSES.index(cause.strip())))
-    table("game_full_score", "id:number,icon:text,doc:text,grade:text,type:text,weight:number,expert_type:number,cause:number", rows)
+            rows.append((len(rows) + 1, f"staff_{face}", texts[-1][0], grade, about if about.isdigit() else 99, 1, 1 + expert))
+    table("game_full_score", "id:number,icon:text,doc:text,grade:text,type:text,weight:number,expert_type:number", rows)
     return texts
 
 

@@ -9,7 +9,6 @@
 #include <vector>
 
 #include "app/comm/csv_rows.h"
-#include "app/config/fill.h"
 #include "app/config/translation.h"
 #include "stage/files.h"
 #include "stage/loop.h"
@@ -36,8 +35,6 @@ void ensure() {
   if (texts.empty()) load();
 }
 
-}  // namespace
-
 std::string fill(std::string_view text, Values values) {
   std::string out;
   for (size_t i = 0; i < text.size();) {
@@ -54,6 +51,8 @@ std::string fill(std::string_view text, Values values) {
   }
   return out;
 }
+
+}  // namespace
 
 Value::Value(std::string_view name, double number) : name(name), text(fmt::format("{:.14g}", number)) {}
 

@@ -45,14 +45,13 @@ GameMark::GameMark(const LogicMsg_pb::DevelopInfo& game, bool is_legend, std::fu
   setName("special_gamemark");
   layoutRevise();
   showCard(game, is_legend);
-  showCritics(game);
+  showCritics();
   const auto box = panel_->child("panel_click/img_h/img_g");
   box->setVisible(app.profile.getMarkOn());
   panel_->child("panel_click")->onTouch(app.commClickHandler([box = box.get()] {
     app.profile.setMarkOn(!app.profile.getMarkOn());
     box->setVisible(app.profile.getMarkOn());
   }));
-  for (const char* part : {"panel_click", "Text_8", "Text_8_Copy"}) panel_->child(part)->setVisible(may_skip_);
   main_node->child("game_mark_close")->onTouch([this](Node&, const Touch& touch) {
     if (touch.phase == Touch::ended) onPopClose();
   });
@@ -68,8 +67,6 @@ void GameMark::onExit() {
 void GameMark::layoutRevise() {
   helper::pop::lowered = view().lying() ? 271 : 68;  // below the card, where nothing is read
   helper::logic::celebrate(*main_node->child<Sprite>("game_mark_close"));
-  panel_->child("img_w_bg")->setVisible(may_skip_ && view().lying());
-  panel_->child("img_w_bg_2")->setVisible(may_skip_ && !view().lying());
 }
 
 void GameMark::showCard(const LogicMsg_pb::DevelopInfo& game, bool is_legend) {
@@ -83,9 +80,9 @@ void GameMark::showCard(const LogicMsg_pb::DevelopInfo& game, bool is_legend) {
   card_->child<Label>("all_mark")->setText(std::to_string(game.score()));
   card_->child("all_mark")->setVisible(!is_legend);
   const auto icon = helper::logic::getItemIcon(game.item_id());
-  icon->setPosition({card_->size().w / 2, card_->size().h / 2 - 28});
+  icon->setPosition({card_->size().w / 2, card_->size().h / 2 - 40});
   icon->setScale(icon->scale() * 0.8f);  // it stays below the name
-  icon->run(moveBy({0, 6}, 1).ease(sineInOut).then(moveBy({0, -6}, 1).ease(sineInOut)).forever());
+  icon->run(moveBy({0, 20}, 1).ease(sineInOut).then(moveBy({0, -20}, 1).ease(sineInOut)).forever());
   card_->add(icon, 1);
   const auto item = csv::item(game.item_id());
   helper::logic::setQualityName(*card_->child<Label>("txt_name"), game.custom_name(), item ? int(item->quality) : 0);
@@ -95,13 +92,16 @@ void GameMark::showCard(const LogicMsg_pb::DevelopInfo& game, bool is_legend) {
   card_->setOpacity(0);
 }
 
-void GameMark::showCritics(const LogicMsg_pb::DevelopInfo& game) {
-  const auto all = helper::review::verdicts(game);
+void GameMark::showCritics() {
+  using namespace helper::review;
+  std::array<const csv::GameFullScore*, critics> said{};
+  std::ranges::copy(lines(score_, type_, expert, 2), said.begin());
+  std::ranges::copy(lines(score_, type_, general, 2), said.begin() + 2);
   for (int critic = 0; critic < critics; ++critic) {
     const auto row = panel_->child("img_" + std::to_string(critic + 1));
-    const auto& [icon, text] = all[size_t(critic)];
-    row->child<Sprite>("img_head")->setPicture(icon.empty() ? "" : "#avator/" + icon);
-    setEven(*row->child<Label>("Text_3"), "<bb>" + text);
+    const auto* line = said[size_t(critic)];
+    row->child<Sprite>("img_head")->setPicture(line ? "#avator/" + std::string(line->icon) : "");
+    setEven(*row->child<Label>("Text_3"), line ? "<bb>" + std::string(line->doc) : "");
     row->child<Label>("mark")->setText("0");
     for (const char* part : {"img_head", "Text_3"}) {
       const auto node = row->child(part);

@@ -6,7 +6,6 @@
 
 #include "app/system/calm.h"
 #include "app/system/popup_layer.h"
-#include "app/system/upward.h"
 #include "proto/develop.pb.h"
 
 class GameMark final : public PopupLayer, TappedAway {
@@ -20,14 +19,13 @@ class GameMark final : public PopupLayer, TappedAway {
   void layoutRevise() override;
   void onPopClose() override;
   void showCard(const LogicMsg_pb::DevelopInfo& game, bool is_legend);
-  void showCritics(const LogicMsg_pb::DevelopInfo& game);
+  void showCritics();
   void reveal(int critic);
   void finishReveal();
   stage::Ref<stage::Node> card_, panel_;
   std::array<int, 4> scores_;
   int score_, subject_, type_;
   bool revealed_ = false;
-  const bool may_skip_ = upward::isForceOver();  // nobody skips his first one
   std::function<void()> closed_;
 };
 
