@@ -16,7 +16,6 @@
 #include "app/global/player.h"
 #include "app/helper/go_to.h"
 #include "app/module/city/overhead.h"
-#include "app/module/studio/making.h"
 #include "road/hub.h"
 #include "stage/census.h"
 #include "stage/files.h"
@@ -46,17 +45,6 @@ struct MapLife : Hub {
     for (const auto& node : town().children())
       if (auto* one = dynamic_cast<Walker*>(node.get())) all.push_back(one);
     return all;
-  }
-  // Somebody who takes a nap, in the middle of the screen.
-  Ref<Walker> napping() {
-    server.tell("errand 1");
-    wander(25);
-    const auto all = walkers();
-    const auto asleep = std::ranges::find_if(all, [](const Walker* one) { return one->movement() == "front_sleep"; });
-    const Ref<Walker> who(asleep == all.end() ? nullptr : *asleep);
-    map().scrollToCenter(who->position() + Point{0, 60}, 0);
-    play(0.1);
-    return who;
   }
 };
 
@@ -348,7 +336,14 @@ TEST_F(MapLife, TheHubsButtonShowsWhoGotThereLast) {
 
 TEST_F(MapLife, ATapWakesWhoNaps) {
   enterHub("oldann");
-  const auto who = napping();
+  server.tell("errand 1");
+  wander(25);
+  const auto all = walkers();
+  const auto asleep = std::ranges::find_if(all, [](const Walker* one) { return one->movement() == "front_sleep"; });
+  ASSERT_NE(asleep, all.end());
+  const Ref<Walker> who(*asleep);
+  map().scrollToCenter(who->position() + Point{0, 60}, 0);
+  play(0.1);
   const int64_t money = global->player.money();
   const std::string counted = coins();
   tapAt(town().toWorld(who->position() + Point{0, 50}));
@@ -360,21 +355,6 @@ TEST_F(MapLife, ATapWakesWhoNaps) {
   EXPECT_NE(coins(), counted);
   wander(20);
   EXPECT_TRUE(dynamic_cast<StaffWalker&>(*who).seated() && !who->state_move);
-}
-
-TEST_F(MapLife, ATapWakesHimBesideTheWindowOfHisStudioToo) {
-  enterHub("oldann");
-  const auto who = napping();
-  const int64_t id = dynamic_cast<StaffWalker&>(*who).id_employee;
-  ASSERT_TRUE(doors::studioWork(global->employee.getEmployee(id)->company_no()));
-  play(1);
-  tap("btn_build");  // not without him: the map moves to where he is
-  play(1);
-  picture("held_up");
-  const int64_t money = global->player.money();
-  tapAt(town().toWorld(who->position() + Point{0, 50}));
-  EXPECT_EQ(global->player.money(), money + csv::employee_random_event(1)->reward_num1);
-  EXPECT_FALSE(shows("StudioWork"));
 }
 
 TEST_F(MapLife, WhoComesSecondStandsBesideTheFirst) {

@@ -46,9 +46,6 @@ Records<EmployeeInfo> freeStaff(int studio) {
 }
 
 bool staffWalks(int studio) { return hub() && hub()->main_city->walkers->cheakMoveIn(studio); }
-void tapPeople(Point at) {
-  if (hub()) hub()->main_city->walkers->onTouchLocation(hub()->main_city->scroll_child->toLocal(at));
-}
 void showStateChoose(int no, bool on) {
   if (hub()) hub()->main_city->projects->showStateChoose(no, on);
 }

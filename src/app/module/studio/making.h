@@ -75,7 +75,6 @@ const LogicMsg_pb::CompanyInfo& studioAt(int no);  // an empty record, if there 
 // Who is seated there, and can work now.
 Records<LogicMsg_pb::EmployeeInfo> freeStaff(int studio);
 bool staffWalks(int studio);            // somebody there is on his way, so nothing can be changed; says so
-void tapPeople(stage::Point at);        // whoever is there on the map
 void showStateChoose(int no, bool on);  // the frame around a studio that makes a game
 
 std::string studioLetter(int no);               // on its sign: "C"

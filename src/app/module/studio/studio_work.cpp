@@ -14,8 +14,6 @@
 #include "app/module/staff/doors.h"
 #include "app/module/studio/build_doors.h"
 #include "app/module/studio/making.h"
-#include "app/system/upward.h"
-#include "stage/fingers.h"
 
 using namespace stage;
 
@@ -41,18 +39,12 @@ class StudioWork final : public PopupLayer {
 
  private:
   void onEnter() override { global->done("studio.opened"); }
-  void onPopClose() override {
-    removePopSelf();
-    if (const auto tap = lastUp(); tap.when >= now()) tapPeople(tap.at);  // somebody may wait for just that
-  }
 
   void press(Button& button, std::function<void()> act) {
     button.onTouch([&button, act = std::move(act)](Node& self, const Touch& touch) {
       app.commClickEffect(self, touch.phase);
       if (touch.phase != Touch::moved) button.setPressed(touch.phase == Touch::began);
-      if (touch.phase != Touch::ended) return;
-      upward::sound("button_click");
-      act();
+      if (touch.phase == Touch::ended) act();
     });
   }
 
