@@ -130,17 +130,6 @@ TEST_F(Develop, MakesAGameFromItsSubjectToItsReview) {
   EXPECT_GE(global->player.level(), 2);
 }
 
-TEST_F(Develop, ASubjectIsChosenFromTheWindowOfMoreToo) {
-  enterHub("ann");
-  toSetup();
-  tap("add_sub");
-  play(1);
-  tapAt(node<stage::List>("have_list")->items()[0]->worldCentre());
-  play(1.5);
-  EXPECT_FALSE(shows("have_list"));
-  EXPECT_TRUE(shows("StudioTypeItem_1"));
-}
-
 TEST_F(Develop, TalentAndTeamSurviveTheWayToTheDrinks) {
   enterHub("ann");
   server.tell("give 8 6");

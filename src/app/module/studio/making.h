@@ -45,7 +45,6 @@ class GameSetup : public PopupLayer {
   static stage::Ref<GameSetup> open();  // none: there is none
   virtual void platformsChanged() = 0;
   virtual void leave() = 0;  // closes, and nobody opens again
-  virtual void decide(Aspect aspect, int id) = 0;
 };
 
 namespace doors {

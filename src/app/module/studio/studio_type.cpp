@@ -78,12 +78,6 @@ class StudioType final : public GameSetup {
     back = {};
     removePopSelf();
   }
-  void decide(Aspect aspect, int id) override {
-    const bool subject = aspect == Aspect::subject;
-    if (subject ? at_ != At::subject : at_ < At::type || at_ > At::pricing) return;  // the finger was down before that
-    decided_ = lastUp();
-    subject ? chooseSubject(id) : chooseType(id);
-  }
 
  private:
   void wire() {
@@ -249,6 +243,12 @@ class StudioType final : public GameSetup {
     rewards_->setVisible(false);
   }
 
+  void decide(Aspect aspect, int id) {
+    const bool subject = aspect == Aspect::subject;
+    if (subject ? at_ != At::subject : at_ < At::type || at_ > At::pricing) return;  // the finger was down before that
+    decided_ = lastUp();
+    subject ? chooseSubject(id) : chooseType(id);
+  }
   void chooseSubject(int id) {
     subject_ = id;
     go(At::type);

@@ -29,17 +29,13 @@ namespace {
 class SubAdd final : public PopupLayer {
  public:
   SubAdd(int studio, const std::vector<int>& have, Aspect aspect)
-      : PopupLayer("studio/SubAdd", {.opacity = 120, .mask_closable = true, .pop_layer = 6}), studio_(studio), have_(have), aspect_(aspect) {
+      : PopupLayer("studio/SubAdd", {.opacity = 0, .mask_closable = true, .pop_layer = 6}), studio_(studio), have_(have), aspect_(aspect) {
     const std::string kind = aspect == Aspect::subject ? "STUDIO_SUB_ADD_" : "STUDIO_TYPE_ADD_";
     window_->child<Label>("title")->setText(LANG(kind + "TITLE"));
     window_->child<Label>("tip_bg1/text")->setText(LANG(kind + "HAVE_SUB"));
     window_->child<Label>("tip_bg2/text")->setText(LANG(kind + "NO_HAVE_SUB"));
     const auto ready = window_->child<List>("have_list");
-    for (const int id : have) {
-      const auto known = tile(id);
-      known->onTouch(app.commClickHandler([this, id] { pick(id); }));
-      ready->append(known);
-    }
+    for (const int id : have) ready->append(tile(id));
     aspect == Aspect::subject ? addSubjects() : addTypes();
     helper::action::panelComeIn(*main_node);
   }
@@ -49,10 +45,6 @@ class SubAdd final : public PopupLayer {
     const auto made = copyOf<Button>(*main_node->child("sub"));
     showAspect(*made, aspect_, id);
     return made;
-  }
-  void pick(int id) {
-    removePopSelf();
-    if (const auto setup = GameSetup::open()) setup->decide(aspect_, id);
   }
   static void put(Node& place, const Ref<Node>& what) {
     place.add(what);
@@ -66,21 +58,19 @@ class SubAdd final : public PopupLayer {
     more_->setTemplate(main_node->child("item"));
     more_->fill(missing.size(), [this, missing](Node& line, size_t i) {
       line.setVisible(true);
-      const auto wanted = tile(int(missing[i]->subject));
-      put(*line.child("sub"), wanted);
+      put(*line.child("sub"), tile(int(missing[i]->subject)));
       line.child<Label>("line/text")->setText(LANG("STUDIO_SUB_ADD_NEED"));
       const auto owned = [](csv::Number kind) { return bool(global->employee.getEmployeeBy32ID(int(kind))); };
       auto kinds = csv::numbers(missing[i]->employee);
       std::ranges::sort(kinds, {}, [&](csv::Number kind) { return std::tuple(!owned(kind), -csv::employee(kind)->quality, kind); });
       const auto staff = line.child<List>("staff_list");
       for (const auto kind : kinds) staff->append(card(int(kind), owned(kind)));
-      wanted->onTouch(app.commClickHandler(std::ranges::any_of(kinds, owned) ? tellSeat : askMarket));
     });
   }
   Ref<Node> card(int kind, bool owned) {
     const auto holder = make<Panel>();
     holder->setSize({105, 132});
-    put(*holder, helper::component::createStaffIcon(kind, {.scale = 0.6f, .press = [owned] { owned ? tellSeat() : askMarket(); }}));
+    put(*holder, helper::component::createStaffIcon(kind, {.star = 0, .scale = 0.6f, .press = [owned] { owned ? tellSeat() : askMarket(); }}));
     if (owned) {
       const auto mark = make<Sprite>("#ui/tick");
       mark->setPosition({86, 22});
