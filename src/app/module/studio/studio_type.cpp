@@ -216,11 +216,6 @@ class StudioType final : public GameSetup {
     stand(0.3f);
   }
 
-  static void comeUp(Node& sheet, float seconds) {
-    const float whole = sheet.opacity();
-    sheet.setOpacity(0);
-    sheet.run(fadeTo(whole, seconds));
-  }
   // What belongs to this state, and where it is; also after a turn of the view.
   void stand(float seconds = 0) {
     const bool lying = view().lying(), first = at_ == At::subject, priced = at_ >= At::arriving;
@@ -228,15 +223,13 @@ class StudioType final : public GameSetup {
     const Point aside = lying ? middle - Point{258, 0} : Point{middle.x, main_node->size().h + 540};
     left_->stop(sliding);
     left_->run(moveTo(first ? middle : aside, seconds).tagged(sliding));
-    for (Node* sheet : {left_->child("mask").get(), right_.get()}) {
-      if (!first && !sheet->visible()) comeUp(*sheet, seconds / 2);
-      sheet->setVisible(!first);
-    }
-    for (const auto& side : {left_, right_}) side->run(fadeTo(priced ? 0 : 255, seconds / 2));  // what has been chosen stands for itself
-    main_node->child("adviser")->setVisible(lying && first && upward::isForceOver());           // in the tutorial she stands at the other side
-    right_->setZ(priced ? 55 : 88);                                                             // the catcher lies between
+    left_->child("mask")->setVisible(!first);
+    main_node->child("adviser")->setVisible(lying && first && upward::isForceOver());  // in the tutorial she stands at the other side
+    right_->setVisible(!first);
+    right_->setZ(priced ? 55 : 88);  // the catcher lies between
     right_->child("mask")->setVisible(priced);
-    left_->child("btn_close")->setVisible(first);  // later the other panel's is there
+    left_->child("btn_close")->setVisible(first);  // of all crosses only the foremost is there
+    right_->child("btn_close")->setVisible(!priced);
     catcher_->setVisible(!first);
     if (priced) return;
     for (const char* tile : {"right_item", "hclj"}) catcher_->child(tile)->setVisible(false);
