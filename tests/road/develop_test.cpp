@@ -5,6 +5,7 @@
 
 #include "app/comm/staff_status.h"
 #include "app/csv/tables/employee.h"
+#include "app/csv/tables/new_hint.h"
 #include "app/global/company.h"
 #include "app/global/dev_match.h"
 #include "app/global/employee.h"
@@ -222,6 +223,24 @@ TEST_F(Develop, ARefusedPlatformLeavesThePlanAsItWas) {
   tap("StudioBeginYanFa");
   play(1.5);
   EXPECT_EQ(made("ann").item_id() / 1000, 7);
+}
+
+TEST_F(Develop, AHintPointsAtWhatItsTypeOfGameNeeds) {
+  enterHub("oldann");
+  doors::studioDistribution({.subject = 1, .type = 1});
+  for (const auto& [wide, high] : {std::pair(960, 640), {640, 960}}) {
+    stage::fit(wide, high);
+    play(1);
+    for (const auto& hint : csv::new_hint) {
+      if (!hint.type) continue;
+      showTip(*node("StudioDistribution"), hint);
+      play(0.5);
+      const stage::Point tip = node("dialog_node")->children().back()->worldCentre() - stage::Point{0, 12};
+      int part = 1;
+      while (part < 6 && !node("row" + std::to_string(part))->worldBox().holds(tip)) ++part;
+      EXPECT_NE(hint.content_1.find(LANG("STUDIO_WORK_NAME_COLOR", part)), std::string_view::npos) << hint.content_1 << " " << part;
+    }
+  }
 }
 
 TEST_F(Develop, TheLastConsoleIsShownAsItIs) {

@@ -18,7 +18,8 @@ FIT = ["8;9;7;7;8;8.3;10;7;4;6;7;6;4;7;5;", "9;5;7;6;8;7;10;9;5;7;4;6;5;7;6;", "
        "6;9;8;5;7;6;10;6;4;6;6;8.3;4;6;5;", "8;5;6;8;9;7;6;6;6;10;7;5;5;5;6;", "4;5;7;8;4;6;4;6;6;4;9;10;6;9;7;", "8;8;7;4;9;4;10;6;4;8;4;7;6;4;4;",
        "7;5;6;7;8;4;6;7;10;7;6;8;7;7;9;", "8;5;9;5;7;6;7;7;4;5;5;10;5;9;4;", "9;4;4;10;8;4;4;8;5;6;4;4;8;4;8;"]
 BEST_TYPE = [7, 7, 4, 7, 4, 4, 4, 10, 7, 10, 12, 7, 9, 12, 4]
-HINTED_TYPES = [4, 7, 9, 10, 12, 14]
+# A hint stands above the part of the work that its type needs most: so far from the middle of a lying view, and of a standing one.
+HINTED_TYPES = {4: "-285,109;30,267", 7: "-270,109;110,267", 9: "0,109;-110,55", 10: "-270,109;110,267", 12: "0,109;-110,55", 14: "0,109;-110,55"}
 
 
 def game_items(type, subject, platform):
@@ -45,7 +46,7 @@ def critics():
 def hints(texts):
     subjects, types = ([pair(line)[0] for line in texts[f"hint {of}"]] for of in ("subject", "type"))
     rows = [(1, n, 0, 0, "", BEST_TYPE[n - 1], text, 0, "h,v;0,0", 1, (60, 0, 20)[n % 3]) for n, text in enumerate(subjects, 1)]
-    rows += [(2, 0, type, 0, "", 0, text, 0, "h,v;200,15", 2, 120 if type == 4 else 0) for type, text in zip(HINTED_TYPES, types)]
+    rows += [(2, 0, type, 0, "", 0, text, 0, "h,v;" + place, 2, 120 if type == 4 else 0) for (type, place), text in zip(HINTED_TYPES.items(), types)]
     rows += [(0, 0, 0, tip, 164 + tip, 0, "", 0, "", 0, 0) for tip in range(1, 13)]
     table("new_hint", "id:number,show:number,subject:number,type:number,tip:number,dialog_id:text,type_id:number,content_1:text,is_turn:number,"
           "pos_icon:text,point:number,pos_point:number", [(id, *row) for id, row in enumerate(rows, 1)])

@@ -7,12 +7,15 @@
 #include "app/component/rich_text.h"
 #include "app/config/color.h"
 #include "app/config/lang.h"
+#include "app/csv/csv.h"
 #include "app/csv/tables/game_console_init.h"
 #include "app/csv/tables/game_subject.h"
 #include "app/csv/tables/game_type.h"
+#include "app/csv/tables/new_hint.h"
 #include "app/csv/tables/studio.h"
 #include "app/global/company.h"
 #include "app/global/global.h"
+#include "app/module/guide/sheet.h"
 #include "app/scenes/main_scene.h"
 
 using namespace stage;
@@ -72,7 +75,7 @@ std::string consoleIcon(int type) {
 }
 std::string largePicture(std::string_view icon) { return "#platforms" + std::string(icon.substr(icon.find('/'))); }
 
-void showTip(Node& window, Node& about, std::string_view words, bool rather_above) {
+static Ref<Sprite> say(Node& window, std::string_view words) {
   hideTip(window);
   std::string lines(words);
   for (size_t at = lines.find(';'); at != lines.npos; at = lines.find(';', at)) lines.replace(at, 1, "<|>");
@@ -82,21 +85,35 @@ void showTip(Node& window, Node& about, std::string_view words, bool rather_abov
   bubble->setSize({text->size().w + 48, text->size().h + 34});
   text->setPosition(bubble->centre() + Point{0, 2});
   bubble->add(text);
-  const auto tail = make<Sprite>("#ui/tail");
+  bubble->setScale(0);
+  bubble->run(scaleTo(1, 0.2f).ease(backOut).then(wait(3)).then(fadeOut(0.2f)).then(removeSelf()));
   window.add(bubble, 9990);
+  return bubble;
+}
 
+static void addTail(Node& bubble, float aside, bool below) {
+  const auto tail = make<Sprite>("#ui/tail");
+  tail->setPosition({bubble.size().w / 2 + aside, below ? -4 : bubble.size().h + 4});
+  tail->setScale({1, below ? 1.f : -1.f});
+  bubble.add(tail, 1);
+}
+
+void showTip(Node& window, Node& about, std::string_view words) {
+  const auto bubble = say(window, words);
   const Rect box{0, 0, about.size().w, about.size().h};
   const Point top = window.toLocal(about.toWorld({box.w / 2, box.h})), foot = window.toLocal(about.toWorld({box.w / 2, 0}));
   const Size size = bubble->size();
-  const float beside = size.h + 24;
-  const bool above = rather_above ? top.y + beside <= view().size.h : foot.y < beside;
+  const bool above = foot.y - size.h - 24 < 0;
   const float x = std::clamp(top.x, size.w / 2 + 8, std::max(size.w / 2 + 8, view().size.w - size.w / 2 - 8));
   bubble->setPosition({x, above ? top.y + 16 + size.h / 2 : foot.y - 16 - size.h / 2});
-  tail->setPosition({size.w / 2 + std::clamp(top.x - x, 30 - size.w / 2, size.w / 2 - 30), above ? -4 : size.h + 4});
-  tail->setScale({1, above ? 1.f : -1.f});
-  bubble->add(tail, 1);
-  bubble->setScale(0);
-  bubble->run(scaleTo(1, 0.2f).ease(backOut).then(wait(3)).then(fadeOut(0.2f)).then(removeSelf()));
+  addTail(*bubble, std::clamp(top.x - x, 30 - size.w / 2, size.w / 2 - 30), above);
+}
+
+void showTip(Node& window, const csv::NewHint& hint) {
+  const auto bubble = say(window, hint.content_1);
+  const auto place = csv::texts(hint.pos_icon);  // the letters, then how far lying and how far standing
+  alignAs(*bubble, std::string(place.at(0)) + ";" + std::string(place.at(view().lying() ? 1 : 2)));
+  addTail(*bubble, float(hint.pos_point), hint.point == 2);
 }
 
 void hideTip(Node& window) {

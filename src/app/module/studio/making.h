@@ -13,8 +13,9 @@
 #include "proto/studio.pb.h"
 
 namespace csv {
+struct NewHint;
 struct Studio;
-}
+}  // namespace csv
 
 // A game that is planned, and not begun. Whoever is sent for energy or coins comes back to all of it.
 struct Plan {
@@ -84,6 +85,7 @@ std::string platformIcon(int platform);
 std::string consoleIcon(int type);
 std::string largePicture(std::string_view icon);  // of that platform or console
 
-// Says something about a node of the window, for three seconds: below it, or above it where there is no room; or the other way round.
-void showTip(stage::Node& window, stage::Node& about, std::string_view words, bool rather_above = false);
+// Says something for three seconds: below a node of the window, or above it where there is no room.
+void showTip(stage::Node& window, stage::Node& about, std::string_view words);
+void showTip(stage::Node& window, const csv::NewHint& hint);  // where its row says
 void hideTip(stage::Node& window);

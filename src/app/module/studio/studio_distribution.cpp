@@ -10,7 +10,6 @@
 #include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/config/limits.h"
-#include "app/csv/csv.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/game_subject.h"
 #include "app/csv/tables/game_type.h"
@@ -53,8 +52,9 @@ class StudioDistribution final : public PopupLayer {
     showHints();
     showAway();
     wireCopies();
-    after(0.5f, [this] { developTip(); });
-    if (isTaught()) after(0.2f, [] { global->guide.slg_startGuide(FunGuideType::DevelopTip); });
+    after(0.3f, [this] { developTip(); });
+    if (hasData<TalentHint>() && !global->guide.isGuideOver(FunGuideType::DevelopTip))
+      after(0.2f, [] { global->guide.slg_startGuide(FunGuideType::DevelopTip); });
     helper::action::panelComeIn(*main_node);
 
     listenTo(DEVELOP_COST, [this](int, std::string_view body, int error) {
@@ -118,7 +118,6 @@ class StudioDistribution final : public PopupLayer {
       const int hint = plan_.match.attr_hints().array(part);
       if (hint <= 0) continue;
       const bool plus = hint <= one_plus;
-      if (plus) welcome(part);
       const auto place = at("add_panel", part);
       for (int mark = 0; mark < (hint == three_plus ? 3 : hint == two_plus ? 2 : 1); ++mark) {
         const auto sign = make<Sprite>(plus ? "#parts/more" : "#parts/less");
@@ -132,18 +131,11 @@ class StudioDistribution final : public PopupLayer {
     }
   }
 
-  void welcome(int part) { at<Sprite>("row", part)->setColor({196, 240, 190}); }  // points do most there
-
-  bool isTaught() const { return hasData<TalentHint>() && !global->guide.isGuideOver(FunGuideType::DevelopTip); }
-
-  // Which part such games need most. While the secretary speaks of that, it waits for the next one.
+  // Which part such games need most.
   void developTip() {
     const auto row = csv::new_hint(plan_.type, 0, 0);
-    if (!row || isTaught() || !upward::isForceOver() || global->player.level() > tip_level || global->tips.haveTips(plan_.type, 0)) return;
-    const auto needs = csv::numbers(csv::game_type(plan_.type)->text_match);
-    const int most = int(std::ranges::max_element(needs) - needs.begin());
-    welcome(most);
-    showTip(*main_node, *at("row", most), row->content_1, true);  // below the last ones are the points that are left
+    if (!row || !upward::isForceOver() || global->player.level() > tip_level || global->tips.haveTips(plan_.type, 0)) return;
+    showTip(*this, *row);
     global->tips.tipsEnd(plan_.type, 0);
   }
 
@@ -195,7 +187,7 @@ class StudioDistribution final : public PopupLayer {
 
   // ---- The start: a fresh quote, energy, coins, whoever wants to boast, and off it goes ----
   void onBegin() {
-    hideTip(*main_node);
+    hideTip(*this);
     begins_ = true;
     app.net.send<DEVELOP_COST>([this](auto& request) {
       request.set_company_no(company_no_);
