@@ -83,6 +83,24 @@ class Develop : public Hub {
 
 }  // namespace
 
+TEST_F(Develop, StandingAStudioStaysInSightBesideItsMenu) {
+  enterHub("topann", false);
+  auto& town = *hub().main_city;
+  const stage::Rect screen{0, 60, 640, 840};
+  for (int no = 1; no <= Town::plots; ++no) {
+    const auto middle = [&] { return town.scroll_child->plot(no).toWorld({0, -230}); };
+    town.scrollToCenter(no);
+    play(0.5);
+    ASSERT_TRUE(doors::studioWork(no));
+    play(1);
+    picture("studio_" + std::to_string(no));
+    EXPECT_TRUE(screen.holds(middle())) << no;
+    EXPECT_FALSE(node("img_studio")->worldBox().holds(middle())) << no;
+    tapAt({320, 940});
+    play(1);
+  }
+}
+
 TEST_F(Develop, MakesAGameFromItsSubjectToItsReview) {
   enterHub("ann");
   picture("1_map");
