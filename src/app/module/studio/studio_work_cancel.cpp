@@ -7,7 +7,6 @@
 #include "app/global/comm.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"
-#include "app/helper/icons.h"
 #include "app/helper/logic.h"
 #include "app/helper/pop.h"
 #include "app/module/studio/making.h"
@@ -24,7 +23,7 @@ namespace {
 class StudioWorkCancel final : public WorkWindow {
  public:
   StudioWorkCancel(const DevelopInfo& game, bool debug)
-      : WorkWindow(LANG("STUDIO_WORK_MIAO_NAME", debug ? 2 : 1, {{"name", game.custom_name()}}), helper::logic::getItemIcon(game.item_id()), game.company_no()),
+      : WorkWindow(LANG("STUDIO_WORK_MIAO_NAME", debug ? 2 : 1, {{"name", game.custom_name()}}), anyGame(), game.company_no()),
         develop_(game),
         debug_(debug),
         end_(debug ? game.debug_end_time() : game.end_time()) {
@@ -35,6 +34,11 @@ class StudioWorkCancel final : public WorkWindow {
   }
 
  private:
+  static Ref<Node> anyGame() {
+    auto icon = make<Sprite>("#ui/pad");
+    icon->setScale(1.8f);
+    return icon;
+  }
   void onEnter() override {
     showStateChoose(develop_.company_no(), true);
     global->done("work.opened");
