@@ -22,14 +22,10 @@ void showPortrait(Node& place, const EmployeeInfo& who) {
   helper::layout::addChildCenter(place, helper::component::createStaffIcon(who.employee_id(), {.quality = who.quality(), .star = who.star()}));
 }
 
-float colourEnergy(Bar& bar, int energy, int most) {
+void showEnergy(Bar& bar, int energy, int most) {
   const float percent = std::clamp(100.f * float(energy) / float(std::max(1, most)), 0.f, 100.f);
   bar.setPicture(percent <= 20 ? "#ui/bar_warn" : percent <= 40 ? "#ui/bar_price" : percent <= 70 ? "#ui/bar_calm" : "#ui/bar_go", "#ui/bar");
-  return percent;
-}
-
-void showEnergy(Bar& bar, int energy, int most) {
-  bar.setPercent(colourEnergy(bar, energy, most));
+  bar.setPercent(percent);
   bar.child<Label>("txt_num")->setText(fmt::format("{}/{}", energy, most));
 }
 

@@ -7,5 +7,4 @@
 // On "staff/deail_panel": portrait, name, pay, energy, abilities, subjects and talent.
 void showSheet(stage::Node& panel, const LogicMsg_pb::EmployeeInfo& who, bool hired);
 void showPortrait(stage::Node& place, const LogicMsg_pb::EmployeeInfo& who);
-float colourEnergy(stage::Bar& bar, int energy, int most);  // the emptier, the redder; gives the percent back
-void showEnergy(stage::Bar& bar, int energy, int most);
+void showEnergy(stage::Bar& bar, int energy, int most);  // the emptier, the redder
