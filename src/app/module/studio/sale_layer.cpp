@@ -79,7 +79,10 @@ class SaleLayer final : public PopupLayer {
       if (!refreshing_ && upward::isForceOver()) refreshing_ = every(1, [this] { refresh(); });
     });
     listen<SALE_COLLECT>([this](const auto& taken) { onCollected(taken); });
-    listen<SALE_COLLECT_ALL>([this](auto&) { onAllCollected(); });
+    listen<SALE_COLLECT_ALL>([this](auto&) {
+      build();
+      detail_.refresh(best_);
+    });
     listen<SALE_POS_UNLOCK>([](auto&) { helper::pop::message(LANG("SALE_LOCK")); });
     listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](auto&) { onMoreCounters(); }, quietly);
   }
@@ -89,7 +92,6 @@ class SaleLayer final : public PopupLayer {
     Ref<Node> node;
     Ref<Button> collect;
     Record<SaleInfo> sale;
-    int64_t can_get = 0;
   };
 
   void askServer() override {
@@ -195,10 +197,10 @@ class SaleLayer final : public PopupLayer {
     badge->setVisible(over(sale) && sale.tag() != LogicMsg_pb::SALE_TAG_NORMAL);
     badge->setPicture(sale.tag() == LogicMsg_pb::SALE_TAG_SELL_WELL ? "#parts/up" : "#parts/down");
     node.child<Label>("txt_aget")->setText(sale.collect_amount() == sale.sale_price() ? LANG("SALE_ALREADY_MONEY") : "");
-    row.can_get = earned - sale.collect_amount();
+    const int64_t can_get = earned - sale.collect_amount();
     row.collect->setVisible(!sale.is_collected());
-    row.collect->setEnabled(row.can_get > 0);
-    setRich(*row.collect->child<Label>("now_can"), grouped(row.can_get));
+    row.collect->setEnabled(can_get > 0);
+    setRich(*row.collect->child<Label>("now_can"), grouped(can_get));
   }
 
   // ---- The counters: how many there are, and the next one ----
@@ -258,16 +260,6 @@ class SaleLayer final : public PopupLayer {
       request.set_id(sale->id());
       request.set_value(int32_t(ready));
     });
-  }
-
-  // Each amount leaps from its counter; the purse has them already.
-  void onAllCollected() {
-    for (const Row& row : rows_) {
-      const Point at = row.collect->toWorld({0, row.collect->size().h}), in_list = list_->toLocal(at);
-      if (in_list.y > 0 && in_list.y < list_->size().h) helper::action::playRewardAnim(at, ITEM_MONEY, row.can_get);
-    }
-    build();
-    detail_.refresh(best_);
   }
 
   void onCollected(const LogicMsg_pb::SaleCollectResp& taken) {
