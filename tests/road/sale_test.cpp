@@ -180,20 +180,14 @@ TEST_F(Sales, AsManyGamesGoOnSaleAsThereAreCounters) {
 
 TEST_F(Sales, OneMoreCounterCostsWhatTheTableSays) {
   enterHub("oldann");
-  doors::saleNewGame();
+  doors::saleLock();
   play(1);
-  tap("btn_more");
-  play(1.5);
   picture("sale_lock");
   const auto money = global->player.money();
   tap("btn_ok");
   play(1);
   EXPECT_EQ(global->player.money(), money - 5000);
   EXPECT_EQ(global->player.flag_sale_pos_num(), 6);
-  play(1);
-  EXPECT_TRUE(shows("btn_more")) << "the games he was choosing are still there";
-  tap("btn_close");
-  play(1);
   server.tell("take 1 " + std::to_string(global->player.money()));
   doors::saleLock();
   play(1);

@@ -6,7 +6,6 @@
 #include "app/component/rows_window.h"
 #include "app/config/lang.h"
 #include "app/config/layers.h"
-#include "app/csv/tables/sale_pos_unlock.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/player.h"
@@ -16,7 +15,6 @@
 #include "app/helper/layout.h"
 #include "app/helper/pop.h"
 #include "app/module/studio/sale_doors.h"
-#include "app/net/commands/player.h"
 #include "app/net/commands/sale.h"
 #include "app/system/calm.h"
 #include "app/system/upward.h"
@@ -38,9 +36,6 @@ class SaleNewGame final : public PopupLayer {
     start->onTouch(app.commClickHandler([this] { sell(); }));
     list_->setInertia(upward::isForceOver());
     list_->fill(items_.size(), [this](Node& cell, size_t i) { show(cell, i); });
-    const auto more = window_->child("tip_bg/btn_more");  // counters
-    more->setVisible(upward::isForceOver() && SaleManager::nextCounter());
-    more->onTouch(app.commClickHandler([] { doors::saleLock(); }));
     showRoom();
     fit();
     helper::action::panelComeIn(*main_node);
@@ -49,12 +44,6 @@ class SaleNewGame final : public PopupLayer {
       removePopSelf();
       doors::saleStart(chosen());
     });
-    listen<PLAYER_FLAG_CHANGE_NOTIFY>(
-        [this, more = more.get()](auto&) {
-          showRoom();
-          more->setVisible(more->visible() && SaleManager::nextCounter());
-        },
-        quietly);
   }
 
  private:
