@@ -26,7 +26,7 @@ class StudioBuildNew final : public PopupLayer {
     say("txt1", "<br>" + std::string(about.substr(0, end)));
     say("txt2", "<bb>" + std::string(end < about.size() ? about.substr(end + separator.size()) : ""));
     const std::string price = priceTag(row_->up_price_type, row_->up_price);
-    say("txt3", "<bb>" + (!upward::isForceOver() ? LANG("STUDIO_BUILD_FREE") : LANG("STUDIO_WORK_PRICE2", {{"price", price}})));
+    say("txt3", "<bb>" + LANG("STUDIO_WORK_PRICE2", {{"price", price}}));
     say("btn/txt2", "<*99996>" + helper::time::intToCountDown(row_->up_seconds, {.color = "w"}));
     window->child("btn")->onTouch(app.commClickHandler([this] { build(); }));
     helper::action::panelComeIn(*main_node);
