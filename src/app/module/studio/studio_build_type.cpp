@@ -80,7 +80,7 @@ class StudioBuildType final : public PopupLayer {
       name += LANG("STUDIO_WORK_HAVING");
     if (style.row->style_lv > level()) name += LANG("STUDIO_NEED_LV", {{"num", style.row->style_lv}});
     setRich(*item.child<Label>("content_bg/name"), name);
-    setRich(*item.child<Label>("content_bg/content"), (chosen ? "<gb>" : "<bb>") + wordsOn(*csv::studio(style.row->id, level())));
+    setRich(*item.child<Label>("content_bg/content"), (chosen ? "<gb>" : "<bb>") + wordsOn(*style.row));
     item.child<Sprite>("content_bg")->setPicture(chosen ? "#parts/row_on" : "#ui/row");
   }
 
