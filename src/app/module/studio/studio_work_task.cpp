@@ -17,6 +17,7 @@
 #include "app/helper/quality.h"
 #include "app/module/studio/making.h"
 #include "app/net/commands/staff.h"
+#include "app/system/node_ext.h"
 
 using namespace stage;
 
@@ -43,7 +44,9 @@ class StudioWorkTask final : public PopupLayer {
     if (held < need_.second) window_->child("img_icon")->onTouch(app.commClickHandler([this] { give(); }));
     helper::armature::createHalf(csv::employee(EmployeeManager::kindOf(one->employee_id()))->ui_action, *main_node->child("img_half"));
     window_->child("btn_give")->onTouch(app.commClickHandler([this] { give(); }));
-    window_->child("btn_cancel")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
+    const auto cancel = window_->child<Button>("btn_cancel");
+    cancel->onTouch(app.commClickHandler([this] { removePopSelf(); }));
+    stroke(*cancel);
     helper::action::panelComeIn(*main_node);
     listenTo(EMPLOYEE_EVENT_FINISH, [this](auto...) { removePopSelf(); });  // the map tells what comes of it
   }
