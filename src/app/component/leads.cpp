@@ -155,8 +155,6 @@ void Leads::tapped(size_t part) {
     redraw();
   } else if (lead(part)) {
     choose(part);
-  } else {
-    upward::toast(LANG("STUDIO_LEAD_FIRST"));
   }
 }
 
