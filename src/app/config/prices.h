@@ -28,7 +28,6 @@ constexpr int64_t payDay(int changes) { return 10 * int64_t(changes); }
 // ---- In other things ----
 
 inline constexpr int least_stake = 30, most_stake = 90;  // data points, on somebody who boasts
-inline constexpr int least_boast = 2, most_boast = 5;    // what he adds to his part of the work, if he is right
 constexpr int forgetTalents(int times) {                 // pills
   constexpr std::array pills{1, 3, 5, 7, 9, 10};
   return pills[size_t(std::clamp(times, 0, int(pills.size()) - 1))];

@@ -246,7 +246,7 @@ SERVE(DEVELOP_CHALLENGE) {
   const bool won = stage::random(1, 100) <= stake - 10;
   answer.set_is_success(won);
   answer.set_type(challenge["part"]);
-  answer.set_value(won ? stage::random(prices::least_boast, prices::most_boast) : 0);
+  answer.set_value(won ? stage::random(2, 5) : 0);
   answer.set_bug(won ? 0 : stage::random(1, 3));
   notes["outcome"] = {{"studio", request.company_no()}, {"part", answer.type()}, {"gain", answer.value()}, {"bug", answer.bug()}};
 }

@@ -112,9 +112,6 @@ class StudioWorkChallengeDetail final : public Challenge {
     showHero();
     window_->child("panel2")->setVisible(false);
     window_->child("panel1")->setVisible(true);
-    const std::string gain = LANG("STUDIO_WORK_CHALLENGE_SXGB", part_,
-                                  {{"num", LANG("STUDIO_WORK_CHALLENGE_RANGE", {{"least", prices::least_boast}, {"most", prices::most_boast}})}});
-    setRich(*window_->child<Label>("panel1/stakes"), LANG("STUDIO_WORK_CHALLENGE_STAKES", {{"gain", gain}}));
     window_->child("guide_bg/tex1")->setVisible(false);
     for (const char* text : {"guide_bg/tex2", "guide_bg/tex3"}) window_->child(text)->setVisible(true);
     onHold(*window_->child("panel1/left_btn"), [this](Node&, int) { return step(-1); });
@@ -205,7 +202,7 @@ class StudioWorkChallengeHuaMian final : public Challenge {
     progress_->child<Sprite>("img")->setPicture(won ? part_icons[size_t(part_) - 1] : "#develop/bug");
     setRich(*progress_->child<Label>("text1"), LANG(won ? "STUDIO_WORK_CHALLENGE_CG" : "STUDIO_WORK_CHALLENGE_SB"));
     setRich(*progress_->child<Label>("text2"),
-            won ? LANG("STUDIO_WORK_CHALLENGE_SXGB", part_, {{"num", outcome_.value()}}) : LANG("STUDIO_WORK_CHALLENGE_BUG", {{"num", outcome_.bug()}}));
+            won ? LANG("STUDIO_WORK_CHALLENGE_SXGB", part_, {{"num", outcome_.value()}}) : LANG("STUDIO_WORK_CHALLENGE_BUG"));
     const auto what = progress_->child<Label>("text1"), how_much = progress_->child<Label>("text2");  // with their picture in the middle
     progress_->setPosition(progress_->position() + Point{(what->size().w - std::max(what->laid().size.w, how_much->laid().size.w)) / 2, 0});
     helper::action::scalePop(*progress_->child("img"));
