@@ -237,7 +237,7 @@ TEST_F(Hub, GainsDoNotCoverTheNewLevel) {
   }
 }
 
-TEST_F(Hub, ATapOnWhatANewLevelBringsGoesOn) {
+TEST_F(Hub, ATapOnWhatANewLevelBringsLeavesItOpen) {
   enterHub("ann");
   for (const int level : {3, 4}) {  // two lines, and more than there is room for
     server.tell(fmt::format("set level: {}", level - 1));
@@ -245,25 +245,12 @@ TEST_F(Hub, ATapOnWhatANewLevelBringsGoesOn) {
     server.tell(fmt::format("set level: {}", level));
     play(3);
     ASSERT_TRUE(shows("special_lv_up")) << level;
-    const auto lines = node("special_lv_up")->seek("list");
-    tapAt(lines->worldCentre());
+    tapAt(node("special_lv_up")->seek("list")->worldCentre());
+    EXPECT_TRUE(shows("special_lv_up")) << level;
+    tapAt({4, 4});
     EXPECT_FALSE(shows("special_lv_up")) << level;
+    play(4);
   }
-}
-
-TEST_F(Hub, ANewLevelIsntTappedAwayByWhoeverPopsBugs) {
-  enterHub("ann");
-  for (const bool busy : {false, true}) {
-    if (busy) flick({480, 90});
-    doors::levelUp();
-    play(0.4);
-    tapAt({480, 320});
-    EXPECT_EQ(shows("special_lv_up"), busy);
-    if (!busy) play(4);
-  }
-  play(0.5);
-  tapAt({480, 320});
-  EXPECT_FALSE(shows("special_lv_up"));
 }
 
 TEST_F(Hub, StandingWhoeverCompetesIsBehindMore) {

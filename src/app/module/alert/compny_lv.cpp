@@ -15,11 +15,8 @@
 #include "app/helper/music.h"
 #include "app/helper/mystring.h"
 #include "app/scenes/main_scene.h"
-#include "app/system/calm.h"
 #include "app/system/node_ext.h"
-#include "app/system/top_window.h"
 #include "app/system/upward.h"
-#include "stage/fingers.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -29,9 +26,9 @@ namespace {
 constexpr int second_studio = 2, many_lines = 4;
 constexpr float counts_after = 50 / 60.f;
 
-class CompnyLv final : public PopupLayer, TappedAway {
+class CompnyLv final : public PopupLayer {
  public:
-  CompnyLv() : PopupLayer("alert/ComponyLv", closable()) {
+  CompnyLv() : PopupLayer("alert/ComponyLv", {.mask_closable = true, .pop_layer = pop_group::level}) {
     setName("special_lv_up");
     helper::music::playSound("level_up");
     showLines();
@@ -52,12 +49,6 @@ class CompnyLv final : public PopupLayer, TappedAway {
   }
 
  private:
-  // Whoever was popping bugs when it came doesn't mean it with his next tap.
-  static Options closable() {
-    constexpr double quick = 0.6;
-    const bool busy = !topWindow() && now() - lastUp().when < quick;
-    return {.mask_closable = !busy, .pop_layer = pop_group::level, .time = busy ? 1.f : 0.f};
-  }
   void onEnter() override {
     setZ(999999);
     global->pop.setGetGameState();
@@ -97,11 +88,8 @@ class CompnyLv final : public PopupLayer, TappedAway {
       setRich(*row->child<Label>("txt"), line);
       list->append(row);
     }
-    const bool scrolls = int(lines.size()) >= many_lines;
-    list->setTouchable(scrolls);  // a tap on the lines goes on, too
-    list->onItem([this](Node&, size_t) { onPopClose(); });
     const auto more = panel_->child("down");
-    more->setVisible(scrolls);
+    more->setVisible(int(lines.size()) >= many_lines);
     more->setOpacity(200);
     more->run(moveBy({0, -10}, 0.5f).then(moveBy({0, 10}, 0.5f)).forever());
     list->onEvent([more](List&, List::Event event) {
