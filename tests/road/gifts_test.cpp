@@ -203,17 +203,29 @@ TEST_F(Gifts, TheBigMenuCostsPointsAndFeedsThreeTimesAsMany) {
   EXPECT_GT(energyOf(second), 0);
 }
 
-TEST_F(Gifts, TalentPointsDanceOutOfTheirBox) {
+TEST_F(Gifts, TalentPointsDanceOutOfTheirBoxAndEachTapBringsMore) {
   enterHub("oldann");
   ConfigMsg_pb::MissionRewardList prizes;
   prizes.set_type(3);
-  auto& points = *prizes.add_list();
-  points.set_type_id(10);
-  points.set_num(3);
+  for (const int item : {10, 22301, 22302}) {
+    auto& prize = *prizes.add_list();
+    prize.set_type_id(item);
+    prize.set_num(3);
+  }
   doors::openedBox(prizes);
   play(2.5);
   picture("box_talent");
   EXPECT_TRUE(shows("img_4"));
+  for (int prize = 2; prize <= 3; ++prize) {
+    tapAt({200, 300});
+    play(0.1);
+    EXPECT_TRUE(shows("prizes")) << prize;
+  }
+  play(1);
+  picture("box_last");
+  tapAt({200, 300});
+  play(1.5);
+  EXPECT_TRUE(shows("BoxList_index1"));
 }
 
 TEST_F(Gifts, OldGamesBecomeUsefulThings) {

@@ -93,7 +93,7 @@ class BoxList : public PopupLayer {
   void drawLocked(Node& slot, const TimeBoxInfo& box) {
     if (box.type() == paid_) paid_ = 0;
     setRich(*slot.child<Label>("txt_state"), LANG("BOX_OPEN_TIME_", box.type(), {{"tag", "bb"}}));
-    act(slot, "calm", LANG("BOX_BEGIN_OPEN"), [this, box] {
+    act(slot, "calm", LANG("BOX_CLICK_TO_UNLOCK"), [this, box] {
       if (details_) return tell(box);
       app.net.send<TIME_BOX_START>([&](auto& request) { request.set_id(box.type()); });
     });

@@ -14,7 +14,6 @@
 #include "app/helper/particle.h"
 #include "app/helper/quality.h"
 #include "app/module/box/doors.h"
-#include "app/system/calm.h"
 #include "app/system/upward.h"
 
 using namespace stage;
@@ -34,7 +33,7 @@ Ref<Node> pictureOf(int64_t item) {
   return dance;
 }
 
-class BoxOpenAnim final : public PopupLayer, TappedAway {
+class BoxOpenAnim final : public PopupLayer {
  public:
   explicit BoxOpenAnim(const ConfigMsg_pb::MissionRewardList& rewards)
       : PopupLayer("box/BoxOpenAnmi", {.opacity = 225, .mask_closable = true}), rewards_(rewards), kind_(std::clamp(rewards.type(), 1, 4)) {
@@ -54,16 +53,17 @@ class BoxOpenAnim final : public PopupLayer, TappedAway {
   }
 
   void next() {
-    if (busy_) return;
     if (shown_ >= rewards_.list_size()) return leave();
-    busy_ = true;
     const bool first = shown_ == 0;
     const auto& reward = rewards_.list(shown_++);
     chest_->play(first ? "play_01" : "stand_02", false);
     helper::music::playSound("chest_opened");
-    if (last_) last_->run(scaleTo(0.6f, 0.2f).with(fadeOut(0.2f)).then(removeSelf()));
-    main_node->child("txt_next")->run(fadeTo(0, 0.1f));
-    after(first ? 23 / 60.f : 10 / 60.f, [this, reward] { bring(reward); });
+    if (const auto before = std::exchange(last_, {})) {
+      before->stop();
+      before->run(scaleTo(0.6f, 0.2f).with(fadeOut(0.2f)).then(removeSelf()));
+    }
+    unschedule(coming_);  // a quick tap passes over what hasn't come out yet
+    coming_ = after(first ? 23 / 60.f : 10 / 60.f, [this, reward] { bring(reward); });
   }
 
   // It rises out of the chest, larger than it is, and settles.
@@ -96,12 +96,9 @@ class BoxOpenAnim final : public PopupLayer, TappedAway {
     const auto rays = main_node->child("rays");
     rays->run(fadeTo(quality >= 40 ? 230 : quality >= 30 ? 150 : 70, 0.4f));
     after(0.5f, [] { helper::music::playSound("prize_shown"); });
-    after(0.7f, [this] {
-      busy_ = false;
-      const auto next = main_node->child<Plaque>("txt_next");
-      if (shown_ >= rewards_.list_size()) next->setText(LANG("GAME_TIP_3"));  // that was all
-      next->run(fadeTo(255, 0.4f));
-    });
+    const auto next = main_node->child<Plaque>("txt_next");
+    if (shown_ >= rewards_.list_size()) next->setText(LANG("GAME_TIP_3"));  // that was all
+    next->run(fadeTo(255, 0.4f));
   }
 
   void leave() {
@@ -110,8 +107,7 @@ class BoxOpenAnim final : public PopupLayer, TappedAway {
   }
 
   ConfigMsg_pb::MissionRewardList rewards_;
-  int kind_, shown_ = 0;
-  bool busy_ = false;
+  int kind_, shown_ = 0, coming_ = 0;
   Ref<Figure> chest_;
   Ref<Node> last_;
 };
