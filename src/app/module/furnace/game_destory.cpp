@@ -65,7 +65,7 @@ class GameDestory final : public PopupLayer {
     window_->child("img_nil")->setVisible(games_.empty());
     ticks_ = Ticks(all_games);
     showKinds();
-    helper::component::fillInTurn(*list_, games_.size(), 0.05f, [this](Node& cell, size_t i) { showGame(cell, games_[i]); });
+    helper::component::fillInTurn(*list_, games_.size(), 0.2f, [this](Node& cell, size_t i) { showGame(cell, games_[i]); });
     preview();
   }
 
