@@ -22,7 +22,6 @@ namespace {
 class OutLineDetail final : public PopupLayer {
  public:
   OutLineDetail(int place, Staff travellers) : PopupLayer("outline/OutLineDetail", {.mask_closable = true}), place_(place), travellers_(std::move(travellers)) {
-    back = doors::outline.back();
     if (const auto row = csv::travel(place)) {
       window_->child<Sprite>("sea/img")->setPicture(pictureOf(place));
       window_->child<Label>("sea/name")->setText(row->name);
@@ -37,7 +36,10 @@ class OutLineDetail final : public PopupLayer {
     }
     start_->onTouch(app.commClickHandler([this] { setOff(); }));
     helper::action::panelComeIn(*main_node);
-    listen<TRAVEL_START>([this](const auto&) { removePopSelf(); });
+    listen<TRAVEL_START>([this](const auto&) {
+      back = doors::outline.back();
+      removePopSelf();
+    });
   }
 
  private:
