@@ -63,7 +63,7 @@ class BuildRestaurant final : public PopupLayer {
   void finish() {
     const Cost price = site::hurry(*house_, *row_);
     Spending how{.leave = [this] { removePopSelf(); }, .lack = {.back = doors::buildRestaurant.back(id_)}};
-    if (price.front().first == ITEM_POINT && price.front().second > 0)
+    if (price.front().first == ITEM_POINT)
       how.ask = {
           .title = LANG("RESTAURANT_BUILD_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price.front().second}}), .close_time = house_->lv_up_finish()};
     const auto send = [id = id_, self = Weak<PopupLayer>(this)] {

@@ -98,13 +98,8 @@ class RestaurantLevelUp final : public PopupLayer {
 
   void onBtnOk() {
     const auto next = level(1);
-    if (locked()) {
-      Spending how{.lack = wayBack(2)};
-      if (next->price_type != ITEM_MONEY) how.ask = {.title = LANG("RESTAURANT_LOCK"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", next->price}})};
-      return void(spend({{currency(next->price_type), next->price}}, asks<BUILDING_LV_UNLOCK>(), how));
-    }
-    Cost cost{{next->up_item, next->up_item_count}, {ITEM_MONEY, next->up_price}};
-    spend(cost, asks<BUILDING_LV_UP>(), {.lack = wayBack(2)});
+    if (locked()) return void(spend({{currency(next->price_type), next->price}}, asks<BUILDING_LV_UNLOCK>(), {.lack = wayBack(2)}));
+    spend({{next->up_item, next->up_item_count}, {ITEM_MONEY, next->up_price}}, asks<BUILDING_LV_UP>(), {.lack = wayBack(2)});
   }
 
   void onCompleteNow() {
