@@ -124,6 +124,10 @@ TEST_F(Shop, FreshGoodsTakeATicketThenPoints) {
   const int points = global->player.point();
   tap("btn_refresh");
   play(0.5);
+  picture("shop_refresh");
+  EXPECT_EQ(global->item.getItemNum(22006), 1) << "he is asked first";
+  tap("img_bg/btn2");
+  play(0.5);
   EXPECT_EQ(global->item.getItemNum(22006), 0);
   EXPECT_EQ(global->player.flag_item_shop_refresh(), 1);
   EXPECT_EQ(node("list_1")->opacity(), 255);

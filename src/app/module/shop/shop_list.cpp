@@ -47,7 +47,6 @@ class ShopList final : public OpenShop {
     helper::armature::createHalf("shopkeeper_half", *main_node->child("shopkeeper"))->play(0);
     main_node->child("sign")->run(rotateTo(15, 2).ease(sineInOut).then(rotateTo(-15, 2).ease(sineInOut)).forever());
     showPurse(*window_->child("purse"));
-    this->tab(coins)->setVisible(tab == coins);  // else nothing would lead back there
     select(tab ? tab : goods);
     want(first ? first : goods);
     helper::action::panelComeIn(*main_node);
@@ -129,10 +128,9 @@ class ShopList final : public OpenShop {
     cell.onTouch(app.commClickHandler([this, offer, shop] { popUp<ShopBuy>(offer, shop, pop_layer() + 1); }));
   }
 
-  // Coins and points tell themselves.
   void tellBought(int id) {
     const auto offer = offers_.find(id);
-    if (offer != offers_.end() && offer->second.item_id() > points) helper::pop::message({offer->second.item_id(), offer->second.item_num()});
+    if (offer != offers_.end()) helper::pop::message({offer->second.item_id(), offer->second.item_num()});
   }
 
   // ---- Tabs ----
@@ -185,10 +183,13 @@ class ShopList final : public OpenShop {
   void onRefresh() {
     if (left() <= 0) return helper::pop::message(LANG("SHOP_REFRESH_WARING"));
     const auto send = [] { app.net.send<ITEM_SHOP_REFRESH>([](auto& request) { request.set_id(goods); }); };
-    const Fee cost = fee();
+    const auto& player = global->player;
     Spending how{.lack = {.back = doors::shop.back(goods, {}, 0, 0), .pop_layer = pop_layer() + 1}};
-    if (cost.type == ITEM_POINT)
-      how.ask = {.title = LANG("SHOP_BUY_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", cost.count}}), .close_time = shop_refresh_time_};
+    if (player.flag_item_shop_refresh_fee_type() == ITEM_POINT)  // also when a ticket pays
+      how.ask = {.title = LANG("SHOP_BUY_CONFIRM"),
+                 .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", player.flag_item_shop_refresh_fee()}}),
+                 .close_time = shop_refresh_time_};
+    const Fee cost = fee();
     spend({{cost.type, cost.count}}, send, how);
   }
 
