@@ -121,23 +121,6 @@ TEST_F(Visitor, SpeaksOfWhatHeWants) {
   }
 }
 
-TEST_F(Visitor, GetsFromFriendsWhatIsMissing) {
-  const auto order = open(false);
-  auto& me = server.player("oldann");
-  const int item = order.complete_list().list(0).type_id();
-  me.take(item, me.has(item));
-  play(0.2);
-  tap("btn_sale");
-  play(1.5);
-  ASSERT_TRUE(shows("Shop_Enter"));
-  picture("order_short");
-  tapAt(node<stage::List>("window/list")->items()[1]->worldCentre());  // friends, behind the shop
-  play(1.5);
-  picture("order_friends");
-  EXPECT_TRUE(shows("request_btn"));
-  EXPECT_TRUE(shows("npc_bg")) << "he still waits below";
-}
-
 TEST_F(Visitor, IsSentAwayForNothingTenTimes) {
   const auto order = open(true);
   picture("order_game");

@@ -19,14 +19,12 @@
 #include "app/system/popup_layer.h"
 
 struct Lack {
-  ItemCounts need = {};                        // items and how many are missing. Points alone lead to the shop that sells them
-  Back back = {};                              // who asks
-  int pop_layer = 1;                           // a window that stays open gives another group than its own
-  bool go_back = false;                        // opens him again at the end
-  bool for_sale = true;                        // false: points don't buy it here
-  std::function<void()> back_fun = {};         // sends the request again
-  int doing = 0;                               // a way there that he is on already: it leads back to him
-  std::function<void(int item)> friends = {};  // asks them for it
+  ItemCounts need = {};                 // items and how many are missing. Points alone lead to the shop that sells them
+  Back back = {};                       // who asks
+  int pop_layer = 1;                    // a window that stays open gives another group than its own
+  bool go_back = false;                 // opens him again at the end
+  bool for_sale = true;                 // false: points don't buy it here
+  std::function<void()> back_fun = {};  // sends the request again
 };
 namespace doors {
 inline constexpr Door<Lack> shortfall{"app.module.shop.ShopEnter"};

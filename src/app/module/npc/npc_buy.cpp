@@ -173,9 +173,7 @@ class NPCBuy final : public PopupLayer {
 
   void deal(int answer) {
     const auto& all = order_.complete_list().list();
-    Lack lack{.back = doors::visitorsOrder.back(figure_, order_), .back_fun = request(order_.mission_id(), answer), .friends = [order = order_](int item) {
-                askFriends(order, item);
-              }};
+    Lack lack{.back = doors::visitorsOrder.back(figure_, order_), .back_fun = request(order_.mission_id(), answer)};
     for (const auto& wanted : all)
       if (const int64_t missing = wanted.num() - owned(wanted.type_id()); missing > 0 && MissionManager::isFriendAid(wanted.type_id()))
         lack.need.emplace_back(wanted.type_id(), missing);

@@ -70,7 +70,7 @@ int stateOf(int kind) {
 
 Ways::Ways(Node& window, const LogicMsg_pb::MissionInfo& order, std::function<void()> close)
     : window_(&window), pop_bg_(window.child("pop_bg")), pop_bg1_(window.child("pop_bg1")), order_(order), close_(std::move(close)) {
-  pop_bg_->child("friend_btn")->onTouch(app.commClickHandler([this] { askFriends(order_, wanted_.type_id()); }));
+  pop_bg_->child("friend_btn")->onTouch(app.commClickHandler([this] { ask(); }));
 }
 
 void Ways::show(const ConfigMsg_pb::MissionCondition& wanted) {
@@ -213,10 +213,8 @@ void Ways::choose(const Person& person) {
 
 void Ways::toStudio(int no) { helper::links::toLoading({.parent = "panel_studio", .child = "studio_" + std::to_string(no)}); }
 
-void askFriends(const LogicMsg_pb::MissionInfo& order, int64_t item) {
+void Ways::ask() {
   if (global->player.flag_friend_assist_ask_times() >= global->player.flag_friend_assist_ask_max())
     return helper::pop::message(LANG("NPC_FRIEND_AID_NO_TIMES"));
-  const auto& all = order.complete_list().list();
-  const auto wanted = std::ranges::find(all, item, &ConfigMsg_pb::MissionCondition::type_id);
-  if (wanted != all.end()) doors::askFriends(order.mission_id(), wanted->type_id(), wanted->num(), order.expire_time());
+  doors::askFriends(order_.mission_id(), wanted_.type_id(), wanted_.num(), order_.expire_time());
 }

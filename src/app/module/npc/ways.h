@@ -7,8 +7,6 @@
 #include "proto/task.pb.h"
 #include "stage/node.h"
 
-void askFriends(const LogicMsg_pb::MissionInfo& order, int64_t item);  // for something that he wants, if they may still be asked today
-
 class Ways {
  public:
   Ways(stage::Node& window, const LogicMsg_pb::MissionInfo& order, std::function<void()> close);
@@ -27,6 +25,7 @@ class Ways {
   void list(const std::vector<int>& kinds);
   void choose(const Person& person);
   void toStudio(int no);
+  void ask();
 
   stage::Ref<stage::Node> window_, pop_bg_, pop_bg1_;
   const LogicMsg_pb::MissionInfo& order_;

@@ -49,18 +49,13 @@ ShopEnter::ShopEnter(const Lack& lack) : PopupLayer({.mask_closable = true, .pop
   helper::action::panelComeIn(*main_node);
 }
 
-// Once for each way the view is turned.
+// Standing, it is shorter when no button stands at its foot.
 void ShopEnter::fit() {
   const auto all = window_->seek("btn_all");
-  if (!all) return;
-  if (constexpr float strip = 80; !view().lying() && !all->visible()) {  // nothing stands at its foot
-    main_node->setSize({main_node->size().w, main_node->size().h - strip});
-    reviseLayout(*window_);
-  }
-  if (lack_.need.size() > 1) return;
-  const auto big = window_->child("big");  // in the place of the strip, too
-  big->setScale(1.35f);
-  big->setPosition(big->position() - Point{0, 36});
+  if (!all || all->visible() || view().lying()) return;
+  constexpr float strip = 80;
+  main_node->setSize({main_node->size().w, main_node->size().h - strip});
+  reviseLayout(*window_);
 }
 
 void ShopEnter::close(bool back) {
@@ -106,8 +101,9 @@ void ShopEnter::showItems() {
   strip->setSize({lack_.need.size() == 2 ? 2 * cell_wide : place->size().w, place->size().h});  // two stand in the middle, too
   strip->setPosition(place->centre());
   place->add(strip);
-  for (size_t i = 0; i < lack_.need.size() && lack_.need.size() > 1; ++i) {
+  for (size_t i = 0; i < lack_.need.size(); ++i) {
     const auto& [id, count] = lack_.need[i];
+    if (count <= 0) continue;
     const auto cell = make<Node>();
     const auto icon = helper::component::createItemIcon(id, {.count = count});
     const auto number = icon->child<Label>("label_num");
@@ -130,7 +126,6 @@ void ShopEnter::showItems() {
 void ShopEnter::choose(size_t at) {
   const auto& [id, count] = lack_.need.at(at);
   const auto row = csv::item(id);
-  chosen_ = id;
   const auto frame = window_->child<Sprite>("big/img_item");
   helper::component::showItem(*frame, id);
   helper::action::scalePop(*frame);
@@ -156,14 +151,9 @@ void ShopEnter::showWays(const std::vector<int64_t>& codes) {
 }
 
 void ShopEnter::go(int code, int64_t level) {
-  constexpr int visitors = 5, rankings = 9, friends = 21, arena = 22;
+  constexpr int rankings = 9, friends = 21;
   if (global->player.level() < level) return helper::pop::message(LANG("SHOP_ENTER_MESSAGE_TAN", {{"num", level}}));
-  if ((code == rankings && !helper::logic::rankOpens()) || (code == arena && !helper::logic::fameOpens(feature::investors))) return;
-  if (code == lack_.doing) return close(lack_.go_back);
-  if (const auto ask = lack_.friends; ask && (code == visitors || code == friends)) {
-    close(lack_.go_back);
-    return ask(chosen_);
-  }
+  if (code == rankings && !helper::logic::rankOpens()) return;
   if (code == friends) return helper::pop::message(LANG("SHOP_ENTER_MESSAGE_TAN21"));
   helper::logic::openNewLayer(code);
 }

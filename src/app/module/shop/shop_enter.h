@@ -32,6 +32,5 @@ class ShopEnter final : public PopupLayer {
   bool forSale() const;
 
   Lack lack_;
-  int chosen_ = 0;  // of what is missing
   stage::Ref<stage::Node> window_;
 };

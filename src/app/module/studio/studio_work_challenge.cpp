@@ -144,9 +144,7 @@ class StudioWorkChallengeDetail final : public Challenge {
         request.set_data_point(stake);
       });
     };
-    constexpr int making_games = 19;
-    spend({{ITEM_DATA_POINT, stake_}}, send,
-          {.lack = {.back = doors::studioWorkChallengeDetail.back(who_, part_, game_), .pop_layer = 3, .doing = making_games}});
+    spend({{ITEM_DATA_POINT, stake_}}, send, {.lack = {.back = doors::studioWorkChallengeDetail.back(who_, part_, game_), .pop_layer = 3}});
   }
   void onOutcome(const DevelopChallengeResp& answer) {
     helper::pop::holdTouches(false);
