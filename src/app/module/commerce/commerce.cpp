@@ -135,7 +135,7 @@ class Commerce final : public PopupLayer {
     };
     const auto show = [this, hold](const LeaguePositionInfoList& ladder) {
       hold(ladder);
-      now_panel_ == manage ? drawOffices() : void(app.net.send<LEAGUE_GET_MEMBER_LIST>());
+      now_panel_ == manage ? drawOffices(true) : void(app.net.send<LEAGUE_GET_MEMBER_LIST>());
     };
     const auto again = [] { app.net.send<LEAGUE_POS_LIST>(); };
     listen<LEAGUE_POS_LIST>(show);
@@ -189,11 +189,11 @@ class Commerce final : public PopupLayer {
     if (now_panel_ == impeach && mine) vote_.draw(league_, mine->member());
   }
   // Whoever has lost the right to be on that page finds himself among the members.
-  void drawOffices() {
+  void drawOffices(bool anew = false) {
     showRights();
     if (now_panel_ != manage) return;
     for (const char* button : {"btn_dissolve", "btn_hand_over"}) manage_->child(button)->setVisible(league_.account_id() == global->player.account_id());
-    mayManage() ? offices_.draw(*mine()) : show(members);
+    mayManage() ? offices_.draw(*mine(), anew) : show(members);
   }
   bool mayManage() const { return mine() && mine()->manage_position() == 1; }
   void showRights() {

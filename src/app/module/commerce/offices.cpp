@@ -41,7 +41,7 @@ std::string boxOf(size_t right) { return "rights/right_" + std::to_string(right 
 }  // namespace
 
 void Offices::wire() {
-  page_->child("names/btn_add")->onTouch(app.commClickHandler([this] {
+  add_->onTouch(app.commClickHandler([this] {
     if (ladder_.size() >= limits::titles) return helper::pop::message(LANG("COMMERCE_ADD_GRADE"));
     app.net.send<LEAGUE_ADD_POS>();
   }));
@@ -53,10 +53,11 @@ const Position* Offices::held(int id) const {
   return found == ladder_.end() ? nullptr : &*found;
 }
 
-void Offices::draw(const Position& own) {
+void Offices::draw(const Position& own, bool anew) {
   own_index_ = own.pos_index();
-  if (!tabs_.selected()) return tabs_.select(names);
-  tabs_.selected() == names ? drawNames() : drawRights();
+  const int tab = tabs_.selected();
+  if (!tab) return tabs_.select(names);
+  tab == rights && !anew ? drawRights() : show(tab);
 }
 
 void Offices::show(int tab) {
@@ -75,9 +76,8 @@ void Offices::show(int tab) {
 
 void Offices::drawNames() {
   const auto list = page_->child<List>("names/list");
-  for (const auto& row : list->items()) row->child<Edit>("name")->onEvent({});  // what goes now hasn't been typed to its end
-  const size_t before = list->items().size();
-  const float place = list->percent();
+  for (const auto& row : list->items())
+    if (row != add_) row->child<Edit>("name")->onEvent({});  // what goes now hasn't been typed to its end
   list->removeItems();
   list->fill(ladder_.size(), [this, ladder = ladder_](Node& row, size_t i) {
     const Position& position = ladder[i];
@@ -97,14 +97,10 @@ void Offices::drawNames() {
       if (held(id)) app.net.send<LEAGUE_DELETE_POS>([=](auto& request) { request.set_id(id); });
     }));
   });
-  if (before && ladder_.size() > before)
-    list->showItem(ladder_.size() - 2);  // the new one
-  else
-    list->jumpTo(place);
-  const auto add = page_->child<Button>("names/btn_add");
   const bool full = ladder_.size() >= limits::titles;
-  add->setTitle(LANG(full ? "COMMERCE_ADD_GRADE_GRAY" : "COMMERCE_ADD_GRADE_COMM"));
-  gray(*add, full, !full);
+  add_->setTitle(LANG(full ? "COMMERCE_ADD_GRADE_GRAY" : "COMMERCE_ADD_GRADE_COMM"));
+  gray(*add_, full, !full);
+  list->append(add_);
 }
 
 void Offices::rename(Edit& edit, const Position& position) {

@@ -13,7 +13,7 @@ class Offices {
   using Ladder = std::vector<Position>;  // the highest first
 
   Offices(stage::Node& page, const Ladder& ladder) : page_(&page), ladder_(ladder) { wire(); }
-  void draw(const Position& own);  // also whenever the ladder has changed
+  void draw(const Position& own, bool anew);  // anew: as whoever comes to the page finds it
 
  private:
   enum Tab { names = 1, rights };
@@ -28,6 +28,7 @@ class Offices {
   void flip(size_t right);
 
   stage::Ref<stage::Node> page_;
+  stage::Ref<stage::Button> add_ = page_->child<stage::Button>("names/btn_add");
   const Ladder& ladder_;
   Tabs tabs_{*page_->child("sub_tabs"), [this](int tab) { show(tab); }};
   int own_index_ = 0;  // where the player himself stands
