@@ -124,9 +124,12 @@ TEST_F(Office, AGuildVotesItsMasterOut) {
   open(doors::league.back());
   server.tell("delay 800");
   tap("btn_news");
-  tap("btn_tanhe");  // before the news is there
+  tap("btn_tanhe");
   play(3);
+  EXPECT_FALSE(shows("window/reason")) << "the page has been drawn anew since";
   server.tell("delay 0");
+  tap("btn_tanhe");
+  play(1);
   picture("impeach");
   type("window/reason", "他把茶水间的饼干都吃完了");
   tap("window/btn");

@@ -85,6 +85,7 @@ class Commerce final : public PopupLayer {
   void hearLeague() {
     const auto take = [this](const LeagueInfo& league) {
       league_ = league;
+      if (now_panel_ == news) wants_vote_ = false;
       drawNews();
       drawVote();
     };
@@ -109,7 +110,7 @@ class Commerce final : public PopupLayer {
     listen<LEAGUE_LOG_LIST>([this](const LeagueLogList& log) { drawLog(log); });
   }
   void hearMembers() {
-    listen<LEAGUE_GET_MEMBER_LIST>([this](const LeagueMemberList& list) { take(list); }, [this] { wants_vote_ = false; });
+    listen<LEAGUE_GET_MEMBER_LIST>([this](const LeagueMemberList& list) { take(list); });
     listen<LEAGUE_CHANGE_POS>([this](const LeagueMemberList& list) {
       if (!told_.empty()) helper::pop::message(std::exchange(told_, ""));
       take(list);
@@ -235,7 +236,7 @@ class Commerce final : public PopupLayer {
     members_.assign(list.list().begin(), list.list().end());
     std::ranges::sort(members_, {}, [](const LeagueMember& one) { return std::tuple(!isMe(one), one.member().pos_index(), ~one.info().level()); });
     showRights();
-    if (std::exchange(wants_vote_, false) && now_panel_ == news)
+    if (std::exchange(wants_vote_, false))
       members_.size() >= fewest_voters ? void(doors::impeach()) : helper::pop::message(LANG("COMMERCE_NEWS_TANHE_MEMBER7"));
     drawNews();
     drawRoster();
@@ -438,7 +439,7 @@ class Commerce final : public PopupLayer {
   int64_t shown_ = 0;  // whose card is open
   std::string told_;   // what a change of position says when it has worked
   int now_panel_ = members, now_page_ = roster;
-  bool wants_vote_ = false;  // the next list says whether they are enough
+  bool wants_vote_ = false;  // the next list says whether they are enough, unless the page of news is drawn anew before
 };
 
 }  // namespace
