@@ -429,6 +429,13 @@ TEST_F(Office, AChairmanRaisesLowersAndExpelsMembers) {
   };
   choose("btn_1");
   EXPECT_NE(member.info().league_pos(), ordinary);
+  tap(row);
+  server.tell("push LEAGUE_POS_LIST_NOTIFY list { pos_id: 1 pos_index: 1 } list { pos_id: 2 pos_index: 2 } list { pos_id: 9 pos_index: 3 }");
+  play(0.2);
+  EXPECT_EQ(toastOf([this] { tap("member_card/btn_2"); }), LANG("COMMENCE_GRADE_CHANGE_FAIL")) << "that is another place than his card spoke of";
+  EXPECT_NE(member.info().league_pos(), ordinary);
+  app.net.send<LEAGUE_POS_LIST>();
+  play(1);
   choose("btn_2");
   EXPECT_EQ(member.info().league_pos(), ordinary);
   choose("btn_3");

@@ -288,8 +288,9 @@ class Commerce final : public PopupLayer {
       setRich(*about->child<Label>(line), LANG(key, {{"text", grouped(count)}}));
     const auto* own = mine();
     const bool above = own && own->pos_index() < position->pos_index();
-    offer("btn_1", above && own->promotion(), position->pos_id() != second_place, "COMMERCE_MEMBER_SHENGZHI_NOTICE", [this, id] { move(id, -1); });
-    offer("btn_2", above && own->demotion(), position->pos_id() != ordinary, "COMMERCE_MEMBER_JIANGZHI_NOTICE", [this, id] { move(id, 1); });
+    const auto moves = [&](int step) { return [this, id, step, to = beside(position->pos_index(), step)] { move(id, step, to); }; };
+    offer("btn_1", above && own->promotion(), position->pos_id() != second_place, "COMMERCE_MEMBER_SHENGZHI_NOTICE", moves(-1));
+    offer("btn_2", above && own->demotion(), position->pos_id() != ordinary, "COMMERCE_MEMBER_JIANGZHI_NOTICE", moves(1));
     offer("btn_3", above && own->remove_member(), true, "", [id, name = info.name()] { expel(id, name); });
     fitCard();
     markRow(*member, true);
@@ -321,17 +322,22 @@ class Commerce final : public PopupLayer {
     button->onTouch(app.commClickHandler([possible, why, what = std::move(what)] { possible ? what() : helper::pop::message(LANG(why)); }));
   }
 
-  void move(int64_t id, int step) {
+  // The position so many steps further down the ladder; 0: there is none.
+  int beside(int64_t pos_index, int step) const {
+    const auto found = std::ranges::find(ladder_, pos_index + step, &LeaguePositionInfo::pos_index);
+    return found == ladder_.end() ? 0 : found->pos_id();
+  }
+  // Only to where his card has promised: the ladder may have changed since.
+  void move(int64_t id, int step, int to) {
     const auto member = memberOf(id);
-    const auto* now = member == members_.end() ? nullptr : positionOf(*member);
-    const auto to = std::ranges::find(ladder_, now ? int64_t(now->pos_index()) + step : 0, &LeaguePositionInfo::pos_index);
-    if (!now || to == ladder_.end()) {
+    if (member == members_.end() || !to || beside(member->member().pos_index(), step) != to) {
       helper::pop::message(LANG("COMMENCE_GRADE_CHANGE_FAIL"));
       return void(app.net.send<LEAGUE_GET_MEMBER_LIST>());
     }
-    if (!answer<LEAGUE_CHANGE_POS>(id, to->pos_id())) return;  // it says so of the one before
+    if (!answer<LEAGUE_CHANGE_POS>(id, to)) return;  // it says so of the one before
+    const auto position = std::ranges::find(ladder_, to, &LeaguePositionInfo::pos_id);
     told_ = LANG(step < 0 ? "COMMERCE_MEMBER_SZ_SUCCESS" : "COMMERCE_MEMBER_JZ_SUCCESS",
-                 {{"name", withoutTags(member->info().name())}, {"text", withoutTags(to->pos_name())}});
+                 {{"name", withoutTags(member->info().name())}, {"text", withoutTags(position->pos_name())}});
   }
 
   static void expel(int64_t id, const std::string& name) {
