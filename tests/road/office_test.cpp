@@ -390,9 +390,10 @@ TEST_F(Office, ALeagueIsFoundedLedAndItsRightsHold) {
   picture("league_news");
   EXPECT_FALSE(node("panel_news/btn_quit")->visible()) << "the chairman can't just go";
   tap("btn_modify");
-  play(0.5);
-  type("textField", "One more lamp");
-  tap("btn_1");
+  EXPECT_EQ(read("panel_news/purpose"), "One lamp");
+  type("panel_news/purpose", "One more lamp");
+  picture("league_purpose");
+  node<stage::Edit>("panel_news/purpose")->close();
   play(1);
   EXPECT_EQ(server.world().of<LogicMsg_pb::LeagueInfo>(std::to_string(ann.info().league_id())).purpose(), "One more lamp");
 

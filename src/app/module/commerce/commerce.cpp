@@ -25,6 +25,7 @@
 #include "app/system/node_ext.h"
 #include "app/system/top_window.h"
 #include "stage/bars.h"
+#include "stage/edit.h"
 #include "stage/list.h"
 #include "stage/scene.h"
 
@@ -399,16 +400,23 @@ class Commerce final : public PopupLayer {
     }));
     news_->child("btn_modify")->onTouch(app.commClickHandler([this] {
       if (!mine() || mine()->modify_purpose() != 1) return helper::pop::message(LANG("COMMERCE_NEWS_NO_MODIGFY_TENET"));
-      helper::pop::input(LANG("COMMERCE_NEWS_TENET_TITLE"),
-                         {.caption = LANG("OK"),
-                          .press =
-                              [held = league_.purpose()](const std::string& text) {
-                                if (!text.empty() && text == held) return;
-                                const std::string purpose = text.empty() ? LANG("COMMERCE_NEWS_TENET_DEFAULT") : text;
-                                app.net.send<LEAGUE_MODIFY_PURPOSE>([&](auto& request) { request.set_key(purpose); });
-                              }},
-                         {.caption = LANG("CANCEL")}, league_.purpose());
+      news_->child("txt_purpose")->setVisible(false);
+      purpose_->setVisible(true);
+      purpose_->setText(league_.purpose());
+      purpose_->open();
     }));
+    purpose_->onEvent([this](Edit& edit, Edit::Event event) {
+      if (event == Edit::closed) propose(edit.text());
+    });
+  }
+  void propose(const std::string& text) {
+    purpose_->setVisible(false);
+    const auto shown = news_->child<Label>("txt_purpose");
+    shown->setVisible(true);
+    if (!text.empty() && text == league_.purpose()) return;
+    const std::string purpose = text.empty() ? LANG("COMMERCE_NEWS_TENET_DEFAULT") : text;
+    setRich(*shown, LANG("COMMERCE_NEWS_TENET_TEXT", {{"text", withoutTags(purpose)}}));
+    app.net.send<LEAGUE_MODIFY_PURPOSE>([&](auto& request) { request.set_key(purpose); });
   }
 
   void drawNews() {
@@ -436,6 +444,8 @@ class Commerce final : public PopupLayer {
 
   Ref<Node> window_ = main_node->child("img_bg"), panel_ = window_->child("panel_member"), news_ = window_->child("panel_news");
   Ref<Node> card_ = window_->child("member_card"), manage_ = window_->child("panel_manage"), impeach_ = window_->child("panel_impeach");
+  Ref<List> applies_ = panel_->child<List>("list_apply");
+  Ref<Edit> purpose_ = news_->child<Edit>("purpose");
   LeagueInfo league_;
   std::vector<LeagueMember> members_;  // the player himself first
   Offices::Ladder ladder_;
