@@ -251,7 +251,7 @@ class Commerce final : public PopupLayer {
       row.setName("member_" + std::to_string(member.info().account_id()));
       row.child<Sprite>("head")->setPicture(helper::logic::getCeoPath(member.info().hero_id()));
       dress(row, member, false);
-      row.onTouch(app.tintClickHandler([this, id = member.info().account_id()] { openCard(id); }));
+      row.onTouch(app.tintClickHandler([this, &row, id = member.info().account_id()] { openCard(id, row); }));
     });
   }
 
@@ -270,7 +270,7 @@ class Commerce final : public PopupLayer {
   auto memberOf(int64_t id) const {
     return std::ranges::find(members_, id, [](const LeagueMember& one) { return one.info().account_id(); });
   }
-  void openCard(int64_t id) {
+  void openCard(int64_t id, const Node& row) {
     const auto member = memberOf(id);
     if (member == members_.end() || id == shown_) return;
     closeCard();
@@ -293,21 +293,27 @@ class Commerce final : public PopupLayer {
     offer("btn_1", above && own->promotion(), position->pos_id() != second_place, "COMMERCE_MEMBER_SHENGZHI_NOTICE", moves(-1));
     offer("btn_2", above && own->demotion(), position->pos_id() != ordinary, "COMMERCE_MEMBER_JIANGZHI_NOTICE", moves(1));
     offer("btn_3", above && own->remove_member(), true, "", [id, name = info.name()] { expel(id, name); });
-    fitCard();
+    fitCard(row);
     markRow(*member, true);
     shown_ = id;
     card_->setZ(10);
     card_->setVisible(true);
     helper::action::scalePop(*card_);
   }
-  // As high as what may be done.
-  void fitCard() {
+  // As high as what may be done, and beside his row.
+  void fitCard(const Node& row) {
     constexpr float about = 174, step = 70;
     float y = 44;
     for (const char* name : {"btn_3", "btn_2", "btn_1"})
       if (const auto button = card_->child(name); button->visible()) button->setPosition(button->position().x, std::exchange(y, y + step));
     card_->setSize({card_->size().w, about + y - 44});
     card_->child("about")->setPosition(card_->size().w / 2, card_->size().h);
+    constexpr float rim = 20, corner = 36;
+    const float at = window_->toLocal(row.worldCentre()).y, half = card_->size().h / 2;
+    const float middle = std::clamp(at, rim + half, window_->size().h - rim - half);
+    card_->setPosition(card_->position().x, middle);
+    const auto tail = card_->child("tail");
+    tail->setPosition(tail->position().x, std::clamp(at - middle + half, corner, 2 * half - corner));
   }
   void closeCard() {
     card_->setVisible(false);
