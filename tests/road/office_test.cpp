@@ -448,6 +448,49 @@ TEST_F(Office, AChairmanRaisesLowersAndExpelsMembers) {
   EXPECT_FALSE(shows(row));
 }
 
+TEST_F(Office, WhoeverKnocksIsSeenFiveByFive) {
+  enterHub("ann");
+  server.tell("give 1 400000");
+  app.net.send<LEAGUE_CREATE>([](auto& wish) { wish.set_name("Night Lamp"); });
+  play(0.5);
+  const auto league = server.player("ann").info().league_id();
+  auto& applies = server.world().of<LogicMsg_pb::LeagueApplyList>(std::to_string(league));
+  for (int i = 0; i < 12; ++i) {
+    auto& apply = *applies.add_list();
+    apply.set_account_id(server.robots()[size_t(i)]->id());
+    apply.set_name(server.robots()[size_t(i)]->info().name());
+    apply.set_level(i + 1);
+    apply.set_fans(999'999'999);
+    apply.set_fame(1'234'567);
+  }
+  open(doors::league.back());
+  tap("btn_apply");
+  play(1);
+  picture("league_applies");
+  const auto list = node<stage::List>("list_apply");
+  const auto pull = [&] {
+    list->jumpTo(100);
+    const stage::Point at = list->worldCentre();
+    stage::touch(stage::Touch::began, 0, at);
+    stage::touch(stage::Touch::moved, 0, at + stage::Point{0, 120});
+    stage::touch(stage::Touch::ended, 0, at + stage::Point{0, 120});
+    play(1);
+    return list->items().size();
+  };
+  EXPECT_EQ(list->items().size(), 5);
+  EXPECT_EQ(pull(), 10);
+  EXPECT_EQ(pull(), 12);
+  EXPECT_EQ(pull(), 12);
+  tap("btn_update");
+  play(1);
+  EXPECT_EQ(list->items().size(), 5);
+  list->jumpTo(0);
+  tapAt(list->items()[0]->seek("btn_yes")->worldCentre());
+  play(1);
+  EXPECT_EQ(applies.list_size(), 11);
+  EXPECT_EQ(list->items().size(), 5);
+}
+
 TEST_F(Office, ALeagueNamesItsPositionsAndSaysWhatTheyMayDo) {
   enterHub("ann");
   server.tell("give 1 400000");

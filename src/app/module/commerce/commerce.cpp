@@ -37,6 +37,7 @@ namespace {
 
 constexpr int second_place = 2, ordinary = 3;  // positions that every league has
 constexpr size_t fewest_voters = 8;            // the chairman among them
+constexpr size_t at_once = 5;                  // applications that one sees, and that each pull past the last one adds
 
 class Commerce final : public PopupLayer {
  public:
@@ -51,6 +52,9 @@ class Commerce final : public PopupLayer {
       if (apply_list_.list_size()) answer<LEAGUE_APPROVE_APPLY>(0, 1);
     }));
     panel_->child("apply_bar/btn_update")->onTouch(app.commClickHandler([] { app.net.send<LEAGUE_GET_APPLY_LIST>(); }));
+    applies_->onEvent([this](List& list, List::Event event) {
+      if (event == List::bouncedAtEnd) drawApplies(apply_list_, list.items().size() + at_once);
+    });
     wireNews();
     window_->child("btn_impeach")->onTouch(app.tintClickHandler([this] { show(impeach); }));
     manage_->child("btn_dissolve")->onTouch(app.commClickHandler([] { doors::leaveLeague(Farewell::dissolve); }));
@@ -120,14 +124,14 @@ class Commerce final : public PopupLayer {
       std::erase_if(members_, [&](const LeagueMember& one) { return one.info().account_id() == gone.id(); });
       drawRoster();
     });
-    const auto applied = [this](const LeagueApplyList& list) {
-      apply_list_ = list;
-      drawApplies();
-    };
+    listen<LEAGUE_GET_APPLY_LIST>([this](const LeagueApplyList& list) {
+      applies_->removeItems();
+      drawApplies(list, at_once);
+    });
+    const auto answered = [this](const LeagueApplyList& left) { drawApplies(left, applies_->items().size()); };
     const auto again = [] { app.net.send<LEAGUE_GET_APPLY_LIST>(); };
-    listen<LEAGUE_GET_APPLY_LIST>(applied);
-    listen<LEAGUE_APPROVE_APPLY>(applied, again);
-    listen<LEAGUE_REFUSE_APPLY>(applied, again);
+    listen<LEAGUE_APPROVE_APPLY>(answered, again);
+    listen<LEAGUE_REFUSE_APPLY>(answered, again);
   }
 
   void hearPositions() {
@@ -218,10 +222,9 @@ class Commerce final : public PopupLayer {
     now_page_ = page;
     for (const auto& [name, own] : {std::pair{"btn_list", roster}, {"btn_log", events}, {"btn_apply", applies}})
       panel_->child<Button>("sub_tabs/" + std::string(name))->setPressed(own == page);
-    panel_->child("list")->setVisible(page == roster);
+    for (const char* part : {"list", "heads"}) panel_->child(part)->setVisible(page == roster);
     panel_->child("list_log")->setVisible(page == events);
-    panel_->child("list_apply")->setVisible(page == applies);
-    panel_->child("apply_bar")->setVisible(page == applies);
+    for (const char* part : {"list_apply", "heads_apply", "apply_bar"}) panel_->child(part)->setVisible(page == applies);
     app.net.send(page == roster ? LEAGUE_GET_MEMBER_LIST : page == events ? LEAGUE_LOG_LIST : LEAGUE_GET_APPLY_LIST);
   }
 
@@ -258,12 +261,15 @@ class Commerce final : public PopupLayer {
   // One's own is dark, with white letters; whoever is chosen stands on light.
   void dress(Node& row, const LeagueMember& member, bool chosen) {
     const bool dark = isMe(member) && !chosen;
-    const std::string ink = dark ? "<w>" : "";
     row.child<Sprite>("ground")->setPicture(chosen ? "#parts/row_on" : dark ? "#parts/row_me" : "#ui/row");
-    setRich(*row.child<Label>("name"), ink + withoutTags(member.info().name()));
-    setRich(*row.child<Label>("level"), ink + "Lv" + std::to_string(member.info().level()));
+    const auto inked = [=](const std::string& text) {
+      return dark ? "<w>" + text : LANG(chosen ? "COMMERCE_MEMBERLIST_TEXT_SET" : "COMMERCE_MEMBERLIST_TEXT", {{"text", text}});
+    };
     const auto* position = positionOf(member);
-    setRich(*row.child<Label>("pos"), ink + (position ? withoutTags(position->pos_name()) : LANG("COMMERCE_MEMBERLIST_ZHIWEI_TEXT")));
+    const auto level = std::to_string(member.info().level());
+    setRich(*row.child<Label>("name"), inked(withoutTags(member.info().name())));
+    setRich(*row.child<Label>("level"), dark || chosen ? inked("Lv" + level) : LANG("COMMERCE_MEMBERLIST_GRADE_TEXT", {{"text", level}}));
+    setRich(*row.child<Label>("pos"), inked(position ? withoutTags(position->pos_name()) : LANG("COMMERCE_MEMBERLIST_ZHIWEI_TEXT")));
   }
 
   // ---- One member, and what may be done with him ----
@@ -281,7 +287,7 @@ class Commerce final : public PopupLayer {
     }
     const auto& info = member->info();
     const auto about = card_->child("about");
-    setRich(*about->child<Label>("title"), "<bb>" + withoutTags(info.name()));
+    setRich(*about->child<Label>("title"), LANG("COMMERCE_MEMBERLIST_TEXT", {{"text", withoutTags(info.name())}}));
     for (const auto& [line, key, count] : {std::tuple("txt_1", "COMMERCE_MEMBER_FENSI_NUM", int64_t(info.fans())),
                                            {"txt_2", "COMMERCE_MEMBER_SEHNWANG_NUM", info.fame()},
                                            {"txt_3", "COMMERCE_MEMBER_OFFER", info.company_count()},
@@ -375,20 +381,21 @@ class Commerce final : public PopupLayer {
       request.set_value(value);
     });
   }
-  void drawApplies() {
-    const auto list = panel_->child<List>("list_apply");
+  void drawApplies(const LeagueApplyList& applies, size_t most) {
+    apply_list_ = applies;
     const auto bar = panel_->child("apply_bar");
-    const bool nobody = !apply_list_.list_size();
+    const bool nobody = !applies.list_size();
     bar->child("nobody")->setVisible(nobody);
     const auto all = bar->child<Button>("btn_all");
     setTone(*all, nobody ? "off" : "go");
     all->setTouchable(!nobody);
-    list->removeItems();
-    list->fill(size_t(apply_list_.list_size()), [this](Node& row, size_t i) {
+    helper::component::fillInTurn(*applies_, std::min(most, size_t(applies.list_size())), 0.04f, [this](Node& row, size_t i) {
       const LeagueApply& apply = apply_list_.list(int(i));
-      row.child<Label>("name")->setText(apply.name());
-      row.child<Label>("about")->setText(fmt::format("Lv{}  {} {}  {} {}", apply.level(), LANG("COMMERCE_APPLY_LIST_FENSI"), grouped(apply.fans()),
-                                                     LANG("COMMERCE_APPLY_LIST_SHENWANG"), grouped(apply.fame())));
+      const auto write = [&](const char* place, const char* key, const std::string& text) { setRich(*row.child<Label>(place), LANG(key, {{"text", text}})); };
+      write("name", "COMMERCE_MEMBERLIST_TEXT", withoutTags(apply.name()));
+      write("level", "COMMERCE_MEMBERLIST_GRADE_TEXT", std::to_string(apply.level()));
+      write("fans", "COMMERCE_MEMBERLIST_TEXT", grouped(apply.fans()));
+      write("fame", "COMMERCE_MEMBERLIST_TEXT", grouped(apply.fame()));
       row.child("btn_yes")->onTouch(app.commClickHandler([id = apply.account_id()] { answer<LEAGUE_APPROVE_APPLY>(id, 0); }));
       row.child("btn_no")->onTouch(app.commClickHandler([id = apply.account_id()] { answer<LEAGUE_REFUSE_APPLY>(id, 0); }));
     });

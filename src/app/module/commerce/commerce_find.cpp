@@ -50,7 +50,7 @@ class CommerceSeeLeague final : public PopupLayer {
  public:
   CommerceSeeLeague(const LeagueSimpleInfo& league, bool applied) : PopupLayer("commerce/CommerceSeeLeague", {.mask_closable = true, .pop_layer = 2}) {
     const auto window = main_node->child("window");
-    window->child<Plaque>("ribbon")->setText(league.name());
+    window->child<Plaque>("ribbon")->setText(LANG("COMMERCE_JOIN_SEE_NAME", {{"text", league.name()}}));
     window->child<Sprite>("home")->setPicture(homeOf(league));
     const auto line = [&](const char* name, const char* key, const std::string& value) { setRich(*window->child<Label>(name), LANG(key, {{"text", value}})); };
     line("txt_lv", "COMMERCE_JOIN_SEE_LV", std::to_string(league.level()));
@@ -127,7 +127,9 @@ class CommerceApply final : public PopupLayer {
       row->setName("league_" + std::to_string(++shown_));
       row->child<Sprite>("home")->setPicture(homeOf(league));
       row->child<Label>("name")->setText(league.name());
-      row->child<Label>("about")->setText(fmt::format("Lv{}  {}  {}", league.level(), league.head_name(), people(league)));
+      row->child<Label>("level")->setText("Lv" + std::to_string(league.level()));
+      row->child<Label>("chair")->setText(league.head_name());
+      row->child<Label>("people")->setText(people(league));
       showWayIn(*row, league, applied);
       row->onTouch(app.tintClickHandler([league, applied] { popUp<CommerceSeeLeague>(league, applied); }));
     }
