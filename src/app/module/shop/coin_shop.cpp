@@ -144,7 +144,7 @@ void CoinShop::select(size_t at) {
   }
   detail_->child("buy")->setVisible(!gone(at));
   detail_->child("sale_text")->setVisible(gone(at));
-  showCost(*detail_->child("buy/cost"), costOf(at), "INVESTORS_ITEM_COIN", "INVESTORS_BTN_ITEM_NO_COIN");
+  showCost(*detail_->child("buy/cost"), costOf(at), "INVESTORS_BTN_ITEM_COIN", "INVESTORS_BTN_ITEM_NO_COIN");
 }
 
 void CoinShop::buy() {
