@@ -13,7 +13,7 @@
 #include "app/module/company/doors.h"
 #include "app/module/login/doors.h"
 #include "app/module/npc/doors.h"
-#include "app/module/shop/shop_buy.h"
+#include "app/module/shop/shop_panel.h"
 #include "app/module/staff/doors.h"
 #include "app/module/studio/older.h"
 #include "app/module/suddenevent/doors.h"
@@ -36,6 +36,7 @@ void found() {
   flag.set_point_to_money_fee_2(5);
   flag.set_sys_mission_time(global->comm.server_time + 600);
   flag.set_event_id(5);
+  flag.set_item_shop_refresh_fee(10);
   LogicMsg_pb::EmployeeInfoList staff;
   auto& coder = *staff.add_list();
   coder.set_id(70001);
@@ -71,14 +72,19 @@ LogicMsg_pb::WorldTaskInfo sweets() {
   return task;
 }
 
-ConfigMsg_pb::ConfigShop offer() {
-  ConfigMsg_pb::ConfigShop offer;
-  offer.set_item_id(22001);
-  offer.set_item_num(1);
-  offer.set_price_type("2");
-  offer.set_price("110");
-  offer.set_max_buy(1);
-  return offer;
+ConfigMsg_pb::ConfigShopList offers() {
+  ConfigMsg_pb::ConfigShopList shop;
+  shop.set_type(shop_type::goods);
+  shop.set_shop_refresh_time(int32_t(global->comm.server_time) + 3600);
+  for (const int item : {22001, 22301, 22302, 22201}) {
+    auto& offer = *shop.add_list();
+    offer.set_item_id(item);
+    offer.set_item_num(1);
+    offer.set_price_type("2");
+    offer.set_price("110");
+    offer.set_max_buy(item != 22302);
+  }
+  return shop;
 }
 
 }  // namespace
@@ -100,7 +106,7 @@ PAGE("corners", [](Node& page) {
   on("btn_boxes", [] { doors::boxPanel(); });
   on("btn_staff", [] { doors::staffPanel(70001); });
   on("btn_plots", [] { doors::plots(); });
-  on("btn_shop", [] { popUp<ShopBuy>(offer(), 1, 2); });
+  on("btn_shop", [] { popUp<ShopPanel>().show(offers()); });
   for (const auto& [name, scene] : {std::pair{"btn_activity", "ActivityScene"}, {"btn_welfare", "WelfareScene"}, {"btn_bag", "BagScene"}})
     on(name, [scene = scene] { app.enterScene(scene, {std::function<void()>([] { gallery::open("corners"); })}, {"crossFade"}); });
   const std::function<void()> leave = [] { gallery::open("corners"); };

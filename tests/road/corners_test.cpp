@@ -9,6 +9,7 @@
 #include "app/global/player.h"
 #include "app/module/box/doors.h"
 #include "app/module/company/doors.h"
+#include "app/module/shop/doors.h"
 #include "app/module/staff/doors.h"
 #include "app/module/studio/work_progress.h"
 #include "app/module/welfare/doors.h"
@@ -43,9 +44,20 @@ TimeBoxInfo boxOf(int kind) {
   return box;
 }
 
+ConfigMsg_pb::ConfigShop blueprint() {
+  ConfigMsg_pb::ConfigShop offer;
+  offer.set_item_id(22001);
+  offer.set_item_num(1);
+  offer.set_price_type("2");
+  offer.set_price("110");
+  offer.set_max_buy(1);
+  return offer;
+}
+
 OPENED_WITH(doors::boxDetail.path, [](Player&) { return Args{boxOf(2)}; });
 OPENED_WITH(doors::staffChoice.path, [](Player& me) { return Args{me.employees().list(0).id(), StaffWork::game, 1}; });
 OPENED_WITH(doors::staffPanel.path, [](Player& me) { return Args{me.employees().list(0).id()}; });
+OPENED_WITH(doors::buyAtPanel.path, [](Player&) { return Args{blueprint(), std::function<void()>([] {})}; });
 
 }  // namespace
 
@@ -223,6 +235,35 @@ TEST_F(Corners, APlotIsDoneUpInASmallPanel) {
     play(1);
   }
   EXPECT_NE(me().studio(1).decorate(), before);
+}
+
+TEST_F(Corners, TheShopsPanelSellsWhatOneCanPayFor) {
+  enterHub("oldann");
+  ASSERT_TRUE(doors::shopPanel());
+  play(1);
+  picture("shop_panel");
+  auto& shelf = me().of<ConfigMsg_pb::ConfigShopList>("shop1");
+  const auto offer = std::ranges::find(shelf.list(), "1", &ConfigMsg_pb::ConfigShop::price_type);
+  const int item = offer->item_id(), left = offer->max_buy();
+  const auto held = me().has(item), money = me().has(MONEY);
+  const auto buy = [&] {
+    node<stage::List>("list_1")->showItem(size_t(offer - shelf.list().begin()));
+    tap("offer_" + std::to_string(offer->id()));
+    play(0.3);
+    tap("btn_buy");
+  };
+  me().take(MONEY, money);
+  play(0.2);
+  EXPECT_EQ(toastOf(buy), LANG("ZONE_COIN"));
+  tap("window/btn_close");
+  me().give(MONEY, money);
+  play(0.2);
+  buy();
+  play(1);
+  EXPECT_EQ(me().has(item), held + offer->item_num());
+  EXPECT_EQ(offer->max_buy(), left - 1);
+  EXPECT_FALSE(shows("btn_buy"));
+  EXPECT_TRUE(shows("tab_3"));
 }
 
 TEST_F(Corners, AGameIsHurriedByTheSecondTapAndCollectedWhenItIsDone) {

@@ -2,33 +2,43 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
-#include "app/config/config.h"
+#include "app/component/spend.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/item.h"
-#include "app/global/global.h"
-#include "app/global/item.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
-#include "app/module/shop/shop_enter.h"
 #include "app/net/commands/store.h"
 
 using namespace stage;
+using ConfigMsg_pb::ConfigShop;
 
-ShopBuy::ShopBuy(const ConfigMsg_pb::ConfigShop& offer, int shop, int group)
+void describe(Node& window, const ConfigShop& offer) {
+  const auto row = csv::item(offer.item_id());
+  window.child<Plaque>("ribbon")->setText(LANG("SHOP_ITEM_TITLE"));
+  helper::component::showItem(*window.child<Sprite>("img_item"), offer.item_id());
+  helper::logic::setQualityName(*window.child<Label>("txt_name"), row->name, int(row->quality));
+  setRich(*window.child<Label>("txt_info"), LANG("SHOP_JIANJIE") + std::string(row->des1.substr(0, row->des1.find(';'))));
+  setRich(*window.child<Label>("txt_count"), LANG("SHOP_ITEM_NUM") + helper::mystring::grouped(offer.item_num()));
+  setRich(window.child<Button>("btn_buy")->label(),
+          LANG("SHOP_ITEM_BUY") + "  <*" + offer.price_type() + ">" + helper::mystring::grouped(std::atoll(offer.price().c_str())));
+}
+
+void buyOffer(const ConfigShop& offer, int shop) {
+  app.net.send<ITEM_BUY>([&](auto& request) {
+    request.set_item_id(offer.item_id());
+    request.set_shop_type(shop);
+    request.set_id(offer.id());
+  });
+}
+
+ShopBuy::ShopBuy(const ConfigShop& offer, int shop, int group)
     : PopupLayer("shop/ShopBuy", {.opacity = 100, .mask_closable = true, .pop_layer = group}), offer_(offer), shop_(shop) {
   const auto window = main_node->child("window");
-  const auto row = csv::item(offer.item_id());
-  window->child<Plaque>("ribbon")->setText(LANG("SHOP_ITEM_TITLE"));
-  helper::component::showItem(*window->child<Sprite>("img_item"), offer.item_id());
-  helper::logic::setQualityName(*window->child<Label>("txt_name"), row->name, int(row->quality));
-  setRich(*window->child<Label>("txt_info"), LANG("SHOP_JIANJIE") + std::string(row->des1.substr(0, row->des1.find(';'))));
-  setRich(*window->child<Label>("txt_count"), LANG("SHOP_ITEM_NUM") + helper::mystring::grouped(offer.item_num()));
-  const auto button = window->child<Button>("btn_buy");
-  setRich(button->label(), LANG("SHOP_ITEM_BUY") + "  <*" + offer.price_type() + ">" + helper::mystring::grouped(std::atoll(offer.price().c_str())));
-  button->onTouch(app.commClickHandler([this] { buy(); }));
+  describe(*window, offer);
+  window->child("btn_buy")->onTouch(app.commClickHandler([this] { buy(); }));
   window->child("btn_close")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
   helper::action::panelComeIn(*main_node);
 
@@ -38,13 +48,6 @@ ShopBuy::ShopBuy(const ConfigMsg_pb::ConfigShop& offer, int shop, int group)
 void ShopBuy::buy() {
   const int type = std::atoi(offer_.price_type().c_str());
   const int64_t price = std::atoll(offer_.price().c_str());
-  const auto send = [offer = offer_, shop = shop_] {
-    app.net.send<ITEM_BUY>([&](auto& request) {
-      request.set_item_id(offer.item_id());
-      request.set_shop_type(shop);
-      request.set_id(offer.id());
-    });
-  };
   Spending how{.leave = [this] { removePopSelf(); }, .lack = {.pop_layer = pop_layer()}};
   if (type == ITEM_POINT) {
     if (!missing({{type, price}}).empty()) {
@@ -53,5 +56,6 @@ void ShopBuy::buy() {
     }
     how.ask = {.title = LANG("SHOP_REFRESH_CONFIRM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price}})};
   }
-  spend({{type, price}}, send, how);
+  spend(
+      {{type, price}}, [offer = offer_, shop = shop_] { buyOffer(offer, shop); }, how);
 }

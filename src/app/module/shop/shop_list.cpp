@@ -1,15 +1,12 @@
 // The item shop: what it has today, and gold for coins. Its goods change by themselves at set hours, or for a fee.
 #include <ctime>
-#include <deque>
 
 #include "app/app.h"
 #include "app/component/purse.h"
 #include "app/component/rich_text.h"
 #include "app/component/rows_window.h"
-#include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/config/limits.h"
-#include "app/csv/tables/item.h"
 #include "app/global/comm.h"
 #include "app/global/doors.h"
 #include "app/global/global.h"
@@ -17,14 +14,13 @@
 #include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
-#include "app/helper/component.h"
 #include "app/helper/go_to.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
+#include "app/module/shop/shelves.h"
 #include "app/module/shop/shop_buy.h"
 #include "app/module/shop/shop_enter.h"
 #include "app/net/commands/store.h"
-#include "app/system/node_ext.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -33,7 +29,7 @@ using ConfigMsg_pb::ConfigShopList;
 
 namespace {
 
-using shop_type::goods, shop_type::coins, shop_type::points;
+using shop_type::goods;
 
 class ShopList final : public OpenShop {
  public:
@@ -41,14 +37,14 @@ class ShopList final : public OpenShop {
   ShopList(int tab, Back from, int group, int first) : OpenShop("shop/ShopList", {.mask_closable = true, .pop_layer = group ? group : 3}) {
     setName("ShopListLayout");
     back = std::move(from);
-    for (int shop : {goods, coins, points}) this->tab(shop)->onTouch(app.tintClickHandler([this, shop] { onShopSwitchBtn(shop); }, ClientApp::each_tap));
+    for (const int shop : Shelves::shops) shelves_.tab(shop)->onTouch(app.tintClickHandler([this, shop] { onShopSwitchBtn(shop); }, ClientApp::each_tap));
     window_->child("btn_close")->onTouch(app.commClickHandler([this] { onPopClose(); }));
     refresh_->child("btn_refresh")->onTouch(app.commClickHandler([this] { onRefresh(); }));
     helper::armature::createHalf("shopkeeper_half", *main_node->child("shopkeeper"))->play(0);
     main_node->child("sign")->run(rotateTo(15, 2).ease(sineInOut).then(rotateTo(-15, 2).ease(sineInOut)).forever());
     showPurse(*window_->child("purse"));
     select(tab ? tab : goods);
-    want(first ? first : goods);
+    shelves_.want(first ? first : goods);
     helper::action::panelComeIn(*main_node);
     listenAll();
   }
@@ -60,20 +56,16 @@ class ShopList final : public OpenShop {
  private:
   void listenAll() {
     listenTo(ITEM_SHOP_LIST, [this](int, std::string_view body, int error) {
-      ConfigShopList list;
-      const bool told = readAnswer(list, body, error);
-      if (std::exchange(sent_, false) && list.type() <= points) asked_.pop_front();  // else another shop has asked
-      askServer();
-      if (told && list.type() >= goods) show(list);
-      if (asked_.empty()) fit();
+      if (ConfigShopList shop; shelves_.hear(shop, body, error)) show(shop);
+      if (shelves_.complete()) fit();
     });
     listenTo(ITEM_BUY, [this](int, std::string_view body, int error) {
       askAll();  // after a refusal, too: the offer may be gone
       if (LogicMsg_pb::ItemBuyReq bought; readAnswer(bought, body, error)) tellBought(bought.id());
     });
     listen<ITEM_SHOP_REFRESH>([this](const ConfigShopList&) {
-      shelf(goods)->setOpacity(0);
-      shelf(goods)->run(fadeIn(0.4f));
+      shelves_.shelf(goods)->setOpacity(0);
+      shelves_.shelf(goods)->run(fadeIn(0.4f));
       askAll();
     });
   }
@@ -82,67 +74,30 @@ class ShopList final : public OpenShop {
   // Standing, it is no higher than its fullest shelf.
   void fit() {
     size_t most = 0;
-    for (int shop : {goods, coins, points}) most = std::max(most, shelf(shop)->items().size());
-    if (most && !view().lying()) fitRows(*main_node, *shelf(goods), rowsOf(most), room_for_nobody);
+    for (const int shop : Shelves::shops) most = std::max(most, shelves_.shelf(shop)->items().size());
+    if (most && !view().lying()) fitRows(*main_node, *shelves_.shelf(goods), rowsOf(most), room_for_nobody);
   }
 
-  // ---- One shop after the other: the link takes no second request until the first is answered ----
-  void askServer() override {
-    if (!asked_.empty() && app.net.send<ITEM_SHOP_LIST>([this](auto& request) { request.set_id(asked_.front()); })) sent_ = true;
-  }
-  void want(int first) {
-    if (!asked_.empty()) asked_.resize(1);
-    for (int shop = first; shop <= points; ++shop) asked_.push_back(shop);
-  }
+  void askServer() override { shelves_.ask(); }
   void askAll() {
-    want(goods);
-    askServer();
+    shelves_.want(goods);
+    shelves_.ask();
   }
-
   void show(const ConfigShopList& shop) {
+    shelves_.show(shop);
     if (shop.type() == goods) {
       shop_refresh_time_ = shop.shop_refresh_time();
       showRefresh();
     }
     for (const auto& offer : shop.list()) offers_[offer.id()] = offer;
-    const auto list = shelf(shop.type());
-    list->removeItems();
-    list->fill(size_t(shop.list_size()), [this, shop](Node& cell, size_t i) { showOffer(cell, shop.list(int(i)), shop.type()); });
   }
-
-  void showOffer(Node& cell, const ConfigShop& offer, int shop) {
-    cell.setName("offer_" + std::to_string(offer.id()));
-    const auto row = csv::item(offer.item_id());
-    if (!row) helper::pop::alert({.text = LANG("TOO_NEW")});
-    const auto frame = cell.child<Sprite>("img_item");
-    helper::component::showItem(*frame, offer.item_id(), {.count = shop == goods ? std::optional<int64_t>(offer.item_num()) : std::nullopt});
-    cell.child<Label>("txt_name")->setText(std::string(row->name) + (shop == goods ? "" : " x" + helper::mystring::grouped(offer.item_num())));
-    const bool sold_out = offer.max_buy() <= 0;
-    const std::string coin = std::to_string(std::clamp(std::atoi(offer.price_type().c_str()), 0, 9) * 100000 + sold_out);
-    setRich(*cell.child<Label>("price/txt_price"),
-            "<*" + coin + "> " + (sold_out ? "<gr>" : "") + helper::mystring::grouped(std::atoll(offer.price().c_str())));
-    cell.child("sold")->setVisible(sold_out);
-    cell.child<Label>("sold/txt_sold")->setText(LANG("SHOP_NOONE"));
-    cell.child<Sprite>("price")->setGrey(sold_out);
-    if (sold_out) return gray(*frame->child("img_icon"));
-    cell.onTouch(app.commClickHandler([this, offer, shop] { popUp<ShopBuy>(offer, shop, pop_layer() + 1); }));
-  }
-
   void tellBought(int id) {
     const auto offer = offers_.find(id);
     if (offer != offers_.end()) helper::pop::message({offer->second.item_id(), offer->second.item_num()});
   }
 
-  // ---- Tabs ----
-  Ref<Button> tab(int shop) { return main_node->child<Button>("window/tab_" + std::to_string(shop)); }
-  Ref<List> shelf(int shop) { return main_node->child<List>("window/list_" + std::to_string(shop)); }
   void select(int chosen) {
-    for (int shop : {goods, coins, points}) {
-      const auto button = tab(shop);
-      button->setPressed(shop == chosen);
-      setRich(button->label(), LANG("SHOP_TAB_NAME", shop, {{"tag", shop == chosen ? "gb" : "w"}}));
-      shelf(shop)->setVisible(shop == chosen);
-    }
+    shelves_.select(chosen);
     window_->child("ground")->setVisible(chosen == goods);
     window_->child("long_ground")->setVisible(chosen != goods);  // where nothing is renewed
     refresh_->stop(1);
@@ -172,7 +127,7 @@ class ShopList final : public OpenShop {
     setRich(button->label(), LANG("SHOP_REFRESH_BTN") + (left() > 0 ? "  <*" + std::to_string(picture) + ">" + std::to_string(cost.count) : ""));
     unschedule(timer_);
     timer_ = every(1, [this] {
-      if (shop_refresh_time_ <= global->comm.server_time && asked_.empty()) askAll();
+      if (shop_refresh_time_ <= global->comm.server_time && shelves_.complete()) askAll();
     });
     const time_t time = shop_refresh_time_;
     char hour[3] = "";
@@ -194,10 +149,9 @@ class ShopList final : public OpenShop {
   }
 
   Ref<Node> window_ = main_node->child("window"), refresh_ = window_->child("refresh");
+  Shelves shelves_{*window_, [this](const ConfigShop& offer, int shop) { popUp<ShopBuy>(offer, shop, pop_layer() + 1); }};
   std::map<int, ConfigShop> offers_;
   int64_t shop_refresh_time_ = 0;
-  std::deque<int> asked_;
-  bool sent_ = false;  // the first of them, so that the next answer is for this window
   int timer_ = 0;
 };
 
