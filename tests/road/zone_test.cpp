@@ -112,22 +112,12 @@ TEST_F(Zone, AHouseIsTappedWhereverOneSeesIt) {
   for (const auto& name : district.houses()) {
     const auto shown = district.house(name)->child("shown");
     const Rect seen = shown->children()[0]->box();
-    for (const float up : {0.1f, 0.3f, 0.6f, 0.8f})
-      EXPECT_EQ(district.houseAt(district.toLocal(shown->toWorld({seen.middle().x, seen.y + up * seen.h}))), name) << up;
+    for (const float up : {0.1f, 0.3f, 0.6f, 0.8f}) {
+      const Point on_map = district.toLocal(shown->toWorld({seen.middle().x, seen.y + up * seen.h}));
+      EXPECT_EQ(district.houseAt(on_map), district.hasDoor(name) ? name : "") << name << " " << up;
+    }
   }
   EXPECT_EQ(district.houseAt({3200, 2513}), "") << "a street";
-}
-
-TEST_F(Zone, AHouseOfTheTownIsNotForSale) {
-  enterDistrict("ann");
-  District& district = *zone().scroll_child;
-  const auto shown = district.house("panel_newsstand")->child("shown");
-  const Point on_map = district.toLocal(shown->toWorld(shown->children()[0]->box().middle()));
-  zone().scroll_parent->scrollToCenter(on_map, 0);
-  play(0.1);
-  const auto row = csv::garden_building(district.idOf("panel_newsstand"), 1);
-  EXPECT_EQ(toastOf([&] { tapAt(district.toWorld(on_map)); }), LANG("ZONE_BUILD_SAYS", {{"name", row->name}, {"text", row->place_doc}}));
-  EXPECT_FALSE(shows("level_up"));
 }
 
 TEST_F(Zone, AHouseGrowsBehindScaffolding) {
@@ -136,9 +126,7 @@ TEST_F(Zone, AHouseGrowsBehindScaffolding) {
   EXPECT_EQ(count("panel_travel", "progress_time"), 1);
   picture("scaffold");
   const int level = global->zonebuild.getZone(travel)->lv();
-  zone().scrollToBuild("panel_travel");
-  play(0.5);
-  tap("over_panel_travel/shown/progress_time/img_time_clock");  // as the house itself
+  tapHouse("panel_travel");
   play(0.6);
   picture("level_up");
   server.tell("refuse BUILDING_SPEED_UP 1 busy");
@@ -253,7 +241,6 @@ TEST_F(Zone, AClosedHouseSaysUntilWhen) {
   picture("closed");
   EXPECT_EQ(tapHouse("panel_travel"), LANG("INTEREST_IS_CLOSE"));
   EXPECT_FALSE(over("panel_travel", "shown/title_name")->visible()) << "half a name looks out behind it";
-  EXPECT_EQ(toastOf([&] { tap("interest_panel/bg"); }), LANG("INTEREST_IS_CLOSE"));
   server.play(100, 0.25);
   EXPECT_FALSE(over("panel_travel", "shown/interest_panel"));
 }
@@ -294,8 +281,9 @@ TEST_F(Zone, AFriendsDistrictIsHisOwnBusiness) {
   picture("friend");
   EXPECT_EQ(count("panel_bar", "interest_panel"), 0);
   EXPECT_EQ(count("panel_guild", "progress_time"), 0);  // the player's own is being raised
-  const std::string his = robot->info().name();
-  EXPECT_NE(tapHouse("panel_bar").find(his), std::string::npos);
+  EXPECT_EQ(tapHouse("panel_bar"), "");
+  const auto name = over("panel_bar", "shown/title_name");
+  EXPECT_EQ(toastOf([&] { tapAt(name->worldCentre()); }), "");
   EXPECT_FALSE(running()->find("Bar"));
   zone().scrollToBuild("panel_travel");
   play(0.5);

@@ -382,11 +382,12 @@ float District::roofOf(const Node& house) {
   return top;
 }
 
-// On its ground, or on the walls and the roof over it.
+// On its ground, or on the walls and the roof over it. Those without a door are part of the town.
 std::string District::houseAt(Point on_map) const {
   constexpr float built = 0.8f;  // of the ground
   std::string above;
   for (const auto& name : names_) {
+    if (!hasDoor(name)) continue;
     const auto &box = art_->panel(name).at("box"), &floor = art_->panel(name).at("floor");
     const float w = floor.at(2), h = floor.at(3);
     const float x = on_map.x - box.at(0).get<float>() - floor.at(0).get<float>(), y = on_map.y - box.at(1).get<float>() - floor.at(1).get<float>();

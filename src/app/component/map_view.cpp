@@ -59,13 +59,13 @@ void MapView::scaleByPoint(Point point, float zoom, bool animated) {
     map_->setScale(zoom);
     map_->setPosition(place);
   }
-  std::erase_if(labels_, [](const auto& label) { return !label.first; });
-  for (const auto& [label, scale] : labels_) label.get()->setScale(scale(zoom));
+  std::erase_if(labels_, [](const Scaled& label) { return !label.node; });
+  for (const Scaled& label : labels_) label.node.get()->setScale(label.scale(zoom));
 }
 
-void MapView::keepReadable(Node& label, Readable scale) {
+void MapView::keepReadable(Node& label, Readable scale, bool fades) {
   label.setScale(scale(zoom_));
-  labels_.emplace_back(&label, std::move(scale));
+  labels_.push_back({Weak<Node>(&label), std::move(scale), fades});
 }
 
 static bool canBeTapped(const Node& node) {
@@ -121,8 +121,8 @@ void MapView::clearLabels(std::vector<Rect> taken) {
   constexpr float step = 50;
   taken_ = std::move(taken);
   const auto fade = [&](Node& node) { node.setOpacity(node.opacity() + (isUnder(node, taken_) ? -step : step)); };
-  for (const auto& [label, scale] : labels_)
-    if (Node* node = label.get(); node && node->onStage() && !canBeTapped(*node)) fade(*node);
+  for (const Scaled& label : labels_)
+    if (Node* node = label.node.get(); label.fades && node && node->onStage() && !canBeTapped(*node)) fade(*node);
   std::erase_if(telling_, [](const auto& one) { return !one.first; });
   const auto places = occupied();
   for (const auto& [part, home] : telling_) {

@@ -31,7 +31,7 @@ class MapView : public stage::Node {
 
   // What hangs on the map grows and shrinks less than the map, so that it can be read.
   using Readable = std::function<float(float zoom)>;
-  void keepReadable(stage::Node& label, Readable scale);
+  void keepReadable(stage::Node& label, Readable scale, bool fades = true);
   void clearLabels(std::vector<stage::Rect> taken);                                     // those that only tell something fade where the screen is taken
   const std::vector<stage::Rect>& taken() const { return taken_; }                      // as told last
   void onlyTells(stage::Node& part) { telling_.emplace_back(&part, part.position()); }  // a part of a label that steps aside or fades, though it can be tapped
@@ -76,7 +76,12 @@ class MapView : public stage::Node {
     float zoom = 0;
     bool operator==(const Look&) const = default;
   } chosen_, turned_;  // before it got another shape, and what that left of it
-  std::vector<std::pair<stage::Weak<stage::Node>, Readable>> labels_;
+  struct Scaled {
+    stage::Weak<stage::Node> node;
+    Readable scale;
+    bool fades;
+  };
+  std::vector<Scaled> labels_;
   std::vector<std::pair<stage::Weak<stage::Node>, stage::Point>> telling_;  // and where each is at home
   std::vector<stage::Weak<stage::Node>> hung_;
   std::vector<stage::Rect> taken_, kept_free_;  // the latter on the map

@@ -162,10 +162,11 @@ void MainZone::placePlates() {
 }
 
 void MainZone::keepReadable(Node& label, float least, float most) {
-  scroll_parent->keepReadable(label, [this, least, most](float zoom) {
+  const auto scale = [this, least, most](float zoom) {
     const float whole = scroll_parent->limits().least, part = std::clamp((zoom - whole) / std::max(0.01f, nearest - whole), 0.f, 1.f);
     return (least + (most - least) * part) / zoom;
-  });
+  };
+  scroll_parent->keepReadable(label, scale, false);
 }
 
 bool MainZone::scrollToBuild(std::string_view house, int level, bool nearer) {
@@ -216,9 +217,9 @@ void MainZone::showPlots() {
     const auto board = sign->child<Sprite>("des_bg");
     board->setPicture(open ? "#zone/open_bg" : "#zone/not_open_bg");
     board->onTouch(app.commClickHandler([this, id = int(row->id), board = board.get()] {
-      if (friend_id_ > 0) return onFriendsHouse(id);
       if (upward::isForceOver()) onDoor(id, board->worldCentre());
     }));
+    board->setTouchable(friend_id_ <= 0);
     sign->child<Label>("txt_des")->setText(open ? LANG("ZONE_BUILD_CAN_BUILD") : LANG("ZONE_BUILD_NEED_LV", {{"num", row->need_lv}}));
   }
 }
@@ -261,7 +262,7 @@ void MainZone::showPlate(const Node& house, Node& shown, int id) {
   shown.add(plate, 2);
   keepReadable(*plate, 0.38f, 0.5f);
   makeWay(*plate, title);
-  if (!upward::isForceOver()) return;
+  if (friend_id_ > 0 || !upward::isForceOver()) return;
   plate->onTouch(app.commClickHandler([this, id, plate = plate.get()] { onNameClick(id, plate->worldCentre()); }));
 }
 
@@ -272,14 +273,12 @@ void MainZone::showProgress(const Building& building, const Node& house, Node& s
   shown.add(sign, 99);
   keepReadable(*sign, 0.7f, 1.4f);
   makeWay(*sign, state);
-  const auto clock = sign->child("img_time_clock");
-  opensHouse(*clock, building.build_id());
   const auto name = csv::garden_building(building.build_id(), 1)->name;
   sign->child<Label>("img_time_clock/title")->setText(LANG(building.lv() ? "ZONE_WORK_TIMEL" : "ZONE_WORK_TIMEB", {{"name", name}}));
   const auto bar = sign->child<Bar>("img_time_clock/loading");
   const float whole = float(std::max<int64_t>(1, int64_t(building.lv_up_finish()) - building.lv_up_start()));
   countdown(*sign->child<Label>("img_time_clock/time"), building.lv_up_finish(),
-            {.ended = [clock = clock.get()] { clock->setVisible(false); },
+            {.ended = [clock = sign->child("img_time_clock").get()] { clock->setVisible(false); },
              .say =
                  [=](int64_t left) {
                    bar->setPercent(100 - 100 * float(left) / whole);
@@ -294,7 +293,6 @@ void MainZone::showClosed(const Building& building, Node& shown) {
   shown.add(panel, 999);
   keepReadable(*panel, 0.7f, 1);
   makeWay(*panel, state);
-  opensHouse(*panel->child("bg"), building.build_id());
   const auto texts = panel->child("bg/build_close");
   const auto event = csv::interest_event(building.interest_event_id());
   texts->child<Label>("txt_title")->setText(LANG("INTEREST_CLOSE_TITLE_", event ? int(event->result_type1_1) : 5));

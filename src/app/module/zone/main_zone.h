@@ -30,7 +30,6 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
   // What hangs on the map is as large as this on the screen, with the map at its smallest and at its largest.
   void keepReadable(stage::Node& label, float least, float most);
   enum Sign : uint8_t { plot, title, state, goods };  // what it tells of the house
-  void opensHouse(stage::Node& sign, int id);         // a tap on it is one on the house below
   void makeWay(stage::Node& plate, Sign sign) { plates_.push_back({stage::Weak<stage::Node>(&plate), plate.position(), sign}); }
 
  private:
@@ -56,9 +55,7 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
   bool onTouchLocation(stage::Point on_map);
   std::string houseOn(const stage::Node& ground) const;
   bool hangsOver(const stage::Node& ground, stage::Point world) const;
-  bool onHouse(int id, stage::Point at);
   void onNameClick(int id, stage::Point at);
-  void onFriendsHouse(int id);                       // whose it is, and what can be had there
   bool tooSmallFor(const std::string& house) const;  // the company; a toast says so
   int64_t opensAt(int id) const;                     // the level that a house which stands there waits for
   void onDoor(int id, stage::Point at);

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "app/app.h"
-#include "app/comm/markup.h"
 #include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/company_exp.h"
@@ -52,39 +51,17 @@ bool MainZone::hangsOver(const Node& ground, Point world) const {
 
 bool MainZone::onTouchLocation(Point on_map) {
   const Node* asked = global->guide.asked();  // its name may hang over another house
-  const std::string house = asked ? houseOn(*asked) : scroll_child->houseAt(on_map);
+  const std::string house = friend_id_ > 0 ? "" : asked ? houseOn(*asked) : scroll_child->houseAt(on_map);
   if (house.empty()) return false;
-  if (!scroll_child->hasDoor(house)) {  // part of the town: it only says what it is
-    const auto row = csv::garden_building(scroll_child->idOf(house), 1);
-    helper::pop::message(LANG("ZONE_BUILD_SAYS", {{"name", row->name}, {"text", row->place_doc}}));
-    return true;
-  }
-  return onHouse(scroll_child->idOf(house), scroll_child->toWorld(on_map));
-}
-
-bool MainZone::onHouse(int id, Point at) {
-  if (friend_id_ > 0) {
-    onFriendsHouse(id);
-    return true;
-  }
-  const std::string& house = panelOf(id)->name();
+  const int id = scroll_child->idOf(house);
+  const Point at = scroll_child->toWorld(on_map);
   if (global->zonebuild.getZone(id) && tooSmallFor(house)) return false;
   scrollToBuild(house, 0, false);  // he sees it already
   onDoor(id, at);
   return true;
 }
 
-void MainZone::opensHouse(Node& sign, int id) {
-  if (upward::isForceOver()) sign.onTouch(app.commClickHandler([this, id, sign = &sign] { onHouse(id, sign->worldCentre()); }));
-}
-
-void MainZone::onFriendsHouse(int id) {
-  const auto row = csv::garden_building(id, 1);
-  if (row) helper::pop::message(LANG("ZONE_FRIENDS_HOUSE", {{"house", row->name}, {"name", withoutTags(global->zonebuild.getFriend().simple_info().name())}}));
-}
-
 void MainZone::onNameClick(int id, Point at) {
-  if (friend_id_ > 0) return onFriendsHouse(id);
   if (!upward::isForceOver() || tooSmallFor(panelOf(id)->name())) return;
   if (id == talent_market) return void(app.net.send<SALON_ITEM_LIST>());
   onDoor(id, at);

@@ -84,7 +84,6 @@ Ref<Node> Makes::bubble(const MakeInfo& make) {
   if (make.is_finish() < 1) {
     const auto doing = app.loadJson(nullptr, "zone/MakeAnimaDoingParent");
     doing->child<Label>("node/text")->setText(LANG("ZONE_MAKEING_TITLE"));
-    zone_.opensHouse(*doing->child("node/touch_img"), make.build_id());
     return doing;
   }
   const auto pao = app.loadJson(nullptr, "zone/MakeAnimaEnding");
