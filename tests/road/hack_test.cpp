@@ -1,7 +1,6 @@
 // Hackers go out, come home, and stand guard.
 #include "app/net/commands/hack.h"
 
-#include "app/csv/tables/employee.h"
 #include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/player.h"
@@ -25,20 +24,18 @@ class Hack : public Hub {
     auto& staff = *me().employees().mutable_list();
     staff.erase(std::remove_if(staff.begin(), staff.end(), [](const auto& one) { return EmployeeManager::isHacker(one.employee_id()); }), staff.end());
   }
-  void enterWithHacker(bool lying = true, int second = 0) {
+  void enterWithHacker() {
     server.player("oldann").create(1);
     dismissHackers();
     me().hire(hoodie);
-    if (second) me().hire(second);
     hacker().set_level(10);
     *me().of<HackInfoList>().mutable_list(0) = {};  // whoever was at it has gone
     me().of<HackInfoList>().mutable_list(0)->set_type(1);
-    enterHub("oldann", lying);
+    enterHub("oldann");
   }
-  void pickHacker(int kind = hoodie) {
+  void pickHacker() {
     play(1.5);
-    const auto card = "caed_panel" + std::to_string(kind);
-    tap(card);
+    tap("caed_panel" + std::to_string(hoodie));
     tap("btn_gz");
     play(1.5);
   }
@@ -153,24 +150,6 @@ TEST_F(Hack, AGuardStopsThree) {
   EXPECT_EQ(read("img_bg/title"), LANG("HACK_TITLE_1"));
 }
 
-TEST_F(Hack, TwoAreChosenBeforeEitherBegins) {
-  const auto other =
-      std::ranges::find_if(csv::employee, [](const auto& row) { return row.employee_id != hoodie && EmployeeManager::isHacker(int(row.employee_id)); });
-  enterWithHacker(true, int(other->employee_id));
-  doors::defend({});
-  play(1.5);
-  tap("slot_1");
-  pickHacker();
-  tap("slot_2");
-  pickHacker(int(other->employee_id));
-  picture("guards_preview");
-  for (const char* slot : {"slot_1/btn", "slot_2/btn"}) {
-    tap(slot);
-    play(1);
-  }
-  for (const auto& guard : me().of<HackDefInfoList>().list()) EXPECT_EQ(guard.id_employee() > 0, guard.type() <= 2) << guard.type();
-}
-
 TEST_F(Hack, WithoutAHackerThePromptLeadsThereAndBack) {
   server.player("oldann").create(1);
   dismissHackers();
@@ -191,7 +170,7 @@ TEST_F(Hack, WithoutAHackerThePromptLeadsThereAndBack) {
   EXPECT_EQ(app.getCurSceneName(), "ZoneScene");
 }
 
-TEST_F(Hack, WhoeverThinksBetterOfASecondAttackKeepsTheFirst) {
+TEST_F(Hack, WhoeverPicksNobodyAttacksNobody) {
   enterWithHacker();
   doors::hacker({.account_id = robot().id()});
   play(1.5);
@@ -202,8 +181,7 @@ TEST_F(Hack, WhoeverThinksBetterOfASecondAttackKeepsTheFirst) {
   play(1.5);
   tap("btn_close");
   play(1.5);
-  EXPECT_TRUE(node("slot_3/btn")->visible());
-  EXPECT_FALSE(node("slot_2/btn")->visible());
+  for (const char* start : {"slot_3/btn", "slot_2/btn"}) EXPECT_FALSE(node(start)->visible()) << start;
 }
 
 TEST_F(Hack, AHackerAtADeskHacksOnEveryScreen) {

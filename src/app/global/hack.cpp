@@ -19,8 +19,7 @@ constexpr int shield_kind = 3;  // its row carries the shield, too
 
 int64_t hackSeconds(const LogicMsg_pb::EmployeeInfo& who) {
   const auto can = abilities(skillsOf(who));
-  const int64_t minutes = prices::hackMinutes(who.level(), std::accumulate(can.begin(), can.end(), 0.));
-  return int64_t(double(60 * minutes) * (100 + talent(who, Base_pb::TALENT_TYPE_HACK_ATK_TIME_PER)) / 100);
+  return 60 * prices::hackMinutes(who.level(), std::accumulate(can.begin(), can.end(), 0.));
 }
 
 const HackInfo& HackManager::row(int kind) const {

@@ -10,7 +10,7 @@ namespace logic_msg {
 class EmployeeInfo;
 }
 
-int64_t hackSeconds(const logic_msg::EmployeeInfo& who);  // that he needs for an attack
+int64_t hackSeconds(const logic_msg::EmployeeInfo& who);  // that an attack takes him, but for his talent
 
 class HackManager {
  public:

@@ -221,7 +221,8 @@ SERVE(HACK_ATK) {
   const int64_t loot = kind == coins ? economy::hackedMoney(level, sum) : economy::hackedFans(level, sum);
   auto& hack = begin(Company(me), target, kind, employee.employee_id(), grown(loot, talent(employee, Base_pb::TALENT_TYPE_HACK_EFFECT_PER)));
   hack.set_id_employee(employee.id());
-  hack.set_expire_time(int32_t(me.start("hack_done", double(hackSeconds(employee)), employee.id())));
+  const int64_t seconds = grown(hackSeconds(employee), talent(employee, Base_pb::TALENT_TYPE_HACK_ATK_TIME_PER));
+  hack.set_expire_time(int32_t(me.start("hack_done", double(seconds), employee.id())));
   *me.of<HackInfoList>("attacks").add_list() = hack;
   employee.set_is_in_hack(hacks);
   tell(me, employee);

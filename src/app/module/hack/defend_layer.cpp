@@ -31,7 +31,7 @@ class DefendLayer final : public HackWindow {
       if (tabs_.selected() == log) drawLog(answer);
     });
     listen<HACK_DEF_SET>([this](const HackDefInfo& guard) {
-      plan_.erase(guard.type());
+      plan_ = {};
       keep(guard);
       if (auto* place = slot(guard.type())) {
         begun(*place, LANG("HACK_DEFENDING"));
@@ -68,9 +68,9 @@ class DefendLayer final : public HackWindow {
         showState(place, LANG("HACK_DEFENDING"));
         showGuard(place, guard, [] { helper::pop::message(LANG("HACK_DEFEND_DONE")); });
       }
-      if (const auto chosen = plan_.find(type); chosen != plan_.end())
+      if (type == plan_.attack_type && !plan_.staff_list.empty())
         showPreview(place,
-                    {.who = chosen->second,
+                    {.who = plan_.staff_list[0],
                      .start = LANG("HACK_DEFEND_DES"),
                      .caption = LANG("HACK_DEFEND_TIME"),
                      .price = prices::hack_guard.at(size_t(type) - 1),
@@ -88,19 +88,11 @@ class DefendLayer final : public HackWindow {
     const bool have = global->employee.isHaveHacker();
     removePopSelf();
     if (!have) return void(doors::noHacker(doors::defend.back({})));
-    const auto closed = [type, plan = plan_](const Staff& picked, bool) mutable {
-      if (!picked.empty()) {
-        std::erase_if(plan, [&](const auto& other) { return other.second.id() == picked[0].id(); });  // nobody stands in two places
-        plan[type] = picked[0];
-      }
-      doors::defend(plan);
-    };
-    popUp<StaffPicker>(StaffChoice{.errand = StaffChoice::hack, .closed = closed});
+    popUp<StaffPicker>(StaffChoice{.errand = StaffChoice::hack, .closed = [type](const Staff& picked, bool) { doors::defend({type, picked}); }});
   }
   void onBtnStart(int type) {
-    const auto chosen = plan_.find(type);
-    if (chosen == plan_.end()) return;
-    const auto send = [type, id = chosen->second.id()] {
+    if (plan_.staff_list.empty()) return;
+    const auto send = [type, id = plan_.staff_list[0].id()] {
       app.net.send<HACK_DEF_SET>([&](auto& request) {
         request.set_id(id);
         request.set_value(type);

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 
 #include "app/component/staff_picker.h"
 
@@ -12,7 +11,10 @@ struct HackPlan {
   Staff staff_list = {};   // the first of them does it
   bool is_revenge = false;
 };
-using GuardPlan = std::map<int, LogicMsg_pb::EmployeeInfo>;  // who is to stand guard against which kind of attack, and hasn't begun
+struct GuardPlan {
+  int attack_type = 0;
+  Staff staff_list = {};
+};
 
 namespace doors {
 inline constexpr Door<HackPlan> hacker{"app.module.hack.Hacker"};

@@ -93,10 +93,8 @@ class Hacker final : public HackWindow {
   void choose(const HackInfo& hack) {
     if (global->comm.server_time <= hack.buff_expire()) return helper::pop::message(LANG("HACK_CANNOT_ATTACK"));
     const auto closed = [plan = plan_, type = hack.type()](const Staff& picked, bool) mutable {
-      if (!picked.empty()) {  // else all stays as it was
-        plan.attack_type = type;
-        plan.staff_list = picked;
-      }
+      plan.attack_type = type;
+      plan.staff_list = picked;
       doors::hacker(plan);
     };
     removePopSelf();
