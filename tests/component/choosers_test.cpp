@@ -50,6 +50,7 @@ TEST_F(Choosers, AnAmountStaysWithinItsBounds) {
   type(*chooser, "99999");
   EXPECT_EQ(told, (std::vector<int64_t>{1000, 900, 1100}));
   EXPECT_EQ(chooser->child<Edit>("txt_num")->text(), "1,100");
+  EXPECT_TRUE(chooser->child("btn_less")->touchable() && !chooser->child("btn_more")->touchable());
 
   told.clear();
   chooseAmount(*chooser, {.most = 0, .changed = changed});

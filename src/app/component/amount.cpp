@@ -6,9 +6,7 @@
 
 #include "app/app.h"
 #include "app/component/long_toucher.h"
-#include "app/config/lang.h"
 #include "app/helper/mystring.h"
-#include "app/helper/pop.h"
 #include "app/system/node_ext.h"
 #include "stage/edit.h"
 
@@ -27,14 +25,12 @@ struct Chooser {
     wanted = std::min(std::max(wanted, choice.least), choice.most);
     const bool news = wanted != std::exchange(amount, wanted);
     number.setText(helper::mystring::grouped(amount));
-    gray(less, amount <= choice.least);
-    gray(more, amount >= choice.most);
+    gray(less, amount <= choice.least, amount > choice.least);
+    gray(more, amount >= choice.most, amount < choice.most);
     if (news && choice.changed) choice.changed(amount);
   }
   bool step(int by) {  // false: there is no further one
-    const int64_t before = amount;
     set(amount + by * choice.step);
-    if (amount == before) helper::pop::message(LANG(by > 0 ? "AMOUNT_NO_MORE" : "AMOUNT_NO_LESS", {{"num", helper::mystring::grouped(amount)}}));
     return by > 0 ? amount < choice.most : amount > choice.least;
   }
   void typed() {
