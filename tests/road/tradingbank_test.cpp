@@ -210,25 +210,6 @@ TEST_F(TradingBank, AnotherShelfCostsPointsAndOpensAtOnce) {
   EXPECT_EQ(read("shelf_5/txt"), "<*2>500");
 }
 
-TEST_F(TradingBank, WhatIsSoldMeanwhileLeavesTheShelfAndTheQuestion) {
-  enterHub("oldann");
-  toShelves();
-  EXPECT_EQ(read("offer_22020/icon/label_num"), "5");
-  server.tell("shopper");
-  play(0.5);
-  EXPECT_EQ(read("offer_22020/icon/label_num"), "3");
-  tap("offer_22020");
-  play(1);
-  server.tell("shopper");
-  play(0.5);
-  EXPECT_EQ(read("panel_bg/num1"), "2");
-  EXPECT_EQ(read("all_bg/all"), "<*4>3,200");
-  for (int i = 0; i < 2; ++i) server.tell("shopper");
-  play(1.5);
-  EXPECT_TRUE(shows("Panel_main")) << "there is nothing left to take down";
-  EXPECT_FALSE(shows("panel_bg/num1"));
-}
-
 TEST_F(TradingBank, OthersBuyWhatIsntTooDear) {
   enterHub("oldann");
   server.tell("give 22301 9");

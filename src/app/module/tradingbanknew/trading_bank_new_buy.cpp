@@ -1,6 +1,4 @@
 // One offer of the trading house: some of it is bought, or one's own is taken back.
-#include <algorithm>
-
 #include "app/app.h"
 #include "app/component/amount.h"
 #include "app/component/rich_text.h"
@@ -18,7 +16,6 @@
 #include "app/helper/quality.h"
 #include "app/module/tradingbanknew/doors.h"
 #include "app/module/tradingbanknew/goods.h"
-#include "app/net/commands/player.h"
 #include "app/net/commands/tradingbank.h"
 
 using namespace stage;
@@ -39,6 +36,7 @@ class TradingBankNewBuy final : public PopupLayer {
     setRich(*window_->child<Label>("price_bg/price"), "<*4>" + helper::mystring::grouped(offer.price()));
     window_->child("num_bg")->setVisible(buys_);
     window_->child("num1")->setVisible(!buys_);
+    window_->child<Label>("num1")->setText(helper::mystring::grouped(offer.num()));
     const auto button = window_->child<Button>("btn");
     button->setTitle(LANG(buys_ ? "TRADINGBANKBUY_BTN_BUY" : "TRADINGBANK_SALE_DOWN"));
     setTone(*button, buys_ ? "price" : "go");
@@ -46,17 +44,13 @@ class TradingBankNewBuy final : public PopupLayer {
     if (buys_)
       chooseAmount(*window_->child("num_bg"), {.most = offer.num(), .changed = [this](int64_t count) { showTotal(count); }});
     else
-      showOwn(offer.num());
+      showTotal(offer.num());
     helper::action::panelComeIn(*main_node);
 
     listen<MARKET_ITEM_BUY>([this](const auto&) {
       helper::pop::message({item_info_.item_id(), sent_, item_info_.custom_name()});
       removePopSelf();
     });
-    if (!buys_) {
-      listen<MONEY_CHANGE_NOTIFY>([](const auto&) { app.net.send<MARKET_MY_ITEM_LIST>(); }, quietly);  // somebody may have bought
-      listen<MARKET_MY_ITEM_LIST>([this](const Offers& own) { showRest(own); }, quietly);
-    }
     listenTo(MARKET_ITEM_REMOVE, [this](int, std::string_view, int error) {
       if (error) helper::pop::message(LANG("TRADINGBANKRELU_ERROR"));
       removePopSelf();
@@ -69,15 +63,6 @@ class TradingBankNewBuy final : public PopupLayer {
     default_num_ = count;
     const bool short_of = buys_ && total() > global->player.money();
     setRich(*window_->child<Label>("all_bg/all"), "<*4>" + std::string(short_of ? "<r>" : "") + helper::mystring::grouped(total()));
-  }
-
-  void showOwn(int64_t count) {
-    window_->child<Label>("num1")->setText(helper::mystring::grouped(count));
-    showTotal(count);
-  }
-  void showRest(const Offers& own) {
-    const auto rest = std::ranges::find(own.list(), item_info_.id(), &MarketItemInfo::id);
-    rest == own.list().end() ? removePopSelf() : showOwn(rest->num());
   }
 
   void buy() {

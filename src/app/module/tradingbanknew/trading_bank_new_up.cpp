@@ -13,7 +13,7 @@
 #include "app/module/tradingbanknew/market.h"
 #include "app/net/commands/tradingbank.h"
 #include "app/system/node_ext.h"
-#include "stage/layout.h"
+#include "stage/list.h"
 
 using namespace stage;
 using LogicMsg_pb::ItemInfo;
@@ -51,16 +51,10 @@ class TradingBankNewUp final : public PopupLayer {
   }
 
   void showOthers(const std::vector<LogicMsg_pb::MarketItemInfo>& offers) {
-    const auto strip = window_->child("goods/item_list");
-    for (size_t i = 0; i < offers.size(); ++i) {
-      const auto line =
-          buildLayout({{"is", "row"},
-                       {"size", {strip->size().w / 2 - 4, 54}},
-                       {"nodes", {{{"is", "text"}, {"name", "price"}, {"at", {"50%", "50%"}}, {"size", {"100%-12", 32}}, {"font", 22}, {"lines", 1}}}}});
-      line->setPosition(strip->size().w * (i % 2 ? 0.75f : 0.25f), strip->size().h - 32 - 60 * float(i / 2));
-      setRich(*line->child<Label>("price"), "<*4>" + helper::mystring::grouped(offers[i].price()));
-      strip->add(line);
-    }
+    window_->child<List>("goods/item_list")->fill(offers.size(), [offers](Node& cell, size_t i) {
+      helper::component::showItem(*cell.child<Sprite>("item_icon"), offers[i].item_id());
+      setRich(*cell.child<Label>("price"), "<*4>" + helper::mystring::grouped(offers[i].price()));
+    });
     window_->child("goods/none")->setVisible(offers.empty());
   }
 

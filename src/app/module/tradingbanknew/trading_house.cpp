@@ -14,7 +14,6 @@
 #include "app/helper/pop.h"
 #include "app/module/tradingbanknew/goods.h"
 #include "app/module/tradingbanknew/market.h"
-#include "app/net/commands/player.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"
 
@@ -42,7 +41,6 @@ TradingHouse::TradingHouse(std::string_view layout, Back self) : PopupLayer(layo
     showMarket();
   });
   listen<MARKET_MY_ITEM_LIST>([this](const Offers& own) { showShelves(own); });
-  listen<MONEY_CHANGE_NOTIFY>([](const auto&) { app.net.send<MARKET_MY_ITEM_LIST>(); }, quietly);  // somebody may have bought
   listen<MARKET_GIRD_UNLOCK>([](const auto&) {
     helper::pop::message(LANG("TRADINGBANK_SALE_UNLOCK"));
     app.net.send<MARKET_MY_ITEM_LIST>();
@@ -76,7 +74,6 @@ void TradingHouse::show(float seconds) {
 void TradingHouse::showMarket() {
   const auto best = market::best(all_items_, [this](const csv::Item& item) { return fits(item); });
   const auto list = main_panel_->child<List>("list_all");
-  main_panel_->child("no")->setVisible(best.empty());
   list->removeItems();
   helper::component::fillInTurn(*list, best.size(), 1 / 30.f, [this, best](Node& cell, size_t i) { showOffer(cell, best[i], Whose::others); });
 }
