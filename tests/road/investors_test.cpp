@@ -219,25 +219,6 @@ TEST_F(Investors, AFightEndsWhoeverIsMissing) {
   EXPECT_FALSE(shows("end_panel"));
 }
 
-TEST_F(Investors, AfterADefeatEachWayToGrowStrongerLeadsThere) {
-  enterHub("oldann");
-  for (const auto& [way, there] : {std::pair("way_1", "btn_deail"), std::pair("way_2", "btn_train")}) {
-    auto fight = fightOf(me(), {1, 1, 1}, {5, 5, 5});
-    fight.set_winner(77);
-    ASSERT_TRUE(doors::investorFight(fight, {}));
-    play(1);
-    tap("skip");
-    play(4);
-    tap(way);
-    play(1);
-    EXPECT_FALSE(shows("end_panel")) << way;
-    ASSERT_TRUE(shows(there)) << way;
-    picture(way);
-    tap("btn_close");
-    play(1);
-  }
-}
-
 // The shortest one lasts 18.8 seconds.
 TEST_F(Investors, ItCanBeSkippedAtAnyMoment) {
   enterHub("oldann");

@@ -2,7 +2,6 @@
 // he says and what he boasts of is drawn by chance, and says nothing about the end.
 #include <algorithm>
 #include <array>
-#include <climits>
 #include <cmath>
 #include <functional>
 
@@ -12,10 +11,8 @@
 #include "app/component/rich_text.h"
 #include "app/component/speaker.h"
 #include "app/component/versus.h"
-#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/employee.h"
-#include "app/csv/tables/system_unlock.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
@@ -23,14 +20,12 @@
 #include "app/helper/armature.h"
 #include "app/helper/component.h"
 #include "app/helper/ground.h"
-#include "app/helper/links.h"
 #include "app/helper/music.h"
 #include "app/helper/quality.h"
 #include "app/module/investors/company.h"
 #include "app/module/investors/doors.h"
 #include "app/module/investors/fight_end.h"
 #include "app/module/investors/talk.h"
-#include "app/module/staff/doors.h"
 #include "app/system/calm.h"
 #include "stage/scene.h"
 
@@ -244,25 +239,10 @@ class InvestorFightLayer final : public PopupLayer, TappedAway {
     main_node->stop();
     for (const auto& child : std::vector(main_node->children()))
       if (child->name() != "img_bg" && child->name() != "end_panel") child->remove();
-    const auto panel = main_node->child("end_panel");
-    for (const Way way : {level, training, star, promotion, people})
-      panel->child("line/up_way/way_" + std::to_string(way))->onTouch(app.commClickHandler([this, way] { lead(way); }));
-    later(showFightEnd(*panel, {sides_[ours].company, sides_[theirs].company, winner_, place_before_}), [this] {
+    later(showFightEnd(*main_node->child("end_panel"), {sides_[ours].company, sides_[theirs].company, winner_, place_before_}), [this] {
       can_close_ = true;
       main_node->child("end_panel/txt_touch")->setVisible(true);
     });
-  }
-
-  // What makes the team stronger, as the layout numbers it.
-  enum Way { level = 1, training, star, promotion, people };
-  void lead(Way way) {
-    const auto& team = sides_[ours].company.employees();
-    const auto weakest = std::ranges::min_element(team, {}, [](const auto& who) { return who.empl_id() > 0 ? who.power() : INT_MAX; });
-    const int64_t who = weakest->empl_id();
-    remove();
-    if (way == people || who <= 0) return helper::links::toTalentMarket();
-    const bool trains = way == training && global->player.level() >= csv::system_unlock(feature::training)->lv;
-    doors::staffCard({.shown = who, .tab = trains ? StaffCards::training : StaffCards::profile});
   }
 
   struct Company {
