@@ -44,6 +44,6 @@ PAGE("pieces", [](Node& page) {
     winStars(*stars, won % 5, won % 5 + 1);
     won = won % 5 + 1;
   });
-  sayInTurn(*layout->child("speaker"), {gallery::say("终于开饭了！"), LANG("FRIEND_NOT_HAVE")}, 4);
+  say(*layout->child("speaker"), gallery::say("终于开饭了！"));
 });
 PAGE("rows", [](Node& page) { gallery::lay(page, "rows"); });

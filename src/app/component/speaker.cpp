@@ -7,24 +7,12 @@ using namespace stage;
 
 namespace {
 
-constexpr int opening = 1, in_turn = 2;
+constexpr int opening = 1;
 
 void move(Node& speaker, std::string_view movement) {
   const auto figure = speaker.find<Figure>("figure");
   const auto known = figure ? figure->movements() : std::vector<std::string>();
   if (std::ranges::find(known, movement) != known.end() && figure->movement() != movement) figure->play(movement);
-}
-
-struct Lines {
-  std::vector<std::string> texts;
-  float seconds = 0;
-  size_t next = 0;
-};
-void sayNext(Node& speaker) {
-  Lines& lines = speaker.data<Lines>();
-  say(speaker, lines.texts[lines.next++ % lines.texts.size()]);
-  speaker.stop(in_turn);
-  speaker.run(wait(lines.seconds).then(call([&speaker] { sayNext(speaker); })).tagged(in_turn));
 }
 
 }  // namespace
@@ -53,14 +41,4 @@ void say(Node& speaker, std::string_view line) {
   move(speaker, "front_talk");
   speaker.stop(opening);
   speaker.run(wait(1.5f).then(call([&speaker] { move(speaker, "front_stand"); })).tagged(opening));
-}
-
-void sayInTurn(Node& speaker, std::vector<std::string> lines, float seconds) {
-  speaker.stop(in_turn);
-  if (lines.empty()) return say(speaker, "");
-  speaker.data<Lines>() = {std::move(lines), seconds};
-  speaker.onTouch([](Node& self, const Touch& touch) {
-    if (touch.phase == Touch::ended) sayNext(self);
-  });
-  sayNext(speaker);
 }

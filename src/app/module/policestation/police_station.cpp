@@ -56,7 +56,7 @@ class PoliceStation final : public PopupLayer {
     window_->child("police")->setVisible(nobody);
     window_->child("prison")->setVisible(!nobody);
     list->setVisible(!nobody);
-    if (nobody) return sayInTurn(*window_->child("police"), {LANG("POLICESTATION_TALK1"), LANG("POLICESTATION_TALK2")}, 3);
+    if (nobody) return say(*window_->child("police"), LANG("POLICESTATION_TALK1") + "<|>" + LANG("POLICESTATION_TALK2"));
     window_->child<Label>("prison/tex")->setText(LANG("POLICESTATION_STAFF_NUM", {{"num1", int64_t(arrests.size())}}));
     list->removeItems();
     list->fill(arrests.size(), [this, arrests](Node& place, size_t i) {
