@@ -16,7 +16,6 @@
 #include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
-#include "app/helper/math.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/module/rank/doors.h"
@@ -114,7 +113,6 @@ class MarketRankLayer final : public PopupLayer {
     rim->addDisc({0, 0}, chosen_radius + 8, COLOR_WHITE);
     circle_->add(rim);
     for (int place = 1; place <= all.size(); ++place) drawCircle(place, radius);
-    nameSlices();
     now_percent_ = 1;
     select(1);
   }
@@ -174,20 +172,6 @@ class MarketRankLayer final : public PopupLayer {
       const auto shape = pie::draw(piece, size, color_list[size_t(place - 1) % std::size(color_list)]);
       shape->setName(name);
       circle_->add(shape);
-    }
-  }
-  // By their places, as in the list; the player's own has a crown.
-  void nameSlices() {
-    constexpr int top = 270, least = 12;  // degrees that have room for it
-    for (int i = 0, from = 0; i < int(angles_.size()); from += angles_[size_t(i++)]) {
-      const bool mine = isMe(company_info_.list(i).account_id());
-      if (angles_[size_t(i)] < least && !mine) continue;
-      const Point at = helper::math::calcPosition(top + from + angles_[size_t(i)] / 2, radius * 0.84f);
-      const Ref<Node> mark = mine ? Ref<Node>(make<Sprite>("#ui/crown")) : Ref<Node>(make<Label>(std::to_string(i + 1), 24.f));
-      if (mine) mark->setScale(40 / mark->size().w);
-      if (auto* number = dynamic_cast<Label*>(mark.get())) number->setOutline({COLOR_INK, 2.5f});
-      mark->setPosition(at);
-      circle_->add(mark, 1);
     }
   }
   void select(int place) {

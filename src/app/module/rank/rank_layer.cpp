@@ -46,7 +46,7 @@ bool anotherWindowIsOpen(Scene& scene) {
 
 class RankLayer final : public PopupLayer {
  public:
-  explicit RankLayer(RankChangNotify news) : PopupLayer("rank/RankLayer", {.opacity = 240, .pop_layer = pop_group::interlude}), news_(std::move(news)) {
+  explicit RankLayer(RankChangNotify news) : PopupLayer("rank/RankLayer", {.pop_layer = pop_group::interlude}), news_(std::move(news)) {
     setName(own_name);
     const int tier = std::clamp(news_.rank_id(), 1, top_tier);
     const Band& band = bands[(tier - 1) / tiers_of_a_band];
