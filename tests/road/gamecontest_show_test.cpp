@@ -1,6 +1,5 @@
 // The contest's road shows: what is told on the way, and that all ends where the server has settled.
 #include <algorithm>
-#include <set>
 
 #include "app/csv/tables/pass_detail_2.h"
 #include "app/global/player.h"
@@ -36,10 +35,6 @@ TEST(GameContestShowStory, EndsAtTheHeatThatIsSettled) {
         EXPECT_FALSE(event.line.empty());
       }
       EXPECT_EQ(now, end) << heat << " of " << full << ", seed " << seed;
-      const size_t first = std::min<size_t>(4, story.size());  // there are as many lines of each kind
-      std::set<std::string_view> lines;
-      for (size_t i = 0; i < first; ++i) lines.insert(story[i].line);
-      EXPECT_EQ(lines.size(), first) << "somebody repeats himself";
     }
   for (unsigned seed = 0; seed < 50; ++seed) {  // too little to share out: one event tells all
     chance().seed(seed);

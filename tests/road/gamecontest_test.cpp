@@ -127,7 +127,7 @@ TEST_F(GameContest, WhoeverDoesNothingLosesAfterAMinuteAndMayTryAgain) {
   EXPECT_TRUE(shows("panel_city"));
 }
 
-TEST_F(GameContest, WhoeverLosesMayTrainHisPeopleAtOnce) {
+TEST_F(GameContest, WhoeverWatchesARoadShowSeesItsEnd) {
   enter(doors::promotionStage, 4011, 1);
   tap("btn_start");
   EXPECT_FALSE(node("btn_close")->touchable());                 // they can't be called back
@@ -138,10 +138,9 @@ TEST_F(GameContest, WhoeverLosesMayTrainHisPeopleAtOnce) {
   fit(640, 960);
   play(0.3);
   picture("road_show_lost_tall");
-  tap("btn_train");
-  play(0.6);
-  picture("training");
-  EXPECT_TRUE(shows("btn_further_study"));
+  tapAt({20, 20});
+  play(1);
+  EXPECT_TRUE(shows("panel_city"));
 }
 
 TEST_F(GameContest, ACitysLastStageBringsItsRewardsBackToTheCountry) {

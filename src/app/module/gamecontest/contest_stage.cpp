@@ -7,7 +7,6 @@
 #include "app/config/lang.h"
 #include "app/config/layers.h"
 #include "app/csv/tables/employee.h"
-#include "app/csv/tables/system_unlock.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/pass.h"
@@ -15,7 +14,6 @@
 #include "app/helper/action.h"
 #include "app/module/gamecontest/check_point_exit.h"
 #include "app/module/gamecontest/result_view.h"
-#include "app/module/staff/doors.h"
 #include "app/net/commands/gamecontest.h"
 #include "app/system/node_ext.h"
 
@@ -23,7 +21,7 @@ using namespace stage;
 using namespace LogicMsg_pb;
 
 ContestStage::ContestStage(std::string_view layout, const StageCall& call, const Kind& kind)
-    : PopupLayer(layout, {.opacity = 225, .mask_closable = true, .pop_layer = kind.group}), call_(call), row_(csv::pass(call.info.pass_id())), kind_(kind) {
+    : PopupLayer(layout, {.mask_closable = true, .pop_layer = kind.group}), call_(call), row_(csv::pass(call.info.pass_id())), kind_(kind) {
   helper::action::panelScaleIn(*main_node, call_.start_pos);
   listen<PASS_START>(
       [this](const PassDetailInfo& play) {
@@ -104,16 +102,8 @@ void ContestStage::showResult() {
   if (!call_.picked.empty()) {
     const auto& star = call_.picked[0];
     what.who = csv::employee(EmployeeManager::kindOf(star.employee_id()))->ui_action;
-    if (global->player.level() >= csv::system_unlock(feature::training)->lv) what.train = [this] { train(); };
   }
   add(make<ResultView>(what, [this] { resultTapped(); }), layer::on_top);
-}
-
-// Who played is not good enough yet: his card opens where that can be changed, and leads back here.
-void ContestStage::train() const {
-  StaffCards cards{.shown = call_.picked[0].id(), .tab = StaffCards::training};
-  for (const auto& who : call_.picked) cards.staff.push_back(who.id());
-  doors::staffCard(cards);
 }
 
 // ---- The way back ----

@@ -68,7 +68,6 @@ class ContestStage : public PopupLayer {
   void waitForStart();
   void showResult();
   void mayLeave(bool can);
-  void train() const;
   void close(std::function<void()> next);
 
   const Kind kind_;

@@ -37,7 +37,7 @@ class ElectronicLayer final : public ContestStage {
     const auto rival = teams_.begin() + random(0, int(teams_.size()) - 1);
     enemy_.join(*rival);
     teams_.erase(rival);
-    setRich(*start_->child<Label>("need"), detail_->cost ? "<*100000>" + std::to_string(detail_->cost) : LANG("PASS_FREE"));
+    setRich(*start_->child<Label>("need"), "<*100000>" + std::to_string(detail_->cost));
     placeMarks();
     log_.write("<*99998> " + LANG("PASS_CONDITION"));
     wire();

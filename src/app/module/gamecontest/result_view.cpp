@@ -57,7 +57,5 @@ Ref<Node> ResultView::comfort(const What& what) {
   layout_ = app.loadJson(this, "gamecontest/PassFailed");
   const auto panel = layout_->child("bg");
   panel->child<Label>("txt2")->setText(LANG(what.failed));
-  panel->child("btn_train")->setVisible(bool(what.train));
-  panel->child("btn_train")->onTouch(app.commClickHandler(what.train));
   return panel;
 }

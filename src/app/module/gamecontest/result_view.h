@@ -15,7 +15,6 @@ class ResultView final : public stage::Panel {
     const char* failed;                  // the text that tells why
     float pause, burst;                  // seconds until a tap counts, and until the animation
     std::string who = "secretary_half";  // cheers, or takes it to heart
-    std::function<void()> train = {};    // what he then wants to do; none: no button for it
     stage::Ref<stage::Node> over = {};   // what it lies on; none: the middle of the screen
   };
   ResultView(const What& what, std::function<void()> tapped);

@@ -9,13 +9,10 @@
 
 namespace {
 
-// Nobody tells the same twice, as long as there is something else to tell.
-std::string_view lineOf(Happening::Effect effect, const std::vector<Happening>& told) {
+std::string_view lineOf(Happening::Effect effect) {
   std::vector<std::string_view> lines;
   for (const auto& row : csv::pass_dialog)
     if (row.type == ConfigMsg_pb::PASS_TYPE_EMPL_PROMO && row.dev_type == effect) lines.push_back(row.doc);
-  const auto fresh = std::partition(lines.begin(), lines.end(), [&](auto line) { return std::ranges::find(told, line, &Happening::line) != told.end(); });
-  if (fresh != lines.end()) lines.erase(lines.begin(), fresh);
   return lines.empty() ? "" : stage::oneOf(lines);
 }
 
@@ -38,7 +35,7 @@ std::vector<Happening> roadShow(int heat, int full) {
     if (effect == Happening::cools) --height;
     const bool there = height == steps || (step == 0 && height > 0);
     const int next = there ? heat : height * step;
-    all.push_back({effect, lineOf(effect, all), next - now, next});
+    all.push_back({effect, lineOf(effect), next - now, next});
     now = next;
   } while (step > 0 && height < steps && now < full);
   return all;

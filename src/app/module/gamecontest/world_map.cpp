@@ -35,8 +35,7 @@ std::string numbered(const char* name, int number) { return name + std::to_strin
 
 class WorldMap final : public PopupLayer {
  public:
-  WorldMap(Point start_pos, int map_id)
-      : PopupLayer("gamecontest/WorldMap", {.opacity = 225, .mask_closable = true, .pop_layer = 2}), start_pos_(start_pos), map_id_(map_id) {
+  WorldMap(Point start_pos, int map_id) : PopupLayer("gamecontest/WorldMap", {.mask_closable = true, .pop_layer = 2}), start_pos_(start_pos), map_id_(map_id) {
     helper::action::panelScaleIn(*main_node, start_pos_);
     const bool there = csv::map(map_id_) && CountryLand::knows(map_id_) && country();
     if (!there) {
