@@ -153,19 +153,9 @@ void District::layGround() {
   for (const auto& tile : art_->ground) {
     const Size size{whole.w / 4, whole.h / 2};
     if (tile) land->put({tile, {0, 0, 1, 1}, size}, {float(n % 4) * size.w, float(1 - n / 4) * size.h, size.w, size.h});
-    if (tile && n < 4) land->put({tile, {0, 1, 1, -1}, size}, {float(n) * size.w, whole.h, size.w, size.h});  // the streets go on behind the upper edge,
     ++n;
   }
   add(land, -4);
-  constexpr int steps = 24;
-  constexpr float deep = 1100;
-  for (int i = 1; i <= steps; ++i) {  // into the haze
-    const auto haze = make<Panel>(Color{0xa9, 0xdc, 0xf2, uint8_t(i * 240 / steps)});
-    haze->setAnchor({0, 0});
-    haze->setPosition(0, whole.h + float(i - 1) * deep / steps);
-    haze->setSize({whole.w, deep / steps});
-    add(haze, -4);
-  }
 }
 
 // In drawing order: what stands further back comes first.
