@@ -240,7 +240,8 @@ TEST_F(Zone, AClosedHouseSaysUntilWhen) {
   if (const auto news = running()->find("EventSure")) news->remove();
   picture("closed");
   EXPECT_EQ(tapHouse("panel_travel"), LANG("INTEREST_IS_CLOSE"));
-  EXPECT_FALSE(over("panel_travel", "shown/title_name")->visible()) << "half a name looks out behind it";
+  play(1);
+  EXPECT_FALSE(over("panel_travel", "shown/title_name")->worldBox().meets(over("panel_travel", "shown/interest_panel/bg")->worldBox()));
   server.play(100, 0.25);
   EXPECT_FALSE(over("panel_travel", "shown/interest_panel"));
 }

@@ -144,13 +144,12 @@ void MainZone::placePlates() {
       return wayAside({box.x, box.y - down, box.w, box.h}, most, taken);
     };
     auto aside = sideways(roof);
-    const auto hidden = [&] { return std::ranges::any_of(buttons, [&](const Rect& button) { return button.meets(box); }); };
-    if (!aside && (sign == state || (sign == title && !hidden()))) aside = sideways(wall);  // in front of the house
-    if (sign == title && aside && (down > 0 || *aside != 0)) {                              // away from its place, it leaves the other names theirs
+    if (!aside && (sign == title || sign == state)) aside = sideways(wall);  // in front of the house
+    if (sign == title && aside && (down > 0 || *aside != 0)) {               // away from its place, it leaves the other names theirs
       auto others = taken;
       for (const auto& other : plates_)
         if (other.sign == title && other.node.get() != &plate && other.node.get()->visible()) others.push_back(other.node.get()->worldBox());
-      if (const auto way = wayAside({box.x, box.y - down, box.w, box.h}, most, others)) aside = way;
+      if (const auto way = wayAside({box.x, box.y - down, box.w, box.h}, most, others); way || down > roof) aside = way;
     }
     const Point left = Point{aside.value_or(0), -down} - (plate.position() - home) * zoom;
     if (distance(left, {}) > 0.5f) plate.setPosition(plate.position() + left * (0.2f / zoom));  // calmly; all signs are drawn anew when one moves
