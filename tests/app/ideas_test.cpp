@@ -49,34 +49,26 @@ TEST(Ideas, RushesStayCountableWhoeverWorksThere) {
 }
 
 TEST(Ideas, WhoComesBackFindsWhatHasRisenMeanwhile) {
-  auto plan = ideas::budget(game(100, 5), {.company_level = 20});
-  EXPECT_EQ(plan.now[0], 0);
-  plan.catchUp(1050, 1100);
+  EXPECT_EQ(ideas::budget(game(100, 5), {.company_level = 20}).now[0], 0);
+  const auto plan = ideas::budget(game(100, 5), {.company_level = 20, .now = 1050});
   EXPECT_GE(plan.now[0], 20);
   EXPECT_LE(plan.now[0], 30);
-  plan.catchUp(1100, 1100);
-  EXPECT_EQ(plan.now[0], plan.all[0]);
 }
 
 TEST(Ideas, ShortGamesShowFewerAndCountThemAll) {
   auto plan = ideas::budget(game(10, 30), {.company_level = 20});
   EXPECT_LE(plan.left(plan.ordinary) + plan.left(plan.rush) - plan.all[bug], 101);
   for (int i = 0; i < 100; ++i) plan.now[0] += 1;
-  EXPECT_EQ(plan.shown(0, 0.5), 3000);
+  EXPECT_EQ(plan.shown(0), 3000);
 }
 
-TEST(Ideas, TheCounterNeverPassesTheResultAndEndsAtIt) {
-  for (const int seconds : {7, 60, 300})
-    for (const bool resumed : {false, true}) {
-      auto made = game(seconds, 0.84f);
-      made.mutable_in_charge_attrs()->set_attr1(21);
-      auto plan = ideas::budget(made, {.company_level = 3});
-      if (resumed) plan.catchUp(1000 + seconds / 2, made.end_time());
-      EXPECT_LT(plan.shown(0, resumed ? 0.5 : 0), 80);
-      EXPECT_EQ(plan.shown(0, 1), 84) << "nothing more has risen";
-      for (int rise = 0; rise < 50; ++rise) plan.now[0] += 1;
-      EXPECT_EQ(plan.shown(0, 0.5), 80) << "in tens";
-    }
+TEST(Ideas, WhatABetHasBroughtCountsFromTheStart) {
+  auto made = game(100, 2);
+  made.set_cha_attr_type(3);
+  made.set_cha_attr_value(7);
+  EXPECT_EQ(ideas::budget(made, {.company_level = 20}).shown(2), 70);
+  made.set_cha_bug(4);
+  EXPECT_EQ(ideas::budget(made, {.company_level = 20}).now[bug], 4);
 }
 
 TEST(Ideas, AreDrawnUntilNoneIsLeft) {

@@ -67,11 +67,10 @@ class Develop : public Hub {
     play(2);
     ASSERT_TRUE(shows("StudioWorkChallenge"));
   }
-  // On the floors of all studios; and what the panel says.
-  int bugs() {
+  int bugs() {  // on the floors of all studios
     return int(std::ranges::count_if(hub().main_city->scroll_child->children(), [](const auto& child) { return child->name() == "bug_animate"; }));
   }
-  static constexpr const char* counted = "progress/img_progress/deail_bg/bug_text";
+  int counted(const std::string& what) { return std::stoi(read("progress/img_progress/deail_bg/" + what)); }
   const DevelopInfo& made(const std::string& who) { return server.player(who).of<DevelopInfoList>().list(0); }
   std::vector<int> heard(std::initializer_list<int> wanted) {
     std::vector<int> all;
@@ -144,7 +143,6 @@ TEST_F(Develop, MakesAGameFromItsSubjectToItsReview) {
   tap("game_mark_close");
   play(3);
   EXPECT_FALSE(shows("special_gamemark") || shows("progress"));
-  EXPECT_TRUE(shows("img_bubble"));  // the next game can begin
   EXPECT_EQ(global->devMatch.getPieceNum(1, 7).second, 2);
   EXPECT_GE(global->player.level(), 2);
 }
@@ -530,8 +528,10 @@ TEST_F(Develop, WhoIsOutWhenTheWorkEndsIsFreeAsWell) {
 
 TEST_F(Develop, AGameIsHurriedAndItsBugsPay) {
   enterHub("oldann");
-  tapStudio(2);
-  ASSERT_TRUE(shows("xiaoshoumiaoshijian"));
+  while (bugs() < 2) play(5);
+  const int sat = bugs();
+  doors::studioWorkCancel(made("oldann"), false);
+  play(0.7);
   picture("running");
   const int points = global->player.point();
   tap("btn_speed");
@@ -539,13 +539,10 @@ TEST_F(Develop, AGameIsHurriedAndItsBugsPay) {
   tap("btn2");
   play(1);
   EXPECT_LT(global->player.point(), points);
-  const std::string left = plain(read("progress/img_progress/text"));
-  play(2);
-  EXPECT_LT(plain(read("progress/img_progress/text")), left);
-  EXPECT_EQ(read(counted), std::to_string(bugs()));
+  play(double(made("oldann").debug_end_time() - server.now()) / 2);
   picture("bugs");
+  EXPECT_EQ(bugs(), sat) << "they stay until the last is fixed";
   const int64_t money = global->player.money();
-  ASSERT_GT(bugs(), 0);
   while (bugs()) tapStudio(2);
   EXPECT_GT(global->player.money(), money);
   tapStudio(2);
@@ -594,38 +591,42 @@ TEST_F(Develop, WhoeverHasItAllAtOnceCalmsDownWhenTheGameIsHurried) {
   EXPECT_FALSE(brilliant());
 }
 
-TEST_F(Develop, ThePanelCountsTheBugsOnTheFloor) {
+TEST_F(Develop, ThePanelCountsWhatRisesThenWhatCameOutAndWhatIsStillToFix) {
   enterHub("ann");
   toTeam();
   tap("StudioBeginYanFa");
   play(40);
   ASSERT_GT(bugs(), 3);
-  EXPECT_EQ(read(counted), std::to_string(bugs()));
+  const int risen = counted("bug_text");
+  EXPECT_GE(risen, bugs());
   tapStudio(1);
-  EXPECT_EQ(read(counted), std::to_string(bugs()));
+  EXPECT_GE(counted("bug_text"), risen) << "also those that were squashed";
+  EXPECT_EQ(counted("text1") % 10, 0);
+  DevelopInfo game = made("ann");
+  game.set_bug(8);
+  game.mutable_attrs()->set_attr1(0.84f);
+  game.set_end_time(int32_t(server.now()) - 55);
+  game.set_debug_begin_time(game.end_time());
+  game.set_debug_end_time(game.end_time() + 100);
+  server.player("ann").push<DEVELOP_CHANGE_NOTIFY>(game);
+  server.player("ann").settle(nullptr);
+  play(0.1);
+  EXPECT_EQ(counted("text1"), 84);
+  EXPECT_EQ(counted("bug_text"), 4);
 }
 
-TEST_F(Develop, WhoComesBackToAGameFindsNoLessOfItThanHeLeft) {
+TEST_F(Develop, WhoComesBackToAGameFindsItsFloorCleanAndItsPointsReckonedAnew) {
   enterHub("ann");
   toTeam();
   tap("StudioBeginYanFa");
   play(40);
-  const auto points = [this] {
-    std::vector<int> all;
-    for (int part = 1; part <= 6; ++part) all.push_back(std::stoi(read("progress/img_progress/deail_bg/text" + std::to_string(part))));
-    return all;
-  };
-  const auto before = points();
-  const int sat = bugs();
-  ASSERT_GT(sat, 3);
+  ASSERT_GT(bugs(), 3);
   app.enterScene("ChatScene", {std::string(), std::string("MainScene"), false, std::function<void()>()});
   play(1);
   app.enterScene("MainScene");
   play(0.4);
-  const auto after = points();
-  for (size_t part = 0; part < after.size(); ++part) EXPECT_GE(after[part], before[part]) << part;
-  EXPECT_GE(bugs(), sat);
-  EXPECT_EQ(read(counted), std::to_string(bugs()));
+  EXPECT_EQ(bugs(), 0);
+  EXPECT_GT(counted("text1"), 0);
 }
 
 TEST_F(Develop, APlusThatHasNothingToGiveHoldsNobodyUp) {

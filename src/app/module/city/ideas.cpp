@@ -33,33 +33,12 @@ int moreBugs(int level) {
 
 }  // namespace
 
-double Budget::shown(int kind, double done) const {
-  constexpr double last = 0.1;  // of the time: what hasn't come to anybody's mind by then is made up for
-  const auto i = size_t(kind);
-  const double result = std::round(std::abs(should[i]) * points), late = std::clamp((done - 1 + last) / last, 0., 1.);
-  const double risen = std::min(result, std::abs(std::ceil(now[i] * (all[i] > 0 && should[i] > 0 ? should[i] / all[i] : 1))) * points);
-  return done < 1 ? std::floor((risen + (result - risen) * late) / points) * points : result;
-}
+double Budget::shown(size_t kind) const { return std::abs(std::ceil(now[kind] * (all[kind] > 0 && should[kind] > 0 ? should[kind] / all[kind] : 1))) * points; }
 
 double Budget::left(const Counts& counts) const { return std::accumulate(counts.begin(), counts.end(), 0.); }
 
-void Budget::catchUp(int64_t to, int64_t end) {
-  if (to <= seen) return;
-  const double part = to < end ? double(to - seen) / double(end - seen) : 1;
-  const auto coming = std::ranges::count_if(rushes, [&](int64_t at) { return at > seen; });
-  const auto had = std::ranges::count_if(rushes, [&](int64_t at) { return at > seen && at <= to; });
-  for (size_t i = 0; i < kinds; ++i) {
-    const double single = std::floor(ordinary[i] * part), rushed = had ? std::floor(rush[i] * double(had) / double(coming)) : 0;
-    ordinary[i] -= single;
-    rush[i] -= rushed;
-    now[i] += single + rushed;
-  }
-  seen = to;
-}
-
 Budget budget(const LogicMsg_pb::DevelopInfo& game, const Circumstances& here) {
   Budget made;
-  made.seen = game.begin_time();
   const double seconds = std::max(1., double(game.end_time()) - game.begin_time());
   const Counts attributes = countsOf(game.attrs()), leads = countsOf(game.in_charge_attrs());
   for (size_t i = 0; i < kinds; ++i) {
@@ -72,9 +51,17 @@ Budget budget(const LogicMsg_pb::DevelopInfo& game, const Circumstances& here) {
   const int rushes = std::clamp(int(seconds / pause), 1, most_rushes);
   for (int i = 0; i < rushes; ++i) made.rushes.push_back(stage::random(game.begin_time(), std::max(game.begin_time(), game.end_time())));
 
+  const double part = std::clamp((double(here.now) - game.begin_time()) / seconds, 0., 1.);
+  const auto had = std::ranges::count_if(made.rushes, [&](int64_t at) { return at <= here.now; });
+  for (size_t i = 0; i < kinds; ++i) {
+    made.now[i] = std::ceil(made.all[i] * one_by_one * part);
+    if (i != bug) made.now[i] += std::floor(made.rush[i] * double(had) / rushes);
+  }
   for (size_t i = 0; i < bug; ++i)
     if (leads[i] != 0) made.now[i] += 10 * std::max(0.01, std::round(leads[i] * lead_share * 100) / 100);
-  if (game.cha_attr_value() > 0 && game.cha_attr_type() >= 1 && game.cha_attr_type() <= bug)
+  if (game.cha_bug() > 0)
+    made.now[bug] += game.cha_bug();
+  else if (game.cha_attr_value() > 0 && game.cha_attr_type() >= 1 && game.cha_attr_type() <= bug)
     made.now[size_t(game.cha_attr_type()) - 1] += game.cha_attr_value();
 
   double sum = 0;

@@ -14,20 +14,19 @@ constexpr int kinds = 7, bug = 6;  // story, art, music, creativity, interaction
 using Counts = std::array<double, kinds>;
 
 struct Budget {
-  Counts now{};                               // that have risen so far
-  Counts ordinary{}, rush{};                  // still to come, one by one and in a rush
-  Counts all{}, should{};                     // of a short game fewer rise, and each stands for more
-  std::vector<int64_t> rushes;                // seconds of the server at which somebody has one
-  int64_t seen = 0;                           // the second up to which they have risen
-  double shown(int kind, double done) const;  // points of a game that is done so far, in tens; 1 at its end: then the result
+  Counts now{};                     // that have risen so far
+  Counts ordinary{}, rush{};        // still to come, one by one and in a rush
+  Counts all{}, should{};           // of a short game fewer rise, and each stands for more
+  std::vector<int64_t> rushes;      // seconds of the server at which somebody has one
+  double shown(size_t kind) const;  // points of the game so far
   double left(const Counts& counts) const;
-  void catchUp(int64_t now, int64_t end);  // with what would have risen while nobody looked
 };
 
 struct Circumstances {
   int company_level = 1;
   bool learning = false;  // the tutorial promises that there are no bugs
   double creativity = 0;  // of all who work on it
+  int64_t now = 0;        // what would have risen by then has; 0: the game begins
 };
 Budget budget(const LogicMsg_pb::DevelopInfo& game, const Circumstances& here);
 

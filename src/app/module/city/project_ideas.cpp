@@ -10,6 +10,7 @@
 #include "app/helper/component.h"
 #include "app/helper/music.h"
 #include "app/module/city/main_city.h"
+#include "app/module/city/overhead.h"
 #include "app/module/city/projects.h"
 #include "app/net/commands/develop.h"
 #include "app/system/upward.h"
@@ -23,8 +24,8 @@ using namespace LogicMsg_pb;
 namespace {
 
 constexpr float rush_seconds = 3.5f;
-constexpr float half_idea = 42;      // as large as it hangs in the air
-constexpr size_t most_at_once = 20;  // ideas of one rush
+constexpr double most_in_rush = 1000;  // ideas
+constexpr size_t most_at_once = 20;    // of them are seen; then the first ones go
 constexpr size_t most_bugs = 10;
 constexpr int rush_tag = 9999888;
 constexpr Point plot_corner{439, 515};  // in the points of these spots
@@ -34,21 +35,12 @@ int64_t serverTime() { return global->comm.server_time; }
 
 }  // namespace
 
-void Projects::plan(Plot& plot, bool changed) {
-  const int no = plot.game.company_no();
-  Draft& draft = global->of<std::map<int, Draft>>()[no];
-  const bool begun = draft.game == plot.game.id();
-  if (!begun) draft = {.game = plot.game.id()};
-  const ideas::Counts shown = draft.ideas.now;
-  if (!begun || changed) {
-    double creativity = 0;
-    for (const auto& one : thinkers(no)) creativity += one->attrs().attr4();
-    draft.ideas = ideas::budget(plot.game, {.company_level = global->player.level(), .learning = !upward::isForceOver(), .creativity = creativity});
-  }
-  draft.ideas.catchUp(serverTime(), plot.game.end_time());
-  for (size_t kind = 0; kind < ideas::kinds; ++kind) draft.ideas.now[kind] = std::max(draft.ideas.now[kind], shown[kind]);
-  if (!std::exchange(plot.draft, &draft))
-    for (const Point spot : std::exchange(draft.bugs, {})) putBug(no, spot);
+void Projects::plan(Plot& plot, bool begins) {
+  double creativity = 0;
+  for (const auto& one : thinkers(plot.game.company_no())) creativity += one->attrs().attr4();
+  plot.ideas = ideas::budget(
+      plot.game, {.company_level = global->player.level(), .learning = !upward::isForceOver(), .creativity = creativity, .now = begins ? 0 : serverTime()});
+  plot.planned = plot.game.id();
 }
 
 Records<EmployeeInfo> Projects::thinkers(int no) const {
@@ -59,50 +51,36 @@ Records<EmployeeInfo> Projects::thinkers(int no) const {
   return staff;
 }
 
-void Projects::popAnim(int no) {
-  Plot& plot = plots_.at(no);
+void Projects::popAnim(int no, float pause) {
+  const Plot& plot = plots_.at(no);
+  if (!works(no) || serverTime() < plot.game.begin_time() || serverTime() >= plot.game.end_time()) return;
   const auto staff = thinkers(no);
-  if (staff.empty() || serverTime() >= plot.game.end_time()) return;
-  const auto who = stage::oneOf(staff);
-  const ideas::Budget& ideas = plot.draft->ideas;
-  const float usual = float(int64_t(plot.game.end_time()) - plot.game.begin_time()) / float(std::max(1., ideas.left(ideas.ordinary)));
-  plot.bar->after(std::min(3.f, usual) * float(stage::random(1, 15)) / 10, [this, no, who] {
-    Plot& mine = plots_.at(no);
-    if (serverTime() >= mine.game.end_time()) return;
-    const int kind = ideas::draw(mine.draft->ideas.ordinary);
+  if (staff.empty()) return;
+  plot.bar->after(pause * float(stage::random(1, 15)) / 10, [this, no, who = stage::oneOf(staff)->id()] {
+    const int kind = think(no, who, plots_.at(no).ideas.ordinary);
     if (kind < 0) return;
-    mine.draft->ideas.now[size_t(kind)] += 1;
-    rise(*who, no, kind);
+    rise(who, kind);
     helper::music::playSound("idea");
     if (kind == ideas::bug) addBug(no);
   });
 }
 
-// From his head it rises, past the bar and not over it, and swings over to the number that it belongs to.
-void Projects::rise(const EmployeeInfo& who, int no, int kind) {
-  const auto figure = map_.walkers->figure(who.id());
-  if (!figure) return;
-  const auto& map = *map_.scroll_child;
-  const auto bar = plots_.at(no).bar, plate = bar->child("img_progress"),
-             number = plate->child("deail_bg/" + (kind == ideas::bug ? "bug_text" : "text" + std::to_string(kind + 1)));
-  const Point head = figure->head(), home = map.toLocal(number->worldCentre());
-  const Point left = map.toLocal(plate->toWorld({-80, 0})), right = map.toLocal(plate->toWorld({248, 0}));
-  Point top = head + Point{float(stage::random(-24, 24)), 150};
-  if (const float from = left.x - half_idea, to = right.x + half_idea; top.x > from && top.x < to && top.y > left.y - half_idea)
-    top.x = head.x - from < to - head.x ? from - float(stage::random(0, 24)) : to + float(stage::random(0, 24));
+int Projects::think(int no, int64_t who, ideas::Counts& left) {
+  Plot& plot = plots_.at(no);
+  const bool there = std::ranges::any_of(thinkers(no), [=](const auto& one) { return one->id() == who; });
+  const int kind = there && serverTime() < plot.game.end_time() ? ideas::draw(left) : -1;
+  if (kind >= 0) plot.ideas.now[size_t(kind)] += 1;
+  return kind;
+}
 
+Ref<Node> Projects::rise(int64_t who, int kind) {
   const auto idea = make<Sprite>("#develop/idea_" + std::to_string(kind + 1));
   idea->setName("yanfa_qipao");
-  idea->setScale(0.3f);
-  idea->setPosition(head);
-  map_.scroll_child->add(idea, bar->z() + 1);
-  idea->run(scaleTo(1.3f, 0.3f).ease(backOut).then(wait(0.7f)).then(scaleTo(0.6f, 0.66f).ease(easeIn())));
-  const float swing = home.x < top.x ? 70.f : -70.f;
-  idea->run(moveTo(top, 1)
-                .ease(backOut)
-                .then(curveTo(top + Point{swing, -50}, home + Point{swing, -40}, home, 0.66f).ease(easeIn()).with(fadeTo(160, 0.66f).ease(easeIn(4))))
-                .then(call([number] { number->run(scaleTo(1.5f, 0.08f).then(scaleTo(1, 0.2f).ease(backOut)).tagged(1)); }))
-                .then(removeSelf()));
+  idea->setScale(1.3f);
+  idea->setPosition(map_.walkers->figure(who)->head());
+  map_.scroll_child->add(idea, overhead::in_front - 1);
+  idea->run(moveBy({0, 150}, 1).ease(backOut).then(wait(2 / 3.f)).then(removeSelf()));
+  return idea;
 }
 
 // One of them has it all at once.
@@ -127,18 +105,16 @@ void Projects::showBao(int no) {
   };
   stage::after(rush_seconds, plot.calm);  // also if the game is stopped, or the player leaves
 
-  const ideas::Budget& ideas = plot.draft->ideas;
-  const double share = ideas.left(ideas.rush) / double(std::max<size_t>(1, ideas.rushes.size()));
-  const int count = std::clamp(int(share), 1, int(most_at_once));
-  plot.bar->run(call([this, no, who] {
-                  Plot& mine = plots_.at(no);
-                  const int kind = serverTime() < mine.game.end_time() ? ideas::draw(mine.draft->ideas.rush) : -1;
+  const double share = std::clamp(plot.ideas.left(plot.ideas.rush) / double(plot.ideas.rushes.size()), 1., most_in_rush);
+  plot.bar->run(call([this, no, who = who->id(), shown = std::vector<Ref<Node>>()]() mutable {
+                  const int kind = think(no, who, plots_.at(no).ideas.rush);
                   if (kind < 0) return;
-                  mine.draft->ideas.now[size_t(kind)] += 1;
-                  rise(*who, no, kind);
+                  if (shown.size() <= most_at_once) return shown.push_back(rise(who, kind));
+                  shown.front()->remove();
+                  shown.erase(shown.begin());
                 })
-                    .then(wait(rush_seconds / float(count)))
-                    .times(count)
+                    .then(wait(rush_seconds / float(share)))
+                    .times(int(share))
                     .tagged(rush_tag));
 }
 
@@ -150,11 +126,8 @@ void Projects::addBug(int no) {
   std::vector<Point> free;
   for (const Point spot : bug_spots)
     if (std::ranges::none_of(plot.bugs, [&](const auto& bug) { return bug->template data<Point>() == spot; })) free.push_back(spot);
-  if (plot.bugs.size() < most_bugs && !free.empty()) putBug(no, stage::oneOf(free));
-}
-
-void Projects::putBug(int no, Point spot) {
-  Plot& plot = plots_.at(no);
+  if (plot.bugs.size() >= most_bugs || free.empty()) return;
+  const Point spot = stage::oneOf(free);
   const auto bug = make<Sprite>("#develop/bug");
   bug->setName("bug_animate");
   bug->data<Point>() = spot;
@@ -167,7 +140,6 @@ void Projects::putBug(int no, Point spot) {
     if (touch.phase == Touch::ended) squash(no, self);
   });
   plot.bugs.push_back(bug);
-  countBugs(plot);
 }
 
 // It is gone only when the server hears of it: quick fingers lose nothing.
@@ -176,22 +148,10 @@ void Projects::squash(int no, Node& bug) {
   if (!squashes_.send<DEVELOP_BUBBLE_REWARD>([&](auto& request) { request.set_id(plot.game.id()); })) return;
   helper::music::playSound("bug_squashed");
   bug_click_pos_ = bug.toWorld({bug.size().w / 2, 0});
-  burst(plot, bug);
-}
-
-void Projects::burst(Plot& plot, Node& bug) {
-  const Ref<Node> gone(&bug);
   helper::component::addAnimation(*map_.scroll_child, "qipaobaolie", removeSelf(), {}, INT32_MAX - 7)->setPosition(bug.position());
+  const Ref<Node> gone(&bug);
   std::erase(plot.bugs, gone);
   gone->remove();
-  countBugs(plot);
-}
-
-// The panel tells how many there are on the floor.
-void Projects::countBugs(const Plot& plot) {
-  plot.bar->child<Label>("img_progress/deail_bg/bug_text")->setText(std::to_string(plot.bugs.size()));
-  plot.draft->bugs.clear();
-  for (const auto& bug : plot.bugs) plot.draft->bugs.push_back(bug->data<Point>());
 }
 
 void Projects::removeBugs(Plot& plot) {

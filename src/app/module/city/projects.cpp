@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/app.h"
+#include "app/comm/abilities.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
@@ -37,7 +38,6 @@ using namespace LogicMsg_pb;
 
 namespace {
 
-constexpr int parts = 6;
 constexpr float bar_length = 203;
 constexpr Point over_office{0, 48};        // where a bar hangs, seen from the back corner of its plot
 constexpr int review_from = 80;            // who skips reviews still sees those of good games
@@ -110,7 +110,7 @@ void Projects::setStudio(int no) {
   map_.scroll_parent->onlyTells(*plot.bar->child("img_progress"));
   const auto staff = global->company.studioEmployee(no);
   plot.bar->setVisible(works(no) && std::ranges::any_of(staff, [](const auto& one) { return !one->is_arrested(); }));
-  if (!plot.draft || plot.draft->game != plot.game.id()) plan(plot);
+  if (plot.planned != plot.game.id()) plan(plot);
   plot.bar->child("img_progress/img_title")->onTouch(app.commClickHandler([this, no] { showDetails(no, true); }, ClientApp::each_tap));
   showDetails(no, false);
   if (framed_ == no) showStateChoose(no, true);
@@ -118,14 +118,14 @@ void Projects::setStudio(int no) {
   const Game& game = plot.game;
   plot.bar->every(1, [this, no] { showState(no); });
   if (serverTime() - game.begin_time() <= 1 && plot.bar->visible()) showStar(*plot.bar);
-  const ideas::Budget& ideas = plot.draft->ideas;
-  if (const double left = ideas.left(ideas.ordinary); left >= 1 && serverTime() < game.end_time())
-    plot.bar->every(float(std::max(0.05, double(game.end_time() - std::max<int64_t>(game.begin_time(), serverTime())) / left)), [this, no] {
-      if (works(no) && serverTime() >= plots_.at(no).game.begin_time()) popAnim(no);
-    });
+  if (const double ideas = plot.ideas.left(plot.ideas.ordinary); ideas >= 1) {
+    const float pause = std::max(0.05f, float((double(game.end_time()) - game.begin_time()) / ideas));
+    popAnim(no, pause);
+    plot.bar->every(pause, [=, this] { popAnim(no, pause); });
+  }
   plot.bar->every(1, [this, no] {
     const Plot& mine = plots_.at(no);
-    if (works(no) && serverTime() < mine.game.end_time() && std::ranges::count(mine.draft->ideas.rushes, serverTime())) showBao(no);
+    if (works(no) && serverTime() < mine.game.end_time() && std::ranges::count(mine.ideas.rushes, serverTime())) showBao(no);
   });
   if (std::exchange(plot.greets, false)) greet(no);
   showState(no);
@@ -145,6 +145,7 @@ void Projects::showState(int no) {
   const bool made = serverTime() >= game.end_time(), done = serverTime() >= game.debug_end_time();
   plot.bar->child("img_progress")->setVisible(!done);
   plot.bar->child("img_item")->setVisible(done);
+  showCounts(plot);
   if (made && plot.calm) std::exchange(plot.calm, {})();
   if (made && !upward::isForceOver())
     if (const auto window = running()->find<PopupLayer>("xiaoshoumiaoshijian")) window->removePopSelf();
@@ -160,20 +161,11 @@ void Projects::showWork(Plot& plot) {
   const Game& game = plot.game;
   const auto bar = plot.bar->child("img_progress");
   const bool over = serverTime() >= game.end_time();
-  plot.draft->ideas.seen = serverTime();
   const float percent = part(serverTime() - game.begin_time(), int64_t(game.end_time()) - game.begin_time());
   bar->child<Bar>("loading_develop")->setPercent(percent);
   bar->child("img_tou")->setPosition({bar_length * percent / 100, 20.5f});
   bar->child("img_tou")->setVisible(!over);
-  const int64_t all = std::max<int64_t>(0, int64_t(game.end_time()) - game.begin_time());  // the clocks may differ by a second
-  setRich(*bar->child<Label>("text"), helper::time::intToCountDown(std::clamp<int64_t>(game.end_time() - serverTime(), 0, all), {.color = "w"}));
-  showPoints(plot, percent / 100);
-  countBugs(plot);
-}
-
-void Projects::showPoints(const Plot& plot, double done) {
-  for (int i = 0; i < parts; ++i)
-    plot.bar->child<Label>("img_progress/deail_bg/text" + std::to_string(i + 1))->setText(fmt::format("{:.0f}", plot.draft->ideas.shown(i, done)));
+  setRich(*bar->child<Label>("text"), helper::time::intToCountDown(std::max<int64_t>(0, game.end_time() - serverTime()), {.color = "w"}));
 }
 
 void Projects::showBugFixing(Plot& plot) {
@@ -187,16 +179,19 @@ void Projects::showBugFixing(Plot& plot) {
   bar->child("img_tou")->setVisible(true);
   bar->child("img_tou")->setPosition({bar_length * percent / 100, 20.5f});
   bar->child<Sprite>("img_title")->setPicture("#develop/tools");
-  setRich(*bar->child<Label>("text"), LANG("STUDIO_WORK_BUG_XIUFU", {{"time", helper::time::intToCountDown(left, {.color = "w"})}}));
-  showPoints(plot, 1);
-  int& to_fix = plot.draft->to_fix;
-  const bool begins = !to_fix;
-  if (begins) to_fix = std::max(game.bug(), int(plot.bugs.size()));
-  const auto still = size_t(std::ceil(percent / 100 * float(to_fix)));
-  if (begins && plot.bugs.empty())  // whoever was away, or has hurried it, finds what is still to fix
-    for (size_t bugs = 0; bugs < still; ++bugs) addBug(game.company_no());
-  while (plot.bugs.size() > still) burst(plot, *plot.bugs.front());
-  countBugs(plot);
+  setRich(*bar->child<Label>("text"), LANG("STUDIO_WORK_BUG_XIUFU"));
+}
+
+// What has come to their minds so far; then what has become of it, and the bugs that are still to fix.
+void Projects::showCounts(const Plot& plot) {
+  const Game& game = plot.game;
+  const auto panel = plot.bar->child("img_progress/deail_bg");
+  const auto show = [&](const std::string& name, double count) { panel->child<Label>(name)->setText(fmt::format("{:.0f}", std::abs(count))); };
+  const bool made = serverTime() >= game.end_time();
+  const auto points = abilities(game.attrs());
+  for (size_t i = 0; i < points.size(); ++i) show(fmt::format("text{}", i + 1), made ? points[i] * 100 : plot.ideas.shown(i));
+  const double to_fix = double(game.debug_end_time() - serverTime()) / std::max(1., double(game.debug_end_time()) - game.debug_begin_time());
+  show("bug_text", made ? std::ceil(std::clamp(to_fix, 0., 1.) * game.bug()) : plot.ideas.now[ideas::bug]);
 }
 
 // The game floats over its office until somebody takes it.
@@ -296,7 +291,7 @@ void Projects::listenAll() {
   listen<DEVELOP_CHANGE_NOTIFY>([this](const auto& game) {
     if (const auto plot = plots_.find(game.company_no()); plot != plots_.end()) {
       plot->second.game = game;
-      plan(plot->second, true);
+      plan(plot->second);
       setStudio(game.company_no());
     }
   });
@@ -306,6 +301,7 @@ void Projects::listenAll() {
         Plot& plot = plots_[game.company_no()];
         plot.game = game;
         plot.greets = true;
+        plan(plot, true);
         setStudio(game.company_no());
         helper::music::playSound("project_started");
         relist(0.3f);

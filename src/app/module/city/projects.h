@@ -26,16 +26,11 @@ class Projects final : Listens {
 
  private:
   using Game = LogicMsg_pb::DevelopInfo;
-  struct Draft {  // what has come of a game so far. It outlives the map: whoever returns finds no less than he left
-    int64_t game = 0;
-    ideas::Budget ideas;
-    std::vector<stage::Point> bugs;  // their spots on the floor
-    int to_fix = 0;                  // bugs, since they are at them
-  };
   struct Plot {
     Game game;                    // as it was drawn last
     stage::Ref<stage::Node> bar;  // "progress"
-    Draft* draft = nullptr;       // as long as the login
+    ideas::Budget ideas;
+    int64_t planned = 0;  // for which game
     std::vector<stage::Ref<stage::Node>> bugs;
     double deaf_until = 0;  // taps on it, while it goes
     bool greets = false;    // its people have just begun
@@ -48,23 +43,21 @@ class Projects final : Listens {
   void greet(int no);
   void showState(int no);
   void showWork(Plot& plot);
-  static void showPoints(const Plot& plot, double done);
   void showBugFixing(Plot& plot);
+  static void showCounts(const Plot& plot);
   void showFinished(int no, Plot& plot);
   void showDetails(int no, bool flip);
   void clear(int no);
 
   // ---- Ideas and bugs ----
-  void plan(Plot& plot, bool changed = false);
+  void plan(Plot& plot, bool begins = false);                 // else as if it had been watched so far
   Records<LogicMsg_pb::EmployeeInfo> thinkers(int no) const;  // who sits there with his mind on the game
-  void popAnim(int no);
-  void rise(const LogicMsg_pb::EmployeeInfo& who, int no, int kind);
+  void popAnim(int no, float pause);                          // somebody's next idea; so many seconds lie between two
+  int think(int no, int64_t who, ideas::Counts& left);        // the kind of his idea, which counts from now on; -1: he has none
+  stage::Ref<stage::Node> rise(int64_t who, int kind);
   void showBao(int no);
   void addBug(int no);
-  void putBug(int no, stage::Point spot);
-  static void countBugs(const Plot& plot);
   void squash(int no, stage::Node& bug);
-  void burst(Plot& plot, stage::Node& bug);
   void removeBugs(Plot& plot);
   void showStar(stage::Node& bar);
 
