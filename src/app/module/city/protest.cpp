@@ -1,6 +1,5 @@
 #include "app/module/city/protest.h"
 
-#include "app/config/lang.h"
 #include "app/csv/tables/protest.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
@@ -33,18 +32,14 @@ Protest::Protest(Town& town) : town_(town) {
   setSize({380, 250});
   setVisible(false);
   look();
-  listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](const auto&) {
-    if (look()) helper::pop::message(LANG("EVENT_BEGINS"));
-  });
+  listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](const auto&) { look(); });
   listen<PLAYER_FLAG_GET>([this](const auto&) { look(); }, quietly);
   listen<PROTEST_SOLVE>([this](const auto& outcome) { settle(int(csv::protest(outcome.id())->type)); }, quietly);
 }
 
-bool Protest::look() {
+void Protest::look() {
   const int before = std::exchange(status_, global->player.flag_protest_status());
-  const bool new_ones = before != 1 && status_ == 1;
-  if (new_ones) addPlayerEventTrouble();
-  return new_ones;
+  if (before != 1 && status_ == 1) addPlayerEventTrouble();
 }
 
 void Protest::addPlayerEventTrouble() {

@@ -9,13 +9,13 @@
 class Protest final : public stage::Node, Listens {
  public:
   explicit Protest(Town& town);  // they are there already, if the player's flag says so
-  void addPlayerEventTrouble();  // they come
+  void addPlayerEventTrouble();
   bool onTouchLocation(stage::Point on_map);
 
  private:
   void attached() override { hear(); }
   void detached() override { hush(); }
-  bool look();  // true: they have just come
+  void look();
   void settle(int way);
   // One of the company's people sets out after so many seconds. The fight begins when the leader arrives.
   void startMoveStaffToTrouble(float delay, std::string_view armature, std::initializer_list<const char*> legs, bool leads);
