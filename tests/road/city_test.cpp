@@ -78,11 +78,13 @@ TEST_F(City, TellsWhyNobodyCanBuildYet) {
 TEST_F(City, TheSecondZoneOpensWithoutANewMap) {
   enterHub("ann");
   EXPECT_FALSE(city().scroll_child->plot(7).visible());
-  const Point lot{4330, 2700};  // behind a fence, with a padlock
-  EXPECT_EQ(tapMap(lot), plain(LANG("SYSTEM_UNCLOCK_LV", {{"num", 20}})));
+  const Point lot{4330, 2700}, tower = city().scroll_child->find("tower")->box().middle();
+  EXPECT_EQ(tapMap(tower), "");
   server.tell("set level: 20 money: 80000");
   play(0.2);
   tapMap(lot);
+  EXPECT_FALSE(shows("txt_des_1"));
+  tapMap(tower);
   EXPECT_TRUE(shows("txt_des_1"));
   server.tell("set company_zone_open: 2");
   server.tell("push COMPANY_ZONE_OPEN");

@@ -61,7 +61,6 @@ class MainCityNew final : public stage::Node, public Orientable, private Listens
   void onBtnWorldMission();
   void onBtnCeoBg();
   void onBtnFountain();
-  void onBtnTower();
 
   Hold wish_{*this, {FOUNTAIN_GET}, {.coins = false, .spinner = true}};  // one at a time
   stage::Ref<stage::Node> bubble_, news_, missions_;                     // the last two: something new at the board, and at the sign

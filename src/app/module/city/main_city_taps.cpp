@@ -40,9 +40,6 @@ constexpr float wall = 455;  // of a plot
 // The shape of things that are seen aslant: corners don't count.
 bool inRhombus(Rect box, Point at) { return std::abs(at.x - box.x - box.w / 2) * box.h + std::abs(at.y - box.y - box.h / 2) * box.w < box.w * box.h / 2; }
 
-// Where the second zone will be: a fence, a padlock and a crane.
-bool onLot(Point at) { return Town::within(at, {4330, 3125}, 865, 780); }
-
 }  // namespace
 
 // What the first games ask for hears the tap, whoever sits beside it or walks past.
@@ -134,8 +131,8 @@ bool MainCityNew::onLandmark(Point on_map) {
     onBtnCeoBg();
   else if (on("fountain"))
     onBtnFountain();
-  else if (!secondZoneIsOpen() && (on("tower") || onLot(on_map)))
-    onBtnTower();
+  else if (!secondZoneIsOpen() && global->player.level() >= prices::second_zone_level && on("tower"))
+    doors::mainBuildLayer();
   else if (const int booth = scroll_child->boothAt(on_map))
     doors::boothRecord(booth);
   else
@@ -146,10 +143,6 @@ bool MainCityNew::onLandmark(Point on_map) {
 void MainCityNew::onBtnShopCar() { helper::links::toPayMent(0); }
 void MainCityNew::onBtnCeoBg() { doors::awards(); }
 void MainCityNew::onBtnFountain() { wish_.send<FOUNTAIN_GET>(); }
-void MainCityNew::onBtnTower() {
-  if (global->player.level() >= prices::second_zone_level) return void(doors::mainBuildLayer());
-  helper::pop::message(LANG("SYSTEM_UNCLOCK_LV", {{"num", prices::second_zone_level}}));
-}
 
 void MainCityNew::onBtnTaskCar() {
   if (news_) std::exchange(news_, {})->remove();
