@@ -12,6 +12,5 @@ PAGE("town", [](Node& page) {
   map->setClipping(true);
   map->scaleByPoint({}, 0.5f);
   map->scrollToCenter({3300, 1900}, 0);
-  map->onTouchLocation = [town = town.get()](Point on_map) { return greet(*town, on_map) || nudge(*town, on_map); };
   page.add(map);
 });

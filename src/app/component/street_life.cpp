@@ -5,7 +5,6 @@
 #include <climits>
 #include <cmath>
 
-#include "app/system/upward.h"
 #include "stage/one_of.h"
 
 using namespace stage;
@@ -54,7 +53,7 @@ void go(Figure& figure) {
   const Point to = pointOn(way, 1);
   figure.play(nearer(way) ? "front_walk" : "back_walk");
   face(figure, way);
-  figure.run(moveTo(to, distance(figure.position(), to) / pace).then(call([&figure] { next(figure); })).tagged(1));
+  figure.run(moveTo(to, distance(figure.position(), to) / pace).then(call([&figure] { next(figure); })));
 }
 
 // On along another path, or back where there is none; now and then somebody stops to look around.
@@ -68,7 +67,7 @@ void next(Figure& figure) {
   way = {way.to, ways.empty() ? way.from : oneOf(ways)};
   if (random(0, 2)) return go(figure);
   figure.play("front_stand");
-  figure.run(wait(float(random(1., 4.))).then(call([&figure] { go(figure); })).tagged(1));
+  figure.run(wait(float(random(1., 4.))).then(call([&figure] { go(figure); })));
 }
 
 // ---- Cars ----
@@ -140,14 +139,6 @@ void flock(Town& town) {
   town.run(wait(float(random(8., 15.))).then(call([&town] { flock(town); })));
 }
 
-void celebrate(Figure& figure) {
-  auto party = make<Particles>("confetti");
-  party->setPosition(figure.joint("head"));
-  party->setScale(0.5f);
-  figure.add(party);
-  upward::sound("reward_burst");
-}
-
 // What swims goes a little way, turns, and comes back.
 void swim(Town& town) {
   for (const auto& child : town.children()) {
@@ -158,14 +149,6 @@ void swim(Town& town) {
     const auto look = [swimmer = child.get()](float side) { return call([=] { swimmer->setScale(Point{side, 1}); }); };
     child->run(look(-1).then(moveBy(way, seconds)).then(wait(1.5f)).then(look(1)).then(moveBy(way * -1, seconds)).then(wait(2)).forever());
   }
-}
-
-bool sway(Node* thing) {
-  if (thing && !thing->running(1)) {
-    const auto to = [](float wide, float high, float seconds) { return scaleTo(Point{wide, high}, seconds).ease(sineInOut); };
-    thing->run(to(1.05f, 0.93f, 0.07f).then(to(0.97f, 1.05f, 0.12f)).then(to(1.01f, 0.98f, 0.1f)).then(to(1, 1, 0.1f)).tagged(1));
-  }
-  return thing;
 }
 
 }  // namespace
@@ -202,29 +185,4 @@ void enliven(Town& town, int people) {
   for (int i = 0; i < 5; ++i) drift(town, float(i) * 1500 - 400, float(random(200., 3000.)), float(random(0.8, 1.3)));
   flock(town);
   swim(town);
-}
-
-bool greet(const Town& town, Point on_map) {
-  auto* figure = dynamic_cast<Figure*>(const_cast<Node*>(town.walkerAt(on_map)));
-  if (!figure || !figure->hasData<Way>()) return false;
-  if (figure->movement() == "front_cheer") return true;
-  figure->stop(1);
-  figure->play("front_cheer", false);
-  figure->run(wait(figure->seconds()).then(call([figure] { go(*figure); })).tagged(1));
-  celebrate(*figure);
-  return true;
-}
-
-bool nudge(const Town& town, Point on_map) {
-  Figure* nearest = nullptr;
-  for (const auto& child : town.children()) {
-    auto* figure = dynamic_cast<Figure*>(child.get());
-    if (!figure || figure->hasData<Way>() || figure->name() == "car") continue;
-    if (figure->visible() && figure->box().holds(on_map)) nearest = figure;
-  }
-  if (!nearest) return sway(town.thingAt(on_map));
-  if (nearest->running(1)) return true;
-  nearest->run(jumpBy({}, 24, 2, 0.5f).tagged(1));
-  celebrate(*nearest);
-  return true;
 }

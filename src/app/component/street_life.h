@@ -7,6 +7,4 @@
 #include "app/component/town.h"
 
 void enliven(Town& town, int people = 32);
-std::vector<std::string> passersBy();               // the figures of all that it lets walk, drive and fly
-bool greet(const Town& town, stage::Point on_map);  // whoever walks there cheers, and goes on; false: nobody does
-bool nudge(const Town& town, stage::Point on_map);  // the same for who has his place there, and hops on it; trees sway
+std::vector<std::string> passersBy();  // the figures of all that it lets walk, drive and fly

@@ -362,15 +362,6 @@ const Node* Town::walkerAt(Point on_map) const {
   return found;
 }
 
-Node* Town::thingAt(Point on_map) const {
-  constexpr float large = 420;
-  for (auto place = places_.rbegin(); place != places_.rend(); ++place) {
-    const Rect inner{place->picture.x + place->picture.w * 0.15f, place->picture.y, place->picture.w * 0.7f, place->picture.h * 0.9f};
-    if (place->picture.w < large && place->node->visible() && inner.holds(on_map)) return place->node;
-  }
-  return nullptr;
-}
-
 bool Town::before(Point feet, const Line& line) {
   const float wide = line.right - line.left, part = wide > 0 ? std::clamp((feet.x - line.left) / wide, 0.f, 1.f) : 0;
   return feet.y < line.left_y + (line.right_y - line.left_y) * part;

@@ -58,7 +58,6 @@ class Town final : public stage::Node {
   stage::Ref<stage::Sprite> thing(const std::string& name) const;  // a picture of the map, "car/coral", with its shadow
   void addWalker(stage::Ref<stage::Node> walker);                  // by his feet
   const stage::Node* walkerAt(stage::Point on_map) const;
-  stage::Node* thingAt(stage::Point on_map) const;          // a tree, a bench; no plot, and nothing as large as a house
   int depth(stage::Point feet, stage::Rect picture) const;  // the z that lets one stand there
   static constexpr float tall = 1.35f;                      // people, against their own measure
   // a runs to the lower right and b to the lower left, as paths, streets and walls do.

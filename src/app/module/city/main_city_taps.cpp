@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "app/app.h"
-#include "app/component/street_life.h"
 #include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/config/prices.h"
@@ -29,7 +28,6 @@
 #include "app/module/worldmission/doors.h"
 #include "app/net/commands/event.h"
 #include "app/system/popup_layer.h"
-#include "app/system/upward.h"
 
 using namespace stage;
 
@@ -69,7 +67,7 @@ bool MainCityNew::hangsOver(const Node& whose, Point world) const {
 bool MainCityNew::onTouchLocation(Point on_map) {
   if (onAsked()) return true;
   if (protest->onTouchLocation(on_map)) return true;
-  if (walkers->onTouchLocation(on_map) || greet(*scroll_child, on_map)) return true;
+  if (walkers->onTouchLocation(on_map)) return true;
   const int open = secondZoneIsOpen() ? Town::plots : 4;
   const Point world = scroll_child->toWorld(on_map);
   for (const bool sign : {true, false})  // what hangs over a studio does what the studio does
@@ -78,7 +76,7 @@ bool MainCityNew::onTouchLocation(Point on_map) {
         onStudio(no);
         return true;
       }
-  return onLandmark(on_map) || nudge(*scroll_child, on_map);
+  return onLandmark(on_map);
 }
 
 // ---- Studios ----
