@@ -129,7 +129,6 @@ TEST_F(MapLife, ButtonsHideNothingThatIsSaid) {
 
 TEST_F(MapLife, WhoWaitsOnASofaIsSeenAndHearsHisTap) {
   enterHub("oldann");
-  ASSERT_TRUE(shows("next_step"));
   for (const Size screen : {Size{960, 640}, Size{640, 960}})
     for (const float zoom : {0.3f, 0.5f, 1.f}) {
       fit(int(screen.w), int(screen.h));
@@ -143,24 +142,7 @@ TEST_F(MapLife, WhoWaitsOnASofaIsSeenAndHearsHisTap) {
       EXPECT_TRUE(shows("log_bg")) << zoom;
       helper::logic::removeChildPop();
       play(2);
-      for (const auto* one : walkers())
-        if (const auto* guest = dynamic_cast<const Customer*>(one); guest && !guest->state_move)
-          EXPECT_FALSE(node("next_step/room")->worldBox().meets(guest->worldBox())) << zoom;
     }
-}
-
-TEST_F(MapLife, ASignOverAStudioGoesWhileItsMenuSaysTheSame) {
-  enterHub("oldann");
-  const auto sign = [this] { return node("next_step/img_bubble"); };
-  map().scrollToCenter(town().toLocal(sign()->worldCentre()), 0);
-  play(0.5);
-  tapAt(sign()->worldCentre());
-  play(0.6);
-  ASSERT_TRUE(shows("img_studio"));
-  EXPECT_EQ(sign()->opacity(), 0) << "a tap on it closes the menu";
-  helper::logic::removeChildPop();
-  play(1);
-  EXPECT_EQ(sign()->opacity(), 255);
 }
 
 TEST_F(MapLife, WhatHangsOverAStudioDoesWhatTheStudioDoes) {
@@ -226,7 +208,7 @@ TEST_F(MapLife, WhatHangsThereComesToRest) {
     for (const auto& one : town().children()) {
       const auto wish = one->seek("misson_bg");
       const std::string name = wish ? "wish" : one->name();
-      if (!wish && name != "next_step" && name != "progress" && name != "booth_anim") continue;
+      if (!wish && name != "progress" && name != "booth_anim") continue;
       seen.insert(name);
       all[one.get()] = {name, wish ? wish->parent()->position() : one->position(), one->visible(), one->opacity()};
     }
@@ -247,7 +229,7 @@ TEST_F(MapLife, WhatHangsThereComesToRest) {
         }
       }
   }
-  EXPECT_EQ(seen.size(), 4u);
+  EXPECT_EQ(seen.size(), 3u);
 }
 
 TEST_F(MapLife, AnHourLosesNobody) {

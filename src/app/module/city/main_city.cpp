@@ -17,7 +17,6 @@
 #include "app/global/second_zone.h"
 #include "app/global/worldmis.h"
 #include "app/helper/animation.h"
-#include "app/helper/keep_clear.h"
 #include "app/helper/music.h"
 #include "app/helper/particle.h"
 #include "app/helper/pop.h"
@@ -25,7 +24,6 @@
 #include "app/module/city/overhead.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/studio.h"
-#include "app/system/top_window.h"
 #include "app/system/upward.h"
 
 using namespace stage;
@@ -45,11 +43,6 @@ const Landmark landmarks[] = {{"panel_npc", "", Town::at(3170, 1300)},
                               {"panel_studio/studio_0/img_jing2", "board"},
                               {"panel_studio/studio_1000", "", Town::at(3330, 330)},
                               {"panel_studio/main_build", "tower"}};
-
-bool couldMakeAGame(const CompanyInfo& studio) {
-  const bool open = !studio.is_lv_up() && !studio.is_close() && !studio.is_employee_out();
-  return open && studio.decorate() > 0 && studio.status() < 1 && !global->company.studioEmployee(studio.no()).empty();
-}
 
 std::vector<std::string> everybody() {
   std::vector<std::string> figures;
@@ -77,7 +70,6 @@ MainCityNew::MainCityNew() {
   openFigures(everybody());
   for (int no = 1; no <= Town::plots; ++no) plots->refalshStudio(no);
   projects = std::make_unique<Projects>(*this);
-  nextStep();
   enliven(*scroll_child);
   scroll_parent->setLimits({.least = 0, .most = 3});
   scroll_parent->scaleByPoint({}, 0.5f);
@@ -124,14 +116,10 @@ void MainCityNew::layoutRevise() {
 
 void MainCityNew::initCompanyInfor() {
   for (int no = 1; no <= Town::plots; ++no) plots->refalshStudio(no);
-  nextStep();
 }
 
 // A notice may tell no more than whether one works there: then nothing is drawn anew.
-void MainCityNew::refalshStudio(const CompanyInfo& studio) {
-  studio.decorate() != 0 ? plots->refalshStudio(studio.no()) : plots->sleepLater(studio.no());
-  nextStep();
-}
+void MainCityNew::refalshStudio(const CompanyInfo& studio) { studio.decorate() != 0 ? plots->refalshStudio(studio.no()) : plots->sleepLater(studio.no()); }
 
 // Whoever opens the second zone sees what he has bought.
 void MainCityNew::hideStudio(bool hide) {
@@ -149,7 +137,6 @@ void MainCityNew::listenToStudios() {
     return [this, why](const CompanyInfo& studio) {
       global->company.changeInfo(studio);
       plots->refalshStudio(studio.no(), why);
-      nextStep();
     };
   };
   listen<COMPANY_CREATE>(redraw(Plots::created));
@@ -164,28 +151,7 @@ void MainCityNew::listenToStudios() {
   listen<COMPANY_SET_POS_MULTI>([this](const auto& studios) {
     global->company.changeInfo(studios);
     for (const auto& studio : studios.list()) plots->refalshStudio(studio.no());
-    nextStep();
   });
-}
-
-void MainCityNew::nextStep() {
-  if (bubble_) std::exchange(bubble_, {})->remove();
-  for (const auto& [no, studio] : global->company.getCompanyList()) {
-    if (no > Town::plots || !couldMakeAGame(*studio)) continue;
-    bubble_ = app.loadJson(nullptr, "city/NextStep");
-    bubble_->setName("next_step");
-    scroll_child->add(bubble_, INT_MAX - 3);  // below what is said there, which soon goes
-    bubble_->setPosition(scroll_child->plot(no).position() + Point{0, 40});
-    keepReadable(*bubble_);
-    scroll_parent->hangLower(*bubble_);
-    const auto words = bubble_->child("img_bubble");
-    helper::pop::keepClear(*words);
-    words->run(moveBy({0, 14}, 0.7f).ease(sineInOut).then(moveBy({0, -14}, 0.7f).ease(sineInOut)).forever());
-    words->onTouch(app.commClickHandler([this, no = no] { onStudio(no); }));
-    // It doesn't show through a window, and beside a studio's menu a tap on it would only close that.
-    words->every(0.1f, [words = words.get()] { words->setOpacity(topWindow() ? 0 : 255); });
-    return;
-  }
 }
 
 // ---- The view ----

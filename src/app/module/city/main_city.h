@@ -45,7 +45,6 @@ class MainCityNew final : public stage::Node, public Orientable, private Listens
   void layoutRevise() override;
   void initDecorate();
   void listenToStudios();
-  void nextStep();  // a bubble over the studio that could make a game
 
   // ---- Taps ----
   bool onTouchLocation(stage::Point on_map);
@@ -63,6 +62,6 @@ class MainCityNew final : public stage::Node, public Orientable, private Listens
   void onBtnFountain();
 
   Hold wish_{*this, {FOUNTAIN_GET}, {.coins = false, .spinner = true}};  // one at a time
-  stage::Ref<stage::Node> bubble_, news_, missions_;                     // the last two: something new at the board, and at the sign
+  stage::Ref<stage::Node> news_, missions_;                              // something new at the board, and at the sign
   static inline bool notices_read_ = false, world_tasks_read_ = false;   // since the client started, whoever plays
 };

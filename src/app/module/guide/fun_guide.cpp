@@ -85,7 +85,6 @@ class FunGuide final : public Node {
     words_->setSize(words_->size());  // as wide as its text at once
     arrow_ = bubble->child("arrow")->box();
     bubble->child("arrow")->run(moveBy(shape.way, 0.5f).then(moveBy(shape.way * -1, 0.5f)).forever());
-    if (row.node_name == "img_floor") sign_ = searchNodeGuide("img_bubble");
     const auto meant = make<Node>();  // who stands there, and the arrow
     meant->setAnchor({0.5f, 0.5f});
     meant->setSize({std::max(finger, 2 * std::abs(offset_.x)), std::max(finger, 2 * std::abs(offset_.y))});
@@ -102,11 +101,7 @@ class FunGuide final : public Node {
 
  private:
   void onEnter() override {
-    if (sign_) sign_->setVisible(false);
     every(1 / 60.f, [this] { keepUp(); });
-  }
-  void onExit() override {
-    if (sign_) sign_->setVisible(true);
   }
   // A plot's middle, and over a house's name.
   Point at(const Node& target) const {
@@ -178,7 +173,6 @@ class FunGuide final : public Node {
   double look_at_ = 0;
   Ref<Node> words_;                                                     // stay on the screen, wherever the arrow points
   Ref<Node> signs_ = searchNodeGuide("over_" + target_.get()->name());  // of a house
-  Ref<Node> sign_;                                                      // above a studio that waits for work, where the arrow is now
   bool meant_ = false;                                                  // the finger that is down
   const bool in_menu_;
   bool unfolded_ = false;

@@ -96,12 +96,9 @@ class GuideLayer final : public GuideSheet {
   void onEnter() override {
     every(1 / 60.f, [this] { keepUp(); });
     if (step_.fallow > 0) every(0.1f, [this] { bringIntoView(0.1f); });
-    if (force_ && (step_.lingxing || step_.id == visitor)) sign_ = searchNodeGuide("img_bubble");
-    if (sign_) sign_->setVisible(false);
   }
   void onExit() override {
     if (ring_ && ring_->parent() != this) ring_->remove();
-    if (sign_) sign_->setVisible(true);
     if (global) global->guide.swallow_touch = false;
   }
   void arrange() override {
@@ -220,7 +217,6 @@ class GuideLayer final : public GuideSheet {
   Weak<Node> target_;
   Ref<Node> hint_ = main_node->child("img_guide"), copy_, ring_, finger_, hand_;  // she is read above the ring
   Ref<Sprite> frame_;
-  Ref<Node> sign_;  // above a studio that waits for work: meanwhile it isn't what is meant
   bool armed_ = false, began_in_ = false, held_back_ = false;
 };
 
