@@ -1,7 +1,5 @@
 #include "app/module/city/walker.h"
 
-#include <algorithm>
-
 #include "app/csv/tables/armature.h"
 
 using namespace stage;
@@ -24,8 +22,6 @@ Walker::Walker(Town& town, std::string_view armature) : Figure(figureOf(armature
   setName("npcStaff" + armature_);
   setScale(Town::tall);
   skip(float(random(0., 4.)));
-  const auto known = movements();
-  runs_ = std::ranges::find(known, "front_run") != known.end();
 }
 
 void Walker::act(std::string_view action, Facing facing, bool loop) {
@@ -98,8 +94,7 @@ void Walker::halt() {
 // At the start of a step he faces where it leads: level ones towards us, upright ones to the left.
 void Walker::set(const Step& step, const Gait& gait) {
   setPosition(step.from);
-  const bool runs = runs_ && step.move == "walk" && gait.speed > 300;  // nobody walks that fast
-  act(runs ? "run" : step.move, {.back = step.from.y < step.to.y, .right = step.from.x < step.to.x});
+  act(step.move, {.back = step.from.y < step.to.y, .right = step.from.x < step.to.x});
   setSpeed(gait.hurry);
 }
 

@@ -57,7 +57,6 @@ class Walker : public stage::Figure {
   void set(const Step& step, const Gait& gait);
   Town& town_;
   std::string armature_;
-  bool runs_ = false;  // knows how to
 };
 
 template <class T = Walker, class... A>
