@@ -130,14 +130,6 @@ void StaffWalker::redrawn() {
   if (seated() && !state_move) sitDown();
 }
 
-void StaffWalker::come() {
-  const Way way = seated() && !state_move ? routes::back(routes::toStreet(home())) : Way();
-  if (way.empty()) return;
-  unschedule(std::exchange(working_, 0));
-  walk(way, [this] { sitDown(); });
-  state_move = false;
-}
-
 // ---- On his way ----
 
 Way StaffWalker::wayTo(const Place& place) const {

@@ -15,7 +15,6 @@ class StaffWalker final : public Walker {
   void look();     // sets out if he is wanted elsewhere, and shows himself or not
   void thank();    // his event was dealt with: he has a word to say before he leaves
   void redrawn();  // his office was: he sits down anew
-  void come();     // to work, for the first time: in from the street, and free for everything meanwhile
   bool seated() const { return place_.kind == desk; }
   int booth() const { return place_.kind == at_booth ? StallManager::boothOf(place_.where) : 0; }  // where he stands, 0: at none
 

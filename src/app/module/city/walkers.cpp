@@ -140,7 +140,6 @@ void Walkers::showStuioEmployee(const CompanyInfo& studio) {
     who->look();
     if (std::ranges::find(global->employee.change_employee, id) != global->employee.change_employee.end()) greeted.push_back(who);
   }
-  for (const auto& who : greeted) who->come();
   for (const auto& who : greeted)
     if (random(0, 1)) {
       who->StaffSay(StaffWalker::hired);
