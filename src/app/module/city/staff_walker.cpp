@@ -62,7 +62,7 @@ std::string_view spaceOf(int64_t zone) {
   return spaces[std::clamp<int64_t>(zone, 1, 4) - 1];
 }
 
-// Where they stand at a booth, from its door's end of the way.
+// Where they sit at a booth, from its door's end of the way.
 constexpr Point beside[2] = {{-62, -31}, {62, 31}};
 
 const csv::EmployeeRandomEvent* eventOf(int id) {
@@ -153,7 +153,7 @@ void StaffWalker::setOut(const Place& place) {
 
 void StaffWalker::arrive(const Place& place) {
   if (wanted() != place) return look();
-  place.kind == at_booth ? stand(place) : takePose(place);
+  place.kind == at_booth ? sell(place) : takePose(place);
   remember(true);
 }
 
@@ -174,14 +174,18 @@ void StaffWalker::takePose(const Place& place) {
   tellHub(id_employee);
 }
 
-void StaffWalker::stand(const Place& place) {
+void StaffWalker::sell(const Place& place) {
   const auto* leg = Routes::get().leg(fmt::format("door1_booth{}", booth()));
   if (!leg) return;
   const int number = booth();
   const Point side = beside[place.where % 2 ? 0 : 1];
   const Point front = routes::onMap(town(), leg->space, leg->segments.back().res_pos2);
-  act("stand", {.right = number > 2});
+  act("sit", {.right = number > 2});
   stay(front + (number > 2 ? side : Point{side.x, -side.y}));
+  stool_ = town().thing("stool/honey");
+  stool_->setScale(1 / Town::tall);
+  stool_->setPosition(size().w / 2, -8);
+  add(stool_, -1);
   town().showBooth(number, true);
   staffSayState(selling);
 }
@@ -205,6 +209,7 @@ void StaffWalker::goHome() {
 }
 
 void StaffWalker::leave(const Place& from) {
+  if (stool_) std::exchange(stool_, {})->remove();
   tellHub();
   const auto* event = from.kind == at_event ? eventOf(from.where) : nullptr;
   const Way way = event ? routes::fromEvent(home(), *event) : routes::back(wayTo(from));

@@ -16,7 +16,7 @@ class StaffWalker final : public Walker {
   void thank();    // his event was dealt with: he has a word to say before he leaves
   void redrawn();  // his office was: he sits down anew
   bool seated() const { return place_.kind == desk; }
-  int booth() const { return place_.kind == at_booth ? StallManager::boothOf(place_.where) : 0; }  // where he stands, 0: at none
+  int booth() const { return place_.kind == at_booth ? StallManager::boothOf(place_.where) : 0; }  // where he sits, 0: at none
 
   enum Talk { at_work = 1, idle, waiting, selling, hired, begun, brilliant };
   void StaffSay(int situation);       // one line
@@ -41,7 +41,7 @@ class StaffWalker final : public Walker {
   void arrive(const Place& place);
   void sitDown();
   void takePose(const Place& place);
-  void stand(const Place& place);
+  void sell(const Place& place);
   void work();  // types, or thinks
   void talkOf();
   bool wasThere() const;
@@ -50,4 +50,5 @@ class StaffWalker final : public Walker {
   Place place_;
   int working_ = 0, talking_ = 0;  // timers
   bool thanks_ = false;
+  stage::Ref<stage::Node> stool_;  // at a booth
 };
