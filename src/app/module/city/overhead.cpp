@@ -44,13 +44,13 @@ class Hanging final : public Node {
     const float size = readable(parent()->scale().x);
     setScale(size);
     setPosition(who->head() + Point{beside_.x, beside_.y} * size);
-    const auto tail = seek("tail");
-    setVisible(who->visible() && (!tail || findRoom(*who, *tail)));
+    setVisible(who->visible());
+    if (const auto tail = seek("tail")) findRoom(*who, *tail);
   }
 
  private:
   // Above him or, where buttons leave no room, below, and to the side as far as the tail reaches him.
-  bool findRoom(const Walker& who, Node& tail) {
+  void findRoom(const Walker& who, Node& tail) {
     constexpr float corner = 40;
     const Node& bubble = *tail.parent();
     Node& all = *bubble.parent();
@@ -59,17 +59,15 @@ class Hanging final : public Node {
     const float zoom = all.toWorld({1, 0}).x - all.toWorld({}).x, most = std::max(0.f, size.w / 2 - corner) * zoom;
     const Rect above{low.x, low.y, size.w * zoom, size.h * zoom};
     const float down = above.top() + low.y - hook.y - who.worldBox().y;  // as far from his feet as else from his head
-    for (const bool below : {false, true}) {
-      const auto taken = covered(below || all.name() == "words");
-      const auto aside = wayAside({above.x, above.y - (below ? down : 0), above.w, above.h}, most, taken);
-      if (!aside) continue;
-      all.setPosition(toLocal(hook + Point{*aside, below ? -down : 0}));
-      const float out = std::max(-tail.position().y, tail.position().y - size.h), high = std::abs(tail.scale().y);
-      tail.setPosition(size.w / 2 - *aside / zoom, below ? size.h + out : -out);
-      tail.setScale(Point{tail.scale().x, below ? -high : high});
-      return true;
-    }
-    return false;
+    const auto aside = [&](bool below) {
+      return wayAside({above.x, above.y - (below ? down : 0), above.w, above.h}, most, covered(below || all.name() == "words"));
+    };
+    auto way = aside(false);
+    const bool below = !way && (way = aside(true));
+    const float x = way.value_or(0), out = std::max(-tail.position().y, tail.position().y - size.h), high = std::abs(tail.scale().y);
+    all.setPosition(toLocal(hook + Point{x, below ? -down : 0}));
+    tail.setPosition(size.w / 2 - x / zoom, below ? size.h + out : -out);
+    tail.setScale(Point{tail.scale().x, below ? -high : high});
   }
 
   // Buttons, and what hangs over studios and booths; for words and below somebody, also how far games are, what others have said before, and what
@@ -93,12 +91,6 @@ class Hanging final : public Node {
   Weak<Walker> who_;
   Point beside_;
 };
-
-// What an arrow says.
-bool hidesLesson(const Node& said) {
-  const auto arrow = running()->find("fun_guide_node"), lesson = arrow ? arrow->seek("img_bg") : Ref<Node>();
-  return lesson && lesson->worldBox().meets(said.seek("img_touch")->worldBox());
-}
 
 constexpr float shown = 1;
 void show(Walker& who, const std::string& emote, bool to_right) {
@@ -146,25 +138,20 @@ Walker* below(const Node& hung, Point on_map) {
   return hanging && covers(hung, hung.parent()->toWorld(on_map)) ? hanging->who() : nullptr;
 }
 
-bool say(Walker& who, std::string_view rich, float seconds, bool polite) {
+void say(Walker& who, std::string_view rich, float seconds) {
   auto& over = who.data<Over>();
-  if (over.words.lock()) return false;
+  if (over.words.lock()) return;
   const auto box = app.loadJson(nullptr, "city/DialogSay"), bubble = box->child("img_touch");
   const auto text = bubble->child<Label>("text");
   setEven(*text, "<bb>" + std::string(rich), 560);
   const auto& laid = text->laid();
-  bubble->setSize({std::max(150.f, laid.size.w + 57), 83 + float(std::max(1, int(laid.lines)) - 1) * 42});
+  bubble->setSize({347 + std::max(0.f, laid.size.w - 290), 83 + float(std::max(1, int(laid.lines)) - 1) * 42});
   for (const auto& part : bubble->children()) reviseLayout(*part);  // its tail points at him
   box->setScale(said);
   box->setName("words");
   const auto words = hang(who, box);
-  if (polite && (!words->visible() || hidesLesson(*words))) {
-    words->remove();
-    return false;
-  }
   words->run(wait(seconds).then(removeSelf()));
   over.words = words;
-  return true;
 }
 
 void hush(Walker& who) { take(who.data<Over>().words); }

@@ -18,8 +18,7 @@ stage::Ref<stage::Node> hang(Walker& who, stage::Ref<stage::Node> what, stage::P
 bool covers(const stage::Node& node, stage::Point world);     // or something in it does
 Walker* below(const stage::Node& hung, stage::Point on_map);  // whose it is, if it covers this point
 
-// False: he is still saying something, or, if he is polite, there is no room for his words.
-bool say(Walker& who, std::string_view rich, float seconds = 3, bool polite = false);
+void say(Walker& who, std::string_view rich, float seconds = 3);  // unless he is still saying something
 void hush(Walker& who);
 void wish(Walker& who, int64_t item, int rare = 1, float beside = 0);  // 0: nothing any more; a star for each step of rareness
 void feel(Walker& who, std::string_view emote, bool to_right);         // now and then, until he walks or feels ""

@@ -19,7 +19,6 @@
 #include "app/helper/music.h"
 #include "app/module/city/overhead.h"
 #include "app/system/profile.h"
-#include "app/system/upward.h"
 
 using namespace stage;
 using LogicMsg_pb::EmployeeInfo;
@@ -257,7 +256,9 @@ void StaffWalker::remember(bool there) const {
 void StaffWalker::talkOf() {
   if (!seated()) return;
   const auto& studio = global->company.getCompany(place_.where);
-  const int situation = studio && studio->status() > 0 && !studio->is_lv_up() ? at_work : idle;
+  const auto& game = global->develop.getDevelop(place_.where);
+  const bool finished = game && game->debug_end_time() <= global->comm.server_time;
+  const int situation = studio && studio->status() > 0 && !studio->is_lv_up() && !finished ? at_work : idle;
   if (situation != say_state) staffSayState(situation);
 }
 
@@ -270,12 +271,10 @@ void StaffWalker::StaffSay(int situation) {
       lines.push_back(&line);
       all += line.weight;
     }
-  const auto& game = global->develop.getDevelop(place_.where);
-  const bool finished = situation == at_work && game && game->debug_end_time() <= global->comm.server_time;  // it hangs where his words would
-  if (all <= 0 || !visible() || finished) return;
+  if (all <= 0 || !visible()) return;
   int64_t drawn = random(1, int(all));
   for (const auto* line : lines)
-    if ((drawn -= line->weight) <= 0) return void(overhead::say(*this, line->content_1, 3, true));
+    if ((drawn -= line->weight) <= 0) return overhead::say(*this, line->content_1);
 }
 
 void StaffWalker::staffSayState(int situation) {
