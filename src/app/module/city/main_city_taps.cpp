@@ -107,7 +107,7 @@ void MainCityNew::onBtnBuild(int no) {
 
 void MainCityNew::onBtnWork(int no) {
   if (projects->onStudio(no)) return;
-  walkers->cheakMoveIn(no, false);  // tells who is busy; the studio opens all the same
+  walkers->cheakMoveIn(no);  // tells who is busy; the studio opens all the same
   doors::studioWork(no);
   scrollToCenter(no);
 }

@@ -21,7 +21,6 @@
 #include "app/global/player.h"
 #include "app/global/stall.h"
 #include "app/helper/action.h"
-#include "app/helper/keep_clear.h"
 #include "app/helper/music.h"
 #include "app/helper/pop.h"
 #include "app/helper/rewards.h"
@@ -191,28 +190,10 @@ void Walkers::startMoveCeo() {
 
 // ---- Is somebody of this studio busy ----
 
-// The message about him doesn't hide him.
-static void keepInSight(Node& who) {
-  constexpr float told = 4;
-  const auto place = make<Node>();
-  place->setSize(who.size());
-  place->setPosition(who.centre());
-  place->run(wait(told).then(removeSelf()));
-  who.add(place);
-  helper::pop::keepClear(*place);
-}
-
 // Who naps comes first, then whoever else waits for the player; then booths, and all who are on their way.
-bool Walkers::cheakMoveIn(int no, bool show_him) {
+bool Walkers::cheakMoveIn(int no) {
   const auto staff = global->company.studioEmployee(no);
-  const auto tell = [=, this](const auto& employee, std::string_view text) {
-    if (const auto who = figure(employee->id()); who && show_him) {
-      constexpr float high = 340;  // of the window that may be open below him; the map can't be moved beyond its end
-      MapView& view = *map_.scroll_parent;
-      view.scaleByPoint(view.centre(), std::max(view.zoom(), std::min(1.f, high / who->position().y)));
-      map_.scrollToCenter(who->position());
-      keepInSight(*who);
-    }
+  const auto tell = [](const auto& employee, std::string_view text) {
     helper::pop::message(LANG(text, {{"name", csv::employee(employee->employee_id())->name}}));
     return true;
   };

@@ -24,9 +24,9 @@ class Walkers {
   // Its office has just been drawn. Nobody is part of one: who sits there sits down anew, and who walks there walks on.
   void showStuioEmployee(const LogicMsg_pb::CompanyInfo& studio);
 
-  bool onTouchLocation(stage::Point on_map);           // a tap on somebody; who sits at his desk belongs to his plot
-  void tap(Walker& who);                               // or what does the same
-  bool cheakMoveIn(int studio, bool show_him = true);  // somebody who works there is busy; says so to the player, and moves the map to him
+  bool onTouchLocation(stage::Point on_map);  // a tap on somebody; who sits at his desk belongs to his plot
+  void tap(Walker& who);                      // or what does the same
+  bool cheakMoveIn(int studio);               // somebody who works there is busy; says so to the player
 
   // ---- For projects, booths and the protest ----
   stage::Ref<StaffWalker> figure(int64_t id) const;
