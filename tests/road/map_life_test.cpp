@@ -389,6 +389,23 @@ TEST_F(MapLife, AVisitorComesWithAnOrderAndLeavesWithoutIt) {
   EXPECT_EQ(guests(), before);
 }
 
+TEST_F(MapLife, WhoeverATapIsForTurnsGreyUnderTheFinger) {
+  enterHub("oldann");
+  hub().main_city->scrollToBuild("panel_studio/studio_1000", false);
+  play(0.5);
+  const auto all = walkers();
+  const auto founder = std::ranges::find_if(all, [](const Walker* one) { return dynamic_cast<const Founder*>(one); });
+  ASSERT_NE(founder, all.end());
+  EXPECT_EQ((*founder)->movement(), "front_sit");
+  const Point at = (*founder)->worldCentre();
+  touch(Touch::began, 0, at);
+  play(0.2);
+  EXPECT_EQ((*founder)->color(), (Color{150, 150, 150}));
+  touch(Touch::ended, 0, at);
+  play(0.2);
+  EXPECT_EQ((*founder)->color(), (Color{255, 255, 255}));
+}
+
 TEST_F(MapLife, OfTwoOnASofaTheNearerOneIsMeant) {
   enterHub("ann");
   std::vector<Ref<Customer>> pair;

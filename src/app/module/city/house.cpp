@@ -17,7 +17,6 @@
 #include "app/module/city/overhead.h"
 #include "app/module/npc/papa_doors.h"
 #include "app/module/studio/making.h"
-#include "app/system/upward.h"
 
 using namespace stage;
 using routes::Way;
@@ -47,7 +46,7 @@ Founder::Founder(Town& town, std::string_view armature) : Walker(town, armature)
 }
 
 void Founder::sitDown() {
-  act("work");
+  act("sit");
   stay(routes::thing(town(), "studio_1000", "img_chair3") + Point{-8, 8}, 12);
   onTap = openPlatforms;
 }

@@ -32,7 +32,6 @@
 #include "app/net/commands/event.h"
 #include "app/net/commands/staff.h"
 #include "app/system/popup_layer.h"
-#include "app/system/upward.h"
 
 using namespace stage;
 using LogicMsg_pb::CompanyInfo;
@@ -52,6 +51,10 @@ Point onScreen(const Walker& who) { return who.parent() ? who.parent()->toWorld(
 struct Walkers::Ears final : Node, Listens {
   explicit Ears(Walkers& all) {
     every(most, [&all] { all.look(); });
+    onFingers([&all](std::span<const Touch> fingers) {
+      for (const Touch& touch : fingers) all.press(touch);
+      return false;
+    });
     listen<EMPLOYEE_EVENT_FINISH>([this, &all](const auto& answer) {
       global->employee.changeEmplEventInfo(answer.employee_info());
       const auto who = all.figure(answer.employee_info().id());
@@ -212,8 +215,8 @@ bool Walkers::cheakMoveIn(int no) {
 
 // ---- Taps ----
 
-bool Walkers::onTouchLocation(Point on_map) {
-  // A finger is wider than a pigeon, and than one of two who share a sofa: it means whoever is nearest.
+// A finger is wider than a pigeon, and than one of two who share a sofa: it means whoever is nearest.
+Ref<Walker> Walkers::meant(Point on_map) const {
   const float least = 72 / town_.scale().x;
   float nearest = INFINITY;
   Ref<Walker> found;
@@ -238,25 +241,38 @@ bool Walkers::onTouchLocation(Point on_map) {
   }
   for (const auto& node : town_.children())
     if (auto* who = overhead::below(*node, on_map); who && answers(*who)) found = Ref<Walker>(who);  // what he wants is as good as he
-  if (found) tap(*found);
-  return bool(found);
+  return found;
+}
+
+void Walkers::press(const Touch& touch) {
+  if (touch.phase == Touch::began && !pressed_) pressed_ = Weak<Walker>(meant(town_.toLocal(touch.at)));
+  if (touch.phase == Touch::moved || !pressed_) return;
+  app.tintClickEffect(*pressed_.get(), touch.phase);
+  if (touch.phase != Touch::began) pressed_ = {};
+}
+
+bool Walkers::onTouchLocation(Point on_map) {
+  const auto who = meant(on_map);
+  if (who) tap(*who);
+  return bool(who);
 }
 
 void Walkers::tap(Walker& who) {
   const Ref<Walker> keep(&who);
-  if (auto* staff = dynamic_cast<StaffWalker*>(&who))
-    onBtnStaff(*staff);
-  else if (who.onTap)
-    who.onTap();
+  if (auto* staff = dynamic_cast<StaffWalker*>(&who)) return onBtnStaff(*staff);
+  helper::music::playSound("button_click");
+  if (who.onTap) who.onTap();
 }
 
 void Walkers::onBtnStaff(StaffWalker& who) {
-  if (who.state_move) return helper::pop::message(LANG("STAFF_TOUCH_LANGUGE"));
   const auto& employee = global->employee.getEmployee(who.id_employee);
+  const bool waits = !who.state_move && !who.booth() && employee && isDue(*employee);
+  const bool wakes = waits && csv::employee_random_event(employee->event_id())->need_item <= 0;
+  helper::music::playSound(wakes ? "staff_woken" : "button_click");
+  if (who.state_move) return helper::pop::message(LANG("STAFF_TOUCH_LANGUGE"));
   if (who.booth()) return void(doors::boothRecord(who.booth()));
-  if (!employee || !isDue(*employee)) return;
-  if (csv::employee_random_event(employee->event_id())->need_item > 0) return void(doors::studioWorkTask(who.id_employee));
-  helper::music::playSound("staff_woken");
+  if (!waits) return;
+  if (!wakes) return void(doors::studioWorkTask(who.id_employee));
   const auto hammer = make<Figure>("chuizi");
   hammer->play(0);
   hammer->setSpeed(2);

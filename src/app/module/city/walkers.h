@@ -39,6 +39,8 @@ class Walkers {
   void look();
   void startMoveCeo();
   void lookForStaff();
+  stage::Ref<Walker> meant(stage::Point on_map) const;
+  void press(const stage::Touch& touch);  // whom it is for turns grey under the finger
   void onBtnStaff(StaffWalker& who);
 
   MainCityNew& map_;
@@ -46,7 +48,7 @@ class Walkers {
   Visitors visitors_;
   std::vector<stage::Weak<StaffWalker>> staff_;
   stage::Weak<Founder> founder_;
-  stage::Weak<Walker> papa_;
+  stage::Weak<Walker> papa_, pressed_;
   stage::Ref<Ears> ears_;
   bool settled_ = false;  // they are all there
 };
