@@ -16,6 +16,8 @@
 #include "app/global/player.h"
 #include "app/helper/go_to.h"
 #include "app/module/city/overhead.h"
+#include "app/net/commands/studio.h"
+#include "app/system/profile.h"
 #include "road/hub.h"
 #include "stage/census.h"
 #include "stage/files.h"
@@ -291,6 +293,47 @@ TEST_F(MapLife, AnErrandEndsAtTheDeskWhateverHappensMeanwhile) {
   ASSERT_TRUE(again);
   EXPECT_FALSE(again->state_move);
   EXPECT_EQ(again->movement(), "front_sleep");
+}
+
+TEST_F(MapLife, WhoeverGetsADeskSitsThereAtOnce) {
+  enterHub("oldann");
+  const int64_t id = somebody(1);
+  const Point desk = people().figure(id)->position();
+  for (const bool on : {false, true}) {
+    if (on) global->employee.change_employee = {id};
+    app.net.send<COMPANY_SET_POS_MULTI>([=](auto& request) {
+      request.set_company_no(1);
+      request.set_is_on(on);
+      request.add_ids(id);
+    });
+    play(1);
+    const auto who = people().figure(id);
+    ASSERT_EQ(bool(who), on);
+    if (on) EXPECT_TRUE(who->seated() && !who->state_move && distance(who->position(), desk) < 1);
+  }
+}
+
+TEST_F(MapLife, WhoeverOpensABoothWalksThereAndSitsDown) {
+  enterHub("oldann");
+  server.tell("stall 100");
+  const int64_t id = server.player("oldann").of<LogicMsg_pb::StallInfoList>().list().rbegin()->id_employee();
+  app.profile.store().set(fmt::format("staff_move_{}", id), false);  // somebody of that number may have been there in another test
+  play(2);
+  const auto who = people().figure(id);
+  ASSERT_TRUE(who && who->state_move);
+  EXPECT_TRUE(who->movement().ends_with("_walk")) << who->movement();
+  wander(40);
+  EXPECT_EQ(who->movement(), "front_sit");
+  EXPECT_EQ(who->say_state, StaffWalker::selling);
+}
+
+TEST_F(MapLife, WhoHasFinishedAGameTalksOfOtherThings) {
+  enterHub("oldann");
+  const auto who = people().figure(somebody(2));
+  play(1);
+  EXPECT_EQ(who->say_state, StaffWalker::at_work);
+  wander(double(server.player("oldann").of<LogicMsg_pb::DevelopInfoList>().list(0).debug_end_time() - server.now()) + 2);
+  EXPECT_EQ(who->say_state, StaffWalker::idle);
 }
 
 TEST_F(MapLife, TheHubsButtonShowsWhoGotThereLast) {

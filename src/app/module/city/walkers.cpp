@@ -183,9 +183,6 @@ bool Walkers::walks(int64_t id) const {
 void Walkers::say(int64_t id, int situation) {
   if (const auto who = figure(id)) who->StaffSay(situation);
 }
-void Walkers::talk(int64_t id, int situation) {
-  if (const auto who = figure(id)) who->staffSayState(situation);
-}
 
 void Walkers::startMoveCeo() {
   if (const auto founder = founder_.lock()) founder->goRound();

@@ -31,8 +31,7 @@ class Walkers {
   // ---- For projects, booths and the protest ----
   stage::Ref<StaffWalker> figure(int64_t id) const;
   bool walks(int64_t id) const;
-  void say(int64_t id, int situation);   // a line; of the kinds in StaffWalker::Talk
-  void talk(int64_t id, int situation);  // one every now and then
+  void say(int64_t id, int situation);  // a line; of the kinds in StaffWalker::Talk
 
  private:
   struct Ears;
