@@ -1,15 +1,10 @@
 // Lessons about features: when the player is ready for one, and the arrow that shows the way to it.
-#include <algorithm>
-
 #include "app/app.h"
-#include "app/comm/can_work.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/guide.h"
 #include "app/csv/tables/guide_function.h"
 #include "app/csv/tables/npc_mission_dialog.h"
 #include "app/global/comm.h"
-#include "app/global/company.h"
-#include "app/global/develop.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/global/item.h"
@@ -24,14 +19,6 @@ using namespace stage;
 
 namespace {
 constexpr int friends_help = 3, friends_level = 8;  // the argument of a lesson about visitors, and from which level on it is given
-constexpr int first_studio = 1;
-
-// Nobody can be seated there, and no builders come, while it makes a game or somebody is up.
-bool studioRests() {
-  const auto& studio = global->company.getCompany(first_studio);
-  return studio && !studio->is_lv_up() && !global->develop.getDevelop(first_studio) &&
-         std::ranges::all_of(global->company.studioEmployee(first_studio), [](const auto& one) { return canWork(*one); });
-}
 }  // namespace
 
 Ref<Node> waitingVisitor(bool needs_help) {
@@ -47,7 +34,7 @@ Ref<Node> waitingVisitor(bool needs_help) {
 
 bool GuideManager::slg_checkGuideStart(int id) const {
   const auto guide = csv::guide(id);
-  if (id <= 0 || !guide || (guide->begins == "studio.opened" && !studioRests())) return false;
+  if (id <= 0 || !guide) return false;
   const auto& player = global->player;
   const int64_t level = player.level(), least = guide->args;
   auto both = csv::numbers(guide->args1);
@@ -61,7 +48,6 @@ bool GuideManager::slg_checkGuideStart(int id) const {
     case 6: return least == friends_help ? level >= friends_level && waitingVisitor(true) : bool(waitingVisitor());
     case 7: return player.flag_box_red() > 0;
     case 9: return level >= least && global->scope.isCompleteModel();
-    case 10: return grown && player.rank_id() >= both[1];  // the market opens with a place in the league
     case 11: return global->sale.getListNum() >= least;
     case 12: return grown && int64_t(global->item.getGameOrItemList().size()) >= both[1];
     case 13: return grown && player.fame() >= both[1];
