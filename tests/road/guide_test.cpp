@@ -52,12 +52,12 @@ class Guide : public Pupil {
   void upTo(std::string_view done) {
     while (guide().now_guide && (step()->done != done || !shows("GuideLayer"))) step()->done != done ? obey() : tapAt({8, 8});
   }
-  void upToTheTraveller(const char* shown = "GuideLayer") {
+  void upToTheTraveller() {
     fumbles_ = false;
     enterHub("newann");
     ASSERT_TRUE(follow(9));
     while (guide().now_guide < 10) obey();
-    while (!shows(shown)) shows("DialogLayer") ? obey() : play(0.1);
+    while (!shows("GuideLayer")) shows("DialogLayer") ? obey() : play(0.1);
   }
   static LogicMsg_pb::MissionInfo orderOfALady() {
     constexpr int lady = 3, game_of_pets = 9092;
@@ -142,82 +142,36 @@ TEST_F(Guide, OnlyWhatIsMeantHearsAFinger) {
   EXPECT_EQ(guide().now_guide, 2);
 }
 
-TEST_F(Guide, TheTapThatEndsHerLineDoesWhatSheSpeaksOf) {
-  fumbles_ = false;
-  enterHub("newann");
-  for (int i = 0; i < 20 && guide().now_guide < 2; ++i) obey();
-  play(0.5);
-  const int speaks = now();
-  const auto plot = searchNodeGuide("img_floor", "studio_1")->worldCentre() + stage::Point{0, 60};  // her words lie on the rest
-  tapAt(plot);
-  EXPECT_TRUE(shows("DialogLayer")) << "she can still be heard";
-  EXPECT_EQ(now(), speaks);
-  play(2.5);
-  tapAt(plot);
-  play(0.5);
-  EXPECT_EQ(step()->done, "studio.begun") << "the plot is what she speaks of";
-  ASSERT_TRUE(follow(6));
-  for (int i = 0; i < 40 && !(shows("more4") && shows("DialogLayer")); ++i) obey();
-  play(3);
-  const auto line = now();
-  tapAt(node("StudioBeginYanFa")->worldCentre());
-  EXPECT_FALSE(shows("DialogLayer") && now() == line);
-  EXPECT_EQ(step()->done, "talent.given") << "who taps her line away doesn't begin the game";
-  tapAt(node("more4")->worldCentre());
-  play(0.5);
-  EXPECT_EQ(step()->done, "game.begun") << "the point is where it belongs";
-  ASSERT_TRUE(follow(8));
-}
-
-// Whoever hurries her hires nobody by it, buys nothing, and opens nothing behind her.
-TEST_F(Guide, TapsThatHurryHerDoNothingElse) {
+// Wherever he taps while she speaks, he hires nobody by it, buys nothing, and opens nothing behind her.
+TEST_F(Guide, ATapOnlyEndsHerLine) {
   fumbles_ = false;
   enterHub("newann");
   while (guide().now_guide < 12) {
     const auto meant = shows("DialogLayer") ? guide().targetOf(*step()) : stage::Ref<stage::Node>();
-    if (!meant || step()->done.empty()) {
+    const stage::Size all = stage::view().size;
+    if (!meant || step()->done.empty() || !stage::Rect{0, 0, all.w, all.h}.holds(meant->worldCentre())) {
       obey();
       continue;
     }
     const auto before = requests();
     const int stage = guide().now_stage;
     const auto at = meant->worldCentre();
-    flick({8, 8});
-    while (shows("DialogLayer")) flick(at);
+    play(4);  // until she can't be heard any more
+    flick(at);
+    EXPECT_FALSE(shows("DialogLayer")) << step()->done;
     for (int more = 0; more < 2; ++more) flick(at);
     EXPECT_EQ(requests(), before) << step()->done;
     EXPECT_EQ(guide().now_stage, stage) << step()->done;
     obey();
   }
-  while (!shows("DialogLayer")) play(0.1);
-  const auto plot = searchNodeGuide("img_floor", "studio_1")->worldCentre();
-  flick({8, 8});
-  while (shows("DialogLayer")) flick(plot);
-  flick(plot);
-  play(1);
-  EXPECT_FALSE(shows("img_studio")) << "it was for her last line";
 }
 
-TEST_F(Guide, ALessonGoesOnWhereItWasCutShort) {
-  fumbles_ = false;
+TEST_F(Guide, OnlyTheThirdOfSomeQuickTapsCutsHerShort) {
   enterHub("newann");
-  ASSERT_TRUE(follow(12));
-  play(1);
-  tap("img_mission");
-  play(1.5);
-  ASSERT_EQ(guide().now_guide, int(FunGuideType::MISSION));
-  tapAt(node("Task_mission_1/btn")->worldCentre());  // "Go": a lesson about desks is there
-  play(1.5);
-  ASSERT_TRUE(follow(FunGuideType::EmployeeIn));
-  while (shows("btn_close")) {
-    tap("btn_close");
-    play(1);
-  }
-  tapAt({8, 8});
-  play(1);
-  tap("img_mission");
-  play(1.5);
-  EXPECT_EQ(guide().now_guide, int(FunGuideType::MISSION));
+  play(0.5);
+  for (int tap = 1; tap <= 2; ++tap) flick({8, 8});
+  EXPECT_TRUE(shows("DialogLayer"));
+  flick({8, 8});
   EXPECT_EQ(guide().now_stage, 2);
 }
 
@@ -331,6 +285,7 @@ TEST_F(Guide, WhatHangsOverItDoesWhatItDoes) {
                                    {"company.entered", "over_panel_company/shown/title_name"}}) {
     upTo(done);
     play(1);
+    for (int i = 0; i < 20 && !shows(sign); ++i) play(1);  // the traveller sits down first
     picture(std::string("sign_") + done);
     tapAt(node(sign)->worldCentre());
     play(2);
@@ -361,9 +316,8 @@ TEST_F(Guide, TheFinishedGameHearsATapItself) {
 }
 
 // Whoever reads slowly isn't alone with the traveller any more: a lady sits beside him, a little nearer to us.
-class Traveller : public Guide, public testing::WithParamInterface<const char*> {};
-TEST_P(Traveller, HearsHisTapWhoeverSitsBesideHim) {
-  upToTheTraveller(GetParam());
+TEST_F(Guide, TheTravellerHearsHisTapWhoeverSitsBesideHim) {
+  upToTheTraveller();
   play(15);  // until he sits
   const auto him = waitingVisitor();
   const auto lady = walkOn<Customer>(*hub().main_city->scroll_child, orderOfALady(), 1);
@@ -373,7 +327,7 @@ TEST_P(Traveller, HearsHisTapWhoeverSitsBesideHim) {
   map().scaleByPoint(map().centre(), 0.9f);  // away from what calls for the next game
   map().scrollToCenter(him->position(), 0);
   play(0.1);
-  picture(std::string("traveller_") + GetParam());
+  picture("traveller");
   ASSERT_LT(stage::distance(lady->worldCentre(), him->worldCentre()), 36) << "one finger touches both";
   tapAt(him->worldCentre());
   play(0.5);
@@ -381,7 +335,6 @@ TEST_P(Traveller, HearsHisTapWhoeverSitsBesideHim) {
   ASSERT_TRUE(follow(10));
   EXPECT_TRUE(global->mission.getUnCompleteMission(MissionManager::order).empty()) << "he has got his game";
 }
-INSTANTIATE_TEST_SUITE_P(Guide, Traveller, testing::Values("DialogLayer", "GuideLayer"));  // while she speaks of him, and when she points at him
 
 TEST_F(Guide, NobodyIsHeldToHandOverWhatIsNotThere) {
   upToTheTraveller();
@@ -448,7 +401,9 @@ TEST_F(Guide, AfterPayDayTheSecondColleagueIsSeated) {
   play(1);
   ASSERT_TRUE(shows("btn_gz")) << "she has led him to the list";
   EXPECT_TRUE(shows("DialogLayer"));
-  tapAt(node("caed_panel161")->worldCentre());  // what she speaks of: it needs no tap for her first
+  tapAt({8, 8});
+  play(0.6);
+  tapAt(node("caed_panel161")->worldCentre());
   EXPECT_TRUE(guide().isGuideOver(FunGuideType::EmployeeIn));
   tap("btn_gz");
   play(1);

@@ -182,20 +182,11 @@ int GuideManager::waitingFor(std::string_view what) const {
   return 0;
 }
 
-// Who is in the district already isn't asked to go there; nor does she tell again what she had told when a lesson was cut short.
+// In the first games, who is in the district already isn't asked to go there.
 int GuideManager::firstHere() const {
-  const auto reached = reached_.find(now_guide);
-  if (reached != reached_.end() && onlyTold(reached->second)) return reached->second;
-  for (int number = 1; const auto* step = stageAt(number); ++number)
-    if (step->scene_name == app.getCurSceneName() || targetOf(*step)) return number;  // a letter is read anywhere
+  for (int number = 1; const auto* step = isFunGuide() ? nullptr : stageAt(number); ++number)
+    if (step->scene_name == app.getCurSceneName()) return number;
   return 1;
-}
-
-// The player has had nothing to do before this stage.
-bool GuideManager::onlyTold(int before) const {
-  for (int number = 1; number < before; ++number)
-    if (!stageAt(number)->dialog_only) return false;
-  return true;
 }
 
 // ---- From step to step ----
@@ -263,7 +254,6 @@ void GuideManager::slg_nextStage() {
   const auto guide = csv::guide(now_guide);
   if (!guide) return;
   if (!stageId(*guide, now_stage)) return slg_stopGuide();
-  if (isFunGuide()) reached_[now_guide] = now_stage;
   if (const auto* step = stageNow()) return slg_doStage(*step);
   printft("guide {} has no stage {}", now_guide, now_stage);
   slg_nextStage();
@@ -276,9 +266,7 @@ const csv::GuideStage* GuideManager::stageAt(int number) const {
 
 void GuideManager::slg_doStage(const csv::GuideStage& step) {
   const bool speaks = now_dialog == now_stage;
-  const bool too_late = step.dialog_only > 0 && isFunGuide() && !step.node_name.empty() && !topWindow() && !targetOf(step);  // its window has been closed
-  if (speaks && too_late && onlyTold(now_stage)) return leave(*this);                                                        // she goes on when it opens again
-  if (speaks ? !step.dialog_id || too_late : step.dialog_only > 0) return slg_nextStage();
+  if (speaks ? !step.dialog_id : step.dialog_only > 0) return slg_nextStage();
   seen_ = now();
   if (speaks) {
     deleteGuideMask();
@@ -310,20 +298,8 @@ Ref<Node> GuideManager::targetOf(const csv::GuideStage& step) const {
   return ground ? ground : found;
 }
 
-std::vector<Ref<Node>> GuideManager::ahead() const {
-  std::vector<Ref<Node>> found;
-  if (!now_guide) return found;
-  for (int number = now_stage + 1; const auto* step = stageAt(number); ++number)
-    if (const auto target = targetOf(*step)) found.push_back(target);
-  return found;
-}
-
 void GuideManager::answered() {
-  removeStep();
-  if (now_dialog == now_stage) {  // she was still speaking of it
-    ++now_dialog;
-    target_ = Weak<Node>(targetOf(*stageNow()).get());
-  }
+  removeFromScene("GuideLayer");
   seen_ = now();
   if (!isForceOver()) addGuideMask();
   guide_touch_limit = false;  // this one tap may be for the map
@@ -333,8 +309,6 @@ void GuideManager::missed() {
   guide_touch_limit = false;
   slg_stopGuide();
 }
-
-void GuideManager::outlived() { leave(*this); }
 
 void GuideManager::dialogPlayMusic() {
   delay_play_music = false;
@@ -378,7 +352,7 @@ void GuideManager::careForTarget(const csv::GuideStage& step) {
   if (there) return void(seen_ = now());
   if (!shown && now() - seen_ < ask_again) return;
   if (const auto found = targetOf(step); found && reached(found.get())) return point(step, found.get());
-  if (shown && !target && pointed_ && isForceOver() && !topWindow()) return outlived();
+  if (shown && !target && pointed_ && isForceOver() && !topWindow()) return leave(*this);
   if (step.node_name.empty() && topWindow()) return void(seen_ = now());  // he reads as long as he likes
   if (now() - seen_ >= let_go) giveUp(step);
 }
@@ -387,7 +361,7 @@ void GuideManager::giveUp(const csv::GuideStage& step) {
   if (std::exchange(lost_, int(step.id)) != step.id && !step.node_name.empty())
     log(fmt::format("stage {} of a lesson finds no {} below {}", step.id, step.node_name, step.parent_name));
   if (!isForceOver()) return beginAnew();
-  if (!topWindow()) return outlived();
+  if (!topWindow()) return leave(*this);
   if (!onScene("GuideLayer")) point(step, nullptr);
   guide_touch_limit = false;
 }

@@ -9,12 +9,10 @@
 #pragma once
 
 #include <functional>
-#include <map>
 #include <optional>
 #include <set>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "app/config/config.h"
 #include "proto/guide.pb.h"
@@ -112,16 +110,13 @@ class GuideManager {
   // ---- For what points ----
   void answered();                                                      // the player has tapped what he was asked for: the screen will say what comes of it
   void missed();                                                        // or something else, where he is free to: the lesson is over
-  void outlived();                                                      // what the lesson is about has gone: it comes back with that
   stage::Ref<stage::Node> targetOf(const csv::GuideStage& step) const;  // if it is on the scene
   stage::Node* asked() const { return isForceOver() ? nullptr : target_.get(); }  // what a tap is for that the first games let through
-  std::vector<stage::Ref<stage::Node>> ahead() const;                             // what the later stages of this lesson ask for, as far as it is there
 
  private:
   void hear(const std::string& what);
   int waitingFor(std::string_view what) const;
   int firstHere() const;
-  bool onlyTold(int before) const;
   const csv::GuideStage* stageNow() const { return stageAt(now_stage); }
   const csv::GuideStage* stageAt(int number) const;
   bool slg_checkGuideEnd(int id);
@@ -136,7 +131,6 @@ class GuideManager {
   LogicMsg_pb::GuideStatusList status_list_;
   std::set<int> status_map_;         // those that have ended
   std::set<int> login_is_guide_;     // arrows that were tapped away
-  std::map<int, int> reached_;       // the last stage of each lesson that has begun
   stage::Weak<stage::Node> target_;  // what the player is asked to tap
   bool pointed_ = false;             // it was there when he was asked
   bool known_ = false;               // the server has told what is over

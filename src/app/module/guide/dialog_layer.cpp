@@ -1,33 +1,23 @@
 // The secretary says a line of the tutorial, from the waist up or in a small bubble. A tap leads on; while she can be heard,
 // only an impatient one does.
-#include <tuple>
-
 #include "app/app.h"
 #include "app/component/even_lines.h"
-#include "app/component/hold.h"
 #include "app/component/rich_text.h"
-#include "app/config/ids.h"
 #include "app/config/lang.h"
 #include "app/csv/csv.h"
 #include "app/csv/tables/dialog.h"
-#include "app/csv/tables/guide.h"
 #include "app/csv/tables/guide_stage.h"
 #include "app/csv/tables/new_hint.h"
 #include "app/global/dialog.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
-#include "app/global/player.h"
-#include "app/helper/action.h"
 #include "app/helper/armature.h"
-#include "app/helper/keep_clear.h"
 #include "app/helper/music.h"
-#include "app/module/guide/aim.h"
 #include "app/module/guide/room.h"
 #include "app/module/guide/sheet.h"
 #include "app/module/studio/making.h"
 #include "app/net/commands/guide.h"
 #include "app/net/commands/player.h"
-#include "app/system/calm.h"
 #include "app/system/log.h"
 #include "app/system/node_ext.h"
 #include "app/system/plist.h"
@@ -58,8 +48,6 @@ struct Raised {
   Size view;
 };
 
-double hurried = -hurry;  // when a tap was for nothing but her words: the next of some quick ones is, too
-
 // What she says of a game depends on the game: who hands out the points knows which attribute wants more.
 csv::Number lineOf(const csv::GuideStage& step) {
   if (step.dialog_id < chosen_when_shown) return step.dialog_id;
@@ -70,63 +58,20 @@ csv::Number lineOf(const csv::GuideStage& step) {
   return row ? std::atoi(std::string(row->dialog_id).c_str()) : any_game;
 }
 
-// The starting money flies from above her words to where it is counted.
-class Gift final : public Node, private Listens {
- public:
-  explicit Gift(Point from) : from_(from), hold_(*this, {}, {}) {
-    listen<MONEY_CHANGE_NOTIFY>([this](const auto& notice) {
-      helper::action::playRewardAnimNew(from_, ITEM_MONEY, notice.money() - before_, {.flash = true});
-      after(0, [this] { remove(); });
-    });
-  }
-
- private:
-  void onEnter() override {
-    hear();
-    hold_.send<GET_INIT_MONEY>();
-    after(10, [this] { remove(); });
-  }
-  void onExit() override { hush(); }
-  const int64_t before_ = global->player.money();
-  Point from_;
-  Hold hold_;
-};
-
-// When she has been tapped away, nothing else hears the next of some quick taps.
-class Hush final : public Node {
- public:
-  Hush() {
-    setAnchor({0, 0});
-    setSize(stage::view().size);
-    onTouch([](Node&, const Touch&) {});
-    onFingers([](std::span<const Touch>) { return true; });
-  }
-
- private:
-  void onEnter() override {
-    after(hurry, [this] { remove(); });
-  }
-};
-
 class DialogLayer final : public GuideSheet {
  public:
   DialogLayer(const csv::GuideStage& step, const csv::Dialog& line) : GuideSheet("guide/Dialog"), step_(step), line_(line) {
     setName("DialogLayer");
     onTouch([](Node&, const Touch&) {});  // nothing below her hears a finger
     onFingers([](std::span<const Touch>) { return true; });
-    watch(*this, touches, [this](const Touch& touch) { follow(touch); });
     const auto all = main_node->child("img_panel");
     all->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) onTouchDialog();
     });
     all->setTouchable(false);
-    after(0.3f, [this] {
-      awake_ = true;
-      hearFingers(touchable());
-    });
+    after(0.3f, [all] { all->setTouchable(true); });
     main_node->child("img_dialog")->setVisible(!line_.is_icon);
     main_node->child("dialog_guide")->setVisible(line_.is_icon);
-    helper::pop::keepClear(*words());
     if (!line_.is_icon) comeIn();
   }
 
@@ -145,41 +90,8 @@ class DialogLayer final : public GuideSheet {
     if (raised_) sink(*raised_.get());
   }
 
-  bool heardOut() const { return dialog_can_out_ || click_times_ >= impatient; }
-  // The tap that ends her line also does what she speaks of, if it falls there and doesn't just hurry her.
-  void follow(const Touch& touch) {
-    const Ref<Node> keep(this);
-    if (touch.phase == Touch::began) {
-      hearFingers(false);
-      hearFingers(!isMeant(touch.at));
-    }
-    if (touchable() && touch.phase == Touch::ended) hurried = now();
-    if (touchable() || (touch.phase != Touch::ended && touch.phase != Touch::cancelled)) return;
-    const bool told = step_.dialog_only > 0, done = touch.phase == Touch::ended && (told || isMeant(touch.at));
-    hearFingers(true);
-    if (done) told ? over() : global->guide.answered();
-  }
-  void hearFingers(bool on) {
-    setTouchable(on);
-    main_node->child("img_panel")->setTouchable(on && awake_);
-  }
-  // Where the player is free, that is whatever the window has to tap; in the first games, whatever she speaks of has.
-  bool isMeant(Point at) {
-    const bool calm = awake_ && dialog_can_out_ && now() - hurried >= hurry, only = step_.dialog_only > 0;
-    if (!step_.id || !visible() || !calm || words()->worldBox().holds(at)) return false;
-    if (only && global->guide.isFunGuide() && !csv::guide(global->guide.now_guide)->force && dynamic_cast<Button*>(touchedAt(at))) return true;
-    const bool tells = step_.talk_end > 0 || (only && !step_.is_free && !upward::isForceOver());
-    const Node* node = tells ? nullptr : meant();
-    if (!node || &Room::windowOf(node) != &Room::windowOf(nullptr)) return false;
-    const Aim aim(step_, *node);
-    if (step_.is_free && (aim.holds(at) || upward::isForceOver()) && Room::isButton(touchedAt(at))) return true;
-    const Rect box = node->worldBox();
-    const Size all = stage::view().size;
-    const bool fills = !step_.lingxing && box.w * box.h > all.w * all.h / 3;
-    if (fills || dynamic_cast<const List*>(node)) return false;  // who taps the middle of the screen goes on
-    return aim.ready() && aim.holds(at);
-  }
   void arrange() override {
+    arranged_ = now();
     if (said_ && sp_) fitWords();
     raised_ = {};
     words_at_ = main_node->child("img_dialog")->position();
@@ -215,7 +127,7 @@ class DialogLayer final : public GuideSheet {
   void makeRoom() {
     auto* window = topWindow();
     const bool comic = global->guide.delay_play_music;  // is over when she begins
-    if (comic || (window && window->z() > z()) || dynamic_cast<const TappedAway*>(window)) window = nullptr;
+    if (comic || (window && window->z() > z())) window = nullptr;
     Node* panel = window ? window->main_node.get() : nullptr;
     const bool tall = stage::view().size.h > stage::view().size.w;  // then she looks over her words, otherwise she stands beside them
     const auto words = main_node->child("img_dialog"), she = main_node->child("img_half");
@@ -254,16 +166,13 @@ class DialogLayer final : public GuideSheet {
   }
 
   void onTouchDialog() {
-    if (said_ && !heardOut()) {
+    if (said_ && !dialog_can_out_ && click_times_ < impatient) {
       ++click_times_;
       unschedule(calm_);
       calm_ = after(hurry, [this] { click_times_ = 0; });
       return;
     }
-    if (said_) {
-      stage::running()->add(make<Hush>(), app.config.game.ZORDER_LEVEL.DIALOG);
-      return over();
-    }
+    if (said_) return over();
     said_ = true;
     if (!global->guide.delay_play_music) speak();
     if (line_.is_icon) return showDialogIcon();
@@ -276,7 +185,7 @@ class DialogLayer final : public GuideSheet {
 
   void over() {
     switch (step_.talk_end) {
-      case 1: stage::running()->add(make<Gift>(main_node->child("img_dialog")->position() + Point{0, main_node->child("img_dialog")->size().h + 90})); break;
+      case 1: app.net.send<GET_INIT_MONEY>(); break;
       case 2:
         app.net.send<GET_INIT_EMPLOYEE>();
         global->guide.slg_GuideOver();
@@ -287,9 +196,8 @@ class DialogLayer final : public GuideSheet {
     }
     if (!upward::isForceOver()) global->guide.addGuideMask();
     if (!step_.id) return remove();  // no lesson goes on after it
-    const auto at = [] { return std::tuple(global->guide.now_guide, global->guide.now_stage, global->guide.now_dialog); };
-    stage::running()->after(0.01f, [at, here = at()] {
-      if (global && at() == here) global->guide.slg_nextStage();  // else the same tap has led further already
+    stage::running()->after(0.01f, [] {
+      if (global) global->guide.slg_nextStage();
     });
     remove();
   }
@@ -344,19 +252,10 @@ class DialogLayer final : public GuideSheet {
         arrange();
       });
     arrange();
-    if (line_.pos_icon.empty()) every(1 / 60.f, [this] { outlived() ? letGo() : besideNode(); });  // its window may still be on the way
+    if (line_.pos_icon.empty()) every(1 / 60.f, [this] { besideNode(); });  // its window may still be on the way
     all->setScale(0.8f);
     all->run(scaleTo(1, 0.2f).ease(backOut));
   }
-
-  // What is told about a window goes with it.
-  bool outlived() {
-    const Node* node = meant();
-    if (const auto* window = node ? dynamic_cast<const PopupLayer*>(&Room::windowOf(node)) : nullptr) window_ = window;
-    const auto open = [this](const auto& child) { return child.get() == window_ && !window_->closing(); };
-    return window_ && global->guide.isFunGuide() && std::ranges::none_of(stage::running()->children(), open);
-  }
-  void letGo() { step_.dialog_only > 0 ? over() : global->guide.outlived(); }  // he can't tap there any more
 
   // Beside what her step is about, which has a frame, with the arrow at it if that is near; without it, wherever there is room.
   void besideNode() {
@@ -374,11 +273,14 @@ class DialogLayer final : public GuideSheet {
     surround(*frame_, what, node);
     if (raised_) return;
     const Room room(Room::windowOf(node), node);
-    const Room::Place place = room.best(words()->size(), Room::her_face);
+    const Room::Place place = room.best(words()->size());
     if (panel && (place.hides || panel->data<Raised>().now)) return standBelow(*panel, room.all());
     words()->setPosition(place.at);
     pointTo(what, place);
   }
+
+  // A second after a turn, too, all that comes into its window is there.
+  bool hasMoved(const Rect& what) { return std::exchange(seen_at_, what) != what || now() - arranged_ <= 1; }
 
   // Where every place would hide something to read or to tap, the window makes room: it stands a little smaller, above her.
   void standBelow(Node& panel, const Rect& all) {
@@ -441,12 +343,13 @@ class DialogLayer final : public GuideSheet {
   const csv::Dialog line_;
   Ref<Figure> sp_;
   Ref<Node> finger_;
-  Ref<Sprite> frame_;                   // around what she speaks of in a bubble
-  const PopupLayer* window_ = nullptr;  // that this is in
-  Weak<Node> node_;                     // what her step is about
-  Weak<Node> raised_;                   // the window that makes room for her
-  Point words_at_, she_at_;             // in person, where nothing is in the way
-  bool awake_ = false, dialog_can_out_ = false, said_ = false;
+  Ref<Sprite> frame_;  // around what she speaks of in a bubble
+  Weak<Node> node_;    // what her step is about
+  Rect seen_at_;       // there it was last
+  double arranged_ = 0;
+  Weak<Node> raised_;        // the window that makes room for her
+  Point words_at_, she_at_;  // in person, where nothing is in the way
+  bool dialog_can_out_ = false, said_ = false;
   int click_times_ = 0, calm_ = 0, sound_id_ = 0;
 };
 

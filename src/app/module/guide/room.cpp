@@ -4,8 +4,6 @@
 #include <utility>
 
 #include "app/component/map_view.h"
-#include "app/global/global.h"
-#include "app/global/guide.h"
 #include "app/module/guide/sheet.h"
 #include "app/system/popup_layer.h"
 #include "stage/figure.h"
@@ -33,6 +31,11 @@ bool isPicture(const Sprite& sprite) {
   return sprite.frame() && !sprite.picture().starts_with("#ui/") && areaOf(sprite.worldBox()) < all.w * all.h / 5;
 }
 
+bool isButton(const Node* node) {
+  const Size all = view().size;
+  return node && node->hasTouch() && node->touchable() && areaOf(node->worldBox()) < all.w * all.h / 5;  // a larger one is a ground
+}
+
 float airAround(const Node& node, const Node& about, const Rect& what, Rect seen, float most) {
   constexpr float breath = 3;
   if (!node.visible() || !node.opacity() || &node == &about || dynamic_cast<const GuideSheet*>(&node) || dynamic_cast<const MapView*>(&node)) return most;
@@ -52,8 +55,6 @@ Room::Room(const Node& window, const Node* about) : about_(about) {
   if (about) what_ = about->worldBox();
   const Size all = view().size;
   gather(window, {0, 0, all.w, all.h});
-  for (const auto& later : global->guide.ahead())
-    if (isButton(later.get()) && &windowOf(later.get()) == &window) next_.push_back(later->worldBox());
 }
 
 void Room::gather(const Node& node, Rect seen) {
@@ -80,11 +81,6 @@ float Room::air(const Node& about, const Rect& what, float most) {
   return std::max(0.f, airAround(windowOf(&about), about, what, {0, 0, view().size.w, view().size.h}, most));
 }
 
-bool Room::isButton(const Node* node) {
-  const Size all = view().size;
-  return node && node->hasTouch() && node->touchable() && areaOf(node->worldBox()) < all.w * all.h / 5;  // a larger one is a ground
-}
-
 const Node& Room::windowOf(const Node* node) {
   const Node* window = node;
   while (window && !dynamic_cast<const PopupLayer*>(window)) window = window->parent();
@@ -94,13 +90,13 @@ const Node& Room::windowOf(const Node* node) {
 }
 
 // The usual ones stand close to it; further away there may be more room.
-std::vector<Room::Place> Room::places(Size bubble, Size face) const {
+std::vector<Room::Place> Room::places(Size bubble) const {
   constexpr float step = 10, furthest = 300, habit = 200, by_the_point = 40;
   const Size all = view().size;
   const float half = bubble.w / 2, high = bubble.h / 2;
   const auto inside = [&](Point at) {
-    return Point{std::clamp(at.x, rim + face.w + half, std::max(rim + face.w + half, all.w - rim - half)),
-                 std::clamp(at.y, rim + high, std::max(rim + high, all.h - std::max(rim, face.h) - high))};
+    return Point{std::clamp(at.x, rim + her_face.w + half, std::max(rim + her_face.w + half, all.w - rim - half)),
+                 std::clamp(at.y, rim + high, std::max(rim + high, all.h - her_face.h - high))};
   };
   std::vector<Place> found;
   float odd = 0;
@@ -119,7 +115,7 @@ std::vector<Room::Place> Room::places(Size bubble, Size face) const {
       for (const bool above : {up, !up})
         add({middle.x + aside * (half - apart), above ? what_.top() + off + high : what_.y - off - high}, above ? Place::above : Place::below);
     for (const float aside : {0.f, 1.f, -1.f}) add({what_.x - off - half, middle.y + aside * (high - apart)}, Place::left);
-    for (const float aside : {0.f, 1.f, -1.f}) add({what_.right() + off + face.w + half, middle.y + aside * (high - apart)}, Place::right);
+    for (const float aside : {0.f, 1.f, -1.f}) add({what_.right() + off + her_face.w + half, middle.y + aside * (high - apart)}, Place::right);
   }
   return found;
 }
@@ -129,7 +125,6 @@ float Room::hidden(const Rect& bubble, const Rect& face) const {
   constexpr float whole = 20, line = 2500, near = 120, twin = 3, number = 25000;
   const auto area = [&](const Rect& box) { return areaOf(bubble.common(box)) + areaOf(face.common(box)); };
   float sum = about_ ? whole * area(what_) : 0;
-  for (const Rect& box : next_) sum += whole * area(box);
   for (const Rect& box : buttons_) sum += area(box) / 2;
   // Words hidden in part can't be read, and those around a button tell what it does.
   const Rect around = isButton(about_) ? Rect{what_.x - near, what_.y - near, what_.w + 2 * near, what_.h + 2 * near} : Rect{};
@@ -142,11 +137,11 @@ float Room::hidden(const Rect& bubble, const Rect& face) const {
 }
 
 // An arrow over another button would seem to mean that one.
-bool Room::straysFrom(const Place& place, const Rect& bubble, Size face) const {
+bool Room::straysFrom(const Place& place, const Rect& bubble) const {
   const Rect way = place.side == Place::above   ? Rect{what_.x, what_.top(), what_.w, bubble.y - what_.top()}
                    : place.side == Place::below ? Rect{what_.x, bubble.top(), what_.w, what_.y - bubble.top()}
                                                 : Rect{};
-  const bool points = !way.empty() && (face.w <= 0 || way.h <= her_arrow);
+  const bool points = !way.empty() && way.h <= her_arrow;
   return points && std::ranges::any_of(buttons_, [&](const Rect& box) { return way.meets(box); });
 }
 
@@ -162,15 +157,14 @@ Rect Room::all() const {
   return {0, low, view().size.w, high - low};
 }
 
-Room::Place Room::best(Size bubble, Size face) const {
+Room::Place Room::best(Size bubble) const {
   constexpr float head = 84, air = 6, any = 1e6f, astray = 10000;
   Place best;
   float least = INFINITY;
-  for (const Place& place : places(bubble, face)) {
+  for (const Place& place : places(bubble)) {
     const Rect box{place.at.x - bubble.w / 2, place.at.y - bubble.h / 2, bubble.w, bubble.h};
-    const float hides =
-        hidden({box.x - air, box.y - air, box.w + 2 * air, box.h + 2 * air}, face.w > 0 ? Rect{box.x - face.w, box.top() + face.h - head, head, head} : Rect{});
-    const float cost = hides + place.odd + (hides > 0 ? any : 0) + (straysFrom(place, box, face) ? astray : 0);
+    const float hides = hidden({box.x - air, box.y - air, box.w + 2 * air, box.h + 2 * air}, {box.x - her_face.w, box.top() + her_face.h - head, head, head});
+    const float cost = hides + place.odd + (hides > 0 ? any : 0) + (straysFrom(place, box) ? astray : 0);
     if (cost >= least) continue;
     least = cost;
     best = place;

@@ -1,4 +1,4 @@
-// Where the secretary's bubble, or a hint, may stand in a window: where it hides least of what else there is to read and to tap.
+// Where the secretary's bubble may stand in a window: where it hides least of what else there is to read and to tap.
 #pragma once
 
 #include <vector>
@@ -19,7 +19,7 @@ class Room {
 
   // Around what it is about, if that is anywhere.
   Room(const stage::Node& window, const stage::Node* about);
-  Place best(stage::Size bubble, stage::Size face = {}) const;
+  Place best(stage::Size bubble) const;
   bool free(const stage::Rect& box) const { return hidden(box, {}) <= 0; }
   stage::Rect all() const;  // around whatever there is to read and to tap, and what it is about
 
@@ -27,17 +27,15 @@ class Room {
   static float air(const stage::Node& about, const stage::Rect& what, float most);
   // The window that holds it, or else the topmost; the scene, if none is open.
   static const stage::Node& windowOf(const stage::Node*);
-  static bool isButton(const stage::Node*);
 
  private:
   void gather(const stage::Node&, stage::Rect seen);
-  std::vector<Place> places(stage::Size bubble, stage::Size face) const;
+  std::vector<Place> places(stage::Size bubble) const;
   float hidden(const stage::Rect& bubble, const stage::Rect& face) const;
-  bool straysFrom(const Place&, const stage::Rect& bubble, stage::Size face) const;
+  bool straysFrom(const Place&, const stage::Rect& bubble) const;
 
   const stage::Node* about_;
   stage::Rect what_;                         // it is about
   std::vector<stage::Rect> buttons_, told_;  // the latter by words and pictures
   std::vector<stage::Rect> numbers_;         // of what is told
-  std::vector<stage::Rect> next_;            // what the lesson asks for afterwards
 };

@@ -12,7 +12,7 @@
 
 using namespace stage;
 
-GuideSheet::GuideSheet(std::string_view layout) : born_(now()) {
+GuideSheet::GuideSheet(std::string_view layout) {
   setAnchor({0, 0});
   setSize(view().size);
   main_node = app.loadJson(this, layout);
@@ -23,13 +23,7 @@ void GuideSheet::layoutRevise() {
   main_node->setSize(view().size);
   reviseLayout(*main_node);
   main_node->setPosition(view().centre());
-  born_ = now();
   arrange();
-}
-
-bool GuideSheet::hasMoved(const Rect& what) {
-  constexpr float settled = 1;  // by then all that comes into its window is there
-  return std::exchange(seen_at_, what) != what || now() - born_ <= settled;
 }
 
 Ref<Node> pointingFinger(std::string_view way) {

@@ -11,14 +11,11 @@ class GuideSheet : public stage::Node, public Orientable {
   explicit GuideSheet(std::string_view layout);
 
  protected:
-  virtual void arrange() {}                // after the layout: also whenever the view has turned
-  bool hasMoved(const stage::Rect& what);  // so that what stands beside it looks for its place again
+  virtual void arrange() {}  // after the layout: also whenever the view has turned
   stage::Ref<stage::Node> main_node;
 
  private:
   void layoutRevise() override;
-  stage::Rect seen_at_;
-  double born_;  // or turned
 };
 
 // Its tip stands where the node does. "80;-20" lets it slide there, again and again; without, it taps.
