@@ -12,9 +12,7 @@
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/animation.h"
-#include "app/helper/keep_clear.h"
 #include "app/module/guide/aim.h"
-#include "app/module/guide/room.h"
 #include "app/module/guide/sheet.h"
 #include "app/system/node_ext.h"
 #include "app/system/popup_layer.h"
@@ -68,22 +66,15 @@ class GuideLayer final : public GuideSheet {
         ring_->setScale(size);
       } else {
         ring_ = frame_ = breathingFrame();
-        ring_->add(hand_ = pointingFinger());
       }
       ring_->setName("guangquan");
       Node* plot = step.lingxing ? target->parent() : nullptr;
       const bool signs = plot && dynamic_cast<const Town*>(plot->parent());  // they hang over it, and stay free
       signs ? plot->add(ring_, INT_MAX - 1) : add(ring_);
     }
-    if (step.finger > 0 || (ring_ && !frame_)) add(finger_ = pointingFinger(step.finger_pose));
-    if (hint_->visible()) {
-      const auto plate = hint_->child<Plaque>("img_content");
-      setRich(plate->label(), "<bb>" + std::string(step.guide_say));
-      plate->setSize(plate->size());  // as wide as the words, before it is placed
-    }
+    if (step.finger > 0) add(finger_ = pointingFinger(step.finger_pose));
+    if (hint_->visible()) setRich(hint_->child<Plaque>("img_content")->label(), "<bb>" + std::string(step.guide_say));
     add(hint_);
-    helper::pop::keepClear(*hint_->child("img_content"));
-    if (frame_) helper::pop::keepClear(*frame_);
     arrange();
     keepUp();
     if (step.is_free) return;
@@ -102,7 +93,6 @@ class GuideLayer final : public GuideSheet {
     if (global) global->guide.swallow_touch = false;
   }
   void arrange() override {
-    alignAs(*hint_, step_.say_pos);
     if (copy_) copy_->setSize(view().size);
   }
 
@@ -116,17 +106,11 @@ class GuideLayer final : public GuideSheet {
       if (auto* map = dynamic_cast<MapView*>(up)) return map->scrollToCenter(map->map().toLocal(target_.get()->toWorld(aim().area().middle())), seconds);
   }
 
-  // Nothing points at what slides away with its window, and the hint comes when that has arrived: on the way it would leap from place to
-  // place.
+  // Nothing points at what slides away with its window.
   void followWindow(const Node& target) {
     const Node* up = &target;
     while (up && !dynamic_cast<const PopupLayer*>(up)) up = up->parent();
-    const auto* window = static_cast<const PopupLayer*>(up);
-    setVisible(!window || !window->closing());
-    if (window && window->main_node && window->main_node->running(ARRIVE_ACTION_TAG))
-      hint_->setOpacity(0);
-    else if (hint_->opacity() <= 0)
-      hint_->run(fadeIn(0.15f));
+    setVisible(!up || !static_cast<const PopupLayer*>(up)->closing());
   }
 
   // The ring stays with it, whatever moves.
@@ -135,13 +119,14 @@ class GuideLayer final : public GuideSheet {
     const Node& target = *target_.get();
     followWindow(target);
     const Point middle = target.toWorld(aim().area().middle());
+    const Rect what = target.world().bounds(aim().area());
     if (ring_ && ring_->parent()) ring_->setPosition(ring_->parent()->toLocal(middle));
     if (ring_ && ring_->parent() && step_.lingxing) lie(target);
-    if (frame_) enclose(target.world().bounds(aim().area()));
-    if (frame_ && hint_->visible()) besideButton(target.world().bounds(aim().area()));
+    if (frame_) surround(*frame_, what, &target);
     if (finger_) finger_->setPosition(middle);
-    if (hint_->visible() && step_.lingxing) besideHouse(middle);
-    if (hint_->visible()) turnTail(middle);
+    if (!hint_->visible()) return;
+    placeHint(what);
+    turnTail(middle);
   }
 
   // On the ground, as wide as the plot seems from here, so that the names of the houses stay free.
@@ -152,21 +137,13 @@ class GuideLayer final : public GuideSheet {
     ring_->setScale(Point{seen, seen * flat});
   }
 
-  // The hand is at its lower right corner, higher up if it would leave the screen, or at the upper one from above.
-  void enclose(const Rect& box) {
-    constexpr float inside = 26, room = 30, reach = 64;
-    surround(*frame_, box, target_.get());
-    const bool low = box.y < room;
-    hand_->setPosition(frame_->size().w - inside, low ? frame_->size().h - inside : inside + std::max(0.f, reach - box.y));
-    hand_->setScale(Point{0.8f, low ? -0.8f : 0.8f});
-  }
-
-  void besideButton(const Rect& box) {
-    if (!hasMoved(box)) return;
-    const Node* target = target_.get();
-    constexpr float hand = 60;  // reaches out of the frame
-    const Size hint = hint_->child("img_content")->size();
-    hint_->setPosition(Room(Room::windowOf(target), target).best({hint.w, hint.h + hand}).at);
+  // It hides nothing of what it is about.
+  void placeHint(const Rect& what) {
+    constexpr float apart = 24;
+    alignAs(*hint_, step_.say_pos);
+    const Rect box = hint_->child("img_content")->worldBox();
+    const float up = what.top() + apart - box.y, down = box.top() + apart - what.y;
+    if (box.meets(what)) hint_->setPosition(hint_->position() + Point{0, up < down ? up : -down});
   }
 
   void turnTail(Point middle) {
@@ -181,14 +158,6 @@ class GuideLayer final : public GuideSheet {
     tail->setRotation(upright ? (to.y > 0 ? 180.f : 0.f) : (to.x > 0 ? -90.f : 90.f));
   }
 
-  // The map can't bring each house to the middle of the view, from where the hint is reckoned.
-  void besideHouse(Point middle) {
-    arrange();
-    const Size all = view().size, half = hint_->child("img_content")->size() * 0.5f;
-    const Point at = hint_->position() + middle - view().centre();
-    hint_->setPosition(std::clamp(at.x, half.w, std::max(half.w, all.w - half.w)), std::clamp(at.y, half.h, std::max(half.h, all.h - half.h)));
-  }
-
   // ---- Fingers ----
   bool hit(Point) const override { return held_back_; }
   void follow(const Touch& touch) {
@@ -196,18 +165,18 @@ class GuideLayer final : public GuideSheet {
     const Ref<Node> keep(this);
     auto& guide = global->guide;
     if (touch.phase == Touch::began) {
-      began_in_ = false;
       held_back_ = true;
-      if (touchedAt(touch.at) != this) return;  // it is for something above: whether he wants to leave
+      heard_ = touchedAt(touch.at) == this;
+      if (!heard_) return void(held_back_ = false);  // it is for something above: whether he wants to leave
       began_in_ = aim().holds(touch.at);
       held_back_ = guide.swallow_touch = !ready() || (force_ && !began_in_);
       guide.guide_touch_limit = held_back_;
-    } else if (touch.phase == Touch::ended) {
-      const bool held_back = std::exchange(held_back_, false);  // the phone's way back is free again
-      if (ready() && began_in_ && !held_back && aim().holds(touch.at)) return guide.answered();
+    } else if (touch.phase == Touch::ended && heard_) {
+      const bool held_back = std::exchange(held_back_, false);
+      if (began_in_ && !held_back && aim().holds(touch.at)) return guide.answered();
       if (force_)
         guide.guide_touch_limit = true;
-      else if (step_.id >= first_free_stage && !held_back)
+      else if (step_.id >= first_free_stage)
         guide.missed();
     }
   }
@@ -215,9 +184,10 @@ class GuideLayer final : public GuideSheet {
   const csv::GuideStage& step_;
   const bool force_;
   Weak<Node> target_;
-  Ref<Node> hint_ = main_node->child("img_guide"), copy_, ring_, finger_, hand_;  // she is read above the ring
+  Ref<Node> hint_ = main_node->child("img_guide"), copy_, ring_, finger_;  // she is read above the ring
   Ref<Sprite> frame_;
   bool armed_ = false, began_in_ = false, held_back_ = false;
+  bool heard_ = false;  // the finger that is down
 };
 
 }  // namespace
