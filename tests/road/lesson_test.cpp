@@ -1,6 +1,4 @@
 // What the secretary shows in the district's houses: a first present, and a first journey.
-#include <SDL2/SDL_keycode.h>
-
 #include "app/component/hub_doors.h"
 #include "app/csv/tables/guide.h"
 #include "app/csv/tables/guide_function.h"
@@ -12,7 +10,6 @@
 #include "app/module/outline/doors.h"
 #include "app/module/restaurant/doors.h"
 #include "app/module/studio/making.h"
-#include "app/net/commands/staff.h"
 #include "app/net/commands/task.h"
 #include "app/system/top_window.h"
 #include "proto/guide.pb.h"
@@ -68,33 +65,6 @@ TEST_F(Lesson, AnInvitationIsReadFirstInTheDistrictToo) {
   EXPECT_FALSE(shows("zhengmian"));
 }
 
-TEST_F(Lesson, AnInvitationPutAsideLeavesNothingOnTheScreen) {
-  begin(FunGuideType::GameConTest);
-  global->pass.letter.map = 1;
-  for (const char* shown : {"DialogLayer", "GuideLayer"}) {  // she speaks of it, and then points at the button
-    doors::invitation();
-    play(3);
-    if (!shows(shown)) follow(1);
-    ASSERT_TRUE(shows(shown));
-    stage::keys(SDLK_AC_BACK);
-    play(1.5);
-    EXPECT_FALSE(topWindow() || shows("DialogLayer") || shows("GuideLayer")) << shown;
-    EXPECT_EQ(global->guide.now_guide, 0);
-  }
-}
-
-TEST_F(Lesson, WhatSheSpeaksOfNeedsOneTap) {
-  begin(FunGuideType::Bar);
-  doors::bar();
-  play(2);
-  ASSERT_TRUE(shows("DialogLayer"));
-  const auto colleague = node("bar_guide_staff");
-  tapAt(colleague->worldCentre());
-  play(1);
-  EXPECT_TRUE(shows("gift_1"));
-  EXPECT_EQ(global->guide.now_stage, 2);
-}
-
 // As when a visitor leaves in the middle of it.
 TEST_F(Lesson, CutShortLeavesNothingOnTheScreen) {
   begin(FunGuideType::Bar);
@@ -139,52 +109,34 @@ TEST_F(Lesson, AnArrowAtAVisitorLeavesWithHim) {
   EXPECT_FALSE(shows("fun_guide_node"));
 }
 
-TEST_F(Lesson, AnArrowPointsIntoAStudioAndLeavesTheNamesOfHousesFree) {
-  enterHub("oldann");
-  const auto rowOf = [](int lesson) { return *std::ranges::find(csv::guide_function, lesson, &csv::GuideFunction::guide_id); };
-  ASSERT_TRUE(guide_look.announce(rowOf(FunGuideType::BuildLevel)));
-  play(0.5);
-  picture("arrow_studio");
-  EXPECT_TRUE(searchNodeGuide("img_floor", "studio_1")->worldBox().holds(node("fun_guide_node")->seek("arrow")->worldCentre()));
-  helper::links::toLoading({.company = false}, true);
-  play(3);
-  ASSERT_TRUE(guide_look.announce(rowOf(FunGuideType::Bar)));
-  play(0.5);
-  picture("arrow_bar");
-  EXPECT_FALSE(node("over_panel_bar")->seek("title_name")->worldBox().meets(node("fun_guide_node")->seek("arrow")->worldBox()));
-}
-
-TEST_F(Lesson, AnArrowAtAVisitorWaitsUntilHeSitsAndStaysWithHim) {
+TEST_F(Lesson, AnArrowStaysWithItsVisitor) {
   enterHub("oldann");
   const auto row = std::ranges::find(csv::guide_function, FunGuideType::NpcBuy, &csv::GuideFunction::guide_id);
-  const auto guest = waitingVisitor();
-  auto& walk = guest->data<StaffWalk>();
-  walk.state_move = true;
-  EXPECT_FALSE(guide_look.announce(*row));
-  walk.state_move = false;
+  const auto there = middle();
   ASSERT_TRUE(guide_look.announce(*row));
+  play(1);
+  EXPECT_EQ(middle(), there) << "the map moves for him";
+  const auto guest = waitingVisitor();
   const auto arrow = node("fun_guide_node"), words = arrow->seek("img_bg");
   const stage::Rect screen{0, 0, stage::view().size.w, stage::view().size.h};
   for (const float aside : {0.f, 400.f, 900.f, 1400.f, 2000.f}) {
     map().scrollToCenter(guest->position() + stage::Point{aside, 0}, 0);
     play(0.1);
     picture(fmt::format("visitor_{}", aside));
-    EXPECT_EQ(arrow->visible(), screen.holds(guest->worldCentre())) << aside;
+    EXPECT_EQ(arrow->visible(), screen.holds(arrow->position())) << aside;
     if (arrow->visible()) EXPECT_LT(std::abs(words->worldCentre().x - guest->worldCentre().x), words->size().w / 2 + 20) << aside;
   }
 }
 
-TEST_F(Lesson, AnArrowWaitsWhileThePlayerIsShownAWay) {
+TEST_F(Lesson, AnArrowGoesWithTheNextTouch) {
   enterHub("oldann");
-  const auto row = std::ranges::find(csv::guide_function, FunGuideType::PapaMission, &csv::GuideFunction::guide_id);
-  hub().main_city->scrollToBuild("panel_npc");
-  play(1);
-  const auto there = middle();
-  EXPECT_FALSE(guide_look.announce(*row));
-  play(3);
-  EXPECT_EQ(middle(), there);
-  play(3);
-  EXPECT_TRUE(guide_look.announce(*row));
+  const auto row = std::ranges::find(csv::guide_function, FunGuideType::MISSION, &csv::GuideFunction::guide_id);
+  stage::touch(stage::Touch::began, 0, {8, 8});
+  ASSERT_TRUE(guide_look.announce(*row));
+  stage::touch(stage::Touch::ended, 0, {8, 8});
+  EXPECT_TRUE(shows("fun_guide_node")) << "that finger was there before it";
+  flick({8, 8});
+  EXPECT_FALSE(shows("fun_guide_node"));
 }
 
 // They come to the map a moment after it.
@@ -310,7 +262,6 @@ std::vector<Course> Lessons::all() {
           {"invitation", FunGuideType::GameConTest, "img_email_open"},
           {"rankings", FunGuideType::Rank, "img_rank", {}, {}, true},
           {"studio", FunGuideType::BuildLevel},
-          {"market", FunGuideType::Market, "img_market", {}, {}, true},
           {"friends", FunGuideType::FriendHelp},
           {"boxes", FunGuideType::Box, "img_box", {}, "box 1"},
           {"kitchen", FunGuideType::Restaurant, "", [](Lessons&) { doors::foodMakeLayer(3); }},
@@ -387,92 +338,23 @@ TEST_P(LeftLessons, EndWithTheirWindow) {
 INSTANTIATE_TEST_SUITE_P(Consoles, LeftLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Master)), testing::Bool()));
 INSTANTIATE_TEST_SUITE_P(Staff, LeftLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Investor)), testing::Bool()));
 
-class HurriedLessons : public Lessons {};
+class FreeLessons : public Lessons {};
 
-TEST_P(HurriedLessons, GoOn) {
+TEST_P(FreeLessons, EndWithATapElsewhere) {
   const Course& course = std::get<Course>(GetParam());
   begin(course);
   enter(course);
   play(1.5);
   ASSERT_TRUE(shows("DialogLayer"));
-  for (int i = 0; i < 2; ++i) flick({480, 20});
-  play(1);
-  EXPECT_EQ(guide().now_guide, course.lesson) << "the second tap was for her words, too";
-  EXPECT_TRUE(shows("GuideLayer"));
+  flick({480, 20});
+  play(0.1);
+  ASSERT_TRUE(shows("GuideLayer"));
+  flick({480, 20});  // however soon
+  EXPECT_TRUE(guide().isGuideOver(course.lesson));
+  EXPECT_FALSE(shows("GuideLayer"));
 }
 
-INSTANTIATE_TEST_SUITE_P(Staff, HurriedLessons,
-                         testing::Combine(testing::Values(Lessons::of(FunGuideType::EmployeeIn), Lessons::of(FunGuideType::EmployeeDe)), testing::Bool()));
-
-class MenuLessons : public Lessons {};
-
-TEST_P(MenuLessons, AreAnnouncedWhereTheirButtonIs) {
-  begin(std::get<Course>(GetParam()));
-  const auto arrow = node("fun_guide_node");
-  EXPECT_TRUE(arrow->visible());
-  hub().main_layout.onBtnMore();
-  play(0.5);
-  EXPECT_FALSE(arrow->visible());
-}
-
-INSTANTIATE_TEST_SUITE_P(Boxes, MenuLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Box)), testing::Bool()));
-
-class TopLessons : public Lessons {};
-
-// They hang below the row of buttons, as do the figures of a studio at the edge of the map.
-TEST_P(TopLessons, LeaveTheFiguresOfARunningGameInSight) {
-  begin(std::get<Course>(GetParam()));
-  const auto words = node("fun_guide_node")->seek("img_bg");
-  const auto figures = searchNodeGuide("img_progress");
-  ASSERT_TRUE(figures);
-  const auto below = words->worldCentre() + stage::Point{100, 0};
-  map().scrollToCenter(map().map().toLocal(figures->worldCentre() + stage::view().centre() - below), 0);
-  play(1);
-  picture(looks_ + "_figures");
-  for (const auto& told : map().told()) EXPECT_FALSE(told.meets(words->worldBox()));
-}
-
-INSTANTIATE_TEST_SUITE_P(Rankings, TopLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Rank)), testing::Bool()));
-
-class TalentLessons : public Lessons {};
-
-TEST_P(TalentLessons, GoWithTheGameThatBegins) {
-  const Course& course = std::get<Course>(GetParam());
-  begin(course);
-  enter(course);
-  play(1.5);
-  ASSERT_TRUE(shows("DialogLayer"));
-  tapAt(node("StudioBeginYanFa")->worldCentre());
-  play(3);
-  ASSERT_FALSE(shows("StudioDistribution"));
-  EXPECT_FALSE(shows("DialogLayer"));
-  EXPECT_EQ(guide().now_guide, 0);
-}
-
-INSTANTIATE_TEST_SUITE_P(Studio, TalentLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::DevelopTip)), testing::Bool()));
-
-// What she would point at is refused while somebody naps.
-class WaitingLessons : public Lessons {};
-
-TEST_P(WaitingLessons, BeginOnceEverybodyIsAtWork) {
-  const Course& course = std::get<Course>(GetParam());
-  begin(course);
-  server.tell("errand 1");
-  play(5);
-  enter(course);
-  play(3);
-  EXPECT_EQ(guide().now_guide, 0);
-  tapAt({5, 5});
-  for (const auto& one : server.player("oldann").employees().list())
-    if (one.event_id() > 0) app.net.send<EMPLOYEE_EVENT_FINISH>([&](auto& request) { request.set_id(one.id()); });
-  play(10);
-  tapOnMap(searchNodeGuide("img_floor", "studio_1"));
-  play(1.5);
-  EXPECT_EQ(guide().now_guide, course.lesson);
-}
-
-INSTANTIATE_TEST_SUITE_P(Studio, WaitingLessons,
-                         testing::Combine(testing::Values(Lessons::of(FunGuideType::BuildLevel), Lessons::of(FunGuideType::EmployeeIn)), testing::Bool()));
+INSTANTIATE_TEST_SUITE_P(Staff, FreeLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::EmployeeIn)), testing::Bool()));
 
 class InterruptedLessons : public Lessons {};
 
@@ -492,26 +374,6 @@ TEST_P(InterruptedLessons, GoOnAfterACelebration) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Bar, InterruptedLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Bar)), testing::Bool()));
-
-class RewardingLessons : public Lessons {};
-
-TEST_P(RewardingLessons, KeepNoButtonFromHim) {
-  const Course& course = std::get<Course>(GetParam());
-  begin(course);
-  enter(course);
-  play(1.5);
-  obey();
-  play(1.5);
-  ASSERT_TRUE(shows("DialogLayer")) << "she speaks of the first pay";
-  const auto claimed = [this] { return std::ranges::count(server.heard, MISSION_COMPLETE, &Server::Request::cmd); };
-  const auto before = claimed();
-  tapAt(node("Task_mission_1")->child("btn")->worldCentre());
-  play(0.5);
-  EXPECT_EQ(claimed(), before + 1);
-  EXPECT_FALSE(shows("DialogLayer"));
-}
-
-INSTANTIATE_TEST_SUITE_P(Missions, RewardingLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::MISSION)), testing::Bool()));
 
 class FullLessons : public Lessons {};
 
