@@ -205,10 +205,9 @@ TEST(Rules, LevelsAskForMoreEachTime) {
   }
 }
 
-// Coins come from everywhere; all the rest has a place, and the mission leads there.
-TEST(Rules, AMissionLeadsToWhereItIsDone) {
-  for (const auto& mission : csv::mission)
-    if (mission.mission_type > 1 && mission.co_type_1 != "money") EXPECT_GT(mission.position, 0) << mission.mission_id << " " << mission.name;
+TEST(Rules, AMissionLeadsOnlyWhereThereIsAWay) {
+  constexpr int ways = 24;
+  for (const auto& mission : csv::mission) EXPECT_TRUE(mission.position >= 0 && mission.position <= ways) << mission.mission_id << " " << mission.name;
 }
 
 // What others or luck decide may take its time: no further mission waits for it.

@@ -1,7 +1,5 @@
 // The player's letters, awards, calendar, options and missions.
 #include "app/component/hub_doors.h"
-#include "app/csv/tables/game_type.h"
-#include "app/csv/tables/studio.h"
 #include "app/csv/tables/world_task.h"
 #include "app/global/commerce.h"
 #include "app/global/doors.h"
@@ -12,7 +10,6 @@
 #include "app/helper/mystring.h"
 #include "app/module/announcement/doors.h"
 #include "app/module/commerce/doors.h"
-#include "app/module/task/mission_ways.h"
 #include "app/module/worldmission/doors.h"
 #include "app/net/commands/announcement.h"
 #include "app/net/commands/commerce.h"
@@ -201,27 +198,6 @@ TEST_F(Office, ARefusedClaimBringsItsMissionsBack) {
   tap("Task_mission_1/btn");
   play(3);
   EXPECT_EQ(heardOf(MISSION_COMPLETE), 2);
-}
-
-TEST_F(Office, AMissionLeadsToAStudioThatCanMakeItsGame) {
-  constexpr int studios = 26, adventure = 5, role_playing = 1;
-  enterHub("oldann");
-  goToMission(studios, adventure, [] {});  // the first can't, and the second works
-  play(1);
-  EXPECT_EQ(read("img_studio/name"), LANG("STUDIO_WORK_NAME", {{"name", csv::studio(2, 2)->name}, {"level", 2}}));
-  helper::logic::removeChildPop();
-
-  constexpr int heroes_leave = 10251;  // a game in which one plays a role
-  auto& missions = me().of<LogicMsg_pb::MissionInfoList>();
-  missions.clear_list();
-  auto& mission = *missions.add_list();
-  mission.set_mission_id(heroes_leave);
-  mission.set_mission_type(MissionManager::main_line);
-  mission.set_status(MissionManager::under_way);
-  mission.mutable_complete_list()->add_list()->set_num(1);
-  open(doors::missions.back(false));
-  EXPECT_EQ(toastOf([this] { tap("Task_mission_1/btn"); }),
-            LANG("MISSION_STUDIO_LEVEL", {{"name", csv::studio(3, 4)->name}, {"level", 5}, {"type", csv::game_type(role_playing)->name}}));
 }
 
 TEST_F(Office, TheWorldTakesThanksAndRanksThem) {

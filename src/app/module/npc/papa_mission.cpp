@@ -57,8 +57,6 @@ class PapaMission final : public PopupLayer {
     });
     const auto big = showBig(mission.status());
     big->onTouch(app.commClickHandler([this, big = big.get(), id = mission.id()] { claim(*big, id, 0); }));
-    const auto wait = [] { helper::pop::message(LANG("PAPA_FIRST")); };
-    window_->child("big")->onTouch(mission.status() == under_way ? app.commClickHandler(wait) : nullptr);
 
     std::vector<PapaMissionSubInfo> subs(mission.subs().begin(), mission.subs().end());
     std::erase_if(subs, [](const auto& sub) { return !csv::papa_mission_detail(sub.id()); });
@@ -110,7 +108,7 @@ class PapaMission final : public PopupLayer {
     button->child<Label>("name")->setText(LANG(sub.status() == claimable ? "NPC_GET" : "NPC_GO"));
     button->onTouch(app.commClickHandler([this, button = button.get(), mission, id = sub.id(), status = sub.status(), position = int(kind->position)] {
       if (status == claimable) return claim(*button, mission, id);
-      goToMission(position, 0, [this] { removePopSelf(); });
+      goToMission(position, [this] { removePopSelf(); });
     }));
   }
 

@@ -3,6 +3,5 @@
 
 #include <functional>
 
-// Goes there, or says why not. `close` ends the window that asked, before or after, as the place needs it. The studio has to make games of
-// that type; 0: any will do.
-void goToMission(int position, int game_type, const std::function<void()>& close);
+// Goes there, or says why not. `close` ends the window that asked, before or after, as the place needs it.
+void goToMission(int position, const std::function<void()>& close);

@@ -137,8 +137,7 @@ class Task final : public PopupLayer {
     button->setVisible(done || kind->position > 0);
     button->onTouch(app.commClickHandler([this, id = mission.mission_id(), done, kind] {
       if (done) return claim(id);
-      const int game_type = kind->co_type_1 == "develop_match" ? int(kind->co_type_id_2) : 0;
-      goToMission(int(kind->position), game_type, [this] { removePopSelf(); });
+      goToMission(int(kind->position), [this] { removePopSelf(); });
     }));
   }
 
