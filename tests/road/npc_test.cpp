@@ -225,7 +225,9 @@ TEST_F(Hub, TheChairmanWritesAgainOnceHisRewardHasBeenSeen) {
   EXPECT_EQ(global->papa.getPapaMission()->id(), first + 1);
   tapAt(stage::view().centre());
   play(1);
-  EXPECT_TRUE(shows("letter")) << "he doesn't stand there until somebody asks";
+  EXPECT_FALSE(shows("letter"));
+  tapAt(stage::view().centre());
+  EXPECT_TRUE(shows("letter"));
 }
 
 // What is sold or paid meanwhile counts at once, and the list stays where he has read to.

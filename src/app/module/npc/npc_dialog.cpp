@@ -61,9 +61,6 @@ class NpcDialog final : public PopupLayer {
     letter_->setVisible(true);
     letter_->child("letter")->setVisible(false);
     comeIn(*letter_->child("papa"), 1200);
-    after(0.8f, [this] {
-      if (!step_) next();  // he doesn't wait to be asked
-    });
   }
   static void comeIn(Node& half, float from) {
     const Point place = half.position();
