@@ -35,8 +35,8 @@ void LongToucher::make(int held) {
   if (!step(*sender, held) && timer) cancel(timer);
 }
 
-void onHold(Node& button, LongToucher::Step step, float long_delay, float interval) {
-  button.onTouch([toucher = std::make_shared<LongToucher>(std::move(step), long_delay, interval)](Node& self, const Touch& touch) {
+void onHold(Node& button, LongToucher::Step step) {
+  button.onTouch([toucher = std::make_shared<LongToucher>(std::move(step))](Node& self, const Touch& touch) {
     app.commClickEffect(self, touch.phase);
     toucher->listen(self, touch);
   });

@@ -26,4 +26,4 @@ class LongToucher {
 };
 
 // The button gives way under the finger, and steps.
-void onHold(stage::Node& button, LongToucher::Step step, float long_delay = 0.5f, float interval = 0.05f);
+void onHold(stage::Node& button, LongToucher::Step step);

@@ -5,7 +5,6 @@
 #include <string>
 
 #include "app/app.h"
-#include "app/component/long_toucher.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/config/limits.h"
@@ -53,15 +52,14 @@ struct Designer {
     gray(*box->child("right"), value >= stepper.most, value < stepper.most);
   }
 
-  bool step(size_t i, int way) {  // false: there is no further one
+  void step(size_t i, int way) {
     const Stepper& stepper = steppers()[i];
     int& value = design.*stepper.setting;
     const int next = value + way * stepper.by;
-    if (next < stepper.least || next > stepper.most) return false;
+    if (next < stepper.least || next > stepper.most) return;
     value = next;
     showStepper(i);
     preview();
-    return way > 0 ? value < stepper.most : value > stepper.least;
   }
 
   void preview() {
@@ -84,10 +82,8 @@ void designConsole(Node& view, int type, StartDesign start) {
   showConsole(*view.child("console"), type);
   for (size_t i = 0; i < steppers().size(); ++i) {
     const auto box = view.child("stepper_" + std::to_string(i + 1));
-    onHold(
-        *box->child("left"), [designer, i](Node&, int) { return designer->step(i, -1); }, 0.5f, 0.1f);
-    onHold(
-        *box->child("right"), [designer, i](Node&, int) { return designer->step(i, 1); }, 0.5f, 0.1f);
+    longTouch(*box->child("left"), {.press = [designer, i] { designer->step(i, -1); }});
+    longTouch(*box->child("right"), {.press = [designer, i] { designer->step(i, 1); }});
     designer->showStepper(i);
   }
   designer->preview();
