@@ -183,7 +183,7 @@ class Scope final : public PopupLayer {
     if (possible) button->run(scaleTo(1.08f, 0.6f).ease(sineInOut).then(scaleTo(1, 0.6f).ease(sineInOut)).forever());
     button->onTouch([this, platform, step](Node& self, const Touch& touch) {
       app.commClickEffect(self, touch.phase);
-      if (touch.phase != Touch::ended) return;
+      if (touch.phase != Touch::began) return;
       upward::sound("button_click");
       showTip(platform, step, self);
     });
@@ -229,10 +229,10 @@ class Scope final : public PopupLayer {
     else
       wirePrice(*tip, *row);
 
-    // Beside the step, where there is more room.
+    // Towards the nearer edge, if there is room for it.
     const Point at = main_node->toLocal(button.worldCentre());
-    const float half = tip->size().w / 2 + 64;
-    const bool right = at.x + 2 * half < main_node->size().w - 10 || at.x < main_node->size().w / 2;
+    const float all = main_node->size().w, half = tip->size().w / 2 + 64;
+    const bool near_right = at.x > all / 2, fits = (near_right ? all - at.x : at.x) >= half + tip->size().w / 2 + 50, right = near_right == fits;
     tip->setPosition({std::clamp(at.x + (right ? half : -half), half - 50, main_node->size().w - half + 50), main_node->size().h / 2});
     goesFirst(*tip, [this] { closeTip(); });
     tip->setScale(0);
