@@ -194,7 +194,7 @@ class NPCBuy final : public PopupLayer {
   }
 
   void onAnswered(const MissionInfo& done) {
-    helper::logic::flyRewards(done.reward_list());
+    flyPay(done.reward_list());
     removePopSelf();
   }
 

@@ -19,7 +19,6 @@
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
 #include "app/helper/pop.h"
-#include "app/helper/rewards.h"
 #include "app/module/npc/doors.h"
 #include "app/module/npc/order.h"
 #include "app/net/commands/task.h"
@@ -58,7 +57,7 @@ class NPCSubmitLayer final : public PopupLayer {
     gray(*window_->child("btn"), lacking() != groups_.end());
     helper::action::panelComeIn(*main_node);
     listen<MISSION_NPC_COMPLETE>([this](const MissionInfo& done) {
-      helper::logic::flyRewards(done.reward_list());
+      flyPay(done.reward_list());
       removePopSelf();
       global->done("order.delivered");
     });

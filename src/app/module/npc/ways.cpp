@@ -180,10 +180,7 @@ void Ways::list(const std::vector<int>& kinds) {
 void Ways::choose(const Person& person) {
   const auto& employee = global->employee.getEmployee(person.kind);
   const auto refuse = [](const char* why) { helper::pop::message(LANG(why)); };
-  const int where = employee ? staff_status::of(*employee) : 0;
-  if (where == staff_status::arrested) return refuse("NPC_STAFF_ASSERT");
-  if (where == staff_status::at_booth) return refuse("NPC_STAFF_BOOTH");
-  if (where == staff_status::travelling || (where > staff_status::travelling && person.state == no_desk)) return refuse("NPC_STAFF_AWAY");
+  if (employee && employee->is_arrested()) return refuse("NPC_STAFF_ASSERT");
   if (person.state == no_desk) return refuse("NPC_EMPL_SET");
   if (person.state == not_hired) {
     close_();
@@ -193,6 +190,7 @@ void Ways::choose(const Person& person) {
   const auto& studio = global->company.getCompany(employee->company_no());
   if (!studio || studio->status() > 0 || studio->is_lv_up()) return refuse("NPC_STAFF_BUSY");
   if (MissionManager::isFriendAid(wanted_.type_id())) {
+    if (employee->is_in_stall()) return refuse("NPC_STAFF_BOOTH");
     const int no = employee->company_no();
     close_();
     toStudio(no);
