@@ -78,12 +78,12 @@ class SetMain final : public PopupLayer {
 
   void showFlags() {
     const auto& languages = app.config.game.LAN_ADD;
-    const std::string chosen = app.profile.getLanguage(), marked = chosen == "China" && app.config.game.USE_LANG == "en" ? "Uk" : chosen;
+    const std::string chosen = app.profile.getLanguage();
     const auto list = list_->seek("city_list");
-    dynamic_cast<List&>(*list).fill(languages.size(), [this, &languages, marked](Node& cell, size_t i) {
+    dynamic_cast<List&>(*list).fill(languages.size(), [this, &languages, chosen](Node& cell, size_t i) {
       cell.child<Sprite>("flag")->setPicture("#set/city_" + languages[i]);
-      cell.child("img_bg")->setVisible(languages[i] == marked);
-      if (languages[i] == marked) current_ = Ref<Node>(&cell);
+      cell.child("img_bg")->setVisible(languages[i] == chosen);
+      if (languages[i] == chosen) current_ = Ref<Node>(&cell);
       cell.onTouch(app.tintClickHandler([this, &cell, language = languages[i]] {
         app.profile.setLanguage(language);
         if (current_) current_->child("img_bg")->setVisible(false);
