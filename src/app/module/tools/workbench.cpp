@@ -238,7 +238,8 @@ void Workbench::importTexts(const std::string& language, std::string_view name) 
 namespace {
 
 // Where the translators find a group of them, and where it lies in the resources.
-constexpr std::pair<const char*, const char*> groups[] = {{"asset", "ui/asset"}, {"font", "ui/font"}, {"battle_ctrl", "pictures/battle_ctrl"}};
+constexpr std::pair<const char*, const char*> groups[] = {
+    {"battle_ctrl", "pictures/battle_ctrl"}, {"font", "ui/font"}, {"asset", "ui/asset"}, {"thing", "thing"}, {"city", "city"}, {"factory", "icon/factory"}};
 
 bool bring(const fs::path& from, const fs::path& to) {
   std::error_code failure;
