@@ -40,7 +40,7 @@ constexpr const char* help = R"(build/shot [options] WHAT [ARGUMENTS] FILE.png
   --tell ORDER      what the console of that server understands: --tell "give 1 500"; before --as, it is told before he comes
   --film N S        N pictures, S seconds apart, from the last tap on: FILE_000.png and so on
   --log             all that the client logs, not only what is wrong
-  --measure         draw calls, times and memory instead of a picture: at rest, and while a finger drags and the wheel turns
+  --measure         draw calls, times and memory instead of a picture: at rest, and while a finger drags
 )";
 
 Args arguments(const std::vector<std::string>& words) {
@@ -230,11 +230,10 @@ void measure(Window& window) {
   const Point middle = view().centre();
   frames("first", 30, [](int) {});
   frames("at rest", 300, [](int) {});
-  frames("dragged and scaled", 600, [&](int i) {
+  frames("dragged", 600, [&](int i) {
     if (i % 60 == 0) touch(Touch::began, 0, middle);
     touch(Touch::moved, 0, middle + Point{200 * std::sin(float(i) / 9), 120 * std::cos(float(i) / 13)});
     if (i % 60 == 40) touch(Touch::ended, 0, middle);
-    if (i % 60 > 40) wheel(middle, i / 60 % 2 ? 1.f : -1.f);
   });
   long pages = 0;
   if (FILE* memory = std::fopen("/proc/self/statm", "r")) {

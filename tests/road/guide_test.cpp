@@ -281,7 +281,6 @@ TEST_F(Guide, WhatHangsOverItDoesWhatItDoes) {
   for (const auto& [done, sign] : {std::pair("building_site.opened", "circleProgressBar"),
                                    {"work.opened", "img_progress"},
                                    {"order.opened", "misson_bg"},
-                                   {"fairs.opened", "over_panel_technical/shown/title_name"},
                                    {"company.entered", "over_panel_company/shown/title_name"}}) {
     upTo(done);
     play(1);

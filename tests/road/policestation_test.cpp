@@ -125,17 +125,19 @@ TEST(Escape, JumpsAreAsHighAsTheyAreAtAnyFrame) {
 
 TEST_F(PoliceStation, TheNewsOfAnArrestLeadThere) {
   enterHub("oldann");
-  for (const char* from : {"the company", "the district"}) {
+  const auto follow = [this] {
     server.tell("arrest");
     play(1);
     tap("btn_goto");
     play(5);
-    picture("news_lead_there");
-    ASSERT_EQ(app.getCurSceneName(), "ZoneScene") << from;
-    const auto& district = *dynamic_cast<ZoneScene&>(*stage::running()).main_zone;
-    EXPECT_LT(stage::distance(district.scroll_child->house("panel_police")->worldCentre(), stage::view().centre()), 160) << from;
-    district.scroll_parent->scaleByPoint({}, 0);  // the whole district again
-  }
+  };
+  follow();
+  picture("news_lead_there");
+  ASSERT_EQ(app.getCurSceneName(), "ZoneScene");
+  const auto& district = *dynamic_cast<ZoneScene&>(*stage::running()).main_zone;
+  district.scroll_parent->scaleByPoint({}, 0.5f);
+  follow();  // from where he is
+  EXPECT_LT(stage::distance(district.scroll_child->house("panel_police")->worldCentre(), stage::view().centre()), 160);
 }
 
 TEST_F(PoliceStation, BailDependsOnTheTimeThatIsLeft) {

@@ -182,6 +182,7 @@ TEST_F(Zone, WhatIsReadyLeavesTheNameNextDoorInSight) {
 TEST_F(Zone, ANameThatMakesWayLeavesTheNextOneReadable) {
   speak("en");
   enterDistrict("oldann");
+  zone().scrollToBuild("panel_travel");
   tell("push MAKE_CHANGE_NOTIFY id: 77001 build_id: 4 pos: 3 item_id: 22021 num: 1 is_finish: 1");
   play(3);
   const auto bar = over("panel_bar", "shown/title_name"), club = over("panel_travel", "shown/title_name");
@@ -343,7 +344,7 @@ TEST_F(Zone, ThePictureOfAPayDayStaysWhileTheWindowSlides) {
 TEST_F(Zone, TheSliderBringsTheMapNearer) {
   enterDistrict("ann");
   const float whole = zone().scroll_parent->zoom();
-  EXPECT_FLOAT_EQ(whole, 960.f / 6400);
+  EXPECT_FLOAT_EQ(whole, 640.f / 3500);
   EXPECT_FALSE(shows("img_map_zone"));
   const auto ask = [&] {
     for (const auto phase : {Touch::began, Touch::moved, Touch::moved, Touch::ended})
@@ -361,22 +362,17 @@ TEST_F(Zone, TheSliderBringsTheMapNearer) {
     tapAt(at);
     EXPECT_FLOAT_EQ(zone().scroll_parent->zoom(), zoom) << released;
   }
-  helper::links::toLoading({.company = false, .child = "panel_police"});  // which leads nearer
-  play(1);
-  ask();
-  EXPECT_EQ(slider->percent(), 50);
 }
 
-TEST_F(Zone, TheMapIsAsNearAsItWasLeft) {
+TEST_F(Zone, EachVisitBeginsWithTheWholeMap) {
   enterDistrict("ann");
-  zone().scroll_parent->scaleByPoint(zone().scroll_parent->centre(), 0.5f);
-  const Point middle = zone().scroll_parent->middle();
+  const float whole = zone().scroll_parent->zoom();
+  zone().scroll_parent->scaleByPoint({}, 0.5f);
   helper::links::toLoading({}, true);
   play(2);
   helper::links::toLoading({.company = false}, true);
   play(2);
-  EXPECT_FLOAT_EQ(zone().scroll_parent->zoom(), 0.5f);
-  EXPECT_LT(distance(zone().scroll_parent->middle(), middle), 1);
+  EXPECT_FLOAT_EQ(zone().scroll_parent->zoom(), whole);
 }
 
 // An hour on the streets: nobody leaves the map for good, no car drives into another or into the tram.

@@ -210,31 +210,12 @@ void MapView::scrollToCenter(Point on_map, float seconds) {
     map_->setPosition(target);
 }
 
-void MapView::bringInSight(Point on_map, float wide, float least) {
-  const Point middle = on_map + Point{0, wide / 3};  // with what hangs over it
-  const auto covered = [&](float zoom) {
-    const Point at = toWorld(kept(centre() - middle * zoom, zoom) + on_map * zoom);
-    const float heart = wide * zoom / 4;  // its rim may be
-    return std::ranges::any_of(taken_, [&](const Rect& one) { return one.meets({at.x - heart / 2, at.y - heart / 2, heart, heart}); });
-  };
-  const float near = std::max(zoom(), least);
-  float nearer = near;
-  while (nearer < limits_.most && covered(nearer)) nearer += 0.05f;
-  scaleByPoint(centre(), covered(nearer) ? near : nearer);
-  scrollToCenter(middle);
-}
-
 void MapView::revise(Size view) {
   if (const Look now{middle(), zoom()}; now != turned_) chosen_ = now;
   setSize(view);
   scaleByPoint(centre(), chosen_.zoom);
   scrollToCenter(chosen_.middle, 0);
   turned_ = {middle(), zoom()};
-}
-
-bool MapView::wheel(float lines) {
-  scaleByPoint(centre(), zoom() * std::pow(1.1f, lines), true);
-  return true;
 }
 
 // ---- Fingers ----
@@ -244,21 +225,8 @@ bool MapView::takesOver(const Touch& touch) {
 }
 
 void MapView::pan(Point by) {
+  map_->stop(own);
   map_->setPosition(kept(map_->position() + by, zoom()));
-  const float passed = float(std::max(now() - moved_at_, 1 / 120.));
-  speed_ = speed_ * 0.5f + by * (0.5f / passed);
-  moved_at_ = now();
-}
-
-void MapView::glide() {
-  if (now() - moved_at_ > 0.1 || distance(speed_, {}) < 60) return;
-  map_->run(tween(0.8f,
-                  [this, before = 0.f](Node&, float part) mutable {  // ever slower
-                    map_->setPosition(kept(map_->position() + speed_ * (0.25f * (part - before)), zoom()));
-                    before = part;
-                  })
-                .ease(easeOut(3))
-                .tagged(own));
 }
 
 bool MapView::follow(std::span<const Touch> fingers) {
@@ -278,13 +246,8 @@ void MapView::comeDown(const Touch& touch) {
   auto known = fingers_.find(touch.finger);
   if (known == fingers_.end()) {
     if (guide().guide_touch_limit) return;
-    // Two fingers never tap, nor does one that catches a map that glides, or was under a window or the spinner for a moment.
-    moved_ = !fresh || !fingers_.empty() || map_->running(own);
-    if (fingers_.empty()) {
-      speed_ = {};
-      apart_ = 0;
-      map_->stop(own);
-    }
+    moved_ = !fresh || !fingers_.empty();  // two fingers never tap, nor does one that was under a window or the spinner for a moment
+    if (fingers_.empty()) apart_ = 0;
     const Point start = toLocal(touch.last);
     known = fingers_.insert({touch.finger, {start, start, now()}}).first;
   }
@@ -327,8 +290,7 @@ void MapView::lifted(const Finger& finger, Point at, size_t others) {
   const bool free = upward::isForceOver();
   if (free && now() < deaf_until_) return;
   bool used = guidedTap(at);
-  if (!free || others) return;
-  if (moved_) return glide();
+  if (!free || others || moved_) return;
   if (!used && !guide().isFunGuide()) used = tap(at);
   const bool second = tapped_ >= 0 && finger.down - tapped_ <= second_tap;
   tapped_ = used || second ? -1 : now();

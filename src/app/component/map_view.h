@@ -1,4 +1,4 @@
-// A window onto something large: a finger moves it, it glides on when let go, and whoever owns it learns of taps.
+// A window onto something large: a finger moves it, and whoever owns it learns of taps.
 #pragma once
 
 #include <functional>
@@ -23,7 +23,6 @@ class MapView : public stage::Node {
   void setLimits(Limits limits);                                             // never so small that one sees beyond the map
   void scaleByPoint(stage::Point point, float zoom, bool animated = false);  // the point, of the view, stays where it is
   void scrollToCenter(stage::Point on_map, float seconds = 0.3f);
-  void bringInSight(stage::Point on_map, float wide, float least);  // the same, at least so near, and nearer if buttons would lie over what stands there
   void revise(stage::Size view);  // it has another shape; what was in its middle stays there, and is back as it was after two turns
   stage::Ref<stage::Node> ring(stage::Point on_map, float wide);  // shows for two seconds what is meant, so many points wide
   stage::Ref<stage::Node> ring(stage::Node& who);                 // ... and goes along, until he has arrived
@@ -54,14 +53,12 @@ class MapView : public stage::Node {
     stage::Point start, last;
     double down = 0;
   };
-  bool wheel(float lines) override;
   bool takesOver(const stage::Touch& touch) override;  // a drag may begin on what stands on the map
   bool follow(std::span<const stage::Touch> fingers);
   void comeDown(const stage::Touch&);
   void goUp(const stage::Touch&);
   void pinch();
   void pan(stage::Point by);
-  void glide();
   bool tap(stage::Point at);
   bool guidedTap(stage::Point at);
   void lifted(const Finger& finger, stage::Point at, size_t others);
@@ -86,8 +83,7 @@ class MapView : public stage::Node {
   std::vector<stage::Weak<stage::Node>> hung_;
   std::vector<stage::Rect> taken_, kept_free_;  // the latter on the map
   std::map<int, Finger> fingers_;
-  stage::Point speed_;  // of the finger, in points a second
-  double moved_at_ = 0, tapped_ = -1, deaf_until_ = 0, led_ = -100;
+  double tapped_ = -1, deaf_until_ = 0, led_ = -100;
   float apart_ = 0;     // two fingers
   bool moved_ = false;  // too far for a tap
 };

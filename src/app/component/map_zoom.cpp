@@ -19,12 +19,8 @@ MapZoom::MapZoom(MapView& map) : map_(map) {
     if (event == Slider::pressed || event == Slider::moved) return mapSliderHide(false);
     snap();
   });
-  map_.onPinch = [this] {
-    int step = 0;  // whoever was led to a house is nearer
-    while (step < 2 && map_.zoom() > (zoomOf(step) + zoomOf(step + 1)) / 2) ++step;
-    show(step);
-    mapSliderHide(true);
-  };
+  map_.onPinch = [this] { mapSliderHide(true); };
+  show(0);
   place();
   panel_->setVisible(false);  // until somebody asks
 }

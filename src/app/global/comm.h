@@ -8,7 +8,6 @@
 #include <string>
 #include <string_view>
 
-#include "stage/geometry.h"
 #include "stage/loop.h"
 
 class CommManager {
@@ -21,11 +20,6 @@ class CommManager {
       bool is_first_in = true;  // until the first hub has been entered
     } main;
   } scene;
-  struct Seen {
-    float zoom = 0;
-    stage::Point middle;  // of the map
-  };
-  std::map<std::string, Seen, std::less<>> maps;  // each hub's, as it was left
 
   // From the server, more than 200 s after it last told its time: too much was missed, and the player logs in again.
   void updateServerTime(int64_t seconds, bool from_server = false);

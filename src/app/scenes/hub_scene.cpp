@@ -57,12 +57,6 @@ void HubScene::resumeBackScene() { helper::music::playMusic(music_, true); }
 
 void HubScene::enterHub(MapView& map, int64_t friend_id) {
   printft("{} onEnter", name());
-  map_ = &map;
-  const auto& left = global->comm.maps;
-  if (const auto seen = left.find(name()); seen != left.end() && upward::isForceOver()) {  // a lesson begins where it always does
-    map.scaleByPoint({}, seen->second.zoom);
-    map.scrollToCenter(seen->second.middle, 0);
-  }
   top_bar = make<TopBar>(friend_id);
   add(top_bar, -1);  // its shade lies below the buttons
   main_layout.baseLayout(true);
@@ -115,10 +109,6 @@ void HubScene::offerButtons() {
     if (const auto scene = self.lock())
       scene->main_layout.move_effect(path.starts_with("panel_more_btn/") && !scene->main_layout.drawerOpen() ? "img_more" : path);
   };
-}
-
-void HubScene::onExit() {
-  if (map_) global->comm.maps[std::string(name())] = {map_->zoom(), map_->middle()};
 }
 
 bool HubScene::welcome() {

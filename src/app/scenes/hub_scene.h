@@ -40,10 +40,8 @@ class HubScene : public GameScene, public helper::links::Hub {
   void showClosed();
   void showFlags();  // a random event of the company, the questionnaire
   void callAgain();
-  void onExit() override;
   std::vector<stage::Rect> pieces() const;
   std::string music_;
   int event_ = 0;
-  MapView* map_ = nullptr;  // one of its nodes
   void layoutRevise() override { main_layout.baseLayout(); }
 };

@@ -33,11 +33,8 @@ using namespace stage;
 
 namespace {
 
-constexpr float nearest = 0.5f, findable = 0.35f;  // the latter: a house can stand in the middle, and is found among all the others
-constexpr int drawing = 1;                         // tag of the houses that are still to be drawn
-
-// The map ends below the upper bar, where there is sky.
-Size room() { return {view().size.w, view().size.h - (view().lying() ? 115.f : 170.f)}; }
+constexpr float nearest = 0.5f;
+constexpr int drawing = 1;  // tag of the houses that are still to be drawn
 
 }  // namespace
 
@@ -46,7 +43,7 @@ MainZone::MainZone(int64_t friend_id) : friend_id_(friend_id), last_lv_(global->
   setAnchor({0, 0});
   setSize(view().size);
   scroll_child = make<District>();
-  scroll_parent = make<MapView>(scroll_child, room());
+  scroll_parent = make<MapView>(scroll_child, view().size);
   add(scroll_parent);
   scroll_parent->onTouchLocation = [this](Point on_map) { return onTouchLocation(on_map); };
   scroll_parent->hangsOver = [this](const Node& whose, Point world) { return hangsOver(whose, world); };
@@ -111,7 +108,7 @@ void MainZone::detached() {
 
 void MainZone::layoutRevise() {
   setSize(view().size);
-  scroll_parent->revise(room());
+  scroll_parent->revise(view().size);
 }
 
 // All that hangs over the houses makes way for the buttons, as far as it still hangs over its house. It fades where that isn't enough,
@@ -168,14 +165,14 @@ void MainZone::keepReadable(Node& label, float least, float most) {
   scroll_parent->keepReadable(label, scale, false);
 }
 
-bool MainZone::scrollToBuild(std::string_view house, int level, bool nearer) {
+bool MainZone::scrollToBuild(std::string_view house, int level) {
   const auto node = scroll_child->find("panel_studio/" + std::string(house));
   if (!node) return false;
   const auto floor = node->find("panel_0/img_floor");
   const Node& aim = floor ? *floor : *node;
   const Point middle = scroll_child->toLocal(aim.worldCentre());
   const float wide = std::max(aim.size().w, aim.size().h);
-  nearer ? scroll_parent->bringInSight(middle, wide, findable) : scroll_parent->scrollToCenter(middle);
+  scroll_parent->scrollToCenter(middle);
   scroll_parent->ring(middle, wide);
   if (level > 0) helper::pop::message(LANG("SHOP_ENTER_POP", {{"level", level}}));
   return true;

@@ -20,9 +20,8 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
   stage::Ref<District> scroll_child;
   stage::Ref<MapView> scroll_parent;
 
-  // "panel_technical". With a level it says up to which one the house has to grow; `nearer`: so near that one finds it, and no button hides it.
-  // False: there is none.
-  bool scrollToBuild(std::string_view house, int level = 0, bool nearer = true);
+  // "panel_technical". With a level it says up to which one the house has to grow. False: there is none.
+  bool scrollToBuild(std::string_view house, int level = 0);
   void reflashZoneInfor(int64_t friend_id);  // whose houses are shown; 0: the player's own
 
   int64_t friendId() const { return friend_id_; }

@@ -56,7 +56,7 @@ bool MainZone::onTouchLocation(Point on_map) {
   const int id = scroll_child->idOf(house);
   const Point at = scroll_child->toWorld(on_map);
   if (global->zonebuild.getZone(id) && tooSmallFor(house)) return false;
-  scrollToBuild(house, 0, false);  // he sees it already
+  scrollToBuild(house);
   onDoor(id, at);
   return true;
 }
