@@ -125,22 +125,6 @@ TEST_F(City, ReadNoticesCallNobodyAtTheNextLogin) {
   EXPECT_EQ(board()->children().size(), read);
 }
 
-TEST_F(City, AFinishedGameIsFoundAgain) {
-  enterHub("ann");
-  server.tell("develop 1 1");
-  play(3);
-  auto& city = *hub().main_city;
-  EXPECT_EQ(city.projects->finishedOutOfSight(), 0);
-  map().scrollToCenter({6000, 3000}, 0);
-  play(1.5);
-  EXPECT_EQ(city.projects->finishedOutOfSight(), 1);
-  EXPECT_EQ(read("img_task/txt"), LANG("MAIN_GAME_READY"));
-  tap("img_task");
-  play(1.5);
-  EXPECT_EQ(city.projects->finishedOutOfSight(), 0);
-  EXPECT_FALSE(shows("img_task"));
-}
-
 TEST_F(City, ABoothsMoneyFliesToItsCounter) {
   enterHub("ann");
   server.tell("stall 100");

@@ -267,17 +267,6 @@ TEST_F(Hub, StandingWhoeverCompetesIsBehindMore) {
   }
 }
 
-TEST_F(Hub, WhatIsClosedCallsForNobody) {
-  enterHub("ann");
-  server.tell("push PLAYER_FLAG_CHANGE_NOTIFY rank_company_red: 1");
-  play(1.5);
-  const auto market = node("img_market");
-  EXPECT_FALSE(market->find("RedPoint"));
-  server.tell("push PLAYER_INFO_CHANGE_NOTIFY level: 30 rank_id: 5");
-  play(1.5);
-  EXPECT_TRUE(market->find("RedPoint"));
-}
-
 TEST_F(Hub, GoToCodesOpenBehindTheirGates) {
   enterHub("ann");
   const auto says = [this](int code) { return toastOf([=] { helper::logic::openNewLayer(code); }); };

@@ -220,17 +220,13 @@ int64_t whoCalls() {
 }
 }  // namespace
 
-void MainLayout::showStaffEvent(int64_t employee, bool game) {
+void MainLayout::showStaffEvent(int64_t employee) {
+  constexpr int64_t story = -100;
   const auto button = main_node.child("img_task");
   const bool reward = global->papa.isRewatdGet();  // before whoever needs something
   staff_ = reward ? story : calls(employee) ? employee : calls(staff_) ? staff_ : whoCalls();
-  if (!staff_ && game) staff_ = finished_game;
   button->setVisible(staff_ != 0);
   if (!staff_) return;
-  if (staff_ == finished_game) {
-    button->child<Sprite>("icon")->setPicture("#ui/pad");
-    return button->child<Label>("txt")->setText(LANG("MAIN_GAME_READY"));
-  }
   const int face = reward ? PapaMissionManager::messenger : global->employee.getEmployee(staff_)->employee_id();
   button->child<Sprite>("icon")->setPicture("#avator/" + std::string(csv::employee(face)->avator));
   button->child<Label>("txt")->setText(reward ? LANG("MISSION_REWARD") : std::string(lang::translated("有事找你")));

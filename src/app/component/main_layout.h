@@ -22,9 +22,8 @@ class MainLayout {
   void emailOpenEvent(bool hide);
   void btnQuestion(int open_status, int ask_id, int ask_status);
   void btnStateChange(int event_id, int old_event_id);
-  void showStaffEvent(int64_t employee = 0, bool game = false);  // he first, if he needs something; `game`: a finished one lies out of sight
-  int64_t staffWithEvent() const { return staff_; }              // whom the button speaks of; 0: nobody; below 0: the story's messenger, or the game
-  static constexpr int64_t story = -100, finished_game = -200;
+  void showStaffEvent(int64_t employee = 0);         // he first, if he needs something
+  int64_t staffWithEvent() const { return staff_; }  // whom the button speaks of; 0: nobody; below 0: the story's messenger
 
  private:
   struct Group;

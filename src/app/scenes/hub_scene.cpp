@@ -6,7 +6,6 @@
 #include "app/app.h"
 #include "app/component/hub_buttons.h"
 #include "app/component/map_view.h"
-#include "app/csv/tables/guide_function.h"
 #include "app/global/comm.h"
 #include "app/global/doors.h"
 #include "app/global/global.h"
@@ -68,7 +67,6 @@ void HubScene::enterHub(MapView& map, int64_t friend_id) {
     map.clearLabels(still);
     main_node->child("panel_more_btn")->setVisible(std::ranges::none_of(children(), dimsNothing));
   });
-  every(4, [this] { callAgain(); });
   after(6, [] { SCREEN_LOCK(); });
   listenAll();
   upward::mapIgnoresTaps = [map = Weak<MapView>(&map)] {
@@ -146,15 +144,6 @@ std::vector<Rect> HubScene::pieces() const {
   return all;
 }
 
-// A lesson whose arrow was tapped away: its button calls until he has been there.
-void HubScene::callAgain() {
-  if (!global->guide.next_fun_id) return;
-  const auto lesson = csv::guide_function(global->guide.next_fun_id);
-  if (lesson->guide_id <= 0 || global->guide.isGuideOver(int(lesson->guide_id)) || find("fun_guide_node")) return;
-  const bool hidden = lesson->open_menu > 0 && !main_layout.drawerOpen();
-  if (const auto button = main_node->find(hidden ? "img_more" : lesson->node_name)) helper::action::shakeNode(*button);
-}
-
 // What the company is too small for is small and pale, and only in the drawer has a name; a tap says from when on. It leaps as it opens.
 void HubScene::showClosed() {
   for (const HubButton& row : hubButtons()) {
@@ -170,31 +159,15 @@ void HubScene::showClosed() {
   }
 }
 
-// Something waits there to be taken. What is only worth a look has a smaller dot.
-static bool brings(RedTypes type) {
-  const auto any = [](std::initializer_list<RedTypes> types) { return std::ranges::any_of(types, [](RedTypes one) { return global->red.checkRed(one); }); };
-  if (type == RedTypes::Menu) return any({RedTypes::Box, RedTypes::Mail, RedTypes::Achieve});
-  if (type == RedTypes::Sale) return global->red.checkRed(type, {.red_type = red_type::sold});
-  return type != RedTypes::Employee && type != RedTypes::Friend && type != RedTypes::Store;
-}
-
 void HubScene::checkRed() {
   showClosed();
   for (const HubButton& row : hubButtons()) {
-    if (!row.dot) continue;
+    if (!row.dot || (row.dot == RedTypes::Zone && name() == "ZoneScene")) continue;  // he is there
     const auto button = main_node->child(row.path());
-    if (closed(row) || (row.dot == RedTypes::Zone && name() == "ZoneScene")) {  // he can't get there yet, or is there
-      if (const auto old = button->find("RedPoint")) old->remove();
-      continue;
-    }
-    const bool drawer = row.where & HubButton::drawer, gift = brings(*row.dot);
-    const auto before = button->find("RedPoint");
-    if (global->red.checkRed(*row.dot) == bool(before) && (!before || before->tag() == gift)) continue;
+    if (global->red.checkRed(*row.dot) == bool(button->find("RedPoint"))) continue;
+    const bool drawer = row.where & HubButton::drawer;
     const Point offset = drawer ? Point{-14, -24} : row.size() == 64 ? Point{-8, -8} : Point{-12, -11};
-    const float scale = drawer ? 1.3f : 1;
-    const RedLook calls{.offset = offset, .corner = 2, .texture = "#main/news", .scale = scale, .useTaskAnim = true},
-        calm{.offset = offset, .corner = 2, .scale = 0.6f * scale};
-    if (global->red.checkRed(button.get(), *row.dot, {}, gift ? calls : calm)) button->find("RedPoint")->setTag(gift);
+    global->red.checkRed(button.get(), *row.dot, {}, {.offset = offset, .corner = 2, .texture = "#main/news", .scale = drawer ? 1.3f : 1, .useTaskAnim = true});
   }
 }
 

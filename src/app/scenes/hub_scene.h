@@ -39,7 +39,6 @@ class HubScene : public GameScene, public helper::links::Hub {
   void offerButtons();  // for what flies there, or calls
   void showClosed();
   void showFlags();  // a random event of the company, the questionnaire
-  void callAgain();
   std::vector<stage::Rect> pieces() const;
   std::string music_;
   int event_ = 0;

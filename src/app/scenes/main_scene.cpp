@@ -8,7 +8,6 @@
 #include "app/helper/music.h"
 #include "app/module/main/doors.h"
 #include "app/net/commands/announcement.h"
-#include "app/system/upward.h"
 
 using namespace stage;
 
@@ -58,12 +57,11 @@ void MainScene::press(std::string_view button) {
   button == "img_task" ? onBtnTask() : HubScene::press(button);
 }
 
-void MainScene::showStaffEvent(int64_t employee) { main_layout.showStaffEvent(employee, upward::isForceOver() && main_city->projects->finishedOutOfSight()); }
+void MainScene::showStaffEvent(int64_t employee) { main_layout.showStaffEvent(employee); }
 
-// To the one who needs something, or brings it; or back to what is finished.
+// To the one who needs something, or brings it.
 void MainScene::onBtnTask() {
   const int64_t id = main_layout.staffWithEvent();
-  if (id == MainLayout::finished_game) return onBtnStudio(main_city->projects->finishedOutOfSight());
   const auto found = id < 0 ? main_city->scroll_child->seek("papa_npc") : global->employee.EmployeeNode(id);
   auto* figure = dynamic_cast<Walker*>(found.get());
   if (!figure || !figure->parent()) return;

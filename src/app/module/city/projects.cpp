@@ -235,16 +235,6 @@ bool Projects::hasBar(int no, Point world) const {
   return plot != plots_.end() && plot->second.bar && plot->second.bar->visible() && overhead::covers(*plot->second.bar->child("img_progress"), world);
 }
 
-int Projects::finishedOutOfSight() const {
-  const Rect all{0, 0, view().size.w, view().size.h};
-  const auto plot = std::ranges::find_if(plots_, [&](const auto& one) {
-    const auto& bar = one.second.bar;
-    const auto game = bar && bar->visible() ? bar->child("img_item") : Ref<Node>();
-    return game && game->visible() && (!bar->opacity() || !all.holds(game->worldCentre()));
-  });
-  return plot == plots_.end() ? 0 : plot->first;
-}
-
 // ---- Taps ----
 
 bool Projects::onStudio(int no) {

@@ -22,7 +22,6 @@ class Projects final : Listens {
   bool onStudio(int no);                          // a tap on a studio that works: true if it was for its game
   bool hasBar(int no, stage::Point world) const;  // where the finger is
   void showStateChoose(int no, bool on);
-  int finishedOutOfSight() const;  // the studio whose game waits where nobody sees it; 0: none
 
  private:
   using Game = LogicMsg_pb::DevelopInfo;
