@@ -15,8 +15,8 @@ using namespace stage;
 
 namespace {
 
-constexpr int a_page = 3, last_picture = 6, hinting = 1;
-constexpr float slide = 0.4f, idle = 4;
+constexpr int a_page = 3, last_picture = 6;
+constexpr float slide = 0.4f;
 struct Arrival {
   Point from, way;
 };
@@ -36,28 +36,17 @@ class FristCg final : public PopupLayer {
     frame(1)->setOpacity(0);
     frame(1)->run(wait(0.5f).then(fadeIn(0.5f)));
     readyAfter(1.1f);
-    hint(idle);
   }
   void onExit() override { global->guide.dialogPlayMusic(); }
   static std::string pictureOf(int number) { return fmt::format("ui/asset/first_cg_{}{}.png", number, view().lying() ? "" : "_p"); }
   void layoutRevise() override {
     const int page = (shown_ - 1) / a_page * a_page;
-    sketch();
     for (int place = 1; page + place <= shown_; ++place) frame(place)->setPicture(pictureOf(page + place));
     picture_->setScale(std::min(1.f, view().size.w / picture_->size().w));  // a narrow view shows all of the page, too
     helper::layout::adaptation(*picture_);
     helper::layout::align(*picture_, "hv", {0, 0});
   }
 
-  // What is still to come on this page, in pencil, one in a frame.
-  void sketch() {
-    for (int place = 1; place <= a_page; ++place)
-      after(float(place) / 50, [this, place] {
-        const auto pale = picture_->child<Sprite>("sketch_" + std::to_string(place));
-        pale->setPicture(pictureOf((shown_ - 1) / a_page * a_page + place));
-        pale->setGrey(true);
-      });
-  }
   Ref<Sprite> frame(int number) { return picture_->child<Sprite>("cg_" + std::to_string(number)); }
   void readyAfter(float seconds) {
     ready_ = false;
@@ -75,16 +64,8 @@ class FristCg final : public PopupLayer {
     next->setPosition(arrivals[place].from);
     next->run(moveBy(arrivals[place].way, slide).ease(sineOut));
     const bool page_full = shown_ == a_page;
-    hint(page_full ? slide : idle);
+    if (page_full) picture_->child("next")->run(wait(slide).then(fadeIn(0.2f)));
     readyAfter(page_full ? slide + 0.2f : slide);
-  }
-
-  // Whoever just looks learns that a tap goes on.
-  void hint(float later) {
-    const auto next = picture_->child("next");
-    next->stop(hinting);
-    next->setOpacity(0);
-    next->run(wait(later).then(fadeIn(0.2f)).tagged(hinting));
   }
 
   void slam() {
@@ -98,8 +79,7 @@ class FristCg final : public PopupLayer {
   }
 
   void turnPage() {
-    for (const char* gone : {"special", "sheng_qi", "cg_2", "cg_3"}) picture_->child(gone)->setVisible(false);
-    sketch();
+    for (const char* gone : {"special", "sheng_qi", "cg_2", "cg_3", "next"}) picture_->child(gone)->setVisible(false);
   }
 
   void end() {
