@@ -17,7 +17,6 @@
 #include "app/helper/pop.h"
 #include "app/helper/reward_pairs.h"
 #include "app/helper/rewards.h"
-#include "app/helper/told_by_top_bar.h"
 #include "app/net/commands/promotion.h"
 #include "app/sdk/platform.h"
 #include "app/system/node_ext.h"
@@ -158,8 +157,6 @@ class Question final : public PopupLayer {
     if (code == answer.end() || !code->is_number_integer() || code->get<int64_t>() != 0) return;
     if (said != answer.end() && said->is_string()) helper::pop::message(said->get<std::string>());
     app.net.send<ASK_FINISH>([this](auto& request) { request.set_id(id_); });
-    for (const auto& gain : rewards_.list())
-      if (!toldByTopBar(gain.type_id())) helper::pop::message({gain.type_id(), gain.num()});
     removePopSelf();
   }
 
