@@ -13,6 +13,7 @@
 #include "app/module/company/doors.h"
 #include "app/module/login/doors.h"
 #include "app/module/npc/doors.h"
+#include "app/module/profile/doors.h"
 #include "app/module/shop/shop_panel.h"
 #include "app/module/staff/doors.h"
 #include "app/module/studio/older.h"
@@ -93,6 +94,7 @@ PAGE("corners", [](Node& page) {
   found();
   const auto layout = gallery::lay(page, "corners");
   const auto on = [&](const char* name, std::function<void()> what) { gallery::onTap(*layout->seek(name), std::move(what)); };
+  on("btn_profile", [] { doors::profile(); });
   on("btn_coins", [] { doors::buyCoins({}); });
   on("btn_coffee", [] { doors::buyCoffee({}); });
   on("btn_visitor", [] { doors::newVisitor(); });

@@ -3,6 +3,7 @@
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
+#include "app/module/profile/doors.h"
 #include "road/hub.h"
 
 namespace {
@@ -11,7 +12,7 @@ class PlayerCard : public Hub {
  protected:
   void openCard(bool lying = true) {
     enterHub("oldann", lying);
-    tap("img_level/icon");
+    doors::profile();
     play(0.5);
     ASSERT_TRUE(shows("btn_change_name"));
   }

@@ -13,7 +13,6 @@
 #include "app/csv/tables/calendar_effects.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/comm.h"
-#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/hack.h"
 #include "app/global/player.h"
@@ -84,12 +83,9 @@ TopBar::TopBar(int64_t friend_id) : friend_id_(friend_id) {
   };
   explain("medal_bg", "TOPBAR_FANS_T");
   explain("sw_bg", "TOPBAR_SW_T");
-  for (const char* fruit : {"fruit_1", "fruit_2", "fruit_3"}) explain(fruit, "TOPBAR_FRUIT_T");
-  level_->onTouch(app.tintClickHandler([] {
-    if (upward::isForceOver()) doors::profile();
-  }));
   // Who taps his money doesn't mean the house behind it.
-  for (const auto* block : {"img_coin_unlock", "img_diamond_unlock", "img_scope_point"}) main_Node->child(block)->onTouch([](Node&, const Touch&) {});
+  for (const auto* block : {"img_level", "img_coin_unlock", "img_diamond_unlock", "img_scope_point"})
+    main_Node->child(block)->onTouch([](Node&, const Touch&) {});
 
   listen<MONEY_CHANGE_NOTIFY>(
       [this](const auto& notice) {
@@ -185,7 +181,7 @@ void TopBar::scopeChangeNotify() {
   const int64_t before = std::exchange(data_.last, data_.now());
   if (data_.last <= before || !global->pop.holds(&Held::data)) return show(data_);
   const auto update = [self = Weak<TopBar>(this)] {
-    if (const auto bar = self.lock()) bar->after(points_wait, [bar = bar.get()] { bar->showWithSound(bar->data_); });
+    if (const auto bar = self.lock()) bar->after(points_wait, [bar = bar.get()] { bar->show(bar->data_); });
   };
   if (global->pop.getLayerAim())
     global->pop.addLayerFunc(update);
@@ -197,7 +193,7 @@ void TopBar::scopePointChangeNotify() {
   for (Counter& points : points_) {
     const int64_t before = std::exchange(points.last, points.now());
     if (points.last > before && global->pop.holds(&Held::data))
-      after(points_wait, [this, &points] { showWithSound(points); });
+      after(points_wait, [this, &points] { show(points); });
     else
       show(points);
   }

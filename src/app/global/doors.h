@@ -25,7 +25,6 @@ class StallInfo;
 namespace doors {
 
 // ---- The company ----
-inline constexpr Door<> profile{"app.module.profile.Avator"};  // the player's card
 inline constexpr Door<> levelUp{"app.module.alert.CompnyLv"};
 inline constexpr Door<> mainBuildLayer{"app.module.main.MainBuildLayer"};  // the second zone is for sale
 inline constexpr Door<> papaLetter{"app.module.npc.NpcDialog"};            // brings one of the chairman's missions

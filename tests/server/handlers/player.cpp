@@ -6,6 +6,7 @@
 #include "app/config/lang.h"
 #include "app/config/prices.h"
 #include "app/csv/tables/company_exp.h"
+#include "app/net/commands/unopened.h"
 #include "server/economy.h"
 #include "server/serve.h"
 

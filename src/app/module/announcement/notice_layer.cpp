@@ -8,6 +8,7 @@
 #include "app/helper/action.h"
 #include "app/helper/pop.h"
 #include "app/module/announcement/doors.h"
+#include "app/module/profile/doors.h"
 #include "app/net/commands/announcement.h"
 
 using namespace stage;

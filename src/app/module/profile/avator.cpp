@@ -15,7 +15,7 @@
 #include "app/helper/links.h"
 #include "app/helper/mystring.h"
 #include "app/module/profile/doors.h"
-#include "app/net/commands/player.h"
+#include "app/net/commands/unopened.h"
 #include "app/sdk/sdk.h"
 #include "stage/bars.h"
 

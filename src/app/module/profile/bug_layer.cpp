@@ -3,7 +3,6 @@
 
 #include "app/app.h"
 #include "app/config/lang.h"
-#include "app/global/doors.h"
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/helper/http.h"

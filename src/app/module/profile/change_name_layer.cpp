@@ -11,7 +11,7 @@
 #include "app/helper/pop.h"
 #include "app/module/profile/doors.h"
 #include "app/module/profile/trimmed.h"
-#include "app/net/commands/player.h"
+#include "app/net/commands/unopened.h"
 #include "app/scenes/hub_scene.h"
 #include "app/sdk/sdk.h"
 #include "stage/edit.h"
