@@ -15,10 +15,12 @@
 #include "app/helper/links.h"
 #include "app/helper/pop.h"
 #include "app/net/commands/announcement.h"
+#include "app/net/commands/chat.h"
 #include "app/net/commands/login.h"
 #include "app/net/commands/rank.h"
 #include "app/net/commands/worldmission.h"
 #include "app/scenes/main_scene.h"
+#include "app/sdk/bridge.h"
 
 using stage::Point;
 
@@ -199,21 +201,23 @@ TEST_F(Hub, EveryButtonAnswers) {
   }
 }
 
-TEST_F(Hub, TheChatIsNear) {
-  for (const bool lying : {true, false}) {
-    enterHub("oldann", lying);
-    if (!lying) tap("img_left");
-    map().scrollToCenter({3400, 1800}, 0);
-    play(1);
-    const Point seen = map().middle();
-    tap("img_chat");
-    play(1);
-    EXPECT_TRUE(shows("input_msg"));
-    tap("btn_back");
-    play(1);
-    EXPECT_TRUE(shows("img_zone"));
-    EXPECT_LT(distance(map().middle(), seen), 2);
-  }
+TEST_F(Hub, ADesktopSendsALineToTheServer) {
+  enterHub("ann");
+  tap("img_chat");
+  play(0.5);
+  picture("line");
+  type("Test_input/text", "hello");
+  tap("Test_input/buttom");
+  const auto& said = *std::ranges::find(server.heard, CHAT_SEND_MSG, &Server::Request::cmd);
+  EXPECT_NE(said.body.find("hello"), std::string::npos);
+  tap("img_chat");
+  EXPECT_FALSE(shows("Test_input"));
+
+  helper::platform::play("android");
+  enterHub("ann");
+  EXPECT_LT(node("img_chat")->position().x, 0);
+  EXPECT_FALSE(hub().main_node->find("Test_input"));
+  helper::platform::play("windows");
 }
 
 TEST_F(Hub, GainsDoNotCoverTheNewLevel) {
@@ -265,6 +269,10 @@ TEST_F(Hub, StandingWhoeverCompetesIsBehindMore) {
     helper::logic::removeChildPop();
     play(1);
   }
+  tap("img_left");
+  play(1);
+  picture("more");
+  EXPECT_EQ(toastOf([this] { tap("img_talk"); }), LANG("MODULE_NOT_OPEN"));
 }
 
 TEST_F(Hub, GoToCodesOpenBehindTheirGates) {

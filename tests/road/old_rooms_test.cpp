@@ -4,6 +4,7 @@
 #include "app/global/item.h"
 #include "app/global/player.h"
 #include "app/helper/voice.h"
+#include "app/net/commands/chat.h"
 #include "app/net/commands/friend.h"
 #include "app/net/commands/unopened.h"
 #include "app/sdk/bridge.h"

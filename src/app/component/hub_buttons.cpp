@@ -26,16 +26,16 @@ Back toNews(const Back&) { return doors::powerCut.back(global->player.flag_event
 Back toQuestions(const Back&) { return doors::questions.back(global->player.flag_ask_id()); }
 
 constexpr HubButton buttons[] = {
-    {"img_rank", top | more, "#ui/cup", "MAIN_IMG_RANK", to<doors::rankings>, feature::ranking},
-    {"img_market", top | more, "#ui/chart", "MAIN_IMG_MARKET", {}, feature::market, Market},
-    {"img_cdk", top | more, "#ui/ticket", "MAIN_IMG_CDK", toAndFro<doors::giftCode>},
-    {"img_match", top | more, "#ui/crown", "MAIN_IMG_MATCH", to<doors::gameMatch>, feature::match},
-    {"img_investors", top | more, "#ui/swords", "MAIN_IMG_INVESTORS", to<doors::investorMatch>, feature::investors, Investor},
+    {"img_rank", top, "#ui/cup", "MAIN_IMG_RANK", to<doors::rankings>, feature::ranking},
+    {"img_market", top, "#ui/chart", "MAIN_IMG_MARKET", {}, feature::market, Market},
+    {"img_cdk", top, "#ui/ticket", "MAIN_IMG_CDK", toAndFro<doors::giftCode>},
+    {"img_match", top, "#ui/crown", "MAIN_IMG_MATCH", to<doors::gameMatch>, feature::match},
+    {"img_investors", top, "#ui/swords", "MAIN_IMG_INVESTORS", to<doors::investorMatch>, feature::investors, Investor},
 
-    {"img_activity", left_lying | more, "#ui/day", "MAIN_IMG_ACTIVITY", toAndFro<doors::calendar>},
+    {"img_activity", left_lying, "#ui/day", "MAIN_IMG_ACTIVITY", toAndFro<doors::calendar>},
     {"img_sign", left_lying | left_standing, "#ui/gift", "MAIN_IMG_SIGNS", to<doors::welfare>, 0, Welfare},
     {"img_mission", left_lying | left_standing, "#ui/tasks", "MAIN_IMG_MISSION", to<doors::missions, false>, 0, Mission, false},
-    {"img_chat", left_lying | more, "#ui/horn", "MAIN_IMG_TALK"},
+    {"img_chat", left_lying, "#ui/pc", "MAIN_IMG_TEST"},  // on a desktop
     {"img_left", left_standing, "#main/img_left", "MAIN_IMG_LEFT", to<doors::moreButtons>, 0, Left, false},
     {"img_event", left_standing, "#ui/horn", "MAIN_IMG_NEWS", toNews},
 
@@ -43,10 +43,10 @@ constexpr HubButton buttons[] = {
     {"img_zhuji", drawer, "#ui/stick", "MAIN_IMG_ZHUJI", to<doors::workshop>, feature::consoles},
     {"img_store", drawer, "#ui/bag", "MAIN_IMG_STORE", to<doors::bag>, 0, Store, false},
     {"img_box", drawer, "#ui/box", "MAIN_IMG_BOX", to<doors::boxes>, 0, Box, false},
-    {"img_achieve", drawer | more, "#ui/medal", "MAIN_IMG_ACHIEVE", to<doors::awards>, 0, Achieve},
+    {"img_achieve", drawer, "#ui/medal", "MAIN_IMG_ACHIEVE", to<doors::awards>, 0, Achieve},
     {"img_friend", drawer | visit_left, "#ui/hands", "MAIN_IMG_FRIEND", to<doors::friends, 0>, 0, Friend, false},
-    {"img_mail", drawer | more, "#ui/mail", "MAIN_IMG_MAIL", toAndFro<doors::mail>, 0, Mail},
-    {"img_set", drawer | more, "#ui/gear", "MAIN_IMG_SET_1", toAndFro<doors::settings>},
+    {"img_mail", drawer, "#ui/mail", "MAIN_IMG_MAIL", toAndFro<doors::mail>, 0, Mail},
+    {"img_set", drawer, "#ui/gear", "MAIN_IMG_SET_1", toAndFro<doors::settings>},
 
     {"img_more", menu, "#main/img_more_show", "MAIN_IMG_MORE", {}, 0, Menu},
     {"img_sale", above_menu, "#ui/sack", "MAIN_IMG_SALE", to<doors::saleLayer>, feature::selling, Sale},

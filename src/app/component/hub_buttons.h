@@ -14,18 +14,17 @@ struct HubButton {
   // In each place they stand one after another, as in the table.
   enum Place : unsigned {
     drawer = 1 << 0,         // behind the menu's button
-    more = 1 << 1,           // in the window "More" of a standing view
-    left_lying = 1 << 2,     // down the left edge of a lying view
-    left_standing = 1 << 3,  // and of a standing one
-    top = 1 << 4,            // along the upper edge of a lying one
-    right = 1 << 5,          // who wants something
-    next = 1 << 6,           // what the next levels bring
-    asks = 1 << 7,           // the questionnaire
-    map = 1 << 8,            // in the left corner: to the other map
-    menu = 1 << 9,           // in the right one
-    above_menu = 1 << 10,
-    visit_left = 1 << 11,  // the corners of a friend's district
-    visit_right = 1 << 12,
+    left_lying = 1 << 1,     // down the left edge of a lying view
+    left_standing = 1 << 2,  // and of a standing one
+    top = 1 << 3,            // along the upper edge of a lying one
+    right = 1 << 4,          // who wants something
+    next = 1 << 5,           // what the next levels bring
+    asks = 1 << 6,           // the questionnaire
+    map = 1 << 7,            // in the left corner: to the other map
+    menu = 1 << 8,           // in the right one
+    above_menu = 1 << 9,
+    visit_left = 1 << 10,  // the corners of a friend's district
+    visit_right = 1 << 11,
   };
   std::string_view name;
   unsigned where;
@@ -35,7 +34,7 @@ struct HubButton {
   std::optional<RedTypes> dot = {};       // and what for
   bool free = true;                       // false: shut while the forced tutorial runs
 
-  bool onHub() const { return where & ~unsigned(drawer | more); }
+  bool onHub() const { return where & ~unsigned(drawer); }
   float size() const { return where & (top | next | asks) ? 64 : where & (map | menu) ? 88 : 84; }
   std::string path() const { return (where & drawer ? "panel_more_btn/" : "") + std::string(name); }
 };

@@ -16,6 +16,7 @@
 #include "app/global/pass.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
+#include "app/sdk/bridge.h"
 #include "app/system/node_ext.h"
 #include "stage/layout.h"
 #include "stage/scene.h"
@@ -90,6 +91,7 @@ void MainLayout::baseLayout(bool first) {
   const auto more = main_node.child("img_more"), panel = main_node.child("panel_more_btn");
   more->setZ(100);
   setDrawer(0);
+  if (const auto line = main_node.find("Test_input")) line->setVisible(false);  // its button may have gone
   const float high = panel->size().h * panel->scale().y;
   panel->setPosition(view().size.w - 10 - more->size().w + 11, std::max(10 + more->size().h / 2 - 3, high / 2 + 2));  // beside it, once it has flown in
   isOpenSoon();
@@ -118,6 +120,7 @@ void MainLayout::place(const Group& group, bool first) {
       x += size.w + group.between + (number == 4 ? 10 : 0);
     else
       y += size.h + group.between;
+    if (row.name == "img_chat" && helper::platform::name() != "windows") continue;
     put(button, home);
     if (!bind(button)) continue;
     if (row.where & HubButton::right) button.every(2, [&button] { helper::action::shakeNode(button, 8); });

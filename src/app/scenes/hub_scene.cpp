@@ -18,12 +18,16 @@
 #include "app/helper/links.h"
 #include "app/helper/music.h"
 #include "app/module/rank/doors.h"
+#include "app/net/commands/chat.h"
 #include "app/net/commands/login.h"
 #include "app/net/commands/player.h"
 #include "app/net/commands/rank.h"
+#include "app/sdk/bridge.h"
 #include "app/system/log.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
+#include "proto/logic.pb.h"
+#include "stage/edit.h"
 
 using namespace stage;
 
@@ -72,7 +76,21 @@ void HubScene::enterHub(MapView& map, int64_t friend_id) {
   upward::mapIgnoresTaps = [map = Weak<MapView>(&map)] {
     if (const auto view = map.lock()) view->setSwallTouch();
   };
+  offerLine();
   offerButtons();
+}
+
+// What developers tell a server: a desktop has a button for it.
+void HubScene::offerLine() {
+  const auto line = main_node->child("Test_input");
+  if (helper::platform::name() != "windows") return line->remove();
+  line->child("buttom")->onTouch(app.commClickHandler([field = line->child<Edit>("text").get()] {
+    app.net.send<CHAT_SEND_MSG>([field](auto& request) {
+      request.set_channel(LogicMsg_pb::CHAT_CHANNEL_WORLD);
+      request.set_msg(field->text());
+    });
+    field->setText("");
+  }));
 }
 
 void HubScene::listenAll() {
@@ -173,7 +191,7 @@ void HubScene::checkRed() {
 
 void HubScene::press(std::string_view button) {
   if (button == "img_more") return main_layout.onBtnMore();
-  if (button == "img_chat") return helper::links::toChat("", std::string(name()));
+  if (button == "img_chat") return main_node->child("Test_input")->setVisible(!main_node->child("Test_input")->visible());
   const auto row = std::ranges::find(hubButtons(), button, &HubButton::name);
   if (row == hubButtons().end() || (!row->free && !upward::isForceOver())) return;
   if (!opens(*row)) return;

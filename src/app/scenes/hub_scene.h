@@ -36,7 +36,8 @@ class HubScene : public GameScene, public helper::links::Hub {
 
  private:
   void listenAll();
-  void offerButtons();  // for what flies there, or calls
+  void offerLine();
+  void offerButtons();  // for what flies there
   void showClosed();
   void showFlags();  // a random event of the company, the questionnaire
   std::vector<stage::Rect> pieces() const;
