@@ -1,4 +1,4 @@
-// What a hub can have at its edges: games on their way, and a bar of tabs. Between them, rooms for games that nothing leads to yet.
+// A bar of tabs for a hub's lower edge, and rooms for games that nothing leads to yet.
 #include "app/component/bottom_tabs.h"
 #include "app/config/lang.h"
 #include "app/global/comm.h"
@@ -9,24 +9,11 @@
 #include "app/module/studio/build_doors.h"
 #include "app/module/studio/platform_picker.h"
 #include "app/module/studio/sale_doors.h"
-#include "app/module/studio/work_progress.h"
 #include "gallery/gallery.h"
 
 using namespace stage;
 
 namespace {
-
-LogicMsg_pb::DevelopInfoList games() {
-  LogicMsg_pb::DevelopInfoList games;
-  for (const auto& [item, left] : {std::pair{1001, 20}, {1012, 45}, {3168, 0}, {6014, 90}, {12225, 150}}) {
-    auto& game = *games.add_list();
-    game.set_id(item);
-    game.set_item_id(item);
-    game.set_begin_time(int32_t(global->comm.server_time) - 60);
-    game.set_end_time(int32_t(global->comm.server_time) + left);
-  }
-  return games;
-}
 
 // A company with a studio, and games that wait for a buyer.
 void found() {
@@ -74,10 +61,6 @@ PAGE("busy", [](Node& page) {
   on("btn_stop", [] { doors::studioSaleCancel(sale()); });
   on("btn_platform", [] { doors::studioWorkGuiChose({}, 1, 1, 1, 1); });
   on("btn_plot", [] { doors::studioBuild(2); });
-
-  const auto work = make<WorkProgress>();
-  layout->child("work")->add(work);
-  work->show(games());
 
   const std::vector<BottomTabs::Tab> all{{"#ui/tasks", "MAIN_IMG_MISSION"},
                                          {"#ui/bag", "MAIN_IMG_STORE"},

@@ -34,6 +34,7 @@ inline constexpr Entry contents[] = {
     {"buttons", "#ui/target", "按钮"},
     {"tabs", "#ui/book", "标签"},
     {"busy", "#ui/clock", "忙忙碌碌"},
+    {"work", "#ui/pad", "正在做的游戏"},
     {"dock", "#ui/medal", "卡片架"},
     {"strips", "#ui/ticket", "转转转"},
     {"stepper", "#items/iced_coffee", "买咖啡"},

@@ -194,29 +194,29 @@ TEST_F(Corners, APanelBeginsAGameAndStopsIt) {
   EXPECT_EQ(games.size(), before);
 }
 
-TEST_F(Corners, APanelGivesWhatSomebodyAsksFor) {
+TEST_F(Corners, APanelGivesWhatAGameWaitsFor) {
   enterHub("oldann");
-  server.tell("errand 2");
+  auto& game = *me().of<LogicMsg_pb::DevelopInfoList>().mutable_list(0);
+  game.set_need_id(3);  // two mints
+  const int64_t maker = me().studio(game.company_no()).id_employees().array(0);
+  const auto wish = csv::employee_random_event(game.need_id());
+  me().take(int(wish->need_item), me().has(int(wish->need_item)));
+  app.net.send<DEVELOP_LIST>();
   play(0.5);
-  const auto& staff = me().employees().list();
-  const auto who = std::ranges::find_if(staff, [](const auto& one) { return one.event_id() > 0; });
-  ASSERT_NE(who, staff.end());
-  const int item = int(csv::employee_random_event(who->event_id())->need_item);
-  me().take(item, me().has(item));
-  play(0.5);
-  doors::staffPanel(who->id());
+  doors::staffPanel(maker);
   play(1);
   picture("staff_asks");
   tapAt(node("btn_give")->worldCentre());
   EXPECT_TRUE(shows("btn_give")) << "there is none";
   tapAt({480, 620});
-  me().give(item, 5);
+  me().give(int(wish->need_item), 5);
   play(0.5);
-  doors::staffPanel(who->id());
+  doors::staffPanel(maker);
   play(1);
   tap("btn_give");
   play(1);
-  EXPECT_EQ(who->event_id(), 0);
+  EXPECT_EQ(game.need_status(), 1);
+  EXPECT_EQ(me().has(int(wish->need_item)), 5 - wish->item_count);
 }
 
 TEST_F(Corners, APlotIsDoneUpInASmallPanel) {
@@ -284,20 +284,24 @@ TEST_F(Corners, AGameIsHurriedByTheSecondTapAndCollectedWhenItIsDone) {
   auto& sale = *sales.add_list();
   sale.set_item_id(1001);
   sale.set_end_time(int32_t(global->comm.server_time) + 600);
+  auto& sold = *sales.add_list();
+  sold.set_item_id(1001);
   work->show(games);
   work->show(sales);
   const auto asked = [this](int cmd) { return std::ranges::count(server.heard, cmd, &Server::Request::cmd); };
-  for (const auto& [button, hurry] : {std::pair("btn1", SALE_SPEED_UP), {"btn2", DEVELOP_SPEED_UP}}) {
+  for (const auto& [button, hurry] : {std::pair("btn1", SALE_SPEED_UP), {"btn3", DEVELOP_SPEED_UP}}) {
     tap(button);
     EXPECT_EQ(asked(hurry), 0) << button;
     tap(button);
     EXPECT_EQ(asked(hurry), 1) << button;
   }
-  tap("btn3");
-  play(1);
-  tap("btn3");
-  play(1);
-  EXPECT_EQ(asked(DEVELOP_FINISH), 1);
+  for (const auto& [button, collect] : {std::pair("btn2", SALE_FINISH), {"btn4", DEVELOP_FINISH}}) {
+    tap(button);
+    play(1);
+    tap(button);
+    play(1);
+    EXPECT_EQ(asked(collect), 1) << button;
+  }
 }
 
 TEST_F(Corners, TheFirstOnesComeToTheOldOffice) {

@@ -11,6 +11,9 @@ class DevelopManager {
   const Records<LogicMsg_pb::DevelopInfo>& getDevelopList() const { return develop_list; }
   const Record<LogicMsg_pb::DevelopInfo>& getDevelop(int64_t id_or_studio) const;
 
+  // What somebody asks for before this game can be finished: a row of "employee_random_event". 0: nothing, or not yet.
+  static int needOf(const LogicMsg_pb::DevelopInfo& game);
+
   std::map<int, bool> hidden_details;  // of the bars on the map, by studio
 
   void setDevelopList(const LogicMsg_pb::DevelopInfoList& list) { develop_list = recordsOf(list.list()); }

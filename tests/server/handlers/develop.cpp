@@ -14,6 +14,7 @@
 #include "app/csv/csv.h"
 #include "app/csv/tables/dev_first.h"
 #include "app/csv/tables/employee.h"
+#include "app/csv/tables/employee_random_event.h"
 #include "app/csv/tables/game_subject.h"
 #include "app/csv/tables/game_type.h"
 #include "app/csv/tables/item.h"
@@ -316,6 +317,16 @@ SERVE(DEVELOP_START) {
   }
   me.push<COMPANY_CHANGE_NOTIFY>(studio);
   answer = game;
+}
+
+// What somebody asks for before it can be finished.
+SERVE(DEVELOP_GIVE_NEED) {
+  const auto game = project(me, request.id());
+  const auto wish = csv::employee_random_event(game->need_status() ? 0 : game->need_id());
+  if (!wish) refuse("这不是他们要的");
+  me.take(int(wish->need_item), wish->item_count);
+  game->set_need_status(1);
+  answer.set_id(request.id());
 }
 
 SERVE(DEVELOP_CANCEL) {

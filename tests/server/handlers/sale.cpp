@@ -162,6 +162,12 @@ SERVE(SALE_COLLECT) {
   *answer.mutable_info() = *sale;
 }
 
+SERVE(SALE_FINISH) {
+  const auto sale = me.row<SaleInfoList>(&SaleInfo::id, request.id(), "这款游戏已经下架");
+  collect(me, *sale);
+  me.push<SALE_CHANGE_NOTIFY>(*sale);
+}
+
 SERVE(SALE_COLLECT_ALL) {
   int64_t money = 0;
   for (auto& sale : *me.of<SaleInfoList>().mutable_list()) {

@@ -8,6 +8,7 @@
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/employee_random_event.h"
 #include "app/global/company.h"
+#include "app/global/develop.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/helper/pop.h"
@@ -77,10 +78,11 @@ class MainCity final : public GameScene {
       onChangeMisson(*walker, *who);
     }
   }
-  // What he asks for, above his head.
+  // What his game waits for, above his head.
   static void onChangeMisson(Walker& walker, const LogicMsg_pb::EmployeeInfo& who) {
-    const auto event = csv::employee_random_event(who.event_id());
-    overhead::wish(walker, event ? event->need_item : 0);
+    const auto& game = global->develop.getDevelop(who.company_no());
+    const int need = game ? DevelopManager::needOf(*game) : 0;
+    overhead::wish(walker, need ? csv::employee_random_event(need)->need_item : 0);
   }
 
   // In from the street, and to a desk.

@@ -1,4 +1,4 @@
-// What one of the staff can be given to do. While his studio is busy, the panel stops that; and it gives him what he asks for.
+// What one of the staff can be given to do. While his studio is busy, the panel stops that, or gives what its game waits for.
 #include "app/app.h"
 #include "app/component/low_panel.h"
 #include "app/component/rich_text.h"
@@ -19,7 +19,6 @@
 #include "app/helper/component.h"
 #include "app/module/staff/doors.h"
 #include "app/net/commands/develop.h"
-#include "app/net/commands/staff.h"
 #include "app/net/commands/unopened.h"
 #include "app/system/node_ext.h"
 
@@ -37,11 +36,10 @@ class StaffPanel final : public LowPanel {
       return;
     }
     const int studio = std::max(1, who->company_no());
-    const auto wish = csv::employee_random_event(who->event_id());
     const auto& game = global->develop.getDevelop(studio);
     const auto& sale = saleOf(studio);
-    if (wish && wish->need_item > 0)
-      initMisson(*who, *wish);
+    if (const int need = game ? DevelopManager::needOf(*game) : 0)
+      initMisson(*who, *csv::employee_random_event(need), game->id());
     else if (game && isOn(*game))
       initCancel("zhongzhikaifa", "STUDIO_CANCEL_YANFA", "STUDIO_CANCEL_BTN", game->custom_name(), [id = game->id()] { ask<DEVELOP_CANCEL>(id); });
     else if (sale)
@@ -114,7 +112,7 @@ class StaffPanel final : public LowPanel {
     on(*button, std::move(stop));
   }
 
-  void initMisson(const EmployeeInfo& who, const csv::EmployeeRandomEvent& wish) {
+  void initMisson(const EmployeeInfo& who, const csv::EmployeeRandomEvent& wish, int64_t game) {
     const auto layer = show("layer_misson");
     const auto item = csv::item(wish.need_item);
     const int64_t held = global->item.getItemNum(wish.need_item);
@@ -130,7 +128,7 @@ class StaffPanel final : public LowPanel {
       helper::component::addAnimation(*give, "light_comm");
     else
       grays(*give, true, false);
-    on(*give, [id = who.id()] { ask<EMPLOYEE_EVENT_FINISH>(id); });
+    on(*give, [game] { ask<DEVELOP_GIVE_NEED>(game); });
   }
 };
 WINDOW(doors::staffPanel, StaffPanel);
