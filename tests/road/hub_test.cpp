@@ -17,6 +17,7 @@
 #include "app/net/commands/announcement.h"
 #include "app/net/commands/chat.h"
 #include "app/net/commands/login.h"
+#include "app/net/commands/promotion.h"
 #include "app/net/commands/rank.h"
 #include "app/net/commands/worldmission.h"
 #include "app/scenes/main_scene.h"
@@ -146,6 +147,27 @@ TEST_F(Hub, WhoeverLeavesAQuestionOutIsShownWhichOne) {
   const Point at = second->worldCentre();
   EXPECT_EQ(hindrance(*second, at), "");
   EXPECT_TRUE(list->worldBox().holds(at));
+}
+
+TEST_F(Hub, AQuestionnaireIsPaidByTheServer) {
+  enterHub("oldann");
+  tap("img_question");
+  play(1);
+  const auto list = node<stage::List>("bg/list");
+  const auto press = [&](size_t row, const stage::Node& what) {
+    list->showItem(row);
+    play(0.6);
+    tapAt(what.worldCentre());
+  };
+  const auto& rows = list->items();
+  for (size_t i = 0; i < rows.size(); ++i)
+    if (rows[i]->name().ends_with("_1")) press(i, *rows[i]);
+  const int points = global->player.point();
+  press(rows.size() - 1, *rows.back()->child("bnt"));
+  play(1);
+  EXPECT_EQ(std::ranges::count(server.heard, ASK_FINISH, &Server::Request::cmd), 1);
+  EXPECT_EQ(global->player.point(), points + 100);
+  EXPECT_FALSE(shows("bg/list"));
 }
 
 TEST_F(Hub, TheMapIsDraggedAndKeepsItsMiddleInATurn) {
