@@ -23,7 +23,6 @@
 #include "app/system/package.h"
 #include "app/system/popup_layer.h"
 #include "app/system/profile.h"
-#include "app/system/top_window.h"
 #include "app/system/upward.h"
 #include "stage/large.h"
 #include "stage/rig.h"
@@ -44,7 +43,7 @@ union Room {
 
 void onKey(int key) {
   if (key != SDLK_ESCAPE && key != SDLK_AC_BACK) return;
-  if (!helper::sdk().addKeyPadEvent() && !goBack()) app.exitAlert();
+  if (!helper::sdk().addKeyPadEvent()) app.exitAlert();
 }
 
 // The last digits of the clock first, so that two starts in a row begin far apart.

@@ -1,8 +1,6 @@
 // From an idea to the critics: a studio makes its first games.
 #include "app/global/develop.h"
 
-#include <SDL2/SDL_keycode.h>
-
 #include "app/comm/staff_status.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/new_hint.h"
@@ -467,26 +465,6 @@ TEST_F(Develop, PlatformsMayGoWhileTheirListFills) {
   server.tell("push CONSOLE_LIST");
   play(2);
   EXPECT_TRUE(shows("platform_2"));
-}
-
-TEST_F(Develop, TheWayBackFromThePlatformsLeadsToThePlan) {
-  enterHub("oldann", false);
-  toPlan();
-  type("StudioSetNameEditBox", "Cake Guards");
-  tap("btn_guimo");
-  play(3);
-  const auto list = node<stage::List>("gine_bg/list");
-  list->jumpTo(100);
-  play(0.1);
-  tap(list->items().back()->name() + "/btn");  // a platform that research is still to open
-  play(2);
-  ASSERT_TRUE(shows("Scope"));
-  for (const bool open : {true, false}) {
-    stage::keys(SDLK_AC_BACK);
-    play(1.5);
-    EXPECT_EQ(shows("GineListLayer"), open);
-    EXPECT_EQ(read("StudioSetNameEditBox"), "Cake Guards");
-  }
 }
 
 TEST_F(Develop, AQuoteThatNobodyWaitsForBeginsNoGame) {

@@ -4,7 +4,6 @@
 #include "app/global/player.h"
 #include "app/module/studio/making.h"
 #include "app/net/commands/scope.h"
-#include "app/system/top_window.h"
 #include "proto/scope.pb.h"
 #include "road/hub.h"
 #include "stage/list.h"
@@ -74,11 +73,6 @@ TEST_F(Research, SaysWhatComesFirstAndWhatIsMissing) {
   open(5);
   auto& pages = dynamic_cast<stage::Pages&>(*node("pageview"));
   pages.turnTo(2, 0);
-  look("home2/bg/btn3");
-  EXPECT_TRUE(goBack());
-  play(1);
-  EXPECT_FALSE(shows("panel_item"));
-  EXPECT_TRUE(shows("Scope")) << "back closes the card, not the tree behind it";
   look("home2/bg/btn3");
   EXPECT_EQ(plain(read("panel_item/why")), plain(LANG("SCOPE_TEXT_BEFORE_SCOPE")));
   pages.turnTo(1, 0);

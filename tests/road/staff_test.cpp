@@ -1,8 +1,6 @@
 // The staff: their list and desks, and all that is done on somebody's card.
 #include "app/net/commands/staff.h"
 
-#include <SDL2/SDL_keycode.h>
-
 #include "app/comm/abilities.h"
 #include "app/comm/best_first.h"
 #include "app/csv/tables/employee.h"
@@ -96,24 +94,6 @@ TEST_F(Staff, WhoeverWaitsOutsideIsNotReady) {
   play(3);
   EXPECT_EQ(read("staff_" + std::to_string(kind) + "/img_quality/txt_state"), LANG("STAFF_STATUS_0_2"));
   picture("staff_waits");
-}
-
-TEST_F(Staff, TheKeyThatLeadsBackFoldsTheSnacksFirst) {
-  enterHub("oldann");
-  server.tell("give 22021 1");
-  ASSERT_TRUE(doors::staffList(0));
-  play(3);
-  tap(node<stage::List>("list_all")->items().front()->seek("img_quality")->parent()->parent()->name());
-  play(1.5);
-  tap("add_energy");
-  play(0.5);
-  ASSERT_TRUE(shows("energy_list_bg"));
-  for (const bool there : {true, false}) {
-    stage::keys(SDLK_AC_BACK);
-    play(0.6);
-    EXPECT_FALSE(shows("energy_list_bg"));
-    EXPECT_EQ(shows("deail_panel"), there);
-  }
 }
 
 TEST_F(Staff, WithNobodyLeftTheListLeadsToTheTalentMarket) {

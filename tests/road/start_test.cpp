@@ -10,9 +10,11 @@ TEST_F(Walk, StartsAndAsksBeforeItLeaves) {
   start();
   EXPECT_EQ(app.getCurSceneName(), "LoginScene");
   picture("start");
+  const stage::Ref<PopupLayer> open(&popUp<PopupLayer>());
   stage::keys(SDLK_ESCAPE);
   stage::keys(SDLK_ESCAPE);  // one question, not two
   play(0.5);
+  EXPECT_TRUE(open->parent()) << "it closes nothing";
   EXPECT_EQ(read("_exit_query_box_/_exitgame_/img_bg/text_title"), LANG("GAME_EXIT"));
   picture("leave");
   tap("btn_cancel");

@@ -1,8 +1,6 @@
 // What lies in the bag, and what can be done with it.
 #include "app/net/commands/store.h"
 
-#include <SDL2/SDL_keycode.h>
-
 #include "app/csv/tables/employee.h"
 #include "app/global/employee.h"
 #include "app/global/item.h"
@@ -62,19 +60,6 @@ TEST_F(Store, APackGivesWhatIsInIt) {
   EXPECT_EQ(global->item.getItemNum(60001), 0);
   EXPECT_EQ(global->item.getItemNum(22024), tickets + 1);
   EXPECT_EQ(global->player.money(), money + 5000);
-}
-
-TEST_F(Store, TheKeyThatLeadsBackClosesWhatIsToldOfAThingFirst) {
-  openBag();
-  tap(node<stage::List>("window/list")->items().front()->seek("img_item")->parent()->name());
-  play(0.3);
-  ASSERT_TRUE(shows("window/tip"));
-  for (const bool there : {true, false}) {
-    stage::keys(SDLK_AC_BACK);
-    play(1);
-    EXPECT_FALSE(shows("window/tip"));
-    EXPECT_EQ(shows("_storelayout_"), there);
-  }
 }
 
 TEST_F(Store, EnoughPiecesMakeAnEmployee) {

@@ -1,6 +1,5 @@
 // Every window that registers itself opens for an old company, lying and standing, in both languages, and bears a child that plays with
 // it. Whatever text it shows on the way fits its box. GTEST_TOTAL_SHARDS spreads them over several processes.
-#include <SDL2/SDL_keycode.h>
 #include <fmt/format.h>
 
 #include <functional>
@@ -578,27 +577,6 @@ TEST_P(TroubledWindows, GoOnWithoutAnAnswer) {
         if (const auto hindered = hindrance(*cross, cross->worldCentre()); !hindered.empty()) tell("after " + what + " the way out " + hindered);
       });
   EXPECT_GT(asked, 0) << nobody_asked;
-}
-
-// One that wants an answer, or time, stays. There the player is asked whether he wants to leave the game, until he goes back from that.
-TEST_P(AnyWindows, AreClosedByThePhonesWayBack) {
-  enter("oldann");
-  std::set<std::string> ignored;
-  open(ignored);
-  const auto back = [this] {
-    stage::keys(SDLK_AC_BACK);
-    play(1.5);
-  };
-  bool stays = false;
-  for (int i = 0; i < 5 && topWindow() && !stays; ++i) {  // a celebration may lead to the next
-    const bool crossed = shows("btn_close");
-    back();
-    stays = shows("_exit_query_box_");
-    EXPECT_FALSE(stays && crossed);
-  }
-  if (stays) back();
-  EXPECT_FALSE(shows("_exit_query_box_"));
-  EXPECT_TRUE(stays || !topWindow());
 }
 
 TEST_P(AnyWindows, ShowTheEndsOfTheirListsAfterATurnAsBefore) {

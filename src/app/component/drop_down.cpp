@@ -4,7 +4,6 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
-#include "app/system/top_window.h"
 #include "stage/layout.h"
 #include "stage/list.h"
 #include "stage/scene.h"
@@ -76,7 +75,6 @@ class Options final : public Node {
     panel_->setSize({panel_->size().w, std::min(float(lines), rows) * high + 2 * rim});
     sheet.setSize(panel_->size());
     sheet.clear();
-    goesFirst(sheet, [this] { fold(); });
     const auto list = make<List>();
     list->setColumns(columns_);
     list->setSize({sheet.size().w - 2 * rim, sheet.size().h - 2 * rim});

@@ -5,7 +5,6 @@
 #include "app/config/lang.h"
 #include "app/helper/action.h"
 #include "app/system/node_ext.h"
-#include "app/system/top_window.h"
 
 using namespace stage;
 
@@ -30,7 +29,6 @@ void ask(PopupLayer& box, std::string_view layout, const std::string& content, s
       if (press) press();
     }));
   };
-  goesFirst(*window, [&box] { box.removePopSelf(); });  // the back key leaves the question open
   wire(*one, first);
   if (!second.first.empty()) return wire(*two, second);
   two->remove();

@@ -2,7 +2,6 @@
 #include "app/component/rich_text.h"
 #include "app/helper/animation.h"
 #include "app/helper/pop.h"
-#include "app/system/top_window.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -103,7 +102,6 @@ Ref<Node> showBubble(Point at, const upward::Bubble& what, const Where& where) {
     tip->add(mask, -100);
   }
   if (where.click_mask) tip->add(cover("click_mask", {0, 0, 0, 0}, view().size * 2), -100);
-  goesFirst(*tip, hideBubble);
   current = Weak<Tooltip>(tip);
   return tip;
 }

@@ -23,7 +23,6 @@
 #include "app/module/commerce/offices.h"
 #include "app/net/commands/commerce.h"
 #include "app/system/node_ext.h"
-#include "app/system/top_window.h"
 #include "stage/bars.h"
 #include "stage/edit.h"
 #include "stage/list.h"
@@ -67,7 +66,6 @@ class Commerce final : public PopupLayer {
         if (shown == shown_) closeCard();  // else another member's has taken its place
       });
     });
-    goesFirst(*card_, [this] { closeCard(); });
     helper::action::panelComeIn(*main_node);
     hearLeague();
     hearMembers();

@@ -8,7 +8,6 @@
 #include "app/helper/keep_clear.h"
 #include "app/helper/links.h"
 #include "app/system/popup_layer.h"
-#include "app/system/top_window.h"
 #include "stage/track.h"
 
 using namespace stage;
@@ -44,7 +43,6 @@ class EmailOpen final : public PopupLayer {
     const auto later = front->child<Button>("btn1"), go = front->child<Button>("btn2");
     later->setTitle(LANG("EMAIL_OPEN_BTN_NAME1"));
     later->onTouch(app.commClickHandler([this] { removePopSelf(); }));
-    goesFirst(*later, [this] { removePopSelf(); });
     go->setTitle(LANG("EMAIL_OPEN_BTN_NAME2"));
     go->onTouch(app.commClickHandler([this] { travel(); }));
     later->setVisible(true);

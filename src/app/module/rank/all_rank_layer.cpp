@@ -25,7 +25,6 @@
 #include "app/module/rank/doors.h"
 #include "app/net/commands/rank.h"
 #include "app/system/node_ext.h"
-#include "app/system/top_window.h"
 #include "stage/list.h"
 #include "stage/scene.h"
 
@@ -61,7 +60,6 @@ class AllRankLayer final : public PopupLayer {
     watch(*this, touches, [this](const Touch& touch) {
       if (touch.phase == Touch::began) closeBubble(touch.at);
     });
-    goesFirst(*bubble_, [this] { closeBubble({}); });
     helper::component::arrowListView(*list_);
     showTabs();
     const float slide = helper::action::panelComeIn(*main_node);

@@ -25,7 +25,6 @@
 #include "app/module/studio/making.h"
 #include "app/net/commands/scope.h"
 #include "app/system/node_ext.h"
-#include "app/system/top_window.h"
 #include "app/system/upward.h"
 #include "stage/list.h"
 
@@ -234,7 +233,6 @@ class Scope final : public PopupLayer {
     const float all = main_node->size().w, half = tip->size().w / 2 + 64;
     const bool near_right = at.x > all / 2, fits = (near_right ? all - at.x : at.x) >= half + tip->size().w / 2 + 50, right = near_right == fits;
     tip->setPosition({std::clamp(at.x + (right ? half : -half), half - 50, main_node->size().w - half + 50), main_node->size().h / 2});
-    goesFirst(*tip, [this] { closeTip(); });
     tip->setScale(0);
     tip->run(scaleTo(1, 0.2f).ease(backOut));
     tip->onTouch([this](Node&, const Touch& touch) {  // it may hide the next step

@@ -24,7 +24,6 @@
 #include "app/module/staff/staff_sheet.h"
 #include "app/net/commands/staff.h"
 #include "app/system/node_ext.h"
-#include "app/system/top_window.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -69,7 +68,6 @@ class ProfilePage final : public StaffPage {
     layout_->child("catcher")->onTouch([this](Node&, const Touch& touch) {
       if (touch.phase == Touch::ended) showSnacks(false);
     });
-    goesFirst(*layout_->child("catcher"), [this] { showSnacks(false); });
   }
 
   void show() override {

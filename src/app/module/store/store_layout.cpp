@@ -31,7 +31,6 @@
 #include "app/net/commands/store.h"
 #include "app/sdk/platform.h"
 #include "app/system/node_ext.h"
-#include "app/system/top_window.h"
 #include "stage/bars.h"
 #include "stage/fingers.h"
 #include "stage/list.h"
@@ -76,7 +75,6 @@ class Tip final : public Node {
     watch(*this, touches, [this, opener = lastUp()](const Touch& touch) {
       if (touch.phase == Touch::began && !opener.again(touch.at) && !Rect{0, 0, size().w, size().h}.holds(toLocal(touch.at))) stage::after(0, closed);
     });
-    goesFirst(*this, [this] { closed(); });
   }
   std::function<void()> closed;
 };

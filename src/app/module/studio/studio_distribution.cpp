@@ -28,7 +28,6 @@
 #include "app/module/studio/making.h"
 #include "app/net/commands/develop.h"
 #include "app/net/commands/studio.h"
-#include "app/system/top_window.h"
 #include "app/system/upward.h"
 #include "stage/bars.h"
 
@@ -157,7 +156,6 @@ class StudioDistribution final : public PopupLayer {
       aside_->onTouch([this](Node&, const Touch& touch) {
         if (touch.phase == Touch::ended) fold(true);
       });
-      goesFirst(*aside_, [this] { fold(true); });
       window_->add(aside_, 10);
       chooser_->setZ(11);
     }
