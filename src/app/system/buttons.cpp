@@ -52,11 +52,6 @@ TouchListener handler(Effect effect, std::function<void()> fn, int protect) {
 
 }  // namespace
 
-TappedAway::~TappedAway() {
-  last = milliseconds();
-  upward::mapIgnoresTaps();
-}
-
 bool tappedTwice(Node& widget) {
   const LastUp tap = lastUp();
   return std::exchange(widget.data<LastUp>(), tap).again(tap.at);

@@ -65,7 +65,6 @@ class CompnyLv final : public PopupLayer {
   }
 
   void onPopClose() override {
-    setName("");  // what flies needn't wait for it any more
     const auto row = csv::company_exp(global->player.level());
     int landed = 0;
     for (const auto& [item, count] : {std::pair(1, row->money), std::pair(2, row->point)})

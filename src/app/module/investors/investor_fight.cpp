@@ -26,7 +26,6 @@
 #include "app/module/investors/doors.h"
 #include "app/module/investors/fight_end.h"
 #include "app/module/investors/talk.h"
-#include "app/system/calm.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -38,7 +37,7 @@ constexpr int pairs = 3, turns = 3;
 enum Side : size_t { theirs, ours };
 Side other(Side side) { return side == ours ? theirs : ours; }
 
-class InvestorFightLayer final : public PopupLayer, TappedAway {
+class InvestorFightLayer final : public PopupLayer {
  public:
   InvestorFightLayer(const ArenaChallengeResult& fight, std::optional<int> place_before)
       : PopupLayer("investors/InvestorFightLayer", {.mask_closable = true, .pop_layer = 3}), winner_(fight.winner()), place_before_(place_before) {

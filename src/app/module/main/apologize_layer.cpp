@@ -2,11 +2,10 @@
 #include "app/config/pop_group.h"
 #include "app/helper/action.h"
 #include "app/module/main/protest_doors.h"
-#include "app/system/calm.h"
 
 namespace {
 
-class ApologizeLayer final : public PopupLayer, TappedAway {
+class ApologizeLayer final : public PopupLayer {
  public:
   explicit ApologizeLayer(std::function<void()> on_exit)
       : PopupLayer("main/ApologizeLayer", {.mask_closable = true, .pop_layer = pop_group::protest}), on_exit_(std::move(on_exit)) {

@@ -4,11 +4,10 @@
 #include <array>
 #include <functional>
 
-#include "app/system/calm.h"
 #include "app/system/popup_layer.h"
 #include "proto/develop.pb.h"
 
-class GameMark final : public PopupLayer, TappedAway {
+class GameMark final : public PopupLayer {
  public:
   // `closed` runs in every case, also when another window keeps this one from being shown.
   GameMark(const LogicMsg_pb::DevelopInfo& game, bool is_legend, std::function<void()> closed);

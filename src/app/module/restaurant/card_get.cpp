@@ -27,7 +27,6 @@
 #include "app/helper/quality.h"
 #include "app/module/staff/staff_sheet.h"
 #include "app/module/staff/staff_tip.h"
-#include "app/system/calm.h"
 #include "app/system/upward.h"
 #include "stage/bars.h"
 #include "stage/layout.h"
@@ -40,7 +39,7 @@ namespace {
 constexpr int purple = 30, golden = 40;
 constexpr float card_turned = 38 / 60.f;
 
-class CardGet final : public PopupLayer, TappedAway {
+class CardGet final : public PopupLayer {
  public:
   CardGet(int kind, bool duplicate)
       : PopupLayer("staff/getStaffParent", {.pop_layer = pop_group::news}),

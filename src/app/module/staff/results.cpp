@@ -20,7 +20,6 @@
 #include "app/helper/music.h"
 #include "app/helper/quality.h"
 #include "app/module/staff/staff_sheet.h"
-#include "app/system/calm.h"
 #include "stage/bars.h"
 #include "stage/layout.h"
 #include "stage/list.h"
@@ -36,7 +35,7 @@ const csv::Employee& rowOf(const EmployeeInfo& who) { return *csv::employee(Empl
 std::string coloured(const EmployeeInfo& who) { return helper::logic::getQualityRichTag(who.quality(), true) + std::string(rowOf(who).name); }
 
 // Bright ground, the gains of each ability on a sheet of their own, and a tap anywhere to go on.
-class Celebration : public PopupLayer, TappedAway {
+class Celebration : public PopupLayer {
  protected:
   Celebration(const EmployeeInfo& now, const Attributes& before) : PopupLayer("staff/StarUpLayer", {.mask_closable = true, .pop_layer = 2}), who_(now) {
     const auto has = abilities(now.attrs()), had = abilities(before);

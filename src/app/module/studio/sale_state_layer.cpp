@@ -7,7 +7,6 @@
 #include "app/helper/armature.h"
 #include "app/helper/layout.h"
 #include "app/module/studio/sale_doors.h"
-#include "app/system/calm.h"
 #include "stage/one_of.h"
 #include "stage/scene.h"
 
@@ -15,7 +14,7 @@ using namespace stage;
 
 namespace {
 
-class SaleStateLayer final : public PopupLayer, TappedAway {
+class SaleStateLayer final : public PopupLayer {
  public:
   explicit SaleStateLayer(SaleEnd end) : PopupLayer("studio/SaleStateLayer", {.opacity = 100, .mask_closable = true, .pop_layer = 2}) {
     const auto player = helper::armature::createByName("huanhuhejushang");

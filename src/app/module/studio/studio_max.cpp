@@ -7,7 +7,6 @@
 #include "app/helper/music.h"
 #include "app/helper/review.h"
 #include "app/module/studio/making.h"
-#include "app/system/calm.h"
 #include "stage/figure.h"
 #include "stage/scene.h"
 
@@ -18,7 +17,7 @@ namespace {
 constexpr size_t critics = 4;
 constexpr int full_score = 100;
 
-class StudioMax final : public PopupLayer, TappedAway {
+class StudioMax final : public PopupLayer {
  public:
   StudioMax(int item_id, const std::string& custom_name) : PopupLayer("studio/StudioPin", {.mask_closable = true}) {
     setName("StudioMax");
