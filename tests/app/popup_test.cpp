@@ -56,33 +56,6 @@ struct Popups : testing::Test {
 
 }  // namespace
 
-TEST_F(Popups, TheSecondOfTwoQuickTapsLeavesTheWindowBehindOpen) {
-  const Ref<Box> below = make<Box>(PopupLayer::Options{.mask_closable = true}), above = make<Box>(PopupLayer::Options{.mask_closable = true});
-  ADD_TO_SCENE(below);
-  ADD_TO_SCENE(above);
-  play(1);
-  tapMask();
-  while (above->parent()) play(0.01);
-  tapMask();
-  play(1);
-  EXPECT_TRUE(below->parent());
-  tapMask();
-  play(1);
-  EXPECT_FALSE(below->parent());
-}
-
-TEST_F(Popups, TwoTapsOnOneThingOpenItsWindowAndLeaveItOpen) {
-  tapMask();
-  popUp<Box>(PopupLayer::Options{.mask_closable = true});
-  play(0.4);
-  tapMask();
-  play(0.6);
-  EXPECT_EQ(Box::alive, 1);
-  tapMask();
-  play(0.6);
-  EXPECT_EQ(Box::alive, 0);
-}
-
 TEST_F(Popups, ScenesGetTheirArgumentsAndChangeOnlyWhenTheyAreMade) {
   GameScene* old = app.getCurScene();
   app.enterScene("PopupTestScene", {{}, std::string("x")}, {"crossFade"});
@@ -128,17 +101,6 @@ TEST_F(Popups, OneOfAGroupAtATime) {
   EXPECT_FALSE(told.empty());
 }
 
-TEST_F(Popups, WhatGoesAtOnceIsSeenFading) {
-  auto& box = popUp<Box>();
-  play(0.3);
-  box.remove();
-  EXPECT_EQ(Box::alive, 0);
-  ASSERT_EQ(running()->children().size(), 1u);
-  EXPECT_FALSE(touchedAt(view().centre()));
-  play(0.2);
-  EXPECT_TRUE(running()->children().empty());
-}
-
 TEST_F(Popups, TheMaskClosesWhenItMay) {
   int map = 0, hook = 0;
   upward::mapIgnoresTaps = [&] { ++map; };
@@ -146,7 +108,7 @@ TEST_F(Popups, TheMaskClosesWhenItMay) {
   popUp<Box>(closable);
   play(0.2);
   tapMask();
-  play(0.6);
+  play(0.2);
   EXPECT_TRUE(Box::alive == 1 && map == 2);  // too early
   upward::isForceOver = [] { return false; };
   tapMask();
@@ -164,6 +126,7 @@ TEST_F(Popups, TheMaskClosesWhenItMay) {
   tapMask();
   play(0.6);
   EXPECT_EQ(Box::alive, 0);
+  tapMask();  // what opens it doesn't hold it
   popUp<Box>(PopupLayer::Options{.mask_closable = true, .onPopClose = [&] { ++hook; }});
   play(0.4);
   tapMask();

@@ -13,7 +13,6 @@
 #include "app/system/panel.h"
 #include "app/system/plist.h"
 #include "app/system/upward.h"
-#include "stage/canvas.h"
 
 using namespace stage;
 
@@ -25,40 +24,12 @@ struct Windows {
   std::vector<Weak<PopupLayer>> layer_list;  // all that ADD_TO_SCENE brought
 };
 
-template <class Kind = Panel>
 Ref<Panel> cover(Color color) {
-  auto panel = make<Kind>(color);
+  auto panel = make<Panel>(color);
   panel->setSize(view().size);
   panel->setPosition(view().centre());
   return panel;
 }
-
-// Two windows darken what lies below them no more than one does: a mask adds what those above it leave. Who lies above is known from
-// the frame before.
-class Mask final : public Panel {
- public:
-  using Panel::Panel;
-
- private:
-  struct Drawn {
-    const Node* mask;
-    float through;  // how much light it lets pass
-  };
-  void draw(Canvas& canvas) override {
-    static std::vector<Drawn> before, all;
-    static double when = 0;
-    const auto is = [this](const Drawn& one) { return one.mask == this; };
-    if (std::exchange(when, now()) != now() || std::ranges::any_of(all, is)) before = std::exchange(all, {});
-    float above = 1;
-    for (auto one = std::ranges::find_if(before, is); one != before.end(); ++one)
-      if (!is(*one)) above *= one->through;
-    Shade dark = shade() * shadeOf(fill());
-    const float wanted = 1 - dark.a;
-    dark.a = above > wanted ? 1 - wanted / above : 0;
-    all.push_back({this, 1 - dark.a});
-    if (dark.a > 0) canvas.quad(*white().sheet, placed(), {0, 0, size().w, size().h}, white().uv, dark);
-  }
-};
 
 bool hasButton(const Node& node) {
   return std::ranges::any_of(node.children(),
@@ -80,35 +51,15 @@ std::string kindOf(const PopupLayer& window) {
   return std::string(whole.substr(whole.rfind(':') + 1));
 }
 
-// A window that goes from one moment to the next is still seen fading, as it was. Nothing of it hears or does anything any more.
-class Afterglow final : public Node {
- public:
-  Afterglow(const PopupLayer& window, float stays) : parts_(window.children()) {
-    setAnchor({0, 0});
-    setSize(view().size);
-    run(wait(stays).then(fadeOut(0.15f)).then(removeSelf()));
-  }
-
- private:
-  void draw(Canvas& canvas) override {
-    for (const auto& part : parts_) part->visit(canvas, shade());
-  }
-  std::vector<Ref<Node>> parts_;
-};
-
-double last_gone = -1;  // when a window left: the second of two quick taps was for it, not for the one behind it
-
 }  // namespace
 
-PopupLayer::PopupLayer(Options options) : options_(std::move(options)), born_(now()), opener_(lastUp()) {
+PopupLayer::PopupLayer(Options options) : options_(std::move(options)), born_(now()) {
   setAnchor({0, 0});
   setSize(view().size);
-  model_obj_ = cover<Mask>({12, 24, 28, uint8_t(std::clamp(options_.opacity, 0.f, 255.f) + 0.5f)});
+  model_obj_ = cover({12, 24, 28, uint8_t(std::clamp(options_.opacity, 0.f, 255.f) + 0.5f)});
   model_obj_->setName("mask");
   model_obj_->onTouch([this](Node&, const Touch& touch) { onMaskClick(touch); });
   add(model_obj_, -100);
-  model_obj_->setOpacity(0);
-  model_obj_->run(fadeIn(0.15f));
   ResetMakeDoubleMask(options_.close_double_mask);
   upward::sound("panel_open");
   if (options_.pop_layer <= 0 || !stage::running()) return;
@@ -119,11 +70,7 @@ PopupLayer::PopupLayer(Options options) : options_(std::move(options)), born_(no
 
 PopupLayer::PopupLayer(std::string_view layout, Options options) : PopupLayer(std::move(options)) {
   main_node = app.loadJson(this, layout);
-  const auto picture = main_node->find("moment");
-  if (!picture) return;
-  add(picture, -1);  // it fills the screen, and stays while the window slides: nobody sees its edges
-  picture->setOpacity(0);
-  picture->run(fadeIn(0.15f));
+  if (const auto picture = main_node->find("moment")) add(picture, -1);  // it fills the screen, and stays while the window slides: nobody sees its edges
 }
 
 void PopupLayer::ResetMakeDoubleMask(bool open) {
@@ -146,8 +93,7 @@ void PopupLayer::onMaskClick(const Touch& touch) {
   if (onWindow(touch.at)) return;
   const double open = now() - born_;
   const bool closable = options_.mask_closable || (options_.time > 0 && open >= options_.time);
-  if (!closable || std::min(open, now() - last_gone) < 0.3 || opener_.again(touch.at) || touch.phase != Touch::ended) return;
-  shut();
+  if (closable && open >= 0.3 && touch.phase == Touch::ended) shut();
 }
 
 void PopupLayer::shut() {
@@ -174,8 +120,6 @@ void PopupLayer::removePopSelf() {
   if (std::exchange(leaving_, true)) return;
   removePopFlag();
   hush();
-  if (const auto picture = find("moment")) picture->run(wait(0.25f).then(fadeOut(0.2f)));
-  if (back.path.empty()) model_obj_->run(wait(0.25f).then(fadeOut(0.2f)));  // else it stays until the next one is dark
   const auto leave = [this] {
     const Back to = back;
     remove();
@@ -194,14 +138,6 @@ void PopupLayer::attached() {
 }
 void PopupLayer::detached() {
   hush();
-  Scene* scene = stage::running();
-  const bool seen = visible() && now() - born_ > 0.05 && model_obj_->opacity() > 0;
-  if (seen && !parent() && scene && scene->onStage()) {
-    // After one that has slid out only its dark is left, for the next window, which is there already.
-    const auto rest = make<Afterglow>(*this, leaving_ ? 0.15f : 0);
-    scene->add(rest, leaving_ ? z() - 1 : z());
-  }
-  last_gone = now();
   stage::after(1, helper::plist::windowGone);
 }
 

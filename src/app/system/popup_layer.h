@@ -8,7 +8,6 @@
 #include "app/net/listens.h"
 #include "app/system/args.h"
 #include "app/system/game_scene.h"
-#include "stage/fingers.h"
 #include "stage/scene.h"
 
 class PopupLayer : public stage::Node, public Orientable, protected Listens {
@@ -51,7 +50,6 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
   Options options_;
   stage::Ref<stage::Panel> model_obj_;
   double born_;
-  stage::LastUp opener_;  // the tap before it came
   bool refused_ = false, closing_ = false, leaving_ = false;
 };
 

@@ -33,7 +33,6 @@ Ref<GameSetup> GameSetup::open() { return stage::running()->find<GameSetup>("Stu
 
 void goOn(PopupLayer& window, std::function<void()> next) {
   window.removePopSelf();
-  window.mask().stop();  // the next one is as dark
   after(0.4f, std::move(next));
 }
 
