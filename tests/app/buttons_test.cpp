@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "app/app.h"
-#include "app/config/lang.h"
 #include "app/system/node_ext.h"
 #include "stage/scene.h"
 
@@ -163,21 +162,6 @@ TEST_F(Buttons, AHeldButtonRepeatsAndATooltipKnowsALongTouch) {
     play(0.1);
   }
   EXPECT_EQ(told, "+tip-long +tip-short -short ");
-
-  // A tap is too short to read: without another use for it, one is told to hold on.
-  told.clear();
-  bubble(*button(b), {.bubble = {.text = "tip"}});
-  const auto press = [&](double held) {
-    touch(Touch::began, 0, b);
-    play(held);
-    touch(Touch::ended, 0, b);
-  };
-  const auto toast = std::exchange(upward::toast, [&](std::string_view words) { told += words; });
-  press(0.6);
-  EXPECT_EQ(told, "+tip-");
-  press(0.1);
-  EXPECT_EQ(told, "+tip-+tip-" + LANG("HOLD_TO_READ"));
-  upward::toast = toast;
 
   // A list that is filled anew wires its rows while one of them is held.
   told.clear();

@@ -2,7 +2,6 @@
 
 #include "app/app.h"
 #include "app/config/config.h"
-#include "app/config/lang.h"
 #include "stage/fingers.h"
 
 using namespace stage;
@@ -73,12 +72,8 @@ void bubble(Node& widget, BubbleTouch touch) {
       if (touch.move) touch.move(event);
     } else {
       self.stop(tag);
-      const bool held = now() - downSince(event.finger) >= 0.5;
       if (!modal) upward::hideBubble();
-      if (touch.release)
-        touch.release(event, held);
-      else if (!modal && !held && event.phase == Touch::ended)
-        upward::toast(LANG("HOLD_TO_READ"));  // nobody reads that fast
+      if (touch.release) touch.release(event, now() - downSince(event.finger) >= 0.5);
     }
   });
 }
