@@ -134,12 +134,10 @@ void ClientApp::init() {
   loadCommonResources();
   native::tell("cpp_setDefaultFont", {const_::FONT_NAME, COLOR_STROKE.r, COLOR_STROKE.g, COLOR_STROKE.b, COLOR_STROKE.a});
   settle();
+  after(0, [this] {  // in the step in which the scene comes: nothing black is seen between them
+    if (const auto logo = getNotifyChild("partner_logo")) logo->remove();
+  });
   if (cur_scene_name != "ExitScene") enterScene("LoginScene");  // the SDK may have failed meanwhile
-  if (const auto logo = getNotifyChild("partner_logo")) {
-    constexpr float alone = 0.2f;  // it fades into its own ground first: over the login its picture would be seen as a box
-    logo->seek("partner_logo_pic")->run(fadeOut(alone));
-    logo->run(wait(alone).then(fadeOut(0.3f)).then(removeSelf()));
-  }
 }
 
 // A series ends at its first gap.
