@@ -1,5 +1,5 @@
 // Who made the game: a picture for a lying screen and one for a standing one, two pixels a point. And what hides a long way
-// from scene to scene: as high as any screen, and in the middle of it.
+// from scene to scene: as high as any screen, as long as the longest, and with a bright desk for what is written on it.
 import fs from 'fs';
 import sharp from 'sharp';
 import { disc, fade, path, put, rect, save, text, wide } from './kit.mjs';
@@ -33,25 +33,30 @@ const logos = {
 };
 
 // The same fox late at night: the town behind him still works.
+const long = 2160, middle = long / 2;
 let chance = 7;
 const random = (from, to) => from + (chance = chance * 16807 % 2147483647) / 2147483647 * (to - from);
-const star = () => disc(random(0, 1920).toFixed(), random(0, 520).toFixed(), random(1, 3.4).toFixed(1), '#fff6d8');
+const star = () => disc(random(0, long).toFixed(), random(0, 460).toFixed(), random(1, 3.4).toFixed(1), '#fff6d8');
 const house = (x, w, h, wall) => {
   let lit = '';
   for (let row = 0; row < h / 44 - 1; row++) for (let column = 0; column < w / 36 - 1; column++)
-    if (random(0, 1) < 0.45) lit += rect(x + 18 + column * 36, 780 - h + 22 + row * 44, 18, 24, 4, random(0, 1) < 0.7 ? '#ffd873' : '#8fd0ff');
-  return rect(x, 780 - h, w, h + 60, 10, wall) + lit;
+    if (random(0, 1) < 0.45) lit += rect(x + 18 + column * 36, 640 - h + 22 + row * 44, 18, 24, 4, random(0, 1) < 0.7 ? '#ffd873' : '#8fd0ff');
+  return rect(x, 640 - h, w, h + 60, 10, wall) + lit;
 };
-const town = (wall, low, high) => Array.from({ length: 14 }, (_, i) => house(i * 140 - 20, 128, Math.round(random(low, high)), wall)).join('');
-const desk = rect(-20, 770, 1960, 210, 0, fade('#b0703c', '#6e3f1e')) + rect(-20, 770, 1960, 12, 0, '#d99a5e');
-const mug = put(1170, 800, path('M44,-62 q40,0 34,30 q-6,24 -38,22', 'none', '#e9eefc', 10) + rect(-32, -82, 78, 86, 14, fade('#ffffff', '#c9d4f2')) + disc(7, -38, 15, '#f0813c'));
-const night_ = rect(0, 0, 1920, 960, 0, fade('#1d1a44', '#4b3a86', '#c9709a')) + Array.from({ length: 130 }, star).join('') + disc(960, 360, 270, '#ffe9b01c') + disc(960, 360, 220, fade('#fff3cf', '#ffdf9a')) +
-  town('#3b2f6e', 120, 330) + town('#2a2250', 60, 200) + desk + put(960, 560, fox + dream, 1.35) + mug;
+const town = (wall, low, high) => Array.from({ length: 16 }, (_, i) => house(i * 140 - 20, 128, Math.round(random(low, high)), wall)).join('');
+const desk = rect(-20, 620, long + 40, 360, 0, fade('#fdeed2', '#f3dbb0')) + rect(-20, 620, long + 40, 12, 0, '#d99a5e');
+const mug = put(middle + 210, 720, path('M44,-62 q40,0 34,30 q-6,24 -38,22', 'none', '#e9eefc', 10) + rect(-32, -82, 78, 86, 14, fade('#ffffff', '#c9d4f2')) + disc(7, -38, 15, '#f0813c'));
+const night_ = rect(0, 0, long, 960, 0, fade('#1d1a44', '#4b3a86', '#c9709a')) + Array.from({ length: 130 }, star).join('') + disc(middle, 300, 270, '#ffe9b01c') + disc(middle, 300, 220, fade('#fff3cf', '#ffdf9a')) +
+  town('#3b2f6e', 120, 330) + town('#2a2250', 60, 200) + desk + put(middle, 480, fox + dream, 1.35) + mug;
 
-const pictures = { ...Object.fromEntries(Object.entries(logos).map(([file, [w, h, body]]) => [file, [w, h, rect(0, 0, w, h, 0, '#fff') + body, 2]])), 'ui/asset/loading': [1920, 960, night_, 1] };
+const pictures = { ...Object.fromEntries(Object.entries(logos).map(([file, [w, h, body]]) => [file, [w, h, rect(0, 0, w, h, 0, '#fff') + body, 2]])), 'ui/asset/loading': [long, 960, night_, 1] };
+
+// What it writes with: a point, a slash and the digits, each as wide as the others.
+const glyphs = [...'./0123456789'].map((glyph, i) => text(12 + 24 * i, 29, glyph, 34, { fill: '#305cd6', edge: null })).join('');
 
 export async function build(out) {
-  fs.mkdirSync(`${out}/ui/asset`, { recursive: true });
+  for (const folder of ['asset', 'atlas']) fs.mkdirSync(`${out}/ui/${folder}`, { recursive: true });
+  save(`${out}/ui/atlas/loading_num.png`, 288, 36, glyphs, 1);
   for (const [file, [w, h, body, zoom]] of Object.entries(pictures)) {
     const draft = `${out}/${file}.png`;
     save(draft, w, h, body, zoom);

@@ -12,7 +12,6 @@
 #include "app/config/config.h"
 #include "app/global/second_zone.h"
 #include "app/helper/armature.h"
-#include "app/system/loading.h"
 #include "stage/large.h"
 #include "stage/scene.h"
 #include "stage/steps.h"
@@ -136,11 +135,6 @@ void removeClouds() {
 
 void loadRes(std::string_view scene, std::function<void()> done) {
   after(0, [&all = resourcesOf(scene), done = std::move(done)] { open(all, done); });  // the old scene goes first, which takes a frame
-}
-
-std::optional<std::string> getGameTip() {
-  const auto tip = loadingTip();
-  return tip ? std::optional("<rb>Tip: " + *tip) : std::nullopt;
 }
 
 }  // namespace helper::logic

@@ -3,7 +3,6 @@
 
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -12,7 +11,6 @@ namespace helper::logic {
 void closeClouds(std::string_view scene);                          // and meanwhile its map is read
 void loadRes(std::string_view scene, std::function<void()> done);  // then the clouds open
 void removeClouds();                                               // at once, if there are any
-std::optional<std::string> getGameTip();                           // something to read meanwhile; none: nobody has written one
 
 // Without clouds: opened in small steps while another scene still moves. Whoever holds the answer until he enters finds it all there.
 std::shared_ptr<void> openAhead(std::string_view scene);

@@ -5,9 +5,9 @@
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/helper/armature.h"
-#include "app/helper/clouds.h"
 #include "app/helper/links.h"
 #include "app/system/game_scene.h"
+#include "app/system/loading.h"
 #include "stage/bars.h"
 
 using namespace stage;
@@ -45,7 +45,7 @@ class LoadingScene final : public GameScene {
     main_node->child<Label>("progress/txt_num")->setText(LANG("LOADING_TITLE", {{"num", percent}}));
   }
   void renewTip() {
-    if (const auto tip = helper::logic::getGameTip()) setRich(*main_node->child<Label>("plate/tip"), *tip);
+    if (const auto tip = getGameTip()) setRich(*main_node->child<Label>("plate/tip"), *tip);
   }
   helper::links::Place place_;
 };

@@ -5,6 +5,7 @@
 #include "app/config/lang.h"
 #include "app/system/log.h"
 #include "app/system/upward.h"
+#include "stage/canvas.h"
 #include "stage/one_of.h"
 #include "stage/scene.h"
 
@@ -15,14 +16,23 @@ namespace {
 
 constexpr const char* curtain = "scene_toggle_loading";
 
+// The picture holds twelve of equal width: ".", "/" and the digits.
+Frame glyph(char letter) {
+  Frame all = picture("ui/atlas/loading_num.png");
+  all.size.w /= 12;
+  all.uv.w /= 12;
+  all.uv.x += all.uv.w * float(letter - '.');
+  return all;
+}
+
 }  // namespace
 
-std::optional<std::string> loadingTip() {
+std::optional<std::string> getGameTip() {
   std::vector<int> known;
   for (int n = 1; n <= 100; ++n)
     if (lang::has("LOADING_TIPS" + std::to_string(n))) known.push_back(n);
   if (known.empty()) return {};
-  return LANG("LOADING_TIPS", oneOf(known));
+  return "<rb>Tip: " + LANG("LOADING_TIPS", oneOf(known));
 }
 
 void CppSceneToggle() {
@@ -35,20 +45,21 @@ void CppSceneToggle() {
   all->setSize(view().size);
   all->setPosition(view().centre());
   auto picture = make<Sprite>(oneOf(pictures));
-  picture->setScale(std::max(view().size.w / picture->size().w, view().size.h / picture->size().h));
+  picture->setScale(view().size.h / picture->size().h);
   picture->setPosition(all->centre());
   all->add(picture);
-  if (const auto text = loadingTip()) {
-    auto tip = upward::richText("<j>Tip: <w>" + *text, 22, {}, COLOR_WHITE);
-    tip->setPosition(all->centre().x - (view().lying() ? 130 : 0), view().lying() ? 49 : 70);
-    all->add(tip);
+  for (int n = -1; n <= 1; ++n) {
+    auto slash = make<Sprite>(glyph('/'));
+    slash->setPosition(all->centre() + Point{415 + slash->size().w * float(n), -269});
+    all->add(slash);
   }
-  for (int n = 0; n < 3; ++n) {  // something goes on
-    auto coin = make<Sprite>("#ui/coin");
-    coin->setScale(0.5f);
-    coin->setPosition(all->centre().x + (view().lying() ? 360 : -35) + 35 * float(n), view().lying() ? 51 : 120);
-    coin->run(wait(0.15f * float(n)).then(jumpBy({}, 18, 1, 0.4f).then(wait(0.5f)).forever()));
-    all->add(coin);
+  if (const auto text = getGameTip()) {
+    constexpr float left = 130, rim = 10;
+    const float most = 2 * (all->centre().x - left - rim);
+    auto tip = upward::richText(*text, 22, {}, COLOR_WHITE);
+    if (tip->size().w > most) tip = upward::richText(*text, 22, {most, 0}, COLOR_WHITE);
+    tip->setPosition(all->centre() - Point{left, 271});
+    all->add(tip);
   }
   app.addNotifyChild(all);
 }

@@ -10,7 +10,7 @@
 #include "app/system/args.h"
 #include "stage/node.h"
 
-std::optional<std::string> loadingTip();  // something to read meanwhile; none: nobody has written one
+std::optional<std::string> getGameTip();  // something to read meanwhile; none: nobody has written one
 
 void CppSceneToggle();  // the picture comes, and stays until one of the next two
 void CppRemoveToggleLoading(double seconds = 0.6);
