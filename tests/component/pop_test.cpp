@@ -6,7 +6,6 @@
 #include "app/app.h"
 #include "app/component/alert.h"
 #include "app/component/rich_text.h"
-#include "app/helper/keep_clear.h"
 #include "app/system/node_ext.h"
 
 using namespace stage;
@@ -35,7 +34,7 @@ struct Pop : testing::Test {
 
 }  // namespace
 
-TEST_F(Pop, ToastsMakeRoomAndFlyOffOneByOne) {
+TEST_F(Pop, ToastsGrowToAColumnAndFlyOffOneByOne) {
   pop::message("one");
   play(3.4);  // it has begun to fly
   pop::message("two");
@@ -49,6 +48,7 @@ TEST_F(Pop, ToastsMakeRoomAndFlyOffOneByOne) {
   EXPECT_NEAR(second->position().y - third->position().y, second->size().h + 1, 0.01);
   EXPECT_GT(first->position().y, away);
   EXPECT_TRUE(first->scale().x < 0.9f && second->scale().x == 1);
+  EXPECT_EQ(third->worldCentre(), view().centre() + (Point{0, 75}));
   play(0.4);
   EXPECT_EQ(toasts().size(), 2u);
   enter(make<Scene>());
@@ -58,40 +58,9 @@ TEST_F(Pop, ToastsMakeRoomAndFlyOffOneByOne) {
   EXPECT_EQ(toasts().size(), 1u);
   pop::clear();
   EXPECT_TRUE(overlay().children().empty());
-  pop::message({.item_id = 22006, .num = 3});
-  EXPECT_EQ(toasts().size(), 1u);
-}
-
-TEST_F(Pop, ToastsNeverCrossEachOther) {
-  pop::lowered = 200;  // as in a review, that closes then
-  pop::message("one");
-  play(2.6);
-  pop::lowered = 0;
-  pop::message("two");
-  play(0.2);
-  for (int frame = 0; frame < 300; ++frame) {
-    play(1 / 60.);
-    for (const auto& one : toasts())
-      for (const auto& other : toasts())
-        if (one != other && one->visible() && other->visible()) ASSERT_FALSE(one->box().meets(other->box())) << "after " << frame << " frames";
-  }
-}
-
-TEST_F(Pop, AToastThatFliesOffIsSeenAboveTheNext) {
-  pop::message("one");
-  play(3.3);
-  pop::message("two");
-  play(0.5);
-  ASSERT_EQ(toasts().size(), 2u);
-  for (const auto& toast : toasts()) EXPECT_TRUE(toast->visible());
-}
-
-TEST_F(Pop, ToastsDontCoverTheScreen) {
-  for (int i = 0; i < 9; ++i) pop::message("no coins");
-  EXPECT_EQ(toasts().size(), 1u);
-  for (int i = 0; i < 9; ++i) pop::message(std::to_string(i));
-  play(1);
-  EXPECT_EQ(toasts().size(), 4u);
+  for (int i = 0; i < 9; ++i) pop::message({.item_id = 22006, .num = 3});
+  play(3);
+  EXPECT_EQ(toasts().size(), 9u);
 }
 
 TEST_F(Pop, ALongToastStaysOnTheScreen) {
@@ -103,21 +72,6 @@ TEST_F(Pop, ALongToastStaysOnTheScreen) {
   EXPECT_LT(words.size().w, 640);
   EXPECT_GT(words.size().h, 60);
   EXPECT_GT(toasts()[0]->size().h, words.size().h);
-}
-
-TEST_F(Pop, ToastsStayOffWhatIsRead) {
-  const auto boxOf = [](const Node& node) { return node.worldBox(); };
-  const auto words = make<Panel>(Color{});
-  words->setSize({200, 60});
-  words->setPosition(480, 400);
-  running()->add(words);
-  pop::keepClear(*words);
-  for (const char* said : {"no coins", "no diamonds"}) pop::message(said);
-  play(1);
-  for (const auto& toast : toasts()) EXPECT_FALSE(boxOf(*toast).meets(boxOf(*words)));
-  words->setPosition(toasts()[1]->toWorld(toasts()[1]->centre()));  // somebody begins to speak
-  play(0.5);
-  for (const auto& toast : toasts()) EXPECT_FALSE(boxOf(*toast).meets(boxOf(*words)));
 }
 
 TEST_F(Pop, TheSpinnerStaysWhileAnybodyHoldsIt) {

@@ -63,23 +63,10 @@ TEST_F(Tavern, APresentMakesAFriendWhoDoesBetterWork) {
   EXPECT_NE(toast(), "");
   tap("btn_right");
   play(1.2);
-  EXPECT_EQ(toast(), "") << "it was about the one before";
   EXPECT_TRUE(shows("gift_1"));
   tap("btn_close");
   play(1);
   EXPECT_TRUE(shows("btn_shop"));  // back in the bar
-}
-
-TEST_F(Tavern, WhatHeSaysOfPresentsEndsWithTheWindow) {
-  visit();
-  server.tell("give 22301 10");
-  tap("gift_1/btn_ten");
-  play(0.6);
-  const auto toasts = [] { return stage::overlay().find("msg_container")->children().size(); };
-  EXPECT_GT(toasts(), 0u);
-  tap("btn_close");
-  play(1.5);
-  EXPECT_EQ(toasts(), 0u);
 }
 
 TEST_F(Tavern, WhatIsMissingForTenIsPaidInPointsOrFetchedAndHeIsStillThere) {

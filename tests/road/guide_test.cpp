@@ -106,7 +106,6 @@ TEST_F(Guide, ANewCompanyHasNothingButANameOfItsOwnChoice) {
   picture("naming");
   type("input_name", "123456789012345");
   EXPECT_EQ(toastOf([this] { tap("btn_sure"); }), LANG("SET_NAME"));
-  EXPECT_FALSE(stage::overlay().child("msg_container")->children().back()->worldBox().meets(node("input_name")->worldBox())) << "it covers the name";
   type("input_name", server.robots()[0]->info().name());
   tap("btn_sure");
   play(0.5);

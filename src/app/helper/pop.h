@@ -19,7 +19,7 @@ class MissionRewardList;
 namespace helper::pop {
 
 // ---- Toasts: in the middle of the screen for 3 s, then up and away; older ones make room ----
-void message(std::string_view rich, std::string_view background = "#ui/toast", stage::Node* with = nullptr);  // it goes when `with` does
+void message(std::string_view rich, std::string_view background = "#ui/toast");
 struct Gain {
   int64_t item_id, num;
   std::string name = {};  // in place of the item's own
@@ -54,9 +54,6 @@ void showFame(int64_t gain);                   // gains within 1.5 s are one
 void showFame();
 void showFans(int64_t change1, bool hold = false, int64_t change2 = 0);  // held until the next showFans()
 void showFans();
-
-// How much lower than usual new toasts and counters stand: what is read in the middle of the screen stays clear.
-inline float lowered = 0;
 
 // ---- Questions ----
 PopupLayer& alert(const upward::Box& box);                 // one at a time; a tap beside it closes it and answers nothing

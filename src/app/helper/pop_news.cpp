@@ -3,7 +3,6 @@
 #include <deque>
 
 #include "app/component/rich_text.h"
-#include "app/helper/keep_clear.h"
 #include "app/helper/pop.h"
 #include "stage/scene.h"
 
@@ -57,7 +56,6 @@ void broadcast(std::string_view line) {
   banner->setName(banner_names[0]);
   banner->setPosition(view().size.w + banner->size().w, view().size.h * 17 / 24 + 20);
   overlay().add(banner, 100);
-  keepClear(*banner);
   // To the middle of the view, also when that turns meanwhile.
   const auto slide = [way = middle + banner->size().w](Node& self, float part) { self.setPosition(view().size.w / 2 + way * (1 - part), self.position().y); };
   banner->run(tween(0.2f, slide).ease(easeOut()).then(wait(0.2f)).then(call([] { broadcast(); })).then(wait(1.8f)).then(fadeOut(0.5f)).then(removeSelf()));

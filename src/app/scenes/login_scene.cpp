@@ -8,7 +8,6 @@
 #include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/helper/clouds.h"
-#include "app/helper/keep_clear.h"
 #include "app/helper/links.h"
 #include "app/helper/music.h"
 #include "app/helper/pop.h"
@@ -54,7 +53,6 @@ class LoginScene final : public GameScene, LoginDesk {
     img_zone_->onTouch(app.tintClickHandler([this] { onBtnZone(); }));
     btn_account_->onTouch(app.commClickHandler([this] { onBtnAccount(); }));
     input_account_->setText(app.profile.getLastAccount());
-    helper::pop::keepClear(*panel_account_->child("img_bg"));
     for (const auto& input : {input_account_, input_pass_})
       input->onEvent([this](Edit& self, Edit::Event event) {
         if (event != Edit::confirmed) return;

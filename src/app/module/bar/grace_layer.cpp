@@ -136,10 +136,10 @@ class GraceLayer final : public PopupLayer {
     for (int i = 1; i <= thanks.exps().array_size(); ++i) {
       const auto& gift = thanks.exps().array(i - 1);
       effects_->after(i <= toasts_at_once ? 0.1f : 5 + 0.1f * float(i),
-                      [with = effects_.get(), worth = int64_t(gift.id()), luck = std::clamp(int(gift.value()), 1, int(luck_colours.size()))] {
+                      [worth = int64_t(gift.id()), luck = std::clamp(int(gift.value()), 1, int(luck_colours.size()))] {
                         const std::string colour(luck_colours[size_t(luck) - 1]);
-                        if (luck > 1) helper::pop::message(LANG("BAR_BAOJI_NUM", {{"text", colour}, {"num", luck}}), small_toast, with);
-                        helper::pop::message(LANG("BAR_POP_LIKE_ADD", {{"text", colour}, {"num", worth * luck}}), small_toast, with);
+                        if (luck > 1) helper::pop::message(LANG("BAR_BAOJI_NUM", {{"text", colour}, {"num", luck}}), small_toast);
+                        helper::pop::message(LANG("BAR_POP_LIKE_ADD", {{"text", colour}, {"num", worth * luck}}), small_toast);
                       });
     }
   }

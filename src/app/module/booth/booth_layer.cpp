@@ -8,7 +8,6 @@
 #include "app/csv/tables/stall_dialog.h"
 #include "app/global/doors.h"
 #include "app/helper/action.h"
-#include "app/helper/keep_clear.h"
 #include "app/helper/mystring.h"
 #include "app/module/booth/doors.h"
 #include "app/module/booth/seller.h"
@@ -29,7 +28,6 @@ class BoothLayer final : public PopupLayer {
     window->child<Button>("btn")->setTitle(lends ? LANG("BOOTH_AGREE") : LANG("BOOTH_AGREE_1"));
     window->child("btn")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     setRich(*window->child<Label>("txt"), "<bb>" + helper::mystring::format(line(lends), helper::mystring::grouped(stall.recall_money())));
-    helper::pop::keepClear(*window->child("txt"));
     showSeller(*window->child("panel_staff"), stall.id_employee());
     helper::action::panelComeIn(*main_node);
   }

@@ -15,7 +15,6 @@
 #include "app/global/global.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
-#include "app/helper/keep_clear.h"
 #include "app/helper/music.h"
 #include "app/helper/pop.h"
 #include "app/helper/voice.h"
@@ -102,8 +101,6 @@ class ChatScene final : public GameScene, public VoiceScene {
       if (touch.phase == Touch::ended && now() - downSince(touch.finger) < 0.3) tapHorn();
     });
     input_->setPictures(faceOf);
-    const auto silence = main_node->child("bg/panel/empty");
-    for (Node* read : {silence.get(), silence->child("figure").get()}) helper::pop::keepClear(*read);
     hearTheOthers();
   }
 

@@ -5,7 +5,6 @@
 #include "app/csv/tables/map.h"
 #include "app/global/global.h"
 #include "app/global/pass.h"
-#include "app/helper/keep_clear.h"
 #include "app/helper/links.h"
 #include "app/system/popup_layer.h"
 #include "stage/track.h"
@@ -37,7 +36,6 @@ class EmailOpen final : public PopupLayer {
           std::pair("text2", LANG("EMAIL_OPEN_TEXT2", {{"text", name}})), std::pair("from", LANG("EMAIL_OPEN_FROM", {{"text", name}}))}) {
       paper->child<Label>(line)->setText(text);
       paper->child(line)->setVisible(true);
-      helper::pop::keepClear(*paper->child(line));
     }
     const auto front = letter_->child("xinfeng/zhengmian");
     const auto later = front->child<Button>("btn1"), go = front->child<Button>("btn2");

@@ -59,13 +59,7 @@ GameMark::GameMark(const LogicMsg_pb::DevelopInfo& game, bool is_legend, std::fu
 
 void GameMark::onEnter() { global->done("review.opened"); }
 
-void GameMark::onExit() {
-  helper::pop::lowered = 0;
-  PopupLayer::onExit();
-}
-
 void GameMark::layoutRevise() {
-  helper::pop::lowered = view().lying() ? 271 : 68;  // below the card, where nothing is read
   helper::logic::celebrate(*main_node->child<Sprite>("game_mark_close"));
 }
 

@@ -14,7 +14,6 @@ class GameMark final : public PopupLayer {
 
  private:
   void onEnter() override;
-  void onExit() override;
   void layoutRevise() override;
   void onPopClose() override;
   void showCard(const LogicMsg_pb::DevelopInfo& game, bool is_legend);

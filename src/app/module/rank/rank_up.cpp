@@ -6,7 +6,6 @@
 #include "app/global/doors.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
-#include "app/helper/keep_clear.h"
 #include "app/helper/music.h"
 #include "proto/base.pb.h"
 #include "stage/track.h"
@@ -29,7 +28,6 @@ class RankUp final : public PopupLayer {
     banner->child<Sprite>("jinru/shengji")->setPicture(rises ? "#ui/button_go" : "#ui/button_warn");
     setRich(*banner->child<Label>("ziti/shengduanzi"), LANG(rises ? "RANK_ZONE_UP" : "RANK_ZONE_DOWN"));
     setRich(*banner->child<Label>("ziti/shengduan2"), LANG(rises ? "RANK_ZONE_UP_DES" : "RANK_ZONE_DOWN_DES"));
-    helper::pop::keepClear(*banner->child("jinru/shengji"));
     playTrack(*main_node, "open");
     after(arrow_after, [banner, rises] {
       helper::component::addAnimation(*banner->child("jianotu02"), rises ? "shangsheng" : "xiajiang");

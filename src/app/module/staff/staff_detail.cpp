@@ -69,10 +69,9 @@ StaffDetail::StaffDetail(const StaffCards& choice)
     onEmployeeChangeResp(who.id());
     showStarUp(who, before(who));
   });
-  listen<EMPLOYEE_TRAIN>([this](const auto& trained) {
-    const auto tell = [this](const std::string& words) { helper::pop::message(words, "#ui/toast", look_.get()); };
-    if (trained.id() < 1 || trained.id() > 6) return tell(LANG("STAFF_TRAIN_HERO_SAY2"));  // he has learnt nothing
-    tell(fmt::format("<*77777777{}>", trained.id()) + LANG("STAFF_UP_TEX", trained.id(), {{"num1", fmt::format("<g>+{}", trained.value())}}));
+  listen<EMPLOYEE_TRAIN>([](const auto& trained) {
+    if (trained.id() < 1 || trained.id() > 6) return helper::pop::message(LANG("STAFF_TRAIN_HERO_SAY2"));  // he has learnt nothing
+    helper::pop::message(fmt::format("<*77777777{}>", trained.id()) + LANG("STAFF_UP_TEX", trained.id(), {{"num1", fmt::format("<g>+{}", trained.value())}}));
   });
   listen<EMPLOYEE_TRAIN_MULTI>([this](const auto& trained) {
     const Back again = reopen();
@@ -115,15 +114,9 @@ Back StaffDetail::reopen() const {
   return doors::staffCard.back({ids, info()->id(), seated_, tab_});
 }
 
-void StaffDetail::lookAnew() {
-  if (look_) look_->remove();
-  add(look_ = make<Node>());
-}
-
 void StaffDetail::turn(int way) {
   leave(LANG("STAFF_DEVELOP_QIE"), [this, way] {
     at_ = size_t(std::clamp(int(at_) + way, 0, int(staff_.size()) - 1));
-    lookAnew();
     show();
   });
 }
@@ -155,7 +148,6 @@ void StaffDetail::onTabClick(StaffCards::Tab tab) {
 
 void StaffDetail::select(StaffCards::Tab tab) {
   tab_ = tab;
-  lookAnew();
   for (size_t i = 0; i < tabs.size(); ++i) window_->child<Button>(tabs[i].button)->setPressed(i == size_t(tab));
   page_.reset();
   page_ = tabs[tab].page(*this);

@@ -49,7 +49,6 @@ class StaffDetail : public PopupLayer {
   void onPopClose() override;
   void onTabClick(StaffCards::Tab tab);
   void select(StaffCards::Tab tab);
-  void lookAnew();
   void turn(int way);
   void show();
   void leave(const std::string& question, std::function<void()> then);
@@ -63,6 +62,5 @@ class StaffDetail : public PopupLayer {
   size_t at_ = 0;
   StaffCards::Tab tab_;
   stage::Ref<stage::Node> window_ = main_node->child("img_bg");
-  stage::Ref<stage::Node> look_;  // at one page of somebody: what is told of it ends with it
   std::unique_ptr<StaffPage> page_;
 };
