@@ -1,8 +1,8 @@
 #include "app/component/hold.h"
 
 #include "app/global/global.h"
+#include "app/helper/pop.h"
 #include "app/net/commands/login.h"
-#include "app/system/upward.h"
 
 Hold::Hold(Listens& window, std::initializer_list<GameCmd> answers, What what) : what_(what) {
   for (const GameCmd cmd : answers) window.listenTo(cmd, [this](int, std::string_view, int error) { error ? giveUp() : letGo(); });
@@ -12,7 +12,7 @@ Hold::Hold(Listens& window, std::initializer_list<GameCmd> answers, What what) :
 void Hold::take() {
   letGo();
   timer_ = stage::after(what_.patience, [this] { giveUp(); });
-  if (what_.spinner) upward::waiting("hold", true);
+  if (what_.spinner) helper::pop::waiting(true, "hold", {.no_dim = what_.no_dim});
   if (!global) return;
   global->pop.take(what_);
   if (what_.queue) global->pop.setGetGameState();
@@ -23,7 +23,7 @@ void Hold::letGo() {
   if (!timer_) return;
   stage::cancel(std::exchange(timer_, 0));
   if (global) global->pop.letGo(what_);
-  if (what_.spinner && !(global && global->pop.holds(&Held::spinner))) upward::waiting("hold", false);
+  if (what_.spinner && !(global && global->pop.holds(&Held::spinner))) helper::pop::waiting(false, "hold");
   if (!global) return;
   if (what_.queue && !global->pop.holds(&Held::queue)) global->pop.stopGetGameState();
   if (what_.aim && global->pop.getLayerAim() == what_.aim) global->pop.setLayerAim();

@@ -24,6 +24,7 @@ struct Held {
   bool cards = false;                      // new employees show no card of their own
   bool queue = false;                      // celebrations wait
   bool spinner = false;                    // no touches
+  bool no_dim = false;                     // and nothing shows of that
   float patience = 10;                     // seconds
   std::optional<PopManagerType> aim = {};  // whose window shows what the updates change
 };

@@ -12,7 +12,6 @@ class WaitingLayer final : public PopupLayer {
  public:
   WaitingLayer() : PopupLayer({.pop_layer = -1}) {
     setName("_waiting_");
-    mask().stop();
     mask().setOpacity(0);
   }
   // An answer that is lost blocks nobody for good.
@@ -28,15 +27,11 @@ class WaitingLayer final : public PopupLayer {
     }
     if (owners_.empty()) remove();
   }
-  // Most answers come sooner than it shows, so the screen doesn't flicker.
   void dim() {
     if (main_node) return;
-    mask().run(wait(0.3f).then(fadeIn(0.2f)));
-    main_node = helper::animation::createByName("netbusy");
+    mask().setOpacity(255);
+    add(main_node = helper::animation::createByName("netbusy"));
     main_node->setPosition(view().centre());
-    main_node->setOpacity(0);
-    main_node->run(wait(0.3f).then(fadeIn(0.2f)));
-    add(main_node);
   }
 
  private:

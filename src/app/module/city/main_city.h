@@ -61,7 +61,7 @@ class MainCityNew final : public stage::Node, public Orientable, private Listens
   void onBtnCeoBg();
   void onBtnFountain();
 
-  Hold wish_{*this, {FOUNTAIN_GET}, {.coins = false, .spinner = true}};  // one at a time
-  stage::Ref<stage::Node> news_, missions_;                              // something new at the board, and at the sign
-  static inline bool notices_read_ = false, world_tasks_read_ = false;   // since the client started, whoever plays
+  Hold wish_{*this, {FOUNTAIN_GET}, {.coins = false, .spinner = true, .no_dim = true}};  // one at a time
+  stage::Ref<stage::Node> news_, missions_;                                              // something new at the board, and at the sign
+  static inline bool notices_read_ = false, world_tasks_read_ = false;                   // since the client started, whoever plays
 };

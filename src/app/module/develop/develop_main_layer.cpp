@@ -176,7 +176,7 @@ class DevelopMainLayer final : public PopupLayer {
   Ref<Node> window_ = main_node->child("img_bg"), panel_ = window_->child("panel");
   std::array<std::optional<ConsoleInfoList>, 4> all_info_;  // by tab, once it has come
   std::unique_ptr<Shelf> shelf_;
-  Hold hold_{*this, {CONSOLE_DEV_START}, {.coins = false, .spinner = true}};
+  Hold hold_{*this, {CONSOLE_DEV_START}, {.coins = false, .spinner = true, .no_dim = true}};
   bool taught_ = false;
   Tabs tabs_{*window_, [this](int tab) { select(tab); }, "img_choose"};
 };

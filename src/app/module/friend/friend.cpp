@@ -374,7 +374,7 @@ class Friend final : public PopupLayer {
 
   Ref<Node> bg_ = main_node->child("bg"), panel_ = bg_->child("panel");
   Hold hold_{*this, {FRIEND_ASSIST_GIVE}, {.level = true}};
-  Hold wish_{*this, {FRIEND_APPLY, FRIEND_APPLY_APPROVE}, {.coins = false, .spinner = true}};
+  Hold wish_{*this, {FRIEND_APPLY, FRIEND_APPLY_APPROVE}, {.coins = false, .spinner = true, .no_dim = true}};
   FriendInfoList friends_;
   PlayerSimpleInfoList faces_;
   FriendApplyInfoList applies_;

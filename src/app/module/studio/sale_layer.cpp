@@ -320,7 +320,7 @@ class SaleLayer final : public PopupLayer {
   std::vector<Row> rows_;
   Ref<Node> counters_, next_;
   LogicMsg_pb::SaleRecordList best_;
-  Hold hold_{*this, {SALE_COLLECT}, {.spinner = true}};
+  Hold hold_{*this, {SALE_COLLECT}, {.spinner = true, .no_dim = true}};
   int64_t chosen_ = 0;
   int pos_num_ = global->player.flag_sale_pos_num(), counters_timer_ = 0, refreshing_ = 0;
   float aside_ = 0;
