@@ -50,16 +50,6 @@ struct Queue : InGame {
 
 }  // namespace
 
-TEST_F(Queue, NothingIsCelebratedOverRewardsThatFly) {
-  pop.addPopLayer(doors::levelUp.back());
-  pop.rewardsFly(2);
-  pop.showPopLayer();
-  server.play(1.9);
-  EXPECT_FALSE(open("level"));
-  server.play(0.2);
-  EXPECT_TRUE(open("level"));
-}
-
 TEST_F(Queue, TheLevelComesBeforeTheRankAndEachBringsItsGain) {
   std::string shown;
   pop.addPopLayer(result(3));

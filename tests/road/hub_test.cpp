@@ -10,7 +10,6 @@
 #include "app/global/global.h"
 #include "app/global/player.h"
 #include "app/global/pop.h"
-#include "app/helper/action.h"
 #include "app/helper/go_to.h"
 #include "app/helper/links.h"
 #include "app/helper/pop.h"
@@ -240,27 +239,6 @@ TEST_F(Hub, ADesktopSendsALineToTheServer) {
   EXPECT_LT(node("img_chat")->position().x, 0);
   EXPECT_FALSE(hub().main_node->find("Test_input"));
   helper::platform::play("windows");
-}
-
-TEST_F(Hub, GainsDoNotCoverTheNewLevel) {
-  for (const bool lying : {true, false}) {
-    enterHub("oldann", lying);
-    server.tell("give 6 " + std::to_string(global->player.next_exp()));
-    play(2);
-    ASSERT_TRUE(shows("special_lv_up"));
-    const auto title = node("special_lv_up")->seek("title");
-    const auto& gains = stage::overlay().child("msg_container")->children();
-    ASSERT_FALSE(gains.empty());
-    picture(lying ? "new_level" : "new_level_tall");
-    for (const auto& gain : gains) EXPECT_FALSE(gain->children().back()->worldBox().meets(title->worldBox()));
-    const auto there = [] { return stage::running()->children().size(); };
-    const size_t before = there();
-    helper::action::playRewardAnimNew(stage::view().centre(), 1, 100);
-    EXPECT_EQ(there(), before) << "coins fly over it";
-    tapAt({4, 4});
-    EXPECT_FALSE(shows("special_lv_up"));
-    EXPECT_GT(there(), before) << "they never fly";
-  }
 }
 
 TEST_F(Hub, ATapOnWhatANewLevelBringsLeavesItOpen) {

@@ -105,7 +105,6 @@ TEST_F(Sales, TheListShowsWhatComesInAndATapTakesIt) {
   picture("sales_coins");
   play(1);
   picture("sales_boom");
-  EXPECT_TRUE(shows("shining_img_coin_unlock")) << "while coins fly there, above the window";
   EXPECT_EQ(global->player.money(), money + price);
   EXPECT_TRUE(over->is_collected());
   EXPECT_TRUE(shows("txt"));

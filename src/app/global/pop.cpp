@@ -49,10 +49,6 @@ bool PopLayerManager::isPopLayerByIndex(int index) const { return std::ranges::f
 void PopLayerManager::showPopLayer() {
   stage::cancel(std::exchange(retry_, 0));
   if (sceneLeaves(retry_, [this] { showPopLayer(); })) return;
-  if (const double left = landed_ - stage::now(); left > 0 && !pop_list.empty()) {
-    retry_ = stage::after(left, [this] { showPopLayer(); });
-    return;
-  }
   while (!pop_list.empty()) {
     auto* window = openWindow(pop_list.front().window);
     if (window && !window->parent()) return whenFree(retry_, *window, [this] { showPopLayer(); });

@@ -39,8 +39,7 @@ class PopLayerManager {
   void addPopLayer(Back window);
   bool isPopLayerByIndex(int index) const;
   int getPopLayerNum() const { return int(pop_list.size()); }
-  void showPopLayer();                                                   // the next one; it stays in the queue until nothing is in its way
-  void rewardsFly(double seconds) { landed_ = stage::now() + seconds; }  // nothing is celebrated over them
+  void showPopLayer();  // the next one; it stays in the queue until nothing is in its way
 
   void setGetGameState() { _pop_state_ = true; }
   void stopGetGameState() { _pop_state_ = false; }
@@ -88,5 +87,4 @@ class PopLayerManager {
   std::optional<PopManagerType> now_get_type;
   bool _pop_state_ = false;
   int retry_ = 0;
-  double landed_ = 0;
 };

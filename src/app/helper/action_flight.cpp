@@ -7,17 +7,12 @@
 #include "app/component/rich_text.h"
 #include "app/config/ids.h"
 #include "app/config/layers.h"
-#include "app/global/global.h"
-#include "app/global/pop.h"
 #include "app/helper/action.h"
 #include "app/helper/animation.h"
 #include "app/helper/icons.h"
 #include "app/helper/math.h"
 #include "app/helper/mystring.h"
-#include "app/system/popup_layer.h"
-#include "app/system/top_window.h"
 #include "app/system/upward.h"
-#include "proto/logic.pb.h"
 #include "stage/layout.h"
 #include "stage/scene.h"
 
@@ -31,58 +26,11 @@ namespace {
 
 Ref<Node> part(std::string_view path) { return hub.part ? hub.part(path) : Ref<Node>(); }
 
-void countAlong(Node& copy, const Node& counter) {
-  copy.setTouchable(false);
-  auto* label = dynamic_cast<Label*>(&copy);
-  if (const auto* now = dynamic_cast<const Label*>(&counter); label && now) label->setText(now->text());
-  for (size_t i = 0; i < std::min(copy.children().size(), counter.children().size()); ++i) countAlong(*copy.children()[i], *counter.children()[i]);
-}
-
-// The mask of a window lies over the counters: a copy shines above it, behind the window and its picture, until what flies there has landed and
-// is counted.
-Weak<const Node> shineAbove(const Node& counter) {
-  constexpr float counted = 1.75f;  // seconds after they have left for it
-  constexpr int behind = -2;
-  PopupLayer* window = topWindow();
-  if (!window) return Weak<const Node>(&counter);
-  const std::string name = "shining_" + counter.name();
-  if (const auto before = window->find(name)) before->remove();
-  const auto copy = counter.clone();
-  copy->setName(name);
-  copy->setPosition(counter.parent()->toWorld(counter.position()));
-  countAlong(*copy, counter);
-  copy->every(0.1f, [copy = copy.get(), shown = Weak<const Node>(&counter)] {
-    if (const auto* now = shown.get()) countAlong(*copy, *now);
-  });
-  copy->run(wait(counted).then(fadeOut(0.25f)).then(removeSelf()));
-  window->add(copy, behind);
-  return Weak<const Node>(copy.get());
-}
-
-// Its picture leaps at each that lands, and each is heard a little higher.
-void leap(const Node& counter) {
-  constexpr int leaping = 71, highest = 8;
-  constexpr double one_flight = 0.6;
-  static double last = 0;
-  static int tone = 0;
-  const auto icon = counter.find("icon");
-  if (!icon || icon->running(leaping)) return;
-  tone = now() - std::exchange(last, now()) < one_flight ? std::min(tone + 1, highest) : 1;
-  upward::sound("coin_" + std::to_string(tone));
-  const Point usual = icon->scale();
-  icon->run(scaleTo(usual * 1.3f, 0.05f).then(scaleTo(usual, 0.1f).ease(easeOut())).tagged(leaping));
-}
-
 // Where an item is counted, on the stage.
-struct Home {
-  Point at;
-  Weak<const Node> counter;
-};
-std::optional<Home> targetOf(int64_t item) {
-  const auto in = [](std::string_view name, auto&& place) -> std::optional<Home> {
+std::optional<Point> targetOf(int64_t item) {
+  const auto in = [](std::string_view name, auto&& place) -> std::optional<Point> {
     const auto found = part(name);
-    if (!found) return {};
-    return Home{place(*found), shineAbove(*found)};
+    return found ? std::optional(place(*found)) : std::nullopt;
   };
   const auto icon = [](Node& counter) { return counter.toWorld(counter.child("icon")->position()); };
   switch (item) {
@@ -127,21 +75,17 @@ int smallOnes(int64_t item, int64_t amount) {
 }
 
 // One of them: out to its own place, then home.
-void flyHome(Scene& scene, int64_t item, Point from, std::optional<Point> out, const std::optional<Home>& home) {
+void flyHome(Scene& scene, int64_t item, Point from, std::optional<Point> out, std::optional<Point> home) {
   const auto icon = pictureOf(item, 0.5f);
   icon->setPosition(from);
   scene.add(icon, layer::above_all);
   Action way = wait(float(stage::random(0, 30)) / 100);
   if (out) way = std::move(way).then(moveTo(*out, 0.2f).ease(easeOut()));
-  const Point start = out.value_or(from), end = home ? home->at : start;
+  const Point start = out.value_or(from), end = home.value_or(start);
   const float dx = end.x - start.x;
   const auto bend = [&](float part) { return Point{start.x + dx * part, start.y + float(stage::random(-60, 60))}; };
-  icon->run(std::move(way)
-                .then(curveTo(bend(0.25f), bend(0.5f), end, 0.8f).ease(sineInOut).with(wait(0.6f).then(fadeOut(0.2f).ease(easeIn()))))
-                .then(call([counter = home ? home->counter : Weak<const Node>()] {
-                  if (const auto* there = counter.get()) leap(*there);
-                }))
-                .then(removeSelf()));
+  icon->run(
+      std::move(way).then(curveTo(bend(0.25f), bend(0.5f), end, 0.8f).ease(sineInOut).with(wait(0.6f).then(fadeOut(0.2f).ease(easeIn())))).then(removeSelf()));
 }
 
 void showAmount(Scene& scene, int64_t item, int64_t amount, Point at) {
@@ -165,10 +109,6 @@ void flash(Scene& scene, Point at) {
 void playRewardAnimNew(Point start, int64_t item, int64_t amount, const Flight& how) {
   Scene* scene = running();
   if (!scene) return;
-  const auto later = [=] { playRewardAnimNew(start, item, amount, how); };
-  if (global && global->pop.checkLayerAddFun(LogicMsg_pb::PM_CHANGE_LV_UP, later)) return;  // a new level is being celebrated
-  constexpr double whole_flight = 2.6;
-  if (global) global->pop.rewardsFly(whole_flight);
   constexpr float amount_wide = 100;
   Point land = landing(start, how);
   land.x = std::clamp(land.x, amount_wide, std::max(amount_wide, view().size.w - amount_wide));
@@ -213,16 +153,12 @@ void playBoxAnim(Point start, int box_type, std::string_view target) {
   const std::optional<Point> home = button ? std::optional(button->worldCentre()) : std::nullopt;
   const auto box = make<Sprite>(fmt::format("#items/public_box_1000{}", box_type));
   scene->add(box, layer::above_all);
-  constexpr int calling = 1;
   const auto flyAway = [box = box.get(), home, target = std::string(target)] {
-    box->stop(calling);
-    box->setScale(1);
     ellipseAction(*box, home.value_or(box->position()), [target] {
       if (hub.pulse) hub.pulse(target);
     });
   };
   playJumpAnim(*box, start, 0.2f, float(stage::random(70, 80)), float(stage::random(40, 120)), [scene, box = box.get(), flyAway] {
-    box->run(scaleTo(1.15f, 0.35f).ease(sineInOut).then(scaleTo(1, 0.35f).ease(sineInOut)).forever().tagged(calling));
     const auto light = loadLayout("AnimaLightGiftParent");
     light->setPosition(box->position());
     light->setScale(0.7f);
