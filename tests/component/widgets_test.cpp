@@ -7,6 +7,7 @@
 #include "app/component/page_arrow.h"
 #include "app/component/property_view.h"
 #include "app/component/tab_control.h"
+#include "app/helper/component.h"
 #include "app/system/profile.h"
 #include "stage/on_stage.h"
 
@@ -178,6 +179,27 @@ TEST_F(Widgets, AColumnPointsDownUntilItsEndIsSeen) {
   view->scrollTo(100, 0.2f);
   pass(0.3);
   EXPECT_FALSE(arrow(*view));
+}
+
+TEST_F(Widgets, AnArrowLeadsToTheEndOfAListOnce) {
+  const auto list = put(make<List>(), {200, 300}, {300, 100});
+  const auto arrow = [&] {
+    const auto found = list->find("goes_on");
+    return found && found->visible();
+  };
+  helper::component::arrowListView(*list);
+  pass(0.2);
+  EXPECT_FALSE(arrow());
+  for (int i = 0; i < 4; ++i) list->append(box({300, 60}));
+  pass(0.2);
+  EXPECT_TRUE(arrow());
+  list->scrollTo(100, 0.1f);
+  pass(0.3);
+  list->scrollTo(0, 0.1f);
+  pass(0.3);
+  EXPECT_FALSE(arrow());
+  helper::component::arrowListView(*list);
+  EXPECT_TRUE(arrow());
 }
 
 TEST_F(Widgets, PiecesOfATextJumpInAWave) {

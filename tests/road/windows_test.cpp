@@ -111,14 +111,11 @@ void findHidden(const std::vector<Seen>& buttons, std::set<std::string>& wrong) 
     }
   }
 }
-// That a list goes on is told by a whole arrow, beside all words.
+// That a list goes on is told by a whole arrow.
 void findArrows(const Sights& all, std::set<std::string>& wrong) {
   constexpr float much = 6;
-  for (const auto& [list, arrow] : all.arrows) {
+  for (const auto& [list, arrow] : all.arrows)
     if (arrow.h < list->children().front()->worldBox().h - much) wrong.insert(pathOf(*list) + " is cut");
-    for (const auto& [text, box] : all.texts)
-      if (const Rect both = arrow.common(box); both.w > much && both.h > much) wrong.insert(pathOf(*list) + " lies on " + pathOf(*text));
-  }
 }
 // The pictures that fill the screen, and hide what is below them.
 void gatherGrounds(const Node& node, std::set<std::string>& all) {

@@ -51,7 +51,7 @@ stage::Ref<stage::Node> createStaffBigIcon(stage::Node& parent, int64_t id, std:
 std::string roman(int64_t number);  // 1 to 15, else nothing
 
 // ---- Lists ----
-void arrowListView(stage::List& list);                                        // a bobbing arrow, as long as there is more to see
+void arrowListView(stage::List& list);                                        // a bobbing arrow on one that is longer than it shows, until its end is reached
 void changeListViewIndexHorizontal(stage::List& list, bool back = false);     // on by an item
 void arrowsBeside(stage::List& list, stage::Node& left, stage::Node& right);  // that do so, each as long as one follows
 // One after another grows into its place, `between` seconds apart. Those that a list has already are made anew at once, and it doesn't scroll.

@@ -9,36 +9,23 @@ using namespace stage;
 
 namespace helper::component {
 
-namespace {
-struct Arrow {
-  Weak<Node> place;
-};
-}  // namespace
-
-// Half of it lies beyond the edge of the list, where it hides no text.
 void arrowListView(List& list) {
-  auto& known = list.data<Arrow>().place;
-  if (known) return;
+  if (list.find("goes_on")) return;
   const auto place = make<Node>();
-  known = Weak<Node>(place);
   place->setName("goes_on");
-  auto arrow = make<Sprite>("#ui/arrow");
+  const auto arrow = make<Sprite>("#ui/arrow");
   arrow->setScale(0.5f);
-  arrow->run(moveBy({5, 0}, 0.5f).ease(sineInOut).then(moveBy({-5, 0}, 0.5f).ease(sineInOut)).forever());
+  arrow->run(moveBy({5, 0}, 0.5f).then(moveBy({-5, 0}, 0.5f)).forever());
   place->add(arrow);
-  constexpr float below = -8;  // the last line stays free
-  const auto look = [shown = Weak<List>(&list), place = place.get()] {
-    const List* list = shown.get();
-    if (!list || !list->visible() || list->items().empty()) return place->setVisible(false);
-    const Node& last = *list->items().back();
-    const Point end = list->toLocal(last.toWorld({last.size().w, 0}));
-    const Size size = list->size();
-    const bool down = end.y<-2, right = end.x> size.w + 2;
+  const auto look = [&list, place = place.get()] {
+    const Size size = list.size(), all = list.inner().size();
+    const bool down = all.h > size.h + 2, right = all.w > size.w + 2;
     place->setVisible(down || right);
     place->setRotation(down ? 90.f : 0.f);
-    place->setPosition(place->parent()->toLocal(list->toWorld(down ? Point{size.w / 2, below} : Point{size.w, size.h / 2})));
+    place->setPosition(down ? Point{size.w / 2, 20} : Point{size.w - 20, size.h / 2});
+    if (list.percent() >= 100) place->remove();
   };
-  list.parent()->add(place, layer::on_top);
+  list.add(place, layer::on_top);
   look();
   place->every(0.1f, look);
 }
