@@ -23,6 +23,7 @@
 #include "app/net/msg_center.h"
 #include "app/net/options.h"
 #include "app/net/packet.h"
+#include "app/net/pause.h"
 #include "app/system/upward.h"
 #include "proto/game_cmd.pb.h"
 #include "server/server.h"
@@ -306,6 +307,21 @@ TEST_F(Link, ANewRolesListsAreWellFormed) {
     if (rows >= 0) EXPECT_EQ(answer->GetReflection()->FieldSize(*answer, type->FindFieldByName("list")), rows) << commandRow(cmd)->name;
   }
   EXPECT_EQ(log.find("nothing serves"), log.npos);
+}
+
+TEST_F(Link, APayDayThatWaitsForTheNextSceneOutlivesItsLink) {
+  enter();
+  std::string order;
+  for (const int cmd : {SALARY_PAY_NOTIFY, LOGIN_RESP})
+    net.addListen(cmd, &order, [&](int id, std::string_view, int) { order += GameCmd_pb::GameCmd_Name(GameCmd(id)) + " "; });
+  const int change = net::pause();
+  server.tell("push SALARY_PAY_NOTIFY salary: 5");
+  server.play(0.1);
+  server.tell("cut");
+  server.play(3);
+  EXPECT_EQ(order, "");
+  net::resume(change);
+  EXPECT_EQ(order, "SALARY_PAY_NOTIFY LOGIN_RESP ");
 }
 
 TEST_F(Link, AFinishedTimerIsHeardByWhoComesBack) {

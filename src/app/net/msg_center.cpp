@@ -20,8 +20,8 @@
 
 struct MsgCenter::Parts {
   stage::Socket socket;
-  std::string buf;    // received, and not yet a whole packet
-  unsigned link = 0;  // changes with every end of a link: what is left of it is worth nothing
+  std::string buf;    // received, and not yet heard: a cut packet, behind all that wait for a scene
+  unsigned link = 0;  // changes with every end of a link
   int send_sequence = 0;
   int64_t last_at = 0;  // when the server last told its time
   std::function<void()> onConnected;
@@ -36,6 +36,15 @@ namespace {
 MsgCenter* last = nullptr;
 int pauses = 0;      // so far
 bool waits = false;  // what the link brings
+
+// With its link a cut packet is worth nothing. Those that came whole before it are still heard.
+void dropCut(std::string& received) {
+  size_t whole = 0;
+  for (auto next = packet::reply(received); next.state == packet::Reply::whole; next = packet::reply(std::string_view(received).substr(whole)))
+    whole += packet::reply_head + next.body.size();
+  received.resize(whole);
+}
+
 }  // namespace
 
 std::function<void(bool, std::string_view)> MsgCenter::onPacket;
@@ -70,7 +79,7 @@ void MsgCenter::init() {
   disconnect();
   parts_->send_sequence = 0;
   parts_->onConnected = nullptr;
-  parts_->buf.clear();
+  dropCut(parts_->buf);
 }
 
 void MsgCenter::disconnect() {
@@ -109,7 +118,7 @@ void MsgCenter::onEvent(stage::Socket::Event event) {
     case stage::Socket::closing: break;
     case stage::Socket::closed:
       parts_->last_at = 0;
-      parts_->buf.clear();
+      dropCut(parts_->buf);
       ++parts_->link;
       parts_->msg_control->clear();
       if (is_running) upward::linkStatus("closed");
@@ -188,11 +197,11 @@ void MsgCenter::onData(std::string_view bytes) {
     const auto manager = parts_->listen_manager;
     manager->trigger(packet.cmd, packet.body, packet.error);
   }
-  if (link != parts_->link || at == bytes.size()) return;
   if (at == 0 && !held.empty())
     parts_->buf = std::move(held);
   else
     parts_->buf = bytes.substr(at);
+  if (link != parts_->link) dropCut(parts_->buf);
 }
 
 int net::pause() {
