@@ -8,6 +8,7 @@
 #include "app/csv/tables/npc_mission_dialog.h"
 #include "app/csv/tables/papa_mission_detail.h"
 #include "app/global/comm.h"
+#include "app/global/company.h"
 #include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/guide.h"
@@ -18,6 +19,7 @@
 #include "app/helper/go_to.h"
 #include "app/module/npc/doors.h"
 #include "app/module/npc/papa_doors.h"
+#include "app/net/commands/staff.h"
 #include "app/net/commands/task.h"
 #include "proto/calendar.pb.h"
 #include "road/hub.h"
@@ -150,28 +152,38 @@ TEST_F(Visitor, InAHurryTakesEverythingWithHim) {
   EXPECT_FALSE(shows("Shop_Enter") || shows("npc_bg"));
 }
 
-// Friends give it, and anybody's studio leads there, if there is nothing else to do.
-TEST_F(Visitor, DoesNotDisturbAStudioAtWork) {
+// Friends give it, and anybody's studio leads there, if he is in and there is nothing else to do.
+TEST_F(Visitor, DisturbsNobodyWhoIsAtWorkOrAway) {
   auto order = open(true);
   constexpr int poster = 22016;
   order.mutable_complete_list()->mutable_list(0)->set_type_id(poster);
   helper::logic::removeChildPop();
+  auto& me = server.player("oldann");
+  const auto staff = global->employee.getEmployeeList();
+  const auto busy = *std::ranges::find(staff, 2, [](const auto& who) { return who->status(); });
+  const auto seated = global->company.studioEmployee(3);  // who have nothing to do
+  me.employee(seated[0]->id()).set_is_in_travel(1);
+  me.employee(seated[1]->id()).set_is_in_stall(true);
+  for (int i = 0; i < 2; ++i) me.push<EMPLOYEE_CHANGE_NOTIFY>(me.employee(seated[size_t(i)]->id()));
   play(1);
   doors::visitorsOrder("tourist_half", order);
   play(1);
   tap("NPCBuy_Friend1");
   const auto list = node<stage::List>("pop_bg/list");
-  const auto staff = global->employee.getEmployeeList();
-  const auto busy = *std::ranges::find(staff, 2, [](const auto& who) { return who->status(); });
-  const auto wanted = plain(LANG("NPC_EMPL_STATE", 1, {{"name", csv::employee(busy->employee_id())->name}}));
-  for (size_t i = 0; i < list->items().size(); ++i) {
-    const auto& row = list->items()[i];
-    if (plain(richOf(*row->child<stage::Label>("name"))) != wanted) continue;
-    list->showItem(i);
-    play(0.5);
-    EXPECT_EQ(toastOf([&] { tapAt(row->worldCentre()); }), LANG("NPC_STAFF_BUSY"));
-    break;
-  }
+  const auto told = [&](int kind, int state) {
+    const auto wanted = plain(LANG("NPC_EMPL_STATE", state, {{"name", csv::employee(kind)->name}}));
+    for (size_t i = 0; i < list->items().size(); ++i) {
+      const auto& row = list->items()[i];
+      if (plain(richOf(*row->child<stage::Label>("name"))) != wanted) continue;
+      list->showItem(i);
+      play(0.5);
+      return toastOf([&] { tapAt(row->worldCentre()); });
+    }
+    return "there is no " + wanted;
+  };
+  EXPECT_EQ(told(busy->employee_id(), 1), LANG("NPC_STAFF_BUSY"));
+  EXPECT_EQ(told(seated[0]->employee_id(), 0), LANG("HACK_CAN_NOT_CHOUSE"));
+  EXPECT_EQ(told(seated[1]->employee_id(), 0), LANG("NPC_STAFF_BOOTH"));
   EXPECT_TRUE(shows("npc_bg"));
 }
 

@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "app/app.h"
+#include "app/comm/can_work.h"
 #include "app/comm/staff_status.h"
 #include "app/component/rich_text.h"
 #include "app/component/tone.h"
@@ -167,7 +168,7 @@ void Ways::list(const std::vector<int>& kinds) {
     const auto row = copyOf(*window_->child("panel"));
     if (!list->items().size()) row->setName("NPCTaskRow1");
     const auto& employee = global->employee.getEmployee(person.kind);
-    const int where = employee ? staff_status::of(*employee) : 0, shown = where >= staff_status::arrested ? where : person.state - 1;
+    const int shown = person.state <= at_work && employee->is_arrested() ? staff_status::arrested : person.state - 1;
     const auto who = csv::employee(person.kind);
     row->child<Sprite>("icon")->setPicture(helper::logic::getStaffPath(who->head));
     setRich(*row->child<Label>("name"), LANG("NPC_EMPL_STATE", shown, {{"name", who->name}}));
@@ -189,8 +190,9 @@ void Ways::choose(const Person& person) {
   if (!employee || app.getCurSceneName() != "MainScene") return;
   const auto& studio = global->company.getCompany(employee->company_no());
   if (!studio || studio->status() > 0 || studio->is_lv_up()) return refuse("NPC_STAFF_BUSY");
+  if (employee->is_in_stall()) return refuse("NPC_STAFF_BOOTH");
+  if (!canWork(*employee)) return refuse("HACK_CAN_NOT_CHOUSE");
   if (MissionManager::isFriendAid(wanted_.type_id())) {
-    if (employee->is_in_stall()) return refuse("NPC_STAFF_BOOTH");
     const int no = employee->company_no();
     close_();
     toStudio(no);
