@@ -32,7 +32,7 @@ bool isNeeded(const EmployeeInfo& who) {
 }  // namespace
 
 StaffPicker::StaffPicker(StaffChoice choice)
-    : PopupLayer("staff/StaffList", {.opacity = 225, .mask_closable = true, .pop_layer = 2}),
+    : PopupLayer("staff/StaffList", {.mask_closable = true, .pop_layer = 2}),
       choice_(std::move(choice)),
       picked_(choice_.picked),
       list_(main_node->child<List>("list_all")) {
@@ -112,8 +112,8 @@ void StaffPicker::fill(Node& card, const EmployeeInfo& who) {
   staff->setName("staff");
   const auto state = staff->child<Label>("img_quality/txt_state");
   const int busy = busyWith(who);
-  const bool travels = choice_.errand == StaffChoice::travel, needed = travels && isNeeded(who);
-  staff->child("img_quality/txt_studio")->setVisible(travels && !busy && !needed);
+  const bool needed = choice_.errand == StaffChoice::travel && isNeeded(who);
+  staff->child("img_quality/txt_studio")->setVisible(false);
   state->setVisible(busy || needed);
   if (busy || needed) state->setText(busy ? LANG("HACK_STAFF_STATE_", busy) : LANG("HACK_CAN_NOT_CHOUSE"));
   mark(card, std::ranges::find(picked_, who.id(), &EmployeeInfo::id) != picked_.end());
