@@ -84,7 +84,7 @@ class StaffList final : public PopupLayer {
   static int64_t idOf(const Employee& who) { return who->id(); }
 
   void onStaffResp() {
-    const size_t sat = std::exchange(seated_, global->company.studioEmployee(studio_)).size();
+    seated_ = global->company.studioEmployee(studio_);
     for (auto& one : chosen_) one = global->employee.getEmployee(one->id());
     std::erase_if(chosen_, [this](const Employee& one) { return !one || !canMove(one) || sitsHere(one) != leave_; });
     cards_.clear();
@@ -97,16 +97,13 @@ class StaffList final : public PopupLayer {
     showWages(nobody);
     if (!studio_) place();
     list_->setScrollable(upward::isForceOver());
-    helper::component::fillInTurn(*list_, staff.size(), 0.1f, [this, staff, moved = sat != seated_.size()](Node& row, size_t i) {
+    helper::component::fillInTurn(*list_, staff.size(), 0.1f, [this, staff](Node& row, size_t i) {
       showCard(row, staff[i], staff);
       if (i == 0 && !studio_) {  // some lessons point at the first card
         global->guide.temp_name = row.name();
         global->done("staff.shown");
       }
-      if (i + 1 < staff.size() || !studio_) return;
-      const size_t next = seated_.size();  // whoever still has no desk is in sight while one is free here
-      if (moved && next < desks && next < staff.size() && staff[next]->status() == unseated) after(0.1f, [this, next] { list_->showItem(next, 0.3f); });
-      global->done("desks.shown");
+      if (i + 1 == staff.size() && studio_) global->done("desks.shown");
     });
   }
 
