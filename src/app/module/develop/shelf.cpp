@@ -33,7 +33,6 @@ using LogicMsg_pb::ConsoleInfo;
 namespace {
 
 using namespace console_source;
-constexpr size_t few_rows = 4;  // they leave half of a standing page free
 constexpr int qualities = 5, ten_thousand = 10'000, hundred_million = 100'000'000;
 
 struct Band {
@@ -121,7 +120,6 @@ class ConsoleShelf : public Shelf {
       if (passes(console)) shown.push_back(console);
     sort(shown);
     view_.child("nil")->setVisible(shown.empty());
-    if (const auto few = view_.find("few")) few->setVisible(!shown.empty() && shown.size() <= few_rows);
     helper::component::fillInTurn(*list_, shown.size(), 0.01f, [this, shown](Node& row, size_t i) {
       row.setName("console_" + std::to_string(shown[i].id()));
       show(row, shown[i]);

@@ -9,7 +9,6 @@
 #include "app/component/even_lines.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
-#include "app/component/speaker.h"
 #include "app/component/spend.h"
 #include "app/component/tone.h"
 #include "app/config/lang.h"
@@ -274,13 +273,6 @@ class Friend final : public PopupLayer {
       helper::armature::createHalf(who, *panel_->child("no_friend/who"))->play(0);
     }
     panel_->child("last_day")->setVisible(now_panel_ == GIFT && !rows_.empty());
-    const char* remark = now_panel_ == GIFT      ? "FRIEND_FEW_GIFTS"
-                         : now_panel_ == AGREEN  ? "FRIEND_FEW_APPLIES"
-                         : now_panel_ == REQUEST ? "FRIEND_FEW_WISHES"
-                                                 : nullptr;
-    const bool few = remark && !rows_.empty() && rows_.size() <= 2;  // who says it leaves room for the others
-    panel_->child("few")->setVisible(few);
-    if (few) say(*panel_->child("few"), LANG(remark));
   }
 
   // ---- Rows ----

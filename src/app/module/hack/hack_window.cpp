@@ -19,7 +19,6 @@ using namespace stage;
 namespace {
 
 constexpr float card_scale = 0.81f;
-constexpr size_t few_records = 2;  // they leave half of the page free
 
 void say(Node& parent, std::string_view name, const std::string& text) {
   const auto label = parent.child<Label>(name);
@@ -45,7 +44,7 @@ void HackWindow::turn() { list_->setWay(tabs_.selected() == slots && view().lyin
 // ---- The places ----
 
 void HackWindow::clearSlots() {
-  for (const char* remark : {"empty", "few"}) window_->child(remark)->setVisible(false);
+  window_->child("empty")->setVisible(false);
   list_->removeItems();
   list_->setBounce(false);
   list_->jumpTo(0);
@@ -126,11 +125,7 @@ Node& HackWindow::addRecord(const std::string& what, const std::string& result) 
   list_->append(record);
   return *record;
 }
-void HackWindow::logDone() {
-  const size_t count = list_->items().size();
-  window_->child("empty")->setVisible(!count);
-  window_->child("few")->setVisible(count && count <= few_records);
-}
+void HackWindow::logDone() { window_->child("empty")->setVisible(list_->items().empty()); }
 
 int HackWindow::pictureOf(int type) {
   constexpr int fans = 105;
