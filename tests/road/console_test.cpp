@@ -188,12 +188,8 @@ TEST_F(Workshop, TradesLicencesWithOtherCompanies) {
   tap("console_" + std::to_string(theirs->id()));
   play(1);
   picture("buy");
-  const auto buy = [this] {
-    tap("buy/btn");
-    play(0.5);
-  };
-  EXPECT_EQ(toastOf(buy), LANG("DEVELOP_MARKET_BOUGHT", {{"name", theirs->name()}}));
-  play(1.5);
+  tap("buy/btn");
+  play(2);
   EXPECT_EQ(global->player.money(), money - price);
   EXPECT_EQ(me().of<ConsoleInfoList>().list_size(), 2);
 }

@@ -1,6 +1,5 @@
 // A licence that another company sells.
 #include "app/app.h"
-#include "app/comm/markup.h"
 #include "app/component/amount.h"
 #include "app/component/countdown.h"
 #include "app/component/rich_text.h"
@@ -10,7 +9,6 @@
 #include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/helper/mystring.h"
-#include "app/helper/pop.h"
 #include "app/helper/time.h"
 #include "app/module/develop/doors.h"
 #include "app/module/develop/facts.h"
@@ -31,7 +29,6 @@ class MarketBuy final : public PopupLayer {
     mine ? showEnd() : offer();
     helper::action::panelComeIn(*main_node);
     listen<CONSOLE_MARKET_BUY>([this](const auto&) {
-      helper::pop::message(LANG("DEVELOP_MARKET_BOUGHT", {{"name", withoutTags(info_.name())}}));
       removePopSelf();
       app.net.send<CONSOLE_LIST>();
       app.net.send<CONSOLE_MARKET_LIST>();
