@@ -235,9 +235,7 @@ class Scope final : public PopupLayer {
     tip->setPosition({std::clamp(at.x + (right ? half : -half), half - 50, main_node->size().w - half + 50), main_node->size().h / 2});
     tip->setScale(0);
     tip->run(scaleTo(1, 0.2f).ease(backOut));
-    tip->onTouch([this](Node&, const Touch& touch) {  // it may hide the next step
-      if (touch.phase == Touch::ended) closeTip();
-    });
+    tip->onTouch([](Node&, const Touch&) {});  // nothing below it is touched
   }
 
   void wirePrice(Node& tip, const csv::Scope& row) {
@@ -282,7 +280,7 @@ class Scope final : public PopupLayer {
   }
 
   void celebrate(int platform) {
-    const auto sky = make<Panel>(Color{0, 0, 0, 190});
+    const auto sky = make<Panel>(Color{0, 0, 0, 30});
     sky->setName("layout_tx");
     sky->setSize(view().size);
     sky->setPosition(main_node->centre());
