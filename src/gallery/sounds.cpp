@@ -9,7 +9,7 @@
 using namespace stage;
 
 PAGE("sounds", [](Node& page) {
-  constexpr std::string_view tunes[] = {"login", "company", "district", "guide", "contest", "silence"};
+  constexpr std::string_view tunes[] = {"login", "company", "district", "guide", "silence"};
   const auto layout = gallery::lay(page, "sounds");
   const auto dress = [](Node& button, const std::string& name, std::function<void()> play) {
     static_cast<Button&>(button).setTitle(name);

@@ -7,7 +7,7 @@ import { execFileSync } from 'child_process';
 import { Worker } from 'worker_threads';
 import { effects, lines, places, tune } from './score.mjs';
 
-const tunes = ['login', 'company', 'district', 'guide', 'contest', 'celebration', 'loss', 'level_up'];
+const tunes = ['login', 'company', 'district', 'guide', 'celebration', 'loss', 'level_up'];
 
 // Writes what is not there as the scores say it.
 export async function build(folder) {

@@ -34,7 +34,7 @@ class Hub {
   virtual void onBtnStudio(int no) {}  // its map moves to a studio, if it has any
 };
 
-void resumeTune();                                        // the running hub's, after a window with one of its own
+void resumeTune();                                        // the running hub's, from the start
 void toLoading(const Place& place, bool direct = false);  // moves the running hub, or changes hubs
 void toTalentMarket();                                    // or to its plot
 // At once, or behind the clouds; one change at a time. A scene that fails to come leaves the player where he is.

@@ -1,6 +1,6 @@
 // Music and effects, as far as the player wants to hear any: app.profile keeps his switches.
 //
-//   tunes      login, company, district, guide, contest
+//   tunes      login, company, district, guide
 //   effects    button_click, coins_added ...; the gallery's page "sounds" plays them all
 #pragma once
 

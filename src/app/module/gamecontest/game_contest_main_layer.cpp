@@ -12,9 +12,7 @@
 #include "app/global/red.h"
 #include "app/helper/action.h"
 #include "app/helper/animation.h"
-#include "app/helper/links.h"
 #include "app/helper/math.h"
-#include "app/helper/music.h"
 #include "app/helper/pop.h"
 #include "app/module/gamecontest/doors.h"
 #include "app/net/commands/gamecontest.h"
@@ -53,14 +51,10 @@ class GameContestMainLayer final : public PopupLayer {
 
  private:
   void onEnter() override {
-    helper::music::playMusic("contest", true);
     global->done("contest.opened");
     if (index_) openAtOnce();
   }
-  void onExit() override {
-    helper::links::resumeTune();
-    global->guide.notEndStart(FunGuideType::BackMain);
-  }
+  void onExit() override { global->guide.notEndStart(FunGuideType::BackMain); }
   void onPopClose() override {
     removePopFlag();
     after(helper::action::panelScaleOut(*main_node), [this] { remove(); });

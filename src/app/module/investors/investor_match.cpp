@@ -18,8 +18,6 @@
 #include "app/helper/component.h"
 #include "app/helper/go_to.h"
 #include "app/helper/layout.h"
-#include "app/helper/links.h"
-#include "app/helper/music.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/module/investors/company.h"
@@ -77,11 +75,7 @@ class InvestorMatch final : public PopupLayer {
     app.net.send<ARENA_LIST_GET>();
     app.net.send<ARENA_REFRESH>();
   }
-  void onEnter() override {
-    helper::music::playMusic("contest", true);
-    global->done("investors.opened");
-  }
-  void onExit() override { helper::links::resumeTune(); }
+  void onEnter() override { global->done("investors.opened"); }
 
   // ---- The company ----
   void showPlace() {
