@@ -183,10 +183,7 @@ class InvestorFightLayer final : public PopupLayer {
     }
     later(1, [this, side, skills, last] {
       say(*speaker(side), "");
-      for (float at = 0; const int skill : skills) {  // one behind the other
-        later(at, [this, side, skill] { fly(side, skill); });
-        at += 0.09f;
-      }
+      for (const int skill : skills) fly(side, skill);
       if (!skills.empty()) later(0.5f, [much = skills.size()] { helper::music::playSound("coin_" + std::to_string(much + 1)); });
       if (!last) return;
       later(1, [this] { judge(); });
@@ -200,33 +197,16 @@ class InvestorFightLayer final : public PopupLayer {
     light->setColor({255, 210, 74});
     light->setScale(float(random(5, 10)) / 10 * 44 / light->size().w);
     light->setPosition(main_node->toLocal(from->worldCentre()) + Point{float(random(-10, 10)), float(random(-10, 10))});
-    const long points = std::lround(abilities(fighter(side).attrs())[size_t(skill) - 1]);
-    const auto number = make<Label>(fmt::format("+{}", points), 30.f);
-    number->setOutline({COLOR_INK, 3});
-    number->setPosition(light->position() + Point{0, 26});
-    for (const Ref<Node>& one : {Ref<Node>(light), Ref<Node>(number)}) {
-      one->run(moveTo(main_node->toLocal(target->worldCentre()), 0.5f).then(removeSelf()));
-      main_node->add(one, 10);
-    }
-    sides_[side].sum += points;
+    light->run(moveTo(main_node->toLocal(target->worldCentre()), 0.5f).then(removeSelf()));
+    main_node->add(light, 10);
+    sides_[side].sum += std::lround(abilities(fighter(side).attrs())[size_t(skill) - 1]);
     showVersus(*board_, sides_[theirs].sum, sides_[ours].sum);
   }
 
   void judge() {
     helper::music::playSound("prize_shown");
-    for (const Side side : {theirs, ours}) {
-      const auto icon = part("team_", side)->child("seat_" + std::to_string(pair_) + "/staff");
-      stamp(*icon, fighter(side).power(), fighter(other(side)).power());
-      const int64_t ahead = fighter(side).power() - fighter(other(side)).power();
-      const auto figure = speaker(side)->find<Figure>("figure");
-      if (!figure || !ahead) continue;
-      if (ahead < 0) {
-        helper::action::shakeNode(*figure);
-        continue;
-      }
-      figure->play("front_wave");
-      figure->run(jumpBy({0, 0}, 60, 2, 0.5f));
-    }
+    for (const Side side : {theirs, ours})
+      stamp(*part("team_", side)->child("seat_" + std::to_string(pair_) + "/staff"), fighter(side).power(), fighter(other(side)).power());
   }
   void next() {
     stop();
