@@ -156,8 +156,8 @@ class ExhibitionPromotoLayer final : public ContestStage {
     setRich(*number, "<o>+" + std::to_string(detail_->add_count));
     number->setPosition(gain->size().w * 0.62f, gain->size().h / 2);
     gain->add(number);
-    gain->setPosition(500, 290);  // beside the clock
-    gain->run(moveTo({500, 380}, 1).with(fadeOut(1)).then(removeSelf()));
+    gain->setPosition(346, 300);
+    gain->run(moveTo({346, 400}, 1).with(fadeOut(1)).then(removeSelf()));
     stand_->add(gain, above);
   }
 
