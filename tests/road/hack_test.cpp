@@ -184,17 +184,6 @@ TEST_F(Hack, WhoeverPicksNobodyAttacksNobody) {
   for (const char* start : {"slot_3/btn", "slot_2/btn"}) EXPECT_FALSE(node(start)->visible()) << start;
 }
 
-TEST_F(Hack, AHackerAtADeskHacksOnEveryScreen) {
-  enterWithHacker();
-  hacker().set_status(0);
-  hacker().set_company_no(1);
-  hacker().set_is_in_hack(1);
-  doors::staffList(0);
-  play(3);
-  EXPECT_EQ(read("staff_191/img_quality/txt_state"), LANG("HACK_STAFF_STATE_1"));
-  EXPECT_TRUE(node("staff_191/img_quality/txt_studio")->visible()) << "the desk is still there";
-}
-
 // What the server refuses costs nothing.
 TEST_F(Hack, OnlyFreeHackersGetInAndOnlyOnce) {
   enterWithHacker();

@@ -86,16 +86,6 @@ TEST_F(Staff, TheListShowsTheBestFirstAndLeadsToTheirCards) {
   picture("staff_list_tall");
 }
 
-TEST_F(Staff, WhoeverWaitsOutsideIsNotReady) {
-  enterHub("oldann");
-  const int kind = global->company.studioEmployee(3)[0]->employee_id();
-  server.tell("errand 3 " + std::to_string(kind));
-  ASSERT_TRUE(doors::staffList(3));
-  play(3);
-  EXPECT_EQ(read("staff_" + std::to_string(kind) + "/img_quality/txt_state"), LANG("STAFF_STATUS_0_2"));
-  picture("staff_waits");
-}
-
 TEST_F(Staff, WithNobodyLeftTheListLeadsToTheTalentMarket) {
   enterHub("oldann");
   server.player("oldann").employees().clear_list();

@@ -45,10 +45,10 @@ Ref<Sprite> portrait(const Person& who) { return make<Sprite>(logic::getStaffPat
 std::string studioOf(const Person& who) { return who.record && global ? global->company.nameOf(who.record->company_no()) : ""; }
 
 std::string stateText(const Person& who, int state) {
-  const int where = who.record ? staff_status::of(*who.record) : state;
-  if (where == staff_status::at_booth && state == staff_status::idle) return LANG("STAFF_STATUS_0_1");
-  if (where == staff_status::idle && who.record && who.record->event_id() > 0) return LANG("STAFF_STATUS_0_2");
-  return LANG(staff_status::word(where > staff_status::busy ? where : std::clamp(state, 0, int(staff_status::arrested))));
+  const bool at_booth = who.record && who.record->is_in_stall();
+  if (state == staff_status::idle) return LANG(at_booth ? "STAFF_STATUS_0_1" : "STAFF_STATUS_0");
+  if (state == staff_status::unseated) return LANG(at_booth ? "STAFF_STATUS_1_1" : "STAFF_STATUS_1");
+  return LANG(state == staff_status::arrested ? "STAFF_STATUS_4" : "STAFF_STATUS_3");
 }
 
 void addStars(Node& card, int count, Point first, float step, float size) {

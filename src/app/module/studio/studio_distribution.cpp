@@ -3,7 +3,6 @@
 
 #include "app/app.h"
 #include "app/comm/can_work.h"
-#include "app/comm/staff_status.h"
 #include "app/component/leads.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
@@ -91,9 +90,11 @@ class StudioDistribution final : public PopupLayer {
 
   // ---- Who will be missed ----
   static int whereabouts(const EmployeeInfo& who) {
-    enum { out, wishes };  // for something, and a tap on him tells what
-    const int where = staff_status::of(who);
-    return where >= staff_status::arrested && where < staff_status::hacking ? where : who.event_id() > 0 ? wishes : out;
+    enum { out, wishes, arrested = 4, at_booth, travelling };  // wishes: for something, and a tap on him tells what
+    if (who.is_arrested()) return arrested;
+    if (who.is_in_stall()) return at_booth;
+    if (who.is_in_travel()) return travelling;
+    return who.event_id() > 0 ? wishes : out;
   }
   void showAway() {
     if (!upward::isForceOver()) return;
