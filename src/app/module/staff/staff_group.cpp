@@ -46,7 +46,9 @@ class GroupPage final : public StaffPage {
     for (int filter = 1; filter <= everybody; ++filter)
       check(filter)->onTouch(app.commClickHandler([this, filter] { onQuailtyClick(filter); }, ClientApp::each_tap));
     for (int ability = 1; ability <= 6; ++ability)
-      button(ability)->onTouch(app.commClickHandler([this, ability] { trainMoreProClick(ability); }, ClientApp::each_tap));
+      button(ability)->onTouch([this, ability](Node&, const Touch& touch) {
+        if (touch.phase == Touch::ended) trainMoreProClick(ability);
+      });
     layout_->child("btn_begin")->onTouch(app.commClickHandler([this] { trainMoreBtnClick(); }));
     showProject();
   }
