@@ -55,7 +55,8 @@ class FristCg final : public PopupLayer {
 
   void tapped() {
     if (!std::exchange(slammed_, true)) return slam();
-    if (++shown_ > last_picture) return end();
+    if (shown_ == last_picture) return end();
+    ++shown_;
     const int place = (shown_ - 1) % a_page;
     if (place == 0) turnPage();
     const auto next = frame(place + 1);
