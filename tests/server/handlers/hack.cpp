@@ -80,8 +80,8 @@ void slowSales(Player& me, int seconds) {
     sale = later;
     me.stop("sold_out", sale.id());
     me.startUntil("sold_out", sale.end_time(), sale.id());
-    me.push<SALE_CHANGE_NOTIFY>(sale);
   }
+  me.push<SALE_LIST>(me.see<SaleInfoList>());  // a single sale's notice carries only whether it is collected
 }
 
 // Nobody loses more than he hardly notices.

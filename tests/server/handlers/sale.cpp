@@ -165,7 +165,7 @@ SERVE(SALE_COLLECT) {
 SERVE(SALE_FINISH) {
   const auto sale = me.row<SaleInfoList>(&SaleInfo::id, request.id(), "这款游戏已经下架");
   collect(me, *sale);
-  me.push<SALE_CHANGE_NOTIFY>(*sale);
+  me.push<SALE_LIST>(me.see<SaleInfoList>());
 }
 
 SERVE(SALE_COLLECT_ALL) {
@@ -188,7 +188,7 @@ SERVE(SALE_SPEED_UP) {
   me.stop("sold_out", sale->id());
   sale->set_end_time(now);
   me.flags().set_sale_red(1);
-  me.push<SALE_CHANGE_NOTIFY>(*sale);
+  me.push<SALE_LIST>(me.see<SaleInfoList>());
 }
 
 // What it has earned up to now is paid, and its counter is free.
@@ -202,7 +202,7 @@ SERVE(SALE_CANCEL) {
   sale->set_sale_price(sale->collect_amount());
   sale->set_end_time(now);
   sale->set_is_collected(1);
-  me.push<SALE_CHANGE_NOTIFY>(*sale);
+  me.push<SALE_LIST>(me.see<SaleInfoList>());
 }
 
 SERVE(SALE_POS_UNLOCK) {
