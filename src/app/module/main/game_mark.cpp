@@ -59,9 +59,7 @@ GameMark::GameMark(const LogicMsg_pb::DevelopInfo& game, bool is_legend, std::fu
 
 void GameMark::onEnter() { global->done("review.opened"); }
 
-void GameMark::layoutRevise() {
-  helper::logic::celebrate(*main_node->child<Sprite>("game_mark_close"));
-}
+void GameMark::layoutRevise() { helper::logic::celebrate(*main_node->child<Sprite>("game_mark_close")); }
 
 void GameMark::showCard(const LogicMsg_pb::DevelopInfo& game, bool is_legend) {
   const auto exposure = panel_->child("percent_bg");
