@@ -324,6 +324,24 @@ TEST_F(Link, APayDayThatWaitsForTheNextSceneOutlivesItsLink) {
   EXPECT_EQ(order, "SALARY_PAY_NOTIFY LOGIN_RESP ");
 }
 
+TEST_F(Link, NothingOfTheLastAccountIsHeardByTheNext) {
+  enter();
+  std::string order;
+  int change = 0;
+  net.addListen(SALARY_PAY_NOTIFY, &order, [&](int, std::string_view, int) {
+    net.is_running = false;
+    net.disconnect();
+    net.reset();
+    net.addListen(GameCmd_pb::SYSTEM_NOTIFY, &order, [&](int, std::string_view, int) { order += "old news "; });
+    change = net::pause();
+  });
+  server.tell("push SALARY_PAY_NOTIFY salary: 5");
+  server.tell("push SYSTEM_NOTIFY msg: 'late'");
+  server.play(0.1);
+  net::resume(change);
+  EXPECT_EQ(order, "");
+}
+
 TEST_F(Link, AFinishedTimerIsHeardByWhoComesBack) {
   enter();
   server.tell("cut");

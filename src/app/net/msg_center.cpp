@@ -96,6 +96,7 @@ bool MsgCenter::isConnected() const { return parts_->socket.isConnected(); }
 
 void MsgCenter::reset() {
   waits = false;
+  parts_->buf.clear();
   if (parts_->listen_manager) parts_->listen_manager->retire();
   parts_->msg_monitor.reset();
   parts_->msg_control.reset();
@@ -174,6 +175,7 @@ void MsgCenter::onData(std::string_view bytes) {
   std::string held = std::exchange(parts_->buf, {});
   if (!held.empty()) bytes = held.append(bytes);
   const unsigned link = parts_->link;
+  const auto listeners = parts_->listen_manager;
   size_t at = 0;
   while (at < bytes.size() && !waits) {
     const auto packet = packet::reply(bytes.substr(at));
@@ -197,6 +199,7 @@ void MsgCenter::onData(std::string_view bytes) {
     const auto manager = parts_->listen_manager;
     manager->trigger(packet.cmd, packet.body, packet.error);
   }
+  if (listeners != parts_->listen_manager) return;  // another account's news are none of the next one's
   if (at == 0 && !held.empty())
     parts_->buf = std::move(held);
   else
