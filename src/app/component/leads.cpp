@@ -14,7 +14,6 @@
 #include "app/global/talent.h"
 #include "app/helper/action.h"
 #include "app/system/node_ext.h"
-#include "app/system/upward.h"
 #include "stage/bars.h"
 
 using namespace stage;
@@ -98,10 +97,7 @@ void Leads::setPoints(size_t part, int points) {
 // ---- While somebody is carried about, every place shows what he would bring to it ----
 
 void Leads::drag(size_t from, const Touch& touch) {
-  if (touch.phase == Touch::began && lead(from)) {
-    upward::sound("item_click");
-    lift(from);
-  }
+  if (touch.phase == Touch::began && lead(from)) lift(from);
   if (carried_) carried_->setPosition(window_.toLocal(touch.at));
   if (touch.phase != Touch::ended && touch.phase != Touch::cancelled) return;
   const bool tap = touch.phase == Touch::ended && distance(touch.at, touch.start) < still;

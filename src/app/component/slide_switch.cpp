@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/app.h"
-#include "app/system/upward.h"
 
 using namespace stage;
 
@@ -33,10 +32,7 @@ Point SlideSwitch::place(bool on) const { return {on ? size().w - end_ : end_, s
 
 void SlideSwitch::drag(const Touch& touch) {
   const float x = toLocal(touch.at).x, on = place(true).x, off = place(false).x;
-  if (touch.phase == Touch::ended || touch.phase == Touch::cancelled) {
-    upward::sound("button_click");
-    return setOn(x > size().w / 2);
-  }
+  if (touch.phase == Touch::ended || touch.phase == Touch::cancelled) return setOn(x > size().w / 2);
   if (touch.phase != Touch::moved) return;
   for (const auto& node : {knob_, on_, off_}) node->stop();
   knob_->setPosition(std::clamp(x, off, on), knob_->position().y);

@@ -25,7 +25,6 @@
 #include "app/module/studio/making.h"
 #include "app/net/commands/scope.h"
 #include "app/system/node_ext.h"
-#include "app/system/upward.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -182,9 +181,7 @@ class Scope final : public PopupLayer {
     if (possible) button->run(scaleTo(1.08f, 0.6f).ease(sineInOut).then(scaleTo(1, 0.6f).ease(sineInOut)).forever());
     button->onTouch([this, platform, step](Node& self, const Touch& touch) {
       app.commClickEffect(self, touch.phase);
-      if (touch.phase != Touch::began) return;
-      upward::sound("button_click");
-      showTip(platform, step, self);
+      if (touch.phase == Touch::began) showTip(platform, step, self);
     });
     return button;
   }
