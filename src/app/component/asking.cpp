@@ -25,10 +25,6 @@ void Asking::answers(Button& button, const upward::Choice& choice, bool cheers) 
       button.add(burst, 1);
     }
     answered_ = !choice.keep_open;
-    if (answered_) {
-      main_node->run(wait(0.2f).then(scaleTo(0.85f, 0.15f).with(fadeOut(0.12f))));
-      child("mask")->run(wait(0.25f).then(fadeOut(0.25f)));
-    }
     after(0.5f, [this, choice] {
       const auto press = choice.press;  // it may open the next window
       if (!choice.keep_open) {
