@@ -142,9 +142,6 @@ void TopBar::show(Counter& counter) {
 void TopBar::showWithSound(Counter& counter) {
   upward::sound("coins_added");
   show(counter);
-  Node& label = *counter.label;
-  label.setScale(1);
-  label.run(scaleTo(1.2f, 0.08f).then(scaleTo(1, 0.14f)));
 }
 
 // A fall shows at once. A gain waits for the window that tells of it and for the rewards to fly here; by then there may be more or
