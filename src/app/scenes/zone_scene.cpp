@@ -11,8 +11,6 @@
 
 using namespace stage;
 
-constexpr float clouds = 1;  // seconds until they have opened: nobody sees a ring around a house before
-
 ZoneScene::ZoneScene(const std::string& parent, const std::string& child, int level, int64_t friend_id)
     : HubScene("ZoneScene", "district"), main_zone(make<MainZone>(friend_id)), house_(child), level_(level), friend_id_(friend_id) {
   add(main_zone, -100);
@@ -38,7 +36,6 @@ void ZoneScene::onEnter() {
 
 void ZoneScene::onEntered() {
   welcome();
-  if (!house_.empty()) after(clouds, [this] { main_zone->scrollToBuild(house_); });
   auto& guide = global->guide;
   if (guide.slg_getGuideStep()) return global->done("district.entered");
   guide.checkFunGuide();
