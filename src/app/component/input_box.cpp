@@ -42,8 +42,7 @@ std::string captionOfSecond(const Answer& answer) {
 
 }  // namespace
 
-InputBox::InputBox(const std::string& content, const TypedAnswer& first, const TypedAnswer& second, const std::string& text)
-    : PopupLayer(Options{.pop_layer = 3}) {  // above the window that asks
+InputBox::InputBox(const std::string& content, const TypedAnswer& first, const TypedAnswer& second, const std::string& text) {
   const auto typed = [&](const std::string& caption, const TypedAnswer& answer) {
     return std::pair(caption, std::function<void()>([this, press = answer.press] {
                        const std::string words = main_node->child<Edit>("img_bg/img_input_bg/textField")->text();
