@@ -55,7 +55,7 @@ int64_t staff(int64_t key) { return of(global->employee.getEmployee(key), &Logic
 // These show something, or are told of in login_test.cpp.
 const std::set<std::string> change_nothing = {"SYSTEM_NOTIFY",    "SYSTEM_ROLL_MSG",   "SYSTEM_TOP_MSG",   "BROADCAST_NOTIFY",
                                               "NOTICE_INFO_LIST", "SALARY_PAY_NOTIFY", "RANK_ZONE_NOTIFY", "INTEREST_EVENT_NOTIFY",
-                                              "LOGIN_RESP",       "GET_SERVER_TIME",   "GUIDE_LIST"};
+                                              "LOGIN_RESP",       "GET_SERVER_TIME",   "GUIDE_LIST",       "COMPANY_ZONE_OPEN"};
 
 }  // namespace
 

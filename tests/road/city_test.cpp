@@ -85,9 +85,12 @@ TEST_F(City, TheSecondZoneOpensWithoutANewMap) {
   tapMap(lot);
   EXPECT_FALSE(shows("txt_des_1"));
   tapMap(tower);
-  EXPECT_TRUE(shows("txt_des_1"));
-  server.tell("set company_zone_open: 2");
-  server.tell("push COMPANY_ZONE_OPEN");
+  server.tell("refuse COMPANY_ZONE_OPEN 1 not yet");
+  EXPECT_EQ(toastOf([this] { tap("btn_ok"); }), "not yet");
+  play(1);
+  EXPECT_FALSE(shows("txt_des_1"));
+  tapMap(tower);
+  tap("btn_ok");
   play(0.2);
   EXPECT_TRUE(city().scroll_child->plot(7).visible());
   picture("second_zone");

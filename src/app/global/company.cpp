@@ -60,6 +60,7 @@ IN_GAME(COMPANY_DECORATE_BUY) { global->company.changeInfo(answer); }
 IN_GAME(COMPANY_LV_UNLOCK) { global->company.changeInfo(answer); }
 IN_GAME(COMPANY_SET_DECORATE) { global->company.changeInfo(answer); }
 IN_GAME(COMPANY_LV_UP) { global->company.changeInfo(answer); }
+IN_GAME(COMPANY_ZONE_OPEN, aloud) {}  // a refusal is told here: the offer has closed by then
 IN_GAME(COMPANY_SET_POS_MULTI) {
   global->company.changeInfo(answer);
   global->done("desks.changed");

@@ -17,14 +17,14 @@ class MainBuildLayer final : public PopupLayer {
   MainBuildLayer() : PopupLayer("city/CreateStudio", {.mask_closable = true, .pop_layer = pop_group::next_lot}) {
     main_node->child("btn_cancel")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     main_node->child("btn_ok")->onTouch(app.commClickHandler([this] { buy(); }));
-    listen<COMPANY_ZONE_OPEN>([this](const auto&) { removePopSelf(); });
+    listen<COMPANY_ZONE_OPEN>([this](const auto&) { removePopSelf(); }, quietly);
     helper::action::panelComeIn(*main_node);
   }
 
  private:
   void buy() {
     const auto send = [] { app.net.send<COMPANY_ZONE_OPEN>(); };
-    spend({{ITEM_MONEY, prices::second_zone}}, send, {.lack = {.back = doors::mainBuildLayer.back(), .pop_layer = 2, .go_back = true}});
+    if (spend({{ITEM_MONEY, prices::second_zone}}, send, {.lack = {.back = doors::mainBuildLayer.back(), .pop_layer = 2, .go_back = true}})) removePopSelf();
   }
 };
 WINDOW(doors::mainBuildLayer, MainBuildLayer);
