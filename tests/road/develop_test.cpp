@@ -474,9 +474,11 @@ TEST_F(Develop, AQuoteThatNobodyWaitsForBeginsNoGame) {
   play(1.5);
   EXPECT_TRUE(shows("StudioDistribution"));
   EXPECT_FALSE(shows("progress"));
-  tapAt({5, 5});  // back to the plan
+  server.heard.clear();
+  tapAt({5, 5});  // back to the plan, which has heard it
   play(1);
-  EXPECT_NE(plain(read("pipei/Text_2")), "5");
+  EXPECT_EQ(plain(read("pipei/Text_2")), plain(LANG("STUDIO_WORK_PIPEI_TEXT2", {{"text", 5}})));
+  EXPECT_TRUE(heard({DEVELOP_COST}).empty());
 }
 
 TEST_F(Develop, NewsOfAnotherStudioDoesNotStopTheWrongGame) {

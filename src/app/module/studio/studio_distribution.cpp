@@ -248,7 +248,6 @@ class StudioDistribution final : public PopupLayer {
   void finish(bool done) {
     if (plan_.comback) stage::after(0.4f, [comback = std::exchange(plan_.comback, {}), done] { comback(done); });
     removePopSelf();
-    if (!done) mask().stop();  // the set-up is as dark
     if (done) global->done("game.begun");
   }
   void onPopClose() override { finish(false); }

@@ -333,7 +333,7 @@ class StudioType final : public GameSetup {
   }
 
   void onQuote(std::string_view body, int error) {
-    if (at_ < At::pricing || at_ == At::team) return;
+    if (at_ < At::pricing || (at_ == At::team && error)) return;            // the team's window says why
     if (wish().SerializeAsString() != sent_plan_) return askQuote(asked_);  // he has chosen something else meanwhile
     DevelopCostResp answer;
     if (!readAnswer(answer, body, error)) return refused();
@@ -439,8 +439,7 @@ class StudioType final : public GameSetup {
   // ---- On to the team ----
   void handOff() {
     at_ = At::team;
-    main_node->run(fadeOut(0.1f));
-    run(wait(0.2f).then(hide()).tagged(sliding));  // the next window is dark by then
+    setVisible(false);
     doors::studioDistribution({.studio = company_no_,
                                .subject = subject_,
                                .type = type_,
@@ -456,10 +455,7 @@ class StudioType final : public GameSetup {
   void comback(bool done) {
     if (done) return leave();
     at_ = At::quoted;
-    stop(sliding);
     setVisible(true);
-    main_node->run(fadeIn(0.2f));
-    askQuote(platform_);
   }
 
   // ---- Which type suits the subject ----
