@@ -241,20 +241,22 @@ TEST_F(Hub, ADesktopSendsALineToTheServer) {
   helper::platform::play("windows");
 }
 
-TEST_F(Hub, ATapOnWhatANewLevelBringsLeavesItOpen) {
+TEST_F(Hub, EachNewLevelIsCelebratedUntilATapBesideIt) {
   enterHub("ann");
   for (const int level : {3, 4}) {  // two lines, and more than there is room for
-    server.tell(fmt::format("set level: {}", level - 1));
-    play(0.2);
     server.tell(fmt::format("set level: {}", level));
-    play(3);
-    ASSERT_TRUE(shows("special_lv_up")) << level;
-    tapAt(node("special_lv_up")->seek("list")->worldCentre());
-    EXPECT_TRUE(shows("special_lv_up")) << level;
-    tapAt({4, 4});
-    EXPECT_FALSE(shows("special_lv_up")) << level;
-    play(4);
+    play(1);
   }
+  for (const int level : {3, 4}) {
+    const auto window = node("special_lv_up");
+    EXPECT_EQ(window->seek("level")->child<stage::Label>("num")->text(), std::to_string(level));
+    tapAt(window->seek("list")->worldCentre());
+    EXPECT_TRUE(window->parent()) << level;
+    tapAt({4, 4});
+    EXPECT_FALSE(window->parent()) << level;
+    play(1);
+  }
+  EXPECT_FALSE(shows("special_lv_up"));
 }
 
 TEST_F(Hub, StandingWhoeverCompetesIsBehindMore) {
