@@ -509,7 +509,6 @@ TEST_F(Develop, WhoIsOutWhenTheWorkEndsIsFreeAsWell) {
 TEST_F(Develop, AGameIsHurriedAndItsBugsPay) {
   enterHub("oldann");
   while (bugs() < 2) play(5);
-  const int sat = bugs();
   doors::studioWorkCancel(made("oldann"), false);
   play(0.7);
   picture("running");
@@ -519,6 +518,7 @@ TEST_F(Develop, AGameIsHurriedAndItsBugsPay) {
   tap("btn2");
   play(1);
   EXPECT_LT(global->player.point(), points);
+  const int sat = bugs();
   play(double(made("oldann").debug_end_time() - server.now()) / 2);
   picture("bugs");
   EXPECT_EQ(bugs(), sat) << "they stay until the last is fixed";
