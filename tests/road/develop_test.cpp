@@ -301,6 +301,26 @@ TEST_F(Develop, SomebodyBoastsAndIsTakenAtHisWord) {
   EXPECT_TRUE(made("ann").cha_bug() > 0 || made("ann").cha_attr_value() > 0);
 }
 
+// They come from making games, which is what he is about to do.
+TEST_F(Develop, WhoHasTooLittleForABetStillHasHisGame) {
+  enterHub("ann");
+  toBoast();
+  tap("challenge");
+  play(1.5);
+  auto& me = server.player("ann");
+  me.take(7, me.has(7));
+  play(0.2);
+  tap("challenge");
+  play(1.5);
+  ASSERT_TRUE(shows("Shop_Enter"));
+  tapAt(node<stage::List>("window/list")->items()[0]->worldCentre());
+  play(1.5);
+  EXPECT_FALSE(shows("Shop_Enter"));
+  tap("give_up");
+  play(1.5);
+  EXPECT_TRUE(shows("progress"));
+}
+
 // The answer to his "never mind" is lost with the link.
 TEST_F(Develop, ABoasterHoldsNobodyUp) {
   enterHub("ann");

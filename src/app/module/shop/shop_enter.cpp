@@ -23,6 +23,7 @@
 #include "app/helper/logic.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
+#include "app/module/studio/making.h"
 #include "stage/layout.h"
 
 using namespace stage;
@@ -151,10 +152,11 @@ void ShopEnter::showWays(const std::vector<int64_t>& codes) {
 }
 
 void ShopEnter::go(int code, int64_t level) {
-  constexpr int rankings = 9, friends = 21;
+  constexpr int rankings = 9, making_games = 19, friends = 21;
   if (global->player.level() < level) return helper::pop::message(LANG("SHOP_ENTER_MESSAGE_TAN", {{"num", level}}));
   if (code == rankings && !helper::logic::rankOpens()) return;
   if (code == friends) return helper::pop::message(LANG("SHOP_ENTER_MESSAGE_TAN21"));
+  if (code == making_games && lack_.back.path == doors::studioWorkChallengeDetail.path) return close(false);  // he is making one
   helper::logic::openNewLayer(code);
 }
 
