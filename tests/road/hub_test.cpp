@@ -20,7 +20,6 @@
 #include "app/net/commands/rank.h"
 #include "app/net/commands/worldmission.h"
 #include "app/scenes/main_scene.h"
-#include "app/sdk/bridge.h"
 
 using stage::Point;
 
@@ -210,7 +209,7 @@ TEST_F(Hub, EveryButtonAnswers) {
     };
     for (const auto& button : hub().main_node->children())
       if (button->name().starts_with("img_") && button->name() != "img_more" && button->name() != "img_task" && button->name() != "img_zone" &&
-          button->name() != "img_chat" && button->visible() && button->position().x > 0)
+          button->visible() && button->position().x > 0)
         answers(std::string(button->name()));
     tap("img_more");
     play(0.3);
@@ -222,7 +221,8 @@ TEST_F(Hub, EveryButtonAnswers) {
   }
 }
 
-TEST_F(Hub, ADesktopSendsALineToTheServer) {
+TEST_F(Hub, OnlyDevelopersHaveALineToTheServer) {
+  app.config.game.IS_OPEN_TEST = true;
   enterHub("ann");
   tap("img_chat");
   play(0.5);
@@ -234,11 +234,10 @@ TEST_F(Hub, ADesktopSendsALineToTheServer) {
   tap("img_chat");
   EXPECT_FALSE(shows("Test_input"));
 
-  helper::platform::play("android");
+  app.config.game.IS_OPEN_TEST = false;
   enterHub("ann");
   EXPECT_LT(node("img_chat")->position().x, 0);
   EXPECT_FALSE(hub().main_node->find("Test_input"));
-  helper::platform::play("windows");
 }
 
 TEST_F(Hub, EachNewLevelIsCelebratedUntilATapBesideIt) {

@@ -35,7 +35,7 @@ constexpr HubButton buttons[] = {
     {"img_activity", left_lying, "#ui/day", "MAIN_IMG_ACTIVITY", toAndFro<doors::calendar>},
     {"img_sign", left_lying | left_standing, "#ui/gift", "MAIN_IMG_SIGNS", to<doors::welfare>, 0, Welfare},
     {"img_mission", left_lying | left_standing, "#ui/tasks", "MAIN_IMG_MISSION", to<doors::missions, false>, 0, Mission, false},
-    {"img_chat", left_lying, "#ui/pc", "MAIN_IMG_TEST"},  // on a desktop
+    {"img_chat", left_lying, "#ui/pc", "MAIN_IMG_TEST"},  // for developers
     {"img_left", left_standing, "#main/img_left", "MAIN_IMG_LEFT", to<doors::moreButtons>, 0, Left, false},
     {"img_event", left_standing, "#ui/horn", "MAIN_IMG_NEWS", toNews},
 

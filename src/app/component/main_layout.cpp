@@ -4,6 +4,7 @@
 
 #include "app/app.h"
 #include "app/component/hub_buttons.h"
+#include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/company_random_event.h"
 #include "app/csv/tables/employee.h"
@@ -16,7 +17,6 @@
 #include "app/global/pass.h"
 #include "app/global/player.h"
 #include "app/helper/action.h"
-#include "app/sdk/bridge.h"
 #include "app/system/node_ext.h"
 #include "stage/layout.h"
 #include "stage/scene.h"
@@ -120,7 +120,7 @@ void MainLayout::place(const Group& group, bool first) {
       x += size.w + group.between + (number == 4 ? 10 : 0);
     else
       y += size.h + group.between;
-    if (row.name == "img_chat" && helper::platform::name() != "windows") continue;
+    if (row.name == "img_chat" && !app.config.game.IS_OPEN_TEST) continue;
     put(button, home);
     if (!bind(button)) continue;
     if (row.where & HubButton::right) button.every(2, [&button] { helper::action::shakeNode(button, 8); });

@@ -80,6 +80,7 @@ bool GameConfig::set(std::string_view name, std::string_view value) {
                                                     SETTING(COMPANY_NO),
                                                     SETTING(MAX_CHAT_ROWS),
                                                     SETTING(IS_OPEN_ROLD),
+                                                    SETTING(IS_OPEN_TEST),
                                                     SETTING(PARTNER_LOGOS),
                                                     SETTING(PARTNER_LOGOS_SHU),
                                                     SETTING(PLATFORM_SOUND_FORMAT),

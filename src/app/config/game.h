@@ -53,6 +53,7 @@ struct GameConfig {
   std::vector<std::string> LAN_ADD = {"China", "Usa", "Uk", "Korea", "Japan"};
 
   bool IS_OPEN_ROLD = false;  // the route recorder is there
+  bool IS_OPEN_TEST = false;  // the hub has a line to the server
 
   // By the name above, "ZORDER_LEVEL.POP" for a part. Lists are JSON: PARTNER_LOGOS=[] starts without the logo.
   // False: there is none, or the value is of another kind.

@@ -6,6 +6,7 @@
 #include "app/app.h"
 #include "app/component/hub_buttons.h"
 #include "app/component/map_view.h"
+#include "app/config/config.h"
 #include "app/global/comm.h"
 #include "app/global/doors.h"
 #include "app/global/global.h"
@@ -22,7 +23,6 @@
 #include "app/net/commands/login.h"
 #include "app/net/commands/player.h"
 #include "app/net/commands/rank.h"
-#include "app/sdk/bridge.h"
 #include "app/system/log.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
@@ -80,10 +80,10 @@ void HubScene::enterHub(MapView& map, int64_t friend_id) {
   offerButtons();
 }
 
-// What developers tell a server: a desktop has a button for it.
+// What developers tell a server.
 void HubScene::offerLine() {
   const auto line = main_node->child("Test_input");
-  if (helper::platform::name() != "windows") return line->remove();
+  if (!app.config.game.IS_OPEN_TEST) return line->remove();
   line->child("buttom")->onTouch(app.commClickHandler([field = line->child<Edit>("text").get()] {
     app.net.send<CHAT_SEND_MSG>([field](auto& request) {
       request.set_channel(LogicMsg_pb::CHAT_CHANNEL_WORLD);
