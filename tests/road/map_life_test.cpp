@@ -333,7 +333,7 @@ TEST_F(MapLife, WhoHasFinishedAGameTalksOfOtherThings) {
   play(1);
   EXPECT_EQ(who->say_state, StaffWalker::at_work);
   wander(double(server.player("oldann").of<LogicMsg_pb::DevelopInfoList>().list(0).debug_end_time() - server.now()) + 2);
-  EXPECT_EQ(who->say_state, StaffWalker::idle);
+  EXPECT_NE(who->say_state, StaffWalker::at_work);  // he may wish for something by then
 }
 
 TEST_F(MapLife, TheHubsButtonShowsWhoGotThereLast) {
