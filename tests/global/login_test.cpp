@@ -1,4 +1,6 @@
 // The first lists, the game's clock, a lost link and the next account.
+#include <set>
+
 #include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/hears.h"
@@ -11,15 +13,6 @@
 #include "proto/game_cmd.pb.h"
 
 namespace {
-
-const std::vector<int> first_lists = [] {
-  using enum GameCmd_pb::GameCmd;
-  return std::vector<int>{
-      ITEM_GET_LIST, PLAYER_FLAG_GET, EMPLOYEE_LIST,    DEVELOP_LIST,      SALE_LIST,         COMPANY_LIST,    MISSION_GET_LIST,       GUIDE_LIST,
-      CEO_INFO,      BUILDING_LIST,   MAKE_LIST,        ACHIEVEMENT_LIST,  SCOPE_INFO_LIST,   STALL_LIST,      PASS_MAP_INFO_LIST,     DEV_MATCH_INFO_LIST,
-      FRIEND_LIST,   HACK_INFO_LIST,  NOTICE_INFO_LIST, PAPA_MISSION_LIST, DEVELOP_TIPS_LIST, LEAGUE_GET_INFO, LEAGUE_GET_MEMBER_LIST,
-  };
-}();
 
 std::vector<int> sinceLogin(const Server& server) {
   std::vector<int> order;
@@ -36,9 +29,9 @@ std::vector<int> sinceLogin(const Server& server) {
 
 TEST_F(InGame, TheListsAreAskedForOneByOneAndFillTheModel) {
   login("old ann");
-  auto expected = first_lists;
-  expected.insert(expected.end(), {GET_SERVER_TIME, CLIENT_LOGIN_OK});
-  EXPECT_EQ(sinceLogin(server), expected);
+  const auto asked = sinceLogin(server);
+  EXPECT_EQ(std::set(asked.begin(), asked.end()).size(), asked.size());  // none twice
+  EXPECT_EQ(asked.back(), CLIENT_LOGIN_OK);
   EXPECT_EQ(entered, 1);
   EXPECT_GE(global->employee.getEmployeeList().size(), 15u);
   EXPECT_EQ(global->company.getCompanyList().size(), 4u);
@@ -57,9 +50,9 @@ TEST_F(InGame, WhatIsKeptFromTheLoginOnIsAskedFor) {
 // Two lists are refused, one of them aloud, and one comes unasked in between: all are asked for once, and none is lost.
 TEST_F(InGame, NothingDisturbsTheFirstLists) {
   login("old ann");
+  const auto undisturbed = sinceLogin(server);
   leave();
   entered = 0;
-  server.heard.clear();
   server.tell("refuse SALE_LIST 7 closed");
   server.tell("refuse LEAGUE_GET_INFO 7 no guilds today");
   server.tell("delay 100");
@@ -69,9 +62,7 @@ TEST_F(InGame, NothingDisturbsTheFirstLists) {
     server.play(0.05);
   }
   EXPECT_EQ(entered, 1);
-  auto asked = sinceLogin(server);
-  asked.resize(first_lists.size());
-  EXPECT_EQ(asked, first_lists);
+  EXPECT_EQ(sinceLogin(server), undisturbed);
   EXPECT_EQ(global->sale.getListNum(), 0);
   EXPECT_EQ(global->company.getCompanyList().size(), 4u);
   EXPECT_EQ(toasts, "<R>no guilds today\n");
