@@ -48,8 +48,6 @@ inline constexpr Door<> awards{"app.module.achieve.AchieveWall"};
 inline constexpr Door<> bag{"app.module.store.StoreLayout"};
 // One of its shelves, who opens again, its group, and the shelf that is asked for first: 0 is as usual.
 inline constexpr Door<int, Back, int, int> shop{"app.module.shop.ShopList"};
-inline constexpr Door<std::function<void()>> buyCoins{"app.module.main.AddCoin"};     // hears when it has closed
-inline constexpr Door<std::function<void()>> buyCoffee{"app.module.main.AddEnergy"};  // the same
 
 // ---- Gifts ----
 inline constexpr Door<> boxes{"app.module.box.BoxList"};
@@ -67,5 +65,9 @@ inline constexpr Door<> investorMatch{"app.module.investors.InvestorMatch"};
 inline constexpr Door<> investorShop{"app.module.investors.InvestorShop"};
 inline constexpr Door<> worldMission{"app.module.worldmission.WorldMission"};
 inline constexpr Door<> worldShop{"app.module.worldmission.WorldShop"};
+
+// Nothing in the game leads here:
+inline constexpr Door<std::function<void()>> buyCoins{"app.module.main.AddCoin"};     // hears when it has closed
+inline constexpr Door<std::function<void()>> buyCoffee{"app.module.main.AddEnergy"};  // the same
 
 }  // namespace doors

@@ -1,4 +1,4 @@
-// The founder: who he is, his talents and his skills. Nothing in the game leads there yet; the gallery does.
+// The founder: who he is, his talents and his skills. Nothing in the game leads here.
 #pragma once
 
 #include "app/system/popup_layer.h"

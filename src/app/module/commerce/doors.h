@@ -14,6 +14,7 @@ inline constexpr Door<Farewell> leaveLeague{"app.module.commerce.CommerceExit"};
 inline constexpr Door<> dissolveLeague{"app.module.commerce.CommerceAuthCode"};
 inline constexpr Door<> impeach{"app.module.commerce.CommerceTanLayer"};
 inline constexpr Door<LogicMsg_pb::LeagueImpeachResult, LogicMsg_pb::LeagueMember> impeachmentResult{"app.module.commerce.CommerceTanheSuccess"};
-inline constexpr Door<> impeachmentFailed{"app.module.commerce.CommerceTanheFail"};  // nobody leads there yet
 inline constexpr Door<> chooseChairman{"app.module.commerce.CommerceSetChairman"};
+// Nothing in the game leads here:
+inline constexpr Door<> impeachmentFailed{"app.module.commerce.CommerceTanheFail"};
 }  // namespace doors

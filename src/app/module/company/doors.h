@@ -1,4 +1,4 @@
-// The ways to what befalls the company, and to its plots. Nothing in the game leads there yet; the gallery does.
+// The ways to what befalls the company, and to its plots. Nothing in the game leads here.
 #pragma once
 
 #include "app/system/popup_layer.h"

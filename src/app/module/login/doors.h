@@ -1,4 +1,4 @@
-// The ways to the choice of a founder, and to what he is called. The login does both by itself, so only the gallery leads there.
+// The ways to the choice of a founder, and to what he is called. Nothing in the game leads here: the login does both by itself.
 #pragma once
 
 #include <string>

@@ -11,7 +11,7 @@ inline constexpr Door<std::string, LogicMsg_pb::MissionInfo> visitorsOrder{"app.
 inline constexpr Door<LogicMsg_pb::MissionInfo> handIn{"app.module.npc.NPCSubmitLayer"};
 // Asks friends for what the order lacks: the order, an item, how many of it, and until when.
 inline constexpr Door<int, int, int, int64_t> askFriends{"app.module.npc.FriendRequest"};
-// Nothing in the game leads to these yet.
+// Nothing in the game leads here:
 inline constexpr Door<> newVisitor{"app.module.npc.NPCRefresh"};
 inline constexpr Door<> newOrder{"app.module.npc.NPCTaskShow"};
 }  // namespace doors

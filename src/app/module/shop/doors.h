@@ -1,4 +1,4 @@
-// The ways to the shop in a small panel. Nothing in the game leads there; the gallery does.
+// The ways to the shop in a small panel. Nothing in the game leads here.
 #pragma once
 
 #include <functional>

@@ -36,13 +36,13 @@ struct Lesson {
 namespace doors {
 inline constexpr Door<StaffCards> staffCard{"app.module.staff.StaffDetail"};
 inline constexpr Door<int64_t> dismissal{"app.module.staff.StaffFireLayer"};  // the employee
-inline constexpr Door<int64_t> staffPanel{"app.module.staff.StaffLogicOne"};  // the employee
 inline constexpr Door<PointOffer> payPoints{"app.module.staff.StaffDetailEnergy"};
-inline constexpr Door<int, Back> snacks{"app.module.staff.StaffEnergy"};                       // what they are fed with, and who opens again
-inline constexpr Door<int64_t, StaffWork, int> staffChoice{"app.module.staff.StaffLogicTwo"};  // above that panel: which game, say, his studio makes
-// Nothing in the game leads to these yet.
+inline constexpr Door<int, Back> snacks{"app.module.staff.StaffEnergy"};  // what they are fed with, and who opens again
+// Nothing in the game leads here:
 inline constexpr Door<StaffCards> study{"app.module.staff.StaffDevelop"};                          // the page of that name alone opens
 inline constexpr Door<int, int64_t, int64_t> trainingWait{"app.module.staff.StaffEnergyRecover"};  // its price, whose it is, and when it ends
 inline constexpr Door<int> studioStaff{"app.module.staff.StudioStaff"};                            // the studio
 inline constexpr Door<Lesson> lesson{"app.module.staff.StaffTrain"};
+inline constexpr Door<int64_t> staffPanel{"app.module.staff.StaffLogicOne"};                   // the employee
+inline constexpr Door<int64_t, StaffWork, int> staffChoice{"app.module.staff.StaffLogicTwo"};  // above that panel: which game, say, his studio makes
 }  // namespace doors

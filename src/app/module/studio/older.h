@@ -1,5 +1,4 @@
-// An older way to a game: any subject, where the work goes, a price and a name. No button of the game leads here; the gallery's
-// corners do.
+// An older way to a game: any subject, where the work goes, a price and a name. Nothing in the game leads here.
 #pragma once
 
 #include <array>

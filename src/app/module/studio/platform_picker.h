@@ -19,7 +19,8 @@ void toResearch(int platform);        // the set-up waits out of sight
 // What a game will cost on the platform that was chosen.
 using Quoted = std::function<void(const LogicMsg_pb::DevelopCostResp& quote, const platforms::Console& platform)>;
 namespace doors {
-// One platform at a time: for a studio, a subject and a type, beginning with this one.
+// Nothing in the game leads here:
+// one platform at a time: for a studio, a subject and a type, beginning with this one.
 inline constexpr Door<Quoted, int, int, int, int64_t> studioWorkGuiChose{"app.module.studio.StudioWorkGuiChose"};
 }  // namespace doors
 

@@ -16,6 +16,8 @@ inline constexpr Door<> saleLock{"app.module.studio.SaleLockLayer"};   // one mo
 inline constexpr Door<SaleEnd> saleState{"app.module.studio.SaleStateLayer"};
 inline constexpr Door<ItemManager::Items> saleStart{"app.module.studio.SaleStartLayer"};  // they go to their counters
 
+// Nothing in the game leads here:
+
 // One game by itself: which one, how it is promoted, and a last look. Each is told the studio
 // that sells it, the later ones who opens again.
 inline constexpr Door<int> studioChoose{"app.module.studio.StudioChoose"};

@@ -1,5 +1,5 @@
 // Every game that is made or sold, as a round button for a hub: how far it is. The first tap collects it, or asks what to do with it; the
-// next one hurries it. Each tap is a "TAB_CHANGED".
+// next one hurries it. Each tap is a "TAB_CHANGED". Nothing in the game leads here.
 #pragma once
 
 #include "app/net/listens.h"

@@ -6,5 +6,6 @@
 namespace doors {
 inline constexpr Door<int> feedGame{"app.module.suddenevent.FeedGame"};  // the studio
 inline constexpr Door<> buyCary{"app.module.suddenevent.BuyCary"};
-inline constexpr Door<> surprise{"app.module.suddenevent.SuddenEvent"};  // nothing in the game leads there yet
+// Nothing in the game leads here:
+inline constexpr Door<> surprise{"app.module.suddenevent.SuddenEvent"};
 }  // namespace doors

@@ -14,8 +14,8 @@ inline constexpr Door<> tradingBankMain{"app.module.tradingbanknew.TradingBankMa
 inline constexpr Door<Whose, LogicMsg_pb::MarketItemInfo, Back> tradingBankNewBuy{"app.module.tradingbanknew.TradingBankNewBuy"};
 inline constexpr Door<Offers> tradingBankNewSaleSlct{"app.module.tradingbanknew.TradingBankNewSaleSlct"};  // with what others offer
 inline constexpr Door<LogicMsg_pb::ItemInfo, Offers> tradingBankNewUp{"app.module.tradingbanknew.TradingBankNewUp"};
-// The same two, as the older trading house knows them.
+inline constexpr Door<int> unlockShelf{"app.module.tradingbanknew.UnlockShelf"};  // for so many points
+// The same two, as the older trading house knows them. Nothing in the game leads here:
 inline constexpr Door<Whose, LogicMsg_pb::MarketItemInfo, Back> tradingBankBuy{"app.module.tradingbank.TradingBankBuy"};
 inline constexpr Door<LogicMsg_pb::ItemInfo, Offers> tradingBankSaleSure{"app.module.tradingbank.TradingBankSaleSure"};
-inline constexpr Door<int> unlockShelf{"app.module.tradingbanknew.UnlockShelf"};  // for so many points
 }  // namespace doors

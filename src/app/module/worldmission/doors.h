@@ -22,7 +22,8 @@ struct StagedTask {
 };
 
 namespace doors {
-inline constexpr Door<StagedTask> taskStages{"app.module.worldmission.WorldMissionNode"};
 inline constexpr Door<GamesWanted> choseGame{"app.module.worldmission.ChoseGame"};
 inline constexpr Door<LogicMsg_pb::WorldTaskCountNotify> integralReward{"app.module.worldmission.IntegralReward"};
+// Nothing in the game leads here:
+inline constexpr Door<StagedTask> taskStages{"app.module.worldmission.WorldMissionNode"};
 }  // namespace doors
