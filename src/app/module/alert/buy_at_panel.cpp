@@ -1,11 +1,10 @@
 // One offer of the shop in the small panel.
-#include "app/module/shop/shop_buy.h"
-
 #include "app/app.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
 #include "app/helper/pop.h"
 #include "app/module/shop/doors.h"
+#include "app/module/shop/shop_buy.h"
 #include "app/net/commands/store.h"
 
 using namespace stage;
