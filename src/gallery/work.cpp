@@ -4,7 +4,6 @@
 #include "app/global/develop.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
-#include "app/global/item.h"
 #include "app/global/player.h"
 #include "app/module/studio/work_progress.h"
 #include "gallery/gallery.h"

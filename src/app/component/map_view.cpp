@@ -186,7 +186,6 @@ Ref<Node> MapView::ring(Point on_map, float wide) {
   light->setScale(std::max(2.f, 1.5f * wide / light->size().w));
   light->run(wait(2).then(removeSelf()).tagged(own));
   map_->add(light, INT_MAX);
-  led_ = now();
   return light;
 }
 

@@ -26,7 +26,6 @@ class MapView : public stage::Node {
   void revise(stage::Size view);  // it has another shape; what was in its middle stays there, and is back as it was after two turns
   stage::Ref<stage::Node> ring(stage::Point on_map, float wide);  // shows for two seconds what is meant, so many points wide
   stage::Ref<stage::Node> ring(stage::Node& who);                 // ... and goes along, until he has arrived
-  bool leads() const { return stage::now() - led_ < 6; }          // the player has just been shown something, and looks at it
 
   // What hangs on the map grows and shrinks less than the map, so that it can be read.
   using Readable = std::function<float(float zoom)>;
@@ -83,7 +82,7 @@ class MapView : public stage::Node {
   std::vector<stage::Weak<stage::Node>> hung_;
   std::vector<stage::Rect> taken_, kept_free_;  // the latter on the map
   std::map<int, Finger> fingers_;
-  double tapped_ = -1, deaf_until_ = 0, led_ = -100;
+  double tapped_ = -1, deaf_until_ = 0;
   float apart_ = 0;     // two fingers
   bool moved_ = false;  // too far for a tap
 };

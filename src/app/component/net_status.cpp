@@ -4,7 +4,6 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
-#include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/config/layers.h"
 #include "app/config/pop_group.h"

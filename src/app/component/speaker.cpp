@@ -1,7 +1,7 @@
 #include "app/component/speaker.h"
 
 #include "app/component/even_lines.h"
-#include "app/helper/armature.h"
+#include "stage/figure.h"
 
 using namespace stage;
 
@@ -16,19 +16,6 @@ void move(Node& speaker, std::string_view movement) {
 }
 
 }  // namespace
-
-void introduce(Node& speaker, std::string_view armature) {
-  constexpr float away = 500;
-  const auto before = speaker.child<Figure>("figure");
-  const auto figure = helper::armature::createByName(armature);
-  figure->setName("figure");
-  figure->setScale(before->scale());
-  figure->setAnchor(before->anchor());
-  figure->setPosition(before->position() - Point{away, 0});
-  figure->run(moveTo(before->position(), 0.2f));
-  speaker.add(figure, before->z() - 1);
-  before->remove();
-}
 
 void say(Node& speaker, std::string_view line) {
   const auto bubble = speaker.child("bubble");

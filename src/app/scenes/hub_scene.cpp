@@ -15,7 +15,6 @@
 #include "app/global/pop.h"
 #include "app/global/red.h"
 #include "app/helper/action.h"
-#include "app/helper/go_to.h"
 #include "app/helper/links.h"
 #include "app/helper/music.h"
 #include "app/module/rank/doors.h"

@@ -12,7 +12,6 @@
 #include "app/module/booth/doors.h"
 #include "app/module/booth/seller.h"
 #include "stage/one_of.h"
-#include "stage/scene.h"
 
 using namespace stage;
 using LogicMsg_pb::StallInfo;

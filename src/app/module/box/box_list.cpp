@@ -13,7 +13,6 @@
 #include "app/helper/action.h"
 #include "app/helper/animation.h"
 #include "app/helper/logic.h"
-#include "app/helper/mystring.h"
 #include "app/helper/time.h"
 #include "app/module/box/doors.h"
 #include "app/module/staff/doors.h"

@@ -7,7 +7,6 @@
 #include "app/comm/markup.h"
 #include "app/component/rich_text.h"
 #include "app/component/tone.h"
-#include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"

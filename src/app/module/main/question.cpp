@@ -18,7 +18,6 @@
 #include "app/helper/reward_pairs.h"
 #include "app/helper/rewards.h"
 #include "app/net/commands/promotion.h"
-#include "app/sdk/platform.h"
 #include "app/system/node_ext.h"
 #include "app/system/popup_layer.h"
 #include "stage/edit.h"

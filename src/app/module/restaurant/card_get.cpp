@@ -25,7 +25,6 @@
 #include "app/helper/layout.h"
 #include "app/helper/music.h"
 #include "app/helper/quality.h"
-#include "app/module/staff/staff_sheet.h"
 #include "app/module/staff/staff_tip.h"
 #include "app/system/upward.h"
 #include "stage/bars.h"

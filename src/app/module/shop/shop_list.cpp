@@ -15,7 +15,6 @@
 #include "app/helper/action.h"
 #include "app/helper/armature.h"
 #include "app/helper/go_to.h"
-#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/module/shop/shelves.h"
 #include "app/module/shop/shop_buy.h"

@@ -19,7 +19,6 @@
 #include "app/helper/icons.h"
 #include "app/helper/music.h"
 #include "app/helper/quality.h"
-#include "app/module/staff/staff_sheet.h"
 #include "stage/bars.h"
 #include "stage/layout.h"
 #include "stage/list.h"

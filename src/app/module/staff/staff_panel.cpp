@@ -8,7 +8,6 @@
 #include "app/csv/tables/employee_random_event.h"
 #include "app/csv/tables/item.h"
 #include "app/global/comm.h"
-#include "app/global/company.h"
 #include "app/global/develop.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"

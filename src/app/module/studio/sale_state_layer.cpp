@@ -8,7 +8,6 @@
 #include "app/helper/layout.h"
 #include "app/module/studio/sale_doors.h"
 #include "stage/one_of.h"
-#include "stage/scene.h"
 
 using namespace stage;
 

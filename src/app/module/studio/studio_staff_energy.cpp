@@ -11,7 +11,6 @@
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/item.h"
 #include "app/csv/tables/studio.h"
-#include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/item.h"
