@@ -221,6 +221,23 @@ TEST_F(Hub, EveryButtonAnswers) {
   }
 }
 
+// Also those that wait until they have something to say.
+TEST_F(Hub, NoTwoButtonsOverlap) {
+  for (const bool lying : {true, false}) {
+    enterHub("oldann", lying);
+    for (const bool visiting : {false, true}) {
+      hub().main_layout.reflashZoneInfor(visiting);
+      std::vector<stage::Ref<stage::Node>> buttons;
+      for (const HubButton& row : hubButtons())
+        if (const auto button = hub().main_node->find(row.name); row.onHub() && button->position().x > 0) buttons.push_back(button);
+      EXPECT_GE(buttons.size(), visiting ? 2u : 10u);
+      for (const auto& one : buttons)
+        for (const auto& other : buttons)
+          if (&one < &other) EXPECT_FALSE(one->worldBox().meets(other->worldBox())) << one->name() << " and " << other->name();
+    }
+  }
+}
+
 TEST_F(Hub, OnlyDevelopersHaveALineToTheServer) {
   app.config.game.IS_OPEN_TEST = true;
   enterHub("ann");

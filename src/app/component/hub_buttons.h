@@ -1,5 +1,5 @@
-// The buttons of both hubs: a row in hub_buttons.cpp is all that a new one needs. From there it is drawn and placed, opens its
-// window, stays grey until the company is large enough, and shows its dot.
+// The buttons of both hubs: a row in hub_buttons.cpp is all that a new one needs, with a place where one more fits (Hub.NoTwoButtonsOverlap
+// tells). From there it is drawn and placed, opens its window, stays grey until the company is large enough, and shows its dot.
 #pragma once
 
 #include <optional>
