@@ -27,7 +27,9 @@ void showCost(stage::Node& place, const Cost& cost, std::string_view words, std:
   for (size_t i = 0; i < cost.size(); ++i) {
     const auto& [item, count] = cost[i];
     const float middle = (float(i) + 0.5f) * step;
-    const auto icon = stage::make<stage::Sprite>(helper::logic::getItemPath(item));
+    std::string picture = helper::logic::getItemPath(item);
+    if (const auto small = "#items/tiny_" + picture.substr(picture.find('/') + 1); stage::hasPicture(small)) picture = small;
+    const auto icon = stage::make<stage::Sprite>(picture);
     icon->setScale(30 / std::max(1.f, icon->size().h));
     const bool lacks = on_button && !missing({cost[i]}).empty();
     const auto text =
