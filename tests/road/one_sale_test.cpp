@@ -43,7 +43,11 @@ OPENED_WITH(doors::saleDetailLayer.path, [](Player&) { return Args{running(), st
 OPENED_WITH(doors::studioSaleCancel.path, [](Player&) { return Args{running(600)}; });
 OPENED_WITH(doors::studioWorkGuiChose.path, [](Player&) { return Args{Quoted(), 1, 1, 1, int64_t(1)}; });
 
-using OneSale = Hub;
+struct OneSale : Hub {
+  const SaleInfo& onSale() {
+    return *std::ranges::find_if(server.player("oldann").of<SaleInfoList>().list(), [this](const SaleInfo& one) { return one.end_time() > server.now(); });
+  }
+};
 
 }  // namespace
 
@@ -85,32 +89,28 @@ TEST_F(OneSale, AChartClosesWithItsSaleAndTellsIt) {
 TEST_F(OneSale, EndsAtOnceForDiamonds) {
   enterHub("oldann");
   auto& me = server.player("oldann");
-  const auto& sales = me.of<SaleInfoList>().list();
-  const auto sale = std::ranges::find_if(sales, [&](const SaleInfo& one) { return one.end_time() > server.now(); });
-  ASSERT_NE(sale, sales.end());
+  const SaleInfo& sale = onSale();
   const auto points = me.has(POINT);
-  ASSERT_TRUE(doors::studioSaleCancel(*sale));
+  ASSERT_TRUE(doors::studioSaleCancel(sale));
   play(1);
   tap("btn_speed");
   play(1);
-  EXPECT_LE(sale->end_time(), server.now());
+  EXPECT_LE(sale.end_time(), server.now());
   EXPECT_LT(me.has(POINT), points);
 }
 
 TEST_F(OneSale, IsStoppedForWhatItHasEarned) {
   enterHub("oldann");
   auto& me = server.player("oldann");
-  const auto& sales = me.of<SaleInfoList>().list();
-  const auto sale = std::ranges::find_if(sales, [&](const SaleInfo& one) { return one.end_time() > server.now(); });
-  ASSERT_NE(sale, sales.end());
+  const SaleInfo& sale = onSale();
   const auto money = me.has(MONEY);
-  ASSERT_TRUE(doors::studioSaleCancel(*sale));
+  ASSERT_TRUE(doors::studioSaleCancel(sale));
   play(1);
   tap("btn_cancel");
   play(1);
   tap("btn_2");
   play(1);
-  EXPECT_TRUE(sale->is_collected());
+  EXPECT_TRUE(sale.is_collected());
   EXPECT_GT(me.has(MONEY), money);
   EXPECT_LT(me.has(MONEY), money + 1'000'000);
 }

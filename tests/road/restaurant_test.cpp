@@ -62,12 +62,7 @@ TEST_F(Restaurant, FromTheFeeToTheLastContract) {
   enterHub("oldann");
   visitMarket();
   play(1.5);
-  picture("fairs");
-  stage::fit(640, 960);
-  play(0.3);
-  picture("fairs_tall");
-  stage::fit(960, 640);
-  play(0.3);
+  pictures("fairs");
   const auto money = int64_t(global->player.money());
   const auto vouchers = global->item.getItemNum(22024);
   tap("Shalon_list2");
@@ -179,12 +174,7 @@ TEST_F(Restaurant, TheFirstTapShowsAllOfANewColleagueAndTheNextOneCloses) {
   tap("tap");
   play(0.6);
   EXPECT_EQ(node("panel_detail")->opacity(), 255);
-  picture("legend");
-  stage::fit(640, 960);
-  play(0.2);
-  picture("legend_tall");
-  stage::fit(960, 640);
-  play(0.2);
+  pictures("legend");
   tap("tap");
   play(0.2);
   EXPECT_FALSE(shows("card_panel_special"));

@@ -52,12 +52,7 @@ class Shop : public Hub {
 TEST_F(Shop, WhatIsBoughtLiesInTheBagAndOneLessOnTheShelf) {
   enterShop(3);
   EXPECT_EQ(listsAsked(), (std::vector{1, 2, 3}));
-  picture("shop_gold");
-  stage::fit(640, 960);
-  play(0.3);
-  picture("shop_turned");
-  stage::fit(960, 640);
-  play(0.3);
+  pictures("shop_gold");
   tap("tab_1");
   play(0.4);
   picture("shop");

@@ -124,6 +124,15 @@ class Walk : public testing::Test {
     window_->frame();  // some things, such as ribbons, take their size while they are drawn
     EXPECT_TRUE(window_->picture(std::string(folder) + "/" + name + ".png", int(view.size.w * view.scale), int(view.size.h * view.scale)));
   }
+  // Of a lying view, and as it stands.
+  void pictures(const std::string& name) {
+    picture(name);
+    stage::fit(640, 960);
+    play(0.3);
+    picture(name + "_tall");
+    stage::fit(960, 640);
+    play(0.3);
+  }
 
   Server server;
 
