@@ -9,6 +9,7 @@
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
+#include "app/helper/go_to.h"
 #include "app/module/studio/making.h"
 #include "app/net/commands/develop.h"
 #include "app/net/commands/staff.h"
@@ -540,6 +541,8 @@ TEST_F(Develop, AGameIsHurriedAndItsBugsPay) {
   EXPECT_LT(global->player.point(), points);
   const int sat = bugs();
   play(double(made("oldann").debug_end_time() - server.now()) / 2);
+  helper::logic::removeChildPop();  // his league may have ended meanwhile
+  play(1);
   picture("bugs");
   EXPECT_EQ(bugs(), sat) << "they stay until the last is fixed";
   const int64_t money = global->player.money();
