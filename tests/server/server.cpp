@@ -12,6 +12,7 @@
 #include "proto/game_cmd.pb.h"
 #include "server/serve.h"
 #include "server/worst.h"
+#include "stage/large.h"
 #include "stage/loop.h"
 #include "stage/web.h"
 
@@ -217,6 +218,7 @@ void Server::answer(Caller& caller, int cmd, std::string_view body) {
 void Server::play(double seconds, double frame) {
   const auto settled = [this] {
     for (int i = 0; i < 1'000'000; ++i) {
+      stage::finishPictures();
       stage::step(0);
       if (!stage::bytesUnderWay() && !game_.busy() && !web_.busy() && !console_.busy()) return;
     }

@@ -35,7 +35,7 @@ class Server {
 
   // ---- For tests ----
   std::string tell(std::string_view order);           // as at the console: "give 1 500"; the reply
-  void play(double seconds, double frame = 1 / 60.);  // steps the one clock, and never while bytes are under way
+  void play(double seconds, double frame = 1 / 60.);  // steps the one clock, and never while bytes are under way or pictures are read
   struct Request {
     int cmd, sequence;
     std::string body;
