@@ -13,6 +13,7 @@
 #include "app/system/file.h"
 #include "road/walk.h"
 #include "stage/files.h"
+#include "stage/large.h"
 
 namespace {
 
@@ -97,6 +98,7 @@ TEST_F(Tools, RedrawnPicturesArePacked) {
   EXPECT_TRUE(stage::findFile("icon/factory/bread.png"));
   const float one = stage::make<stage::Sprite>("ui/asset/blue_guang.png")->size().w;
   EXPECT_EQ(stage::make<stage::Sprite>("ui/font/price.png")->size().w, 2 * one);
+  stage::finishPictures();  // before their folder goes
 }
 
 // The native layer's texts come from files that are read, never run.
