@@ -190,6 +190,19 @@ TEST_F(Zone, ANameThatMakesWayLeavesTheNextOneReadable) {
   EXPECT_FALSE(bar->worldBox().meets(club->worldBox()));
 }
 
+TEST_F(Zone, AHouseBehindTheButtonsHasItsNameInFrontOfIt) {
+  enterHub("oldann", false);
+  helper::links::toLoading({.company = false}, true);
+  play(3);
+  const auto name = over("panel_technical", "shown/title_name");
+  EXPECT_EQ(name->opacity(), 255);
+  const auto floor = zone().scroll_child->house("panel_technical")->child("panel_0/img_floor");
+  zone().scroll_parent->scaleByPoint(view().centre(), 0.5f);
+  zone().scroll_parent->scrollToCenter(zone().scroll_child->toLocal(floor->worldCentre()) - Point{0, 600}, 0);  // its roof is above the screen
+  play(1);
+  EXPECT_EQ(name->opacity(), 255);
+}
+
 TEST_F(Zone, TheHospitalWorksToOrder) {
   enterHub("oldann");
   const auto drag = [this](const char* what, const char* onto) {

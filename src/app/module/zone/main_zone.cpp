@@ -111,13 +111,15 @@ void MainZone::layoutRevise() {
   scroll_parent->revise(view().size);
 }
 
-// All that hangs over the houses makes way for the buttons, as far as it still hangs over its house. It fades where that isn't enough,
-// or below the upper bar; what can be collected stays as long as one sees something of the house.
+// All that hangs over the houses makes way for the buttons and the upper edge, as far as it still hangs over its house or stands in
+// front of it. It fades where that isn't enough; what can be collected stays as long as one sees something of the house.
 void MainZone::placePlates() {
-  constexpr float rim = 15, step = 25, bubble = 100, roof = 36, wall = 120;
-  const float zoom = scroll_child->scale().x, high = scroll_parent->size().h;
+  constexpr float rim = 15, step = 25, bubble = 100, roof = 36;
+  const float zoom = scroll_child->scale().x;
+  const Size screen = view().size;
   std::erase_if(plates_, [](const auto& plate) { return !plate.node || !plate.node.get()->parent(); });  // a running action may still hold it
-  const auto& buttons = scroll_parent->taken();
+  auto buttons = scroll_parent->taken();
+  buttons.push_back({0, screen.h, screen.w, screen.h});
   auto above = buttons;  // names leave in sight how far builders are, what is closed, and what can be collected
   for (const auto& [known, home, sign] : plates_) {
     const Node& plate = *known.get();
@@ -134,24 +136,25 @@ void MainZone::placePlates() {
     const Rect box{at.x - wide / 2, at.y - low, wide, low + top};
     const bool sinks = sign != goods;
     const float most = wide * (sign >= state ? 0.75f : sign == plot ? 0.5f : 0.4f);
-    float down = 0;
+    Rect there = box;
     const auto sideways = [&](float lowest) {
-      for (const Rect& button : taken)
-        if (const float way = box.top() + 4 - button.y; sinks && way <= lowest && button.meets(box)) down = std::max(down, way);
-      return wayAside({box.x, box.y - down, box.w, box.h}, most, taken);
+      const auto over = [&](const Rect& button) { return sinks && button.meets(there) && box.top() + 4 - button.y <= lowest; };
+      for (auto button = std::ranges::find_if(taken, over); button != taken.end(); button = std::ranges::find_if(taken, over)) there.y = button->y - 4 - box.h;
+      return wayAside(there, most, taken);
     };
     auto aside = sideways(roof);
-    if (!aside && (sign == title || sign == state)) aside = sideways(wall);  // in front of the house
-    if (sign == title && aside && (down > 0 || *aside != 0)) {               // away from its place, it leaves the other names theirs
+    if (!aside && (sign == title || sign == state)) aside = sideways(home.y * zoom);  // in front of the house
+    const float down = box.y - there.y;
+    if (sign == title && aside && (down > 0 || *aside != 0)) {  // away from its place, it leaves the other names theirs
       auto others = taken;
       for (const auto& other : plates_)
         if (other.sign == title && other.node.get() != &plate && other.node.get()->visible()) others.push_back(other.node.get()->worldBox());
-      if (const auto way = wayAside({box.x, box.y - down, box.w, box.h}, most, others); way || down > roof) aside = way;
+      if (const auto way = wayAside(there, most, others); way || down > roof) aside = way;
     }
     const Point left = Point{aside.value_or(0), -down} - (plate.position() - home) * zoom;
     if (distance(left, {}) > 0.5f) plate.setPosition(plate.position() + left * (0.2f / zoom));  // calmly; all signs are drawn anew when one moves
-    const float within = std::min(at.x, view().size.w - at.x);
-    const bool shown = sign == goods ? within > -rim : aside && at.y < high + rim;  // never half: it may stay there for long
+    const float within = std::min(at.x, screen.w - at.x);
+    const bool shown = sign == goods ? within > -rim : aside.has_value();  // never half: it may stay there for long
     plate.setOpacity(std::clamp(shown ? 255.f : 0.f, plate.opacity() - step, plate.opacity() + step));
     if (sign != plot) plate.setVisible(plate.opacity() > 0);  // the district itself shows which plots are free
   }
