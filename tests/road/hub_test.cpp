@@ -315,6 +315,20 @@ TEST_F(Hub, GoToCodesOpenBehindTheirGates) {
   EXPECT_GT(distance(middle(), shop), 100);  // to where games are made
 }
 
+TEST_F(Hub, ANewLevelBringsWhatItsCardSays) {
+  enterHub("ann");
+  for (const int level : {2, 3}) {  // the next is there before the first card closes
+    server.tell(fmt::format("set level: {}", level));
+    play(1);
+  }
+  tapAt({4, 4});
+  play(0.5);
+  EXPECT_TRUE(std::ranges::any_of(stage::running()->children(), [](const auto& node) {
+    const auto* text = dynamic_cast<stage::Label*>(node.get());
+    return text && text->text() == "+2,000";
+  }));
+}
+
 TEST_F(Hub, CloudsHideTheWayFromAnotherScene) {
   enterHub("ann");
   const auto asked = [this](int cmd) { return std::ranges::count(server.heard, cmd, &Server::Request::cmd); };

@@ -65,9 +65,8 @@ class CompnyLv final : public PopupLayer {
   }
 
   void onPopClose() override {
-    const auto row = csv::company_exp(global->player.level());
     int landed = 0;
-    for (const auto& [item, count] : {std::pair(1, row->money), std::pair(2, row->point)})
+    for (const auto& [item, count] : {std::pair(1, row_->money), std::pair(2, row_->point)})
       if (count > 0) {
         const bool first = !landed;
         helper::action::playRewardAnimNew(view().centre(), item, count, {.flash = first, .variant = ++landed});
