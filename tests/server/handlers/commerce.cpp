@@ -11,7 +11,6 @@
 #include "server/others.h"
 #include "server/serve.h"
 #include "server/tables/league.h"
-#include "server/worst.h"
 #include "stage/loop.h"
 
 using namespace LogicMsg_pb;
@@ -465,6 +464,5 @@ LIVED(league) {
   if (me.info().league_id() || allLeagues().empty()) return;
   const auto league = allLeagues().front();
   join(me, of<LeagueInfo>(league), LEAGUE_POS_HY);
-  for (auto& one : *of<LeagueMemberList>(league).mutable_list())
-    if (worst::is(&me) || one.member().account_id() == me.id()) one.mutable_member()->set_join_time(int32_t(Server::one().now() - 30 * 86400));
+  for (auto& one : *of<LeagueMemberList>(league).mutable_list()) one.mutable_member()->set_join_time(int32_t(Server::one().now() - 30 * 86400));
 }
