@@ -317,9 +317,11 @@ class Commerce final : public PopupLayer {
     card_->setPosition(card_->position().x, middle);
     const auto tail = card_->child("tail");
     tail->setPosition(tail->position().x, std::clamp(at - middle + half, corner, 2 * half - corner));
+    motto_->setVisible(!card_->worldBox().meets(motto_->worldBox()));  // else its rim looks out
   }
   void closeCard() {
     card_->setVisible(false);
+    motto_->setVisible(true);
     if (const auto member = memberOf(std::exchange(shown_, 0)); member != members_.end()) markRow(*member, false);
   }
   void markRow(const LeagueMember& member, bool chosen) {
@@ -453,7 +455,8 @@ class Commerce final : public PopupLayer {
   }
 
   Ref<Node> window_ = main_node->child("img_bg"), panel_ = window_->child("panel_member"), news_ = window_->child("panel_news");
-  Ref<Node> card_ = window_->child("member_card"), manage_ = window_->child("panel_manage"), impeach_ = window_->child("panel_impeach");
+  Ref<Node> card_ = window_->child("member_card"), motto_ = panel_->child("home/motto"), manage_ = window_->child("panel_manage"),
+            impeach_ = window_->child("panel_impeach");
   Ref<List> applies_ = panel_->child<List>("list_apply");
   Ref<Edit> purpose_ = news_->child<Edit>("purpose");
   LeagueInfo league_;
