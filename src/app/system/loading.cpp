@@ -1,5 +1,7 @@
 #include "app/system/loading.h"
 
+#include <algorithm>
+
 #include "app/app.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
@@ -48,14 +50,17 @@ void CppSceneToggle() {
   picture->setScale(view().size.h / picture->size().h);
   picture->setPosition(all->centre());
   all->add(picture);
+  constexpr float rim = 28;
+  const float half = all->centre().x - rim;
   for (int n = -1; n <= 1; ++n) {
     auto slash = make<Sprite>(glyph('/'));
-    slash->setPosition(all->centre() + Point{415 + slash->size().w * float(n), -269});
+    const float wide = slash->size().w;
+    slash->setPosition(all->centre() + Point{std::min(415.f, half - 1.5f * wide) + wide * float(n), -269});
     all->add(slash);
   }
   if (const auto text = getGameTip()) {
-    constexpr float left = 130, rim = 10;
-    const float most = 2 * (all->centre().x - left - rim);
+    constexpr float left = 130;
+    const float most = 2 * (half - left);
     auto tip = upward::richText(*text, 22, {}, COLOR_WHITE);
     if (tip->size().w > most) tip = upward::richText(*text, 22, {most, 0}, COLOR_WHITE);
     tip->setPosition(all->centre() - Point{left, 271});
