@@ -354,7 +354,35 @@ TEST_P(FreeLessons, EndWithATapElsewhere) {
   EXPECT_FALSE(shows("GuideLayer"));
 }
 
-INSTANTIATE_TEST_SUITE_P(Staff, FreeLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::EmployeeIn)), testing::Bool()));
+INSTANTIATE_TEST_SUITE_P(Sale, FreeLessons, testing::Combine(testing::Values(Lessons::of(FunGuideType::Sale)), testing::Bool()));
+
+// Without them a company stands still.
+class NeededLessons : public Lessons {};
+
+TEST_P(NeededLessons, ComeAgainAfterATapElsewhere) {
+  const Course& course = std::get<Course>(GetParam());
+  begin(course);
+  enter(course);
+  play(1.5);
+  ASSERT_TRUE(shows("DialogLayer"));
+  for (int taps = 0; taps < 2; ++taps) flick(node("btn_develop")->worldCentre());
+  play(2);
+  picture("needed_" + std::to_string(course.lesson));
+  EXPECT_FALSE(shows("GuideLayer/guangquan"));
+  play(7);
+  EXPECT_EQ(guide().now_guide, 0) << "it keeps others from beginning";
+  while (topWindow()) {
+    tapAt({8, 8});
+    play(1);
+  }
+  ASSERT_FALSE(guide().isGuideOver(course.lesson));
+  tapOnMap(searchNodeGuide("img_floor", "studio_1"));
+  play(1.5);
+  EXPECT_TRUE(follow(course.lesson));
+}
+
+INSTANTIATE_TEST_SUITE_P(Studio, NeededLessons,
+                         testing::Combine(testing::Values(Lessons::of(FunGuideType::EmployeeIn), Lessons::of(FunGuideType::BuildLevel)), testing::Bool()));
 
 class InterruptedLessons : public Lessons {};
 
