@@ -139,6 +139,15 @@ TEST_F(Lesson, AnArrowGoesWithTheNextTouch) {
   EXPECT_FALSE(shows("fun_guide_node"));
 }
 
+TEST_F(Lesson, TheDrawerMakesWayForAnArrowBesideIt) {
+  enterHub("oldann");
+  const auto arrowOf = [](int lesson) { return *std::ranges::find(csv::guide_function, lesson, &csv::GuideFunction::guide_id); };
+  ASSERT_TRUE(guide_look.announce(arrowOf(FunGuideType::Box)));
+  EXPECT_TRUE(hub().main_layout.drawerOpen());
+  ASSERT_TRUE(guide_look.announce(arrowOf(FunGuideType::Sale)));
+  EXPECT_FALSE(hub().main_layout.drawerOpen());
+}
+
 // They come to the map a moment after it.
 TEST_F(Lesson, AnArrowFindsPeopleOnTheWayBackFromTheDistrict) {
   server.tell("lesson " + std::to_string(FunGuideType::Scop));

@@ -105,8 +105,8 @@ void removeChildPop() {
     }
 }
 
-void openBtnMore() {
-  if (auto* hub = dynamic_cast<links::Hub*>(app.getCurScene())) hub->openBtnMore();
+void openBtnMore(bool open) {
+  if (auto* hub = dynamic_cast<links::Hub*>(app.getCurScene())) hub->openBtnMore(open);
 }
 
 }  // namespace helper::logic

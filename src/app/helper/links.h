@@ -29,9 +29,9 @@ class Hub {
   virtual ~Hub() = default;
   virtual void scrollToBuild(const Place& place) = 0;
   virtual void press(std::string_view button) = 0;
-  virtual void openBtnMore() = 0;      // its drawer, if it is closed
-  virtual void resumeBackScene() = 0;  // its music, from the start
-  virtual void onBtnStudio(int no) {}  // its map moves to a studio, if it has any
+  virtual void openBtnMore(bool open) = 0;  // its drawer, or closes it
+  virtual void resumeBackScene() = 0;       // its music, from the start
+  virtual void onBtnStudio(int no) {}       // its map moves to a studio, if it has any
 };
 
 void resumeTune();                                        // the running hub's, from the start

@@ -18,8 +18,8 @@ class HubScene : public GameScene, public helper::links::Hub {
   MainLayout main_layout;
 
   void press(std::string_view button) override;
-  void openBtnMore() override {
-    if (!main_layout.drawerOpen()) main_layout.onBtnMore();
+  void openBtnMore(bool open) override {
+    if (main_layout.drawerOpen() != open) main_layout.onBtnMore();
   }
   void resumeBackScene() override;
 

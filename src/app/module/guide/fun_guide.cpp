@@ -114,7 +114,7 @@ bool announce(const csv::GuideFunction& row) {
     if (!running()->find("next_lesson")) running()->add(make<Later>());
     return false;
   }
-  if (row.open_menu > 0) helper::logic::openBtnMore();
+  helper::logic::openBtnMore(row.open_menu > 0);
   const auto target = targetOf(row);
   if (!target || row.direct < 1 || row.direct > int(std::size(shapes))) return false;
   global->guide.deleteTouchLayer(true);
