@@ -83,6 +83,8 @@ TEST_F(Tavern, WhatIsMissingForTenIsPaidInPointsOrFetchedAndHeIsStillThere) {
   EXPECT_EQ(asked(EMPLOYEE_SEND_GIFT), 0);
   const int points = global->player.point();
   tap("btn_all");
+  play(0.5);
+  tap("img_bg/btn2");
   play(1.5);
   EXPECT_EQ(asked(EMPLOYEE_SEND_GIFT), 1);
   EXPECT_EQ(global->item.getItemNum(candy), 0);

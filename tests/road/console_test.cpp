@@ -127,6 +127,8 @@ TEST_F(Workshop, SendsTheSameDesignOnceWhatWasMissingIsPaid) {
   picture("shortfall");
   EXPECT_EQ(heardOf(CONSOLE_DEV_START), 0);
   tap("btn_all");
+  play(0.5);
+  tap("img_bg/btn2");
   play(1.5);
   ASSERT_EQ(me().of<ConsoleDevInfoList>().list_size(), 1);
   EXPECT_EQ(me().of<ConsoleDevInfoList>().list(0).name(), "Cube");

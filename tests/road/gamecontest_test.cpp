@@ -208,6 +208,8 @@ TEST_F(GameContest, MissingCoinsAreBoughtForTheSamePlay) {
   EXPECT_EQ(starts(), 0u);
   picture("stand_short");
   tap("btn_all");
+  play(0.5);
+  tap("img_bg/btn2");
   play(1);
   EXPECT_EQ(starts(), 1u);
   EXPECT_TRUE(shows("time_bg"));

@@ -105,7 +105,12 @@ TEST_F(Shop, PointsPayForMissingCoinsAndTheSamePurchaseGoesThrough) {
   tap("btn_buy");
   play(1);
   picture("shortfall");
-  tap("btn_all");
+  const auto all = node("btn_all")->worldCentre();
+  for (int taps = 0; taps < 3; ++taps) flick(all);
+  play(1);
+  EXPECT_EQ(global->player.point(), points) << "he is asked first";
+  picture("shortfall_asks");
+  tap("img_bg/btn2");
   play(1);
   EXPECT_FALSE(shows("Shop_Enter"));
   EXPECT_EQ(global->item.getItemNum(wanted.item_id()), held + wanted.item_num());
@@ -171,6 +176,8 @@ TEST_F(Shop, WhoLacksPointsTooComesBackFromTheShop) {
   play(1.5);
   EXPECT_FALSE(sent);
   tap("btn_all");
+  play(0.5);
+  tap("img_bg/btn2");
   EXPECT_TRUE(sent);
   play(1);
   EXPECT_FALSE(shows("Shop_Enter") || shows("ShopListLayout"));

@@ -119,7 +119,7 @@ void ShopEnter::showItems() {
   }
   const auto all = window_->child<Button>("btn_all");
   all->setVisible(forSale());
-  setRich(all->label(), LANG("SHOP_ENTER_BUY_ALL_ITEM") + "  <*2>" + helper::mystring::grouped(std::max<int64_t>(1, thousandths() / 1000)));
+  setRich(all->label(), LANG("SHOP_ENTER_BUY_ALL_ITEM") + "  <*2>" + helper::mystring::grouped(price()));
   all->onTouch(app.commClickHandler([this] { buyAll(); }));
   if (!lack_.need.empty()) choose(lack_.need.size() > 1 ? 1 : 0);
 }
@@ -176,8 +176,13 @@ bool ShopEnter::forSale() const {
 void ShopEnter::buyAll() {
   if (!lack_.back_fun) return;
   if (thousandths() > global->player.point() * int64_t(1000)) return toShop(true);
-  lack_.back_fun();
-  close(lack_.go_back);
+  const auto pay = [window = Weak<ShopEnter>(this)] {
+    const auto open = window.lock();
+    if (!open) return;
+    open->lack_.back_fun();
+    open->close(open->lack_.go_back);
+  };
+  spend({{ITEM_POINT, price()}}, pay, {.ask = {.title = LANG("SHOP_ENTER_BUY_ALL_ITEM"), .text = LANG("GOLD_CONFIRM_TEXT", {{"num1", price()}})}});
 }
 
 // To the shelf with the gold. An open shop turns to it; else one opens, and leads back here, or to the caller, when it closes.

@@ -1,6 +1,8 @@
 // What the player lacks: where it is to be had, and what it costs in points to have all of it at once. spend() opens it.
 #pragma once
 
+#include <algorithm>
+
 #include "app/component/spend.h"
 #include "stage/list.h"
 
@@ -29,6 +31,7 @@ class ShopEnter final : public PopupLayer {
   void buyAll();
   void toShop(bool back);
   int64_t thousandths() const;  // of a point: the price of all that is missing
+  int64_t price() const { return std::max<int64_t>(1, thousandths() / 1000); }
   bool forSale() const;
 
   Lack lack_;
