@@ -24,8 +24,9 @@ struct Gain {
   int64_t item_id, num;
   std::string name = {};  // in place of the item's own
 };
-void message(const Gain& gain);  // "You got [picture] Cola x3"
-void clear();                    // takes away all that stands above the scenes
+void message(const Gain& gain);                   // "You got [picture] Cola x3"
+bool tooLong(std::string_view text, int widest);  // then it says how long it may be
+void clear();                                     // takes away all that stands above the scenes
 
 // ---- Waiting: no touches, and a spinner, as long as any owner holds it. It goes with its scene ----
 struct Waiting {

@@ -87,6 +87,12 @@ void message(const Gain& gain) {
   show(row, "#ui/toast");
 }
 
+bool tooLong(std::string_view text, int widest) {
+  if (mystring::nameWidth(text) <= widest) return false;
+  message(LANG("SET_NAME", {{"half", widest / 2}, {"num", widest}}));
+  return true;
+}
+
 void clear() { overlay().clear(); }
 
 }  // namespace helper::pop

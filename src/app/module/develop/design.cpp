@@ -90,7 +90,7 @@ void designConsole(Node& view, int type, StartDesign start) {
   view.child("btn_start")->onTouch(app.commClickHandler([designer, start = std::move(start)] {
     const std::string name = designer->view.child<Edit>("input")->text();
     if (name.empty()) return helper::pop::message(LANG("INPUT_ACCOUNT"));
-    if (helper::mystring::nameWidth(name) > limits::name) return helper::pop::message(LANG("SET_NAME"));
+    if (helper::pop::tooLong(name, limits::name)) return;
     const Design& design = designer->design;
     ConsoleDevStartReq wish;
     wish.set_type(design.type);

@@ -2,11 +2,11 @@
 #include "app/app.h"
 #include "app/comm/random_name.h"
 #include "app/config/lang.h"
+#include "app/config/limits.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/action.h"
 #include "app/helper/logic.h"
-#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/module/main/doors.h"
 #include "app/net/commands/player.h"
@@ -19,7 +19,6 @@ using namespace stage;
 
 namespace {
 
-constexpr int widest = 14;        // a letter is one wide, a Chinese character two
 constexpr int most_refusals = 8;  // proposals; after that he has to think of one himself
 constexpr int named = 2;          // to the channel's statistics
 constexpr float patience = 11;    // seconds: by then the request may go again
@@ -66,7 +65,7 @@ class NameLayer final : public PopupLayer {
     const std::string& name = input_->text();
     if (name.empty()) return helper::pop::message(LANG("INPUT_ACCOUNT"));
     if (!helper::logic::canStringShow(name)) return helper::pop::message(LANG("INPUT_WORNG"));
-    if (helper::mystring::nameWidth(name) > widest) return helper::pop::message(LANG("SET_NAME"));
+    if (helper::pop::tooLong(name, limits::name)) return;
     helper::pop::waiting(true, who);
     app.net.send<PLAYER_SET_NAME>([&](auto& wish) { wish.set_key(name); });
   }

@@ -65,7 +65,7 @@ class BroadCastLayer final : public PopupLayer {
     const std::string text = input_->text();
     if (text.empty()) return helper::pop::message(LANG("STORE_NOT_EMPTY"));
     if (global->item.getItemNum(ITEM_HORN) <= 0) return helper::pop::message(LANG("STORE_ITEM_OUT"));
-    if (helper::mystring::nameWidth(text) > limits::shout) return helper::pop::message(LANG("SET_NAME"));
+    if (helper::pop::tooLong(text, limits::shout)) return;
     if (since() <= breath) return helper::pop::message(LANG("STORE_TOO_TIME"));
     const bool unchanged = picked_ && phrases_[picked_ - 1]->doc == text;
     const size_t phrase = unchanged ? std::exchange(picked_, 0) : 0;

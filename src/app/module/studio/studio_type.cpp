@@ -307,7 +307,7 @@ class StudioType final : public GameSetup {
     if (at_ < At::arriving) return;
     const std::string& name = name_->text();
     if (name.empty()) return helper::pop::message(LANG("SET_NAME_NIL"));
-    if (helper::mystring::nameWidth(name) > limits::name) return helper::pop::message(LANG("SET_NAME"));
+    if (helper::pop::tooLong(name, limits::name)) return;
     at_ = At::checking;
     check(name);
   }

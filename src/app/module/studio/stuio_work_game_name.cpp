@@ -3,7 +3,6 @@
 #include "app/config/lang.h"
 #include "app/config/limits.h"
 #include "app/helper/action.h"
-#include "app/helper/mystring.h"
 #include "app/helper/pop.h"
 #include "app/module/studio/older.h"
 #include "stage/edit.h"
@@ -30,7 +29,7 @@ class StuioWorkGameName final : public PopupLayer {
 
  private:
   void sure() {
-    if (helper::mystring::nameWidth(set_name) > limits::name) return helper::pop::message(LANG("SET_NAME"));
+    if (helper::pop::tooLong(set_name, limits::name)) return;
     if (set_name.empty()) helper::pop::message(LANG("SET_NAME_NIL"));
     if (use_) use_(set_name.empty() ? name_ : set_name);
     removePopSelf();
