@@ -123,6 +123,9 @@ TEST_F(Guide, AComicComesFirst) {
   enterHub("newann");
   ASSERT_TRUE(shows("img_cg"));
   EXPECT_TRUE(guide().delay_play_music);
+  EXPECT_EQ(node("img_cg/next")->opacity(), 0);
+  play(5);
+  EXPECT_EQ(node("img_cg/next")->opacity(), 255) << "nothing says that a tap goes on";
   comic();
   EXPECT_FALSE(guide().delay_play_music);
   EXPECT_TRUE(shows("DialogLayer"));

@@ -15,8 +15,8 @@ using namespace stage;
 
 namespace {
 
-constexpr int a_page = 3, last_picture = 6;
-constexpr float slide = 0.4f;
+constexpr int a_page = 3, last_picture = 6, hinting = 1;
+constexpr float slide = 0.4f, idle = 4;
 struct Arrival {
   Point from, way;
 };
@@ -36,6 +36,7 @@ class FristCg final : public PopupLayer {
     frame(1)->setOpacity(0);
     frame(1)->run(wait(0.5f).then(fadeIn(0.5f)));
     readyAfter(1.1f);
+    hint(idle);
   }
   void onExit() override { global->guide.dialogPlayMusic(); }
   static std::string pictureOf(int number) { return fmt::format("ui/asset/first_cg_{}{}.png", number, view().lying() ? "" : "_p"); }
@@ -65,8 +66,16 @@ class FristCg final : public PopupLayer {
     next->setPosition(arrivals[place].from);
     next->run(moveBy(arrivals[place].way, slide).ease(sineOut));
     const bool page_full = shown_ == a_page;
-    if (page_full) picture_->child("next")->run(wait(slide).then(fadeIn(0.2f)));
+    hint(page_full ? slide : idle);
     readyAfter(page_full ? slide + 0.2f : slide);
+  }
+
+  // Whoever just looks learns that a tap goes on.
+  void hint(float later) {
+    const auto next = picture_->child("next");
+    next->stop(hinting);
+    next->setOpacity(0);
+    next->run(wait(later).then(fadeIn(0.2f)).tagged(hinting));
   }
 
   void slam() {
@@ -80,7 +89,7 @@ class FristCg final : public PopupLayer {
   }
 
   void turnPage() {
-    for (const char* gone : {"special", "sheng_qi", "cg_2", "cg_3", "next"}) picture_->child(gone)->setVisible(false);
+    for (const char* gone : {"special", "sheng_qi", "cg_2", "cg_3"}) picture_->child(gone)->setVisible(false);
   }
 
   void end() {
