@@ -276,6 +276,13 @@ TEST_F(Guide, WhoStaysIsStillAskedForTheSame) {
   EXPECT_TRUE(global->company.getCompany(1)) << "the studio is begun";
 }
 
+TEST_F(Guide, TheFirstStudioIsAPresentAndSaysSo) {
+  enterHub("newann");
+  ASSERT_TRUE(follow(1));
+  upTo("studio.begun");
+  EXPECT_EQ(read("txt3"), "<bb>" + LANG("STUDIO_WORK_PRICE2", {{"price", "<*1>0"}}));
+}
+
 // It may hang over something else.
 TEST_F(Guide, WhatHangsOverItDoesWhatItDoes) {
   fumbles_ = false;

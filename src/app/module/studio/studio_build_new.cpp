@@ -25,8 +25,7 @@ class StudioBuildNew final : public PopupLayer {
     say("name_bg/name", "<bb>" + std::string(row_->name));
     say("txt1", "<br>" + std::string(about.substr(0, end)));
     say("txt2", "<bb>" + std::string(end < about.size() ? about.substr(end + separator.size()) : ""));
-    const std::string price = priceTag(row_->up_price_type, row_->up_price);
-    say("txt3", "<bb>" + LANG("STUDIO_WORK_PRICE2", {{"price", price}}));
+    say("txt3", "<bb>" + LANG("STUDIO_WORK_PRICE2", {{"price", priceTag(row_->up_price_type, price_)}}));
     say("btn/txt2", "<*99996>" + helper::time::intToCountDown(row_->up_seconds, {.color = "w"}));
     window->child("btn")->onTouch(app.commClickHandler([this] { build(); }));
     helper::action::panelComeIn(*main_node);
@@ -46,12 +45,12 @@ class StudioBuildNew final : public PopupLayer {
         request.set_value(studio_style::white_walls);
       });
     };
-    if (!upward::isForceOver()) return send();  // the first one is a present
-    spend({{row_->up_price_type, row_->up_price}}, send, {.lack = {.back = doors::studioBuildNew.back(no_), .pop_layer = 2, .go_back = true}});
+    spend({{row_->up_price_type, price_}}, send, {.lack = {.back = doors::studioBuildNew.back(no_), .pop_layer = 2, .go_back = true}});
   }
 
   int no_;
   csv::Row<csv::Studio> row_ = csv::studio(studio_style::white_walls, 1);
+  int64_t price_ = upward::isForceOver() ? row_->up_price : 0;  // the first one is a present
 };
 
 WINDOW(doors::studioBuildNew, StudioBuildNew);
