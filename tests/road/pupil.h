@@ -97,7 +97,7 @@ class Pupil : public Hub {
     for (const auto& text : wrong) ADD_FAILURE() << text;
     const stage::Size all = stage::view().size;
     if (const auto she = stage::running()->find("DialogLayer"); she && guide().now_guide)
-      if (const auto what = guide().targetOf(*step()); what && !onMap(what.get())) {
+      if (const auto what = guide().targetOf(*step())) {
         const stage::Point middle = what->worldCentre();
         EXPECT_TRUE((stage::Rect{0, 0, all.w, all.h}.holds(middle))) << "she speaks of something outside the screen: " << what->name();
         const bool bubble = she->seek("dialog_guide")->visible();

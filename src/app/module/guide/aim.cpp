@@ -47,6 +47,11 @@ bool Aim::holds(Point at) const {
   return std::abs(p.x) <= box.w / 2 && std::abs(p.y) <= box.h / 2;
 }
 
+void Aim::bringIntoView(float seconds, float above) const {
+  for (Node* up = target_.parent(); up; up = up->parent())
+    if (auto* map = dynamic_cast<MapView*>(up)) return map->scrollToCenter(map->map().toLocal(target_.toWorld(area().middle()) - Point{0, above}), seconds);
+}
+
 bool Aim::ready() const {
   const auto* who = dynamic_cast<const Walker*>(&target_);
   return !who || who->onTap;

@@ -12,7 +12,8 @@ class Aim {
   Aim(const csv::GuideStage& step, const stage::Node& target) : step_(step), target_(target) {}
   stage::Rect area() const;  // as the target counts
   bool holds(stage::Point) const;
-  bool ready() const;  // a visitor who is still on his way has nothing to say yet
+  bool ready() const;                                        // a visitor who is still on his way has nothing to say yet
+  void bringIntoView(float seconds, float above = 0) const;  // if it stands on a map: to the middle, or so many points above
 
  private:
   float aboveGround() const;

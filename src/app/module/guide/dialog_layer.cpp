@@ -13,6 +13,7 @@
 #include "app/global/guide.h"
 #include "app/helper/armature.h"
 #include "app/helper/music.h"
+#include "app/module/guide/aim.h"
 #include "app/module/guide/room.h"
 #include "app/module/guide/sheet.h"
 #include "app/module/studio/making.h"
@@ -39,6 +40,7 @@ constexpr int impatient = 2;                                                    
 constexpr float in_window = 0.5f;                                                // how large she is there
 constexpr float secretary = 500;                                                 // points that she comes from the left
 constexpr float hurry = 0.5f;                                                    // seconds between quick taps
+constexpr float above_her = 140;                                                 // points from the middle of a standing view to what she leaves of it
 
 // Of a window that makes room for her: where it stands without her, in which view.
 struct Raised {
@@ -113,6 +115,8 @@ class DialogLayer final : public GuideSheet {
     arrange();
     makeRoom();
     every(0.1f, [this] { makeRoom(); });  // its window may still be on the way
+    const auto spoken_of = topWindow() ? Ref<Node>() : global->guide.targetOf(step_);
+    if (spoken_of) Aim(step_, *spoken_of).bringIntoView(0.3f, stage::view().lying() ? 0 : above_her);
   }
 
   // The sheet is as tall as its words, so that it hides no more than it must.

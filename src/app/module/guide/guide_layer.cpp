@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "app/app.h"
-#include "app/component/map_view.h"
 #include "app/component/rich_text.h"
 #include "app/component/town.h"
 #include "app/csv/tables/guide.h"
@@ -57,7 +56,7 @@ class GuideLayer final : public GuideSheet {
     dim->setVisible(target && force_ && step.transparency <= 0);
     hint_->setVisible(target && force_ && !step.special_close && !step.guide_say.empty());
     if (!target) return;
-    if (!step.scene_move.empty() || step.fallow > 0) bringIntoView(0.3f);
+    if (!step.scene_move.empty() || step.fallow > 0) aim().bringIntoView(0.3f);
     if (dim->visible() && !step.lingxing && step.again_panel.empty() && step.id != visitor) add(copy_ = make<Copy>(*target));
     if (!step.special_close) {
       const float size = step.scale_quan > 0 ? float(step.scale_quan) : 1;
@@ -86,7 +85,10 @@ class GuideLayer final : public GuideSheet {
  private:
   void onEnter() override {
     every(1 / 60.f, [this] { keepUp(); });
-    if (step_.fallow > 0) every(0.1f, [this] { bringIntoView(0.1f); });
+    if (step_.fallow > 0)
+      every(0.1f, [this] {
+        if (there()) aim().bringIntoView(0.1f);
+      });
   }
   void onExit() override {
     if (ring_ && ring_->parent() != this) ring_->remove();
@@ -100,11 +102,6 @@ class GuideLayer final : public GuideSheet {
   bool there() const { return target_ && target_.get()->onStage(); }
   Aim aim() const { return {step_, *target_.get()}; }
   bool ready() const { return armed_ && aim().ready(); }
-  void bringIntoView(float seconds) {
-    if (!there()) return;
-    for (Node* up = target_.get(); up; up = up->parent())
-      if (auto* map = dynamic_cast<MapView*>(up)) return map->scrollToCenter(map->map().toLocal(target_.get()->toWorld(aim().area().middle())), seconds);
-  }
 
   // Nothing points at what slides away with its window.
   void followWindow(const Node& target) {
