@@ -275,6 +275,18 @@ TEST_F(Hub, EachNewLevelIsCelebratedUntilATapBesideIt) {
   EXPECT_FALSE(shows("special_lv_up"));
 }
 
+TEST_F(Hub, ANewLevelIsntTappedAwayByWhoeverPopsBugs) {
+  enterHub("ann");
+  flick({480, 90});
+  doors::levelUp();
+  play(0.4);
+  tapAt({4, 4});
+  EXPECT_TRUE(shows("special_lv_up"));
+  play(0.6);
+  tapAt({4, 4});
+  EXPECT_FALSE(shows("special_lv_up"));
+}
+
 TEST_F(Hub, StandingWhoeverCompetesIsBehindMore) {
   enterHub("oldann", false);
   for (const char* button : {"img_rank", "img_market", "img_match", "img_investors"}) {

@@ -17,6 +17,7 @@
 #include "app/scenes/main_scene.h"
 #include "app/system/node_ext.h"
 #include "app/system/upward.h"
+#include "stage/fingers.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -25,10 +26,11 @@ namespace {
 
 constexpr int second_studio = 2, many_lines = 4;
 constexpr float counts_after = 50 / 60.f;
+constexpr double quick = 0.6;  // seconds between the taps of whoever pops bugs: he doesn't mean this window with his next one
 
 class CompnyLv final : public PopupLayer {
  public:
-  CompnyLv() : PopupLayer("alert/ComponyLv", {.mask_closable = true, .pop_layer = pop_group::level}) {
+  CompnyLv() : PopupLayer("alert/ComponyLv", {.mask_closable = now() - lastUp().when > quick, .pop_layer = pop_group::level, .time = 1}) {
     setName("special_lv_up");
     helper::music::playSound("level_up");
     showLines();
