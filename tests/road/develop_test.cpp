@@ -254,6 +254,9 @@ TEST_F(Develop, AHintPointsAtWhatItsTypeOfGameNeeds) {
       int part = 1;
       while (part < 6 && !node("row" + std::to_string(part))->worldBox().holds(tip)) ++part;
       EXPECT_NE(hint.content_1.find(LANG("STUDIO_WORK_NAME_COLOR", part)), std::string_view::npos) << hint.content_1 << " " << part;
+      picture(fmt::format("hint_{}_{}", hint.id, wide));
+      for (part = 1; part <= 6; ++part)
+        EXPECT_FALSE(node("dialog_node")->worldBox().meets(node("more" + std::to_string(part))->worldBox())) << hint.content_1 << " hides plus " << part;
     }
   }
 }
@@ -656,7 +659,12 @@ TEST_F(Develop, WhatSuitsASubjectIsSaidBelowItWhileTheStudioCannotMakeIt) {
     tap(subject);
     play(1);
     ASSERT_TRUE(shows("dialog_node")) << subject;
-    EXPECT_EQ(stage::running()->seek("dialog_node")->worldCentre().x > stage::view().centre().x, there) << subject;
+    const auto tip = node("dialog_node");
+    EXPECT_EQ(tip->worldCentre().x > stage::view().centre().x, there) << subject;
+    picture(std::string("tip_") + subject);
+    EXPECT_FALSE(tip->worldBox().meets(node("add_type")->worldBox())) << subject;
+    tapAt(tip->worldCentre());
+    EXPECT_TRUE(shows("dialog_node")) << "the tap has gone through it";
     tapAt({8, 8});
     play(1);
   }

@@ -17,6 +17,7 @@
 #include "app/global/global.h"
 #include "app/module/guide/sheet.h"
 #include "app/scenes/main_scene.h"
+#include "stage/fingers.h"
 
 using namespace stage;
 using LogicMsg_pb::EmployeeInfo;
@@ -84,6 +85,7 @@ static Ref<Sprite> say(Node& window, std::string_view words) {
   bubble->setSize({text->size().w + 48, text->size().h + 34});
   text->setPosition(bubble->centre() + Point{0, 2});
   bubble->add(text);
+  bubble->onTouch([](Node&, const Touch&) {});  // what it hides isn't meant
   bubble->setScale(0);
   bubble->run(scaleTo(1, 0.2f).ease(backOut).then(wait(3)).then(fadeOut(0.2f)).then(removeSelf()));
   window.add(bubble, 9990);
@@ -97,14 +99,16 @@ static void addTail(Node& bubble, float aside, bool below) {
   bubble.add(tail, 1);
 }
 
-void showTip(Node& window, Node& about, std::string_view words) {
+void showTip(Node& window, Node& about, std::string_view words, const Ref<Node>& free) {
   const auto bubble = say(window, words);
   const Rect box{0, 0, about.size().w, about.size().h};
   const Point top = window.toLocal(about.toWorld({box.w / 2, box.h})), foot = window.toLocal(about.toWorld({box.w / 2, 0}));
   const Size size = bubble->size();
-  const bool above = foot.y - size.h - 24 < 0;
   const float x = std::clamp(top.x, size.w / 2 + 8, std::max(size.w / 2 + 8, view().size.w - size.w / 2 - 8));
-  bubble->setPosition({x, above ? top.y + 16 + size.h / 2 : foot.y - 16 - size.h / 2});
+  const Rect below{x - size.w / 2, foot.y - 16 - size.h, size.w, size.h};
+  const auto hides = [&](Point at) { return below.meets({at.x - finger_room / 2, at.y - finger_room / 2, finger_room, finger_room}); };
+  const bool above = below.y < 8 || (free && hides(window.toLocal(free->worldCentre())));
+  bubble->setPosition(above ? Point{x, top.y + 16 + size.h / 2} : below.middle());
   addTail(*bubble, std::clamp(top.x - x, 30 - size.w / 2, size.w / 2 - 30), above);
 }
 

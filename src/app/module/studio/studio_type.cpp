@@ -466,7 +466,7 @@ class StudioType final : public GameSetup {
     const auto place = suits - types_.begin() + 1;
     tip_ = after(0.1f * float(place) + 0.1f, [this, row, place, here = suits != types_.end()] {
       const auto tile = here ? right_->seek("StudioTypeItem_" + std::to_string(place)) : Ref<Node>(catcher_->child("left_item"));
-      showTip(*this, *tile, row->content_1);
+      showTip(*this, *tile, row->content_1, right_->seek("add_type"));
       global->tips.tipsEnd(0, subject_);
     });
   }
