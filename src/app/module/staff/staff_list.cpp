@@ -7,6 +7,7 @@
 #include "app/comm/staff_status.h"
 #include "app/component/rich_text.h"
 #include "app/component/staff_cards.h"
+#include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/global/company.h"
 #include "app/global/doors.h"
@@ -164,6 +165,7 @@ class StaffList final : public PopupLayer {
   void showChoice(bool here) {
     leave_ = chosen_.empty() ? here : sitsHere(chosen_.front());
     setRich(*work_->child<Label>("gz"), LANG(leave_ ? "STAFF_BTN_ZK" : "STAFF_BTN_GZ"));
+    setTone(*work_, leave_ ? "warn" : "go");
     gray(*work_, chosen_.empty());
     for (const auto& [id, card] : cards_) mark(id, *card);
   }
