@@ -72,10 +72,11 @@ void GameMark::showCard(const LogicMsg_pb::DevelopInfo& game, bool is_legend) {
   card_->child<Label>("all_mark")->setText(std::to_string(game.score()));
   card_->child("all_mark")->setVisible(!is_legend);
   const auto icon = helper::logic::getItemIcon(game.item_id());
-  icon->setPosition({card_->size().w / 2, card_->size().h / 2 - 40});
+  const auto spot = card_->child("spot");
+  icon->setPosition(spot->centre() - Point{0, 20});
   icon->setScale(icon->scale() * 0.8f);  // it stays below the name
   icon->run(moveBy({0, 20}, 1).ease(sineInOut).then(moveBy({0, -20}, 1).ease(sineInOut)).forever());
-  card_->add(icon, 1);
+  spot->add(icon);
   const auto item = csv::item(game.item_id());
   helper::logic::setQualityName(*card_->child<Label>("txt_name"), game.custom_name(), item ? int(item->quality) : 0);
   const auto values = abilities(game.attrs());
