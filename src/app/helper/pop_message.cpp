@@ -89,7 +89,7 @@ void message(const Gain& gain) {
 
 bool tooLong(std::string_view text, int widest) {
   if (mystring::nameWidth(text) <= widest) return false;
-  message(LANG("SET_NAME", {{"half", widest / 2}, {"num", widest}}));
+  message(LANG("SET_NAME", {{"num", widest}}));
   return true;
 }
 
