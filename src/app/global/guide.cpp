@@ -358,10 +358,7 @@ void GuideManager::careForTarget(const csv::GuideStage& step) {
 }
 
 void GuideManager::giveUp(const csv::GuideStage& step) {
-  if (step.is_free && pointed_ && isForceOver()) {  // he has gone elsewhere, as he may: another time
-    removeStep();
-    return slg_resetState();
-  }
+  if (step.is_free && pointed_ && isForceOver()) return leave(*this);  // he has gone elsewhere, as he may: another time
   if (std::exchange(lost_, int(step.id)) != step.id && !step.node_name.empty())
     log(fmt::format("stage {} of a lesson finds no {} below {}", step.id, step.node_name, step.parent_name));
   if (!isForceOver()) return beginAnew();
