@@ -62,7 +62,7 @@ TEST_F(Workshop, BuildsAConsoleWithANameOfOnesOwn) {
   EXPECT_EQ(read("txt_rate"), LANG("DEVELOP_SUCCESS_RATE", {{"num", 71}}));
   EXPECT_EQ(toastOf([&] { tap("btn_start"); }), plain(LANG("INPUT_ACCOUNT")));
   type("DevelopDetailNode/input", "fifteen letters");
-  EXPECT_EQ(toastOf([&] { tap("btn_start"); }), plain(LANG("SET_NAME", {{"half", 7}, {"num", 14}})));
+  EXPECT_EQ(toastOf([&] { tap("btn_start"); }), plain(LANG("SET_NAME", {{"num", 14}})));
   EXPECT_EQ(heardOf(CONSOLE_DEV_START), 0);
   type("DevelopDetailNode/input", "七个大字的名字");
   picture("design");

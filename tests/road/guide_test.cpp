@@ -105,7 +105,7 @@ TEST_F(Guide, ANewCompanyHasNothingButANameOfItsOwnChoice) {
   play(1);
   picture("naming");
   type("input_name", "123456789012345");
-  EXPECT_EQ(toastOf([this] { tap("btn_sure"); }), LANG("SET_NAME", {{"half", 7}, {"num", 14}}));
+  EXPECT_EQ(toastOf([this] { tap("btn_sure"); }), LANG("SET_NAME", {{"num", 14}}));
   type("input_name", server.robots()[0]->info().name());
   tap("btn_sure");
   play(0.5);
