@@ -66,5 +66,5 @@ export default {
       ['#cf8446', '#f3c39a']].map(([rim, face], i) => [`place_${i + 1} 0 6`,
       () => [...[-1, 1].map(s => lean(slab(s > 0 ? 'coral' : 'red', [0, 40, 0], 26, 50, 4, 1), [0, 0, -s * 24], 1, [-s * 4, 4, -s * 3])),
       disc(rim, [0, -8, 4], 44, 14, 5, metal), disc(face, [0, -8, 6], 35, 14, 2)]])),
-  'trophy_1 -20 14 360': () => cup(), 'trophy_2 -20 14 360': () => cup('#c3cee3', '#e9eefa', '#5c86e0'), 'trophy_3 -20 14 360': () => cup('#d08a4f', '#e9ab74', 'cream'),
+  'trophy_1 -20 14 360': () => cup(), 'trophy_2 -20 14 360': () => cup('#c3cee3', '#e9eefa', '#5c86e0'),
 };
