@@ -324,7 +324,7 @@ TEST_F(Link, APayDayThatWaitsForTheNextSceneOutlivesItsLink) {
   EXPECT_EQ(order, "SALARY_PAY_NOTIFY LOGIN_RESP ");
 }
 
-TEST_F(Link, NothingOfTheLastAccountIsHeardByTheNext) {
+TEST_F(Link, WhatWaitsForTheNextSceneGoesWithItsAccount) {
   enter();
   std::string order;
   int change = 0;

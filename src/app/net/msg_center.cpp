@@ -199,7 +199,7 @@ void MsgCenter::onData(std::string_view bytes) {
     const auto manager = parts_->listen_manager;
     manager->trigger(packet.cmd, packet.body, packet.error);
   }
-  if (listeners != parts_->listen_manager) return;  // another account's news are none of the next one's
+  if (listeners != parts_->listen_manager) return;  // what still waits was for the account before
   if (at == 0 && !held.empty())
     parts_->buf = std::move(held);
   else
