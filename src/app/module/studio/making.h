@@ -85,7 +85,7 @@ std::string platformIcon(int platform);
 std::string consoleIcon(int type);
 std::string largePicture(std::string_view icon);  // of that platform or console
 
-// Says something for three seconds: below a node of the window, or above it where there is no room, or what shall stay in sight.
+// Says something for three seconds: below a node of the window, or above it where there is no room or it would hide what stays free.
 void showTip(stage::Node& window, stage::Node& about, std::string_view words, const stage::Ref<stage::Node>& free);
 void showTip(stage::Node& window, const csv::NewHint& hint);  // where its row says
 void hideTip(stage::Node& window);
