@@ -18,8 +18,8 @@ FIT = ["8;9;7;7;8;8.3;10;7;4;6;7;6;4;7;5;", "9;5;7;6;8;7;10;9;5;7;4;6;5;7;6;", "
        "6;9;8;5;7;6;10;6;4;6;6;8.3;4;6;5;", "8;5;6;8;9;7;6;6;6;10;7;5;5;5;6;", "4;5;7;8;4;6;4;6;6;4;9;10;6;9;7;", "8;8;7;4;9;4;10;6;4;8;4;7;6;4;4;",
        "7;5;6;7;8;4;6;7;10;7;6;8;7;7;9;", "8;5;9;5;7;6;7;7;4;5;5;10;5;9;4;", "9;4;4;10;8;4;4;8;5;6;4;4;8;4;8;"]
 BEST_TYPE = [7, 7, 4, 7, 4, 4, 4, 10, 7, 10, 12, 7, 9, 12, 4]
-# A hint stands over the name of what its type needs most, and leaves each plus free: so far from the middle of a lying view, and of a standing one.
-HINTED_TYPES = {4: "-285,15;30,181", 7: "-270,15;110,181", 9: "0,15;-110,-31", 10: "-270,15;110,181", 12: "0,15;-110,-31", 14: "0,15;-110,-31"}
+# A hint stands on the part that its type needs most, and leaves its name and each plus free: so far from the middle of a lying view, and of a standing one.
+HINTED_TYPES = {4: "-285,-36;30,122", 7: "-270,-36;110,122", 9: "0,-36;-110,-90", 10: "-270,-36;110,122", 12: "0,-36;-110,-90", 14: "0,-36;-110,-90"}
 
 
 def game_items(type, subject, platform):

@@ -131,10 +131,10 @@ class StudioDistribution final : public PopupLayer {
     }
   }
 
-  // Which part such games need most.
+  // Which part such games need most. It comes another time while the secretary explains the points.
   void developTip() {
     const auto row = csv::new_hint(plan_.type, 0, 0);
-    if (!row || !upward::isForceOver() || global->player.level() > tip_level || global->tips.haveTips(plan_.type, 0)) return;
+    if (!row || !upward::isForceOver() || global->guide.isFunGuide() || global->player.level() > tip_level || global->tips.haveTips(plan_.type, 0)) return;
     showTip(*this, *row);
     global->tips.tipsEnd(plan_.type, 0);
   }
