@@ -342,6 +342,9 @@ TEST_F(Staff, WhatIsLearntAtSchoolIsKeptOrForgotten) {
   const auto changes = abilities(known(first).cul_temp_attrs());
 
   const std::string side = shows("img_right") ? "img_right" : "img_left", back = shows("img_right") ? "img_left" : "img_right";
+  server.tell("refuse EMPLOYEE_CULTURE_SAVE");
+  tap("btn_save");
+  play(0.5);
   tap(side);
   play(1);
   picture("staff_study_question");

@@ -53,7 +53,7 @@ class StudyPage final : public StaffPage {
                   : "MAX");
   }
 
-  bool unsaved() const override { return learnt() && who().id() != kept_; }
+  bool unsaved() const override { return learnt(); }
   void forget() override { global->employee.learnt.erase(who().id()); }
 
  private:
@@ -82,7 +82,6 @@ class StudyPage final : public StaffPage {
   }
 
   void developBtn() {
-    kept_ = 0;
     const auto study = csv::employee_culture(int64_t(who().cul_times()) + 1);
     const auto send = [id = who().id()] { app.net.send<EMPLOYEE_CULTURE>([=](auto& request) { request.set_id(id); }); };
     if (!study) return send();  // the server says why not
@@ -92,14 +91,12 @@ class StudyPage final : public StaffPage {
   void saveBtn() {
     if (!learnt()) return helper::pop::message(LANG("STAFF_NO_DEVELOP"));
     layout_->child("btn_save")->data<ClickSound>().name = "staff_trained";
-    const bool sent = app.net.send<EMPLOYEE_CULTURE_SAVE>([&](auto& request) {
+    app.net.send<EMPLOYEE_CULTURE_SAVE>([&](auto& request) {
       request.set_id(who().id());
       request.set_value(1);
     });
-    if (sent) kept_ = who().id();
   }
 
-  int64_t kept_ = 0;  // who needn't be asked about it: the server has been told to keep it
   Ref<Button> study_ = layout_->child<Button>("btn_develop");
 };
 
