@@ -411,6 +411,17 @@ TEST_F(Staff, SnacksGoOutOneByOneUntilSomebodyIsFull) {
   for (const auto& who : global->employee.getEmployeeList()) EXPECT_EQ(who->energy(), who->energy_max());
 }
 
+TEST_F(Staff, WhereNobodyWorksTheListOffersToHire) {
+  enterHub("oldann");
+  server.player("oldann").employees().clear_list();
+  ASSERT_TRUE(doors::staffList(0));
+  play(1);
+  pictures("staff_nobody");
+  EXPECT_TRUE(shows("employee_nil"));
+  EXPECT_TRUE(shows("btn_zp_2"));
+  EXPECT_TRUE(shows("all_wage"));
+}
+
 TEST_F(Staff, NobodyIsLetGoWhileHeWantsSomething) {
   enterHub("oldann");
   openCard(first);

@@ -95,7 +95,7 @@ class StaffList final : public PopupLayer {
     const bool nobody = global->employee.getEmployeeList().empty();
     main_node->child("employee_nil")->setVisible(nobody && !studio_);
     hire_nobody_->setVisible(nobody && !studio_);
-    showWages(nobody);
+    showWages();
     if (!studio_) place();
     list_->setScrollable(upward::isForceOver());
     helper::component::fillInTurn(*list_, staff.size(), 0.1f, [this, staff](Node& row, size_t i) {
@@ -108,9 +108,9 @@ class StaffList final : public PopupLayer {
     });
   }
 
-  void showWages(bool nobody) {
+  void showWages() {
     const std::string wages = LANG("SALE_ALL_WAGE", {{"num1", helper::mystring::grouped(global->employee.getAllStaffWage())}});
-    main_node->child("all_wage")->setVisible(!studio_ && !nobody);
+    main_node->child("all_wage")->setVisible(!studio_);
     main_node->child("change_wage")->setVisible(studio_);
     setRich(*main_node->child<Label>("all_wage/money"), LANG("STAFF_NOW_WAGE") + wages);
     setRich(*main_node->child<Label>("change_wage/txt_wage"), wages);
