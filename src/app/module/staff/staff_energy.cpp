@@ -25,7 +25,6 @@
 #include "app/module/staff/staff_sheet.h"
 #include "app/net/commands/staff.h"
 #include "app/net/commands/unopened.h"
-#include "app/system/node_ext.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -124,8 +123,8 @@ class StaffEnergy final : public PopupLayer {
       card.data<int64_t>() = who.id();
       card.setName("staff_" + std::to_string(who.employee_id()));
       cards_[who.id()] = Ref<Node>(&card);
-      setRich(*card.child<Label>("name"),
-              helper::logic::getQualityRichTag(who.quality(), true) + std::string(csv::employee(EmployeeManager::kindOf(who.employee_id()))->name));
+      setRich(*card.child<Label>("name"), fmt::format("<{}>{} <bb-4>{}", helper::logic::getQualityRichTag(who.quality()),
+                                                      csv::employee(EmployeeManager::kindOf(who.employee_id()))->name, LANG("STAFF_ENERGY_TEXT")));
       helper::layout::addChildCenter(*card.child("icon"),
                                      helper::component::createStaffItemIcon(who.employee_id(), {.star = who.star(), .level = who.level()}));
       card.onTouch([this](Node& self, const Touch& touch) {
@@ -151,8 +150,7 @@ class StaffEnergy final : public PopupLayer {
   }
   void setOneOverBtn() {
     const int64_t price = all_lose_energy();
-    setRich(*window_->child<Label>("Btn/money"), price ? priceTag(ITEM_POINT, price) : LANG("STAFF_ENERGY_FULL"));
-    gray(*window_->child("Btn"), !price);
+    setRich(*window_->child<Label>("Btn/money"), price ? priceTag(ITEM_POINT, price) : "<r>" + LANG("STAFF_ENERGY_FULL"));
     helper::component::showItem(*window_->child<Sprite>("img_item"), item_id_, {.count = global->item.getItemNum(item_id_)});
   }
 
