@@ -139,7 +139,6 @@ class StaffUpSuccess final : public Celebration {
     name->setVisible(true);
     setRich(*name, coloured(who_));
     showStars(*staff_, who_.star());
-    helper::music::playSound("star_gained");
     const auto confetti = make<Particles>("confetti");
     confetti->setPosition(staff_->centre());
     staff_->add(confetti, 6);
