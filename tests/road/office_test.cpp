@@ -129,6 +129,9 @@ TEST_F(Office, AGuildVotesItsMasterOut) {
   play(1);
   picture("impeach");
   type("window/reason", "他把茶水间的饼干都吃完了");
+  server.tell("refuse LEAGUE_IMPEACH");
+  toastOf([this] { tap("window/btn"); });
+  EXPECT_EQ(stage::overlay().find("msg_container")->children().size(), 1) << "it is told once";
   tap("window/btn");
   play(1.5);
   server.tell("delay 1500");

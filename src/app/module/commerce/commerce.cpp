@@ -99,7 +99,7 @@ class Commerce final : public PopupLayer {
       drawVote();
       if (voted && !league_.impeach_flag()) app.net.send<LEAGUE_IMPEACH_RESULT>();
     });
-    listen<LEAGUE_IMPEACH>([](const auto&) { app.net.send<LEAGUE_GET_INFO>(); });
+    listen<LEAGUE_IMPEACH>([](const auto&) { app.net.send<LEAGUE_GET_INFO>(); }, quietly);
     listen<LEAGUE_IMPEACH_VOTE>([](const auto&) { app.net.send<LEAGUE_GET_INFO>(); });
     listen<LEAGUE_IMPEACH_RESULT>([this](const LeagueImpeachResult& result) {
       const auto& mine = global->commerce.getMyMemberInfo();
