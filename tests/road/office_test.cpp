@@ -134,12 +134,12 @@ TEST_F(Office, AGuildVotesItsMasterOut) {
   EXPECT_EQ(stage::overlay().find("msg_container")->children().size(), 1) << "it is told once";
   tap("window/btn");
   play(1.5);
-  server.tell("delay 1500");
+  const int asked = heardOf(LEAGUE_GET_INFO);
   tap("btn_impeach");
   picture("vote");
+  EXPECT_EQ(heardOf(LEAGUE_GET_INFO), asked);
   EXPECT_EQ(read("txt_notice"), LANG("COMMERCE_TANHE_LAYER_TIP")) << "who calls for it is for it";
   EXPECT_EQ(league.impeach_vote_yes(), 1);
-  server.tell("delay 0");
   server.tell("votes");
   play(3);
   picture("voted_out");
@@ -367,6 +367,9 @@ TEST_F(Office, ALeagueIsFoundedLedAndItsRightsHold) {
   tap("btn_news");
   play(1);
   picture("league_news");
+  server.tell("push LEAGUE_INFO_NOTIFY name: \"Day Lamp\"");
+  play(1);
+  EXPECT_EQ(read("panel_news/txt_name"), "Night Lamp") << "what is read stays until the page asks again";
   EXPECT_FALSE(node("panel_news/btn_quit")->visible()) << "the chairman can't just go";
   tap("btn_modify");
   EXPECT_EQ(read("panel_news/purpose"), "One lamp");

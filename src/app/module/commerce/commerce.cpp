@@ -182,7 +182,7 @@ class Commerce final : public PopupLayer {
       text->setOutline({COLOR_DARK_BROWN, panel == impeach ? 0.f : 2.f});
     }
     if (panel == manage) return drawOffices();
-    drawVote();
+    if (panel == impeach) return drawVote();
     app.net.send(panel == members ? LEAGUE_GET_MEMBER_LIST : LEAGUE_GET_INFO);
   }
   // The tab is there while a vote is under way.
@@ -239,7 +239,7 @@ class Commerce final : public PopupLayer {
     showRights();
     if (std::exchange(wants_vote_, false))
       members_.size() >= fewest_voters ? void(doors::impeach()) : helper::pop::message(LANG("COMMERCE_NEWS_TANHE_MEMBER7"));
-    drawNews();
+    if (now_panel_ != news) drawNews();
     drawRoster();
   }
 
