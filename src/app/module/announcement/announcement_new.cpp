@@ -1,5 +1,4 @@
 // The notice board: a tab for each notice.
-#include "app/app.h"
 #include "app/component/rich_text.h"
 #include "app/config/pop_group.h"
 #include "app/global/doors.h"
@@ -20,7 +19,9 @@ class AnnouncementNew final : public PopupLayer {
       : PopupLayer("announcement/AnnouncementNew", {.mask_closable = true, .pop_layer = pop_group::news}), info_list_(notices) {
     setName("AnnouncementNew");
     tabs_->fill(size_t(notices.list_size()), [this](Node& tab, size_t i) {
-      tab.onTouch(app.tintClickHandler([this, i] { choose(i); }, ClientApp::each_tap));
+      tab.onTouch([this, i](Node&, const Touch& touch) {
+        if (touch.phase == Touch::ended) choose(i);
+      });
       name(i, tab, false);
     });
     if (notices.list_size()) choose(0);
