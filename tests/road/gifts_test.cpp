@@ -243,6 +243,9 @@ TEST_F(Gifts, OldGamesBecomeUsefulThings) {
     tap("btn_go");
     play(1);
     if (shows("btn2")) tap("btn2");
+    const std::string chosen = read("txt_chosen");
+    flick(node("box_4")->worldCentre());
+    EXPECT_EQ(read("txt_chosen"), chosen) << "they burn already";
     play(3);
   }
   picture("furnace_done");

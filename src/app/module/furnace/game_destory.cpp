@@ -113,7 +113,7 @@ class GameDestory final : public PopupLayer {
     bubble(cell, {.bubble = {.text = row ? helper::tip::item(*row, {.custom_name = game.custom_name(), .score = game.score()}) : "", .size = {280, 200}},
                   .effect = true,
                   .release = [this, &cell](const Touch& touch, bool) {
-                    if (touch.phase != Touch::ended || burning_) return;
+                    if (touch.phase != Touch::ended) return;
                     const int64_t id = cell.data<Id>().id;
                     if (!chosen_.erase(id)) chosen_.insert(id);
                     showChosen(cell);
@@ -168,6 +168,7 @@ class GameDestory final : public PopupLayer {
 
   void ignite() {
     burning_ = true;
+    helper::pop::holdTouches(true);
     std::vector<int64_t> fuel;
     for (const auto& game : games_)
       if (chosen_.contains(game.id())) fuel.push_back(game.id());
@@ -181,6 +182,7 @@ class GameDestory final : public PopupLayer {
   void cool() {
     unschedule(patience_);
     burning_ = false;
+    helper::pop::holdTouches(false);
   }
 
   Ref<Node> window_ = main_node->child("window"), oven_ = window_->child("oven");
