@@ -345,6 +345,11 @@ TEST_F(Office, ALeagueIsFoundedLedAndItsRightsHold) {
   open(doors::joinLeague.back());
   picture("leagues");
   EXPECT_TRUE(shows("league_1"));
+  const int pages = heardOf(LEAGUE_GET_LIST);
+  node<stage::Edit>("input")->open();
+  node<stage::Edit>("input")->close();
+  play(0.5);
+  EXPECT_EQ(heardOf(LEAGUE_GET_LIST), pages + 1);
   helper::logic::removeChildPop();
   play(0.5);
   open(doors::foundLeague.back());

@@ -70,7 +70,7 @@ class CommerceApply final : public PopupLayer {
     window_->child("btn_search")->onTouch(app.commClickHandler([this] { search(); }));
     window_->child("btn_more")->onTouch(app.commClickHandler([] { app.net.send<LEAGUE_APPLY_MORE>(); }));
     input_->onEvent([this](Edit& edit, Edit::Event event) {
-      if (event == Edit::closed && edit.text().empty() && searching_) ask(0);
+      if (event == Edit::closed && edit.text().empty()) ask(0);
     });
     list_->onEvent([this](List&, List::Event event) {
       if (event == List::bouncedAtEnd && !searching_ && shown_ == wanted_ + page) ask(shown_);
