@@ -76,9 +76,9 @@ class BoxList : public PopupLayer {
     shine->setColor({255, 255, 255});
     button->setVisible(box);
     slot.setTouchable(box);
-    slot.child("num")->setVisible(box);
+    for (const char* held : {"txt_name", "num"}) slot.child(held)->setVisible(box);
     slot.child("clock")->setVisible(false);
-    slot.child("txt_state")->setVisible(true);
+    slot.child("txt_state")->setVisible(box || details_);
     if (!box) return slot.child<Label>("txt_state")->setText(LANG("BOX_NOT_UNLOCK"));
     slot.child<Label>("num/txt_num")->setText("x" + std::to_string(box->num()));
     if (!box->begin_time())
