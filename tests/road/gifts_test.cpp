@@ -117,6 +117,7 @@ TEST_F(Gifts, TheCanteenFeedsTheHungry) {
   doors::meals();
   play(2);
   picture("canteen");
+  EXPECT_EQ(read("txt_energy"), "300");
   tap("guest_" + std::to_string(hungry.id()));
   tap("btn_meal");
   play(5);

@@ -127,7 +127,7 @@ class SuperMeal final : public PopupLayer {
     button_->setVisible(canEat());
     button_->setTitle(LANG("WELFARE_MEAL_BTN_NAME1"));
     button_->label().setPosition(button_->centre() + Point{0, 15});
-    setRich(*button_->child<Label>("txt_energy"), fmt::format("{}/{}", left(), poolOf(kind())));
+    button_->child<Label>("txt_energy")->setText(std::to_string(left()));
   }
 
   // The box is only full before the first has eaten of it, and only empty when nothing is left.
