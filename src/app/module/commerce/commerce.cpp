@@ -388,7 +388,7 @@ class Commerce final : public PopupLayer {
     const auto all = bar->child<Button>("btn_all");
     setTone(*all, nobody ? "off" : "go");
     all->setTouchable(!nobody);
-    helper::component::fillInTurn(*applies_, std::min(most, size_t(applies.list_size())), 0.04f, [this](Node& row, size_t i) {
+    helper::component::fillInTurn(*applies_, std::min(most, size_t(applies.list_size())), 0.2f, [this](Node& row, size_t i) {
       const LeagueApply& apply = apply_list_.list(int(i));
       const auto write = [&](const char* place, const char* key, const std::string& text) { setRich(*row.child<Label>(place), LANG(key, {{"text", text}})); };
       write("name", "COMMERCE_MEMBERLIST_TEXT", withoutTags(apply.name()));
