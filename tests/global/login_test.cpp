@@ -115,34 +115,18 @@ TEST_F(InGame, AnotherLoginAfterALostLinkBringsTheModelUpToDate) {
   server.player("ann").give(22201, 7);
   server.play(3);
   using enum GameCmd_pb::GameCmd;
-  const std::vector<int> refresh = {STALL_LIST,
-                                    COMPANY_LIST,
-                                    EMPLOYEE_LIST,
-                                    SALE_LIST,
-                                    ITEM_GET_LIST,
-                                    BUILDING_LIST,
-                                    CLIENT_LOGIN_OK,
-                                    MISSION_GET_LIST,
-                                    ACHIEVEMENT_LIST,
-                                    SCOPE_INFO_LIST,
-                                    SCORE_RECORD_LIST_GET,
-                                    GET_SERVER_TIME,
-                                    PASS_MAP_INFO_LIST,
-                                    GUIDE_LIST,
-                                    HACK_INFO_LIST,
-                                    FRIEND_LIST,
-                                    CEO_INFO,
-                                    MAKE_LIST,
-                                    DEV_MATCH_INFO_LIST,
-                                    DEVELOP_TIPS_LIST,
-                                    LEAGUE_GET_INFO,
-                                    LEAGUE_GET_MEMBER_LIST,
-                                    DEVELOP_LIST,
-                                    PAPA_MISSION_LIST,
-                                    PLAYER_FLAG_GET};
+  const std::vector<int> refresh = {
+      STALL_LIST,       COMPANY_LIST,    EMPLOYEE_LIST,         SALE_LIST,         ITEM_GET_LIST,      BUILDING_LIST, CLIENT_LOGIN_OK,   MISSION_GET_LIST,
+      ACHIEVEMENT_LIST, SCOPE_INFO_LIST, SCORE_RECORD_LIST_GET, GET_SERVER_TIME,   PASS_MAP_INFO_LIST, GUIDE_LIST,    HACK_INFO_LIST,    FRIEND_LIST,
+      CEO_INFO,         MAKE_LIST,       DEV_MATCH_INFO_LIST,   DEVELOP_TIPS_LIST, LEAGUE_GET_INFO,    DEVELOP_LIST,  PAPA_MISSION_LIST, PLAYER_FLAG_GET};
   EXPECT_EQ(sinceLogin(server), refresh);
   EXPECT_EQ(global->item.getItemNum(22201), 7);
   EXPECT_EQ(&global->player.getPlayerInfo(), record);
+
+  server.player("ann").info().set_league_id(1);
+  server.tell("cut");
+  server.play(3);
+  EXPECT_EQ(std::ranges::count(server.heard, LEAGUE_GET_MEMBER_LIST, &Server::Request::cmd), 1) << "only a league has members";
 
   LogicMsg_pb::LoginResp refusal;  // a refusal takes nothing away
   refusal.set_result(6);

@@ -89,8 +89,9 @@ void GlobalListen::onLoginResp(const LogicMsg_pb::LoginResp& answer) {
     app.net.send(cmd);
   app.net.send<HACK_INFO_LIST>([](auto& request) { request.set_id(global->player.account_id()); });
   app.net.send<FRIEND_LIST>([](auto& request) { request.set_value(0); });
-  for (const GameCmd cmd : {CEO_INFO, MAKE_LIST, DEV_MATCH_INFO_LIST, DEVELOP_TIPS_LIST, LEAGUE_GET_INFO, LEAGUE_GET_MEMBER_LIST, DEVELOP_LIST,
-                            PAPA_MISSION_LIST, PLAYER_FLAG_GET})  // the flags last: then the hub draws itself anew
+  if (global->player.league_id() > 0) app.net.send(LEAGUE_GET_MEMBER_LIST);
+  for (const GameCmd cmd : {CEO_INFO, MAKE_LIST, DEV_MATCH_INFO_LIST, DEVELOP_TIPS_LIST, LEAGUE_GET_INFO, DEVELOP_LIST, PAPA_MISSION_LIST,
+                            PLAYER_FLAG_GET})  // the flags last: then the hub draws itself anew
     app.net.send(cmd);
   printft("Client login ok sent!");
 }
