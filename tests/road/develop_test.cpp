@@ -258,6 +258,10 @@ TEST_F(Develop, AHintPointsAtWhatItsTypeOfGameNeeds) {
       for (part = 1; part <= 6; ++part)
         EXPECT_FALSE(node("dialog_node")->worldBox().meets(node("more" + std::to_string(part))->worldBox())) << hint.content_1 << " hides plus " << part;
     }
+    csv::NewHint both_ways = *csv::new_hint.begin();
+    both_ways.pos_icon = "h,v;100,15";
+    showTip(*node("StudioDistribution"), both_ways);
+    EXPECT_FLOAT_EQ(node("dialog_node")->worldCentre().x, stage::view().centre().x + 100);
   }
 }
 

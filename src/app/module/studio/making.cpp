@@ -114,8 +114,8 @@ void showTip(Node& window, Node& about, std::string_view words, const Ref<Node>&
 
 void showTip(Node& window, const csv::NewHint& hint) {
   const auto bubble = say(window, hint.content_1);
-  const auto place = csv::texts(hint.pos_icon);  // the letters, then how far lying and how far standing
-  alignAs(*bubble, std::string(place.at(0)) + ";" + std::string(place.at(view().lying() ? 1 : 2)));
+  const auto place = csv::texts(hint.pos_icon);  // the letters, then how far; or how far lying and how far standing
+  alignAs(*bubble, std::string(place.at(0)) + ";" + std::string(place.at(view().lying() ? 1 : place.size() - 1)));
   addTail(*bubble, float(hint.pos_point), hint.point == 2);
 }
 
