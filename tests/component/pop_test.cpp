@@ -143,6 +143,14 @@ TEST_F(Pop, AnAlertAnswersWhenItIsGone) {
   EXPECT_FALSE(running()->seek("btn_1"));
 }
 
+TEST_F(Pop, AnAlertIsGoneAtOnceWhenItsMaskIsTapped) {
+  pop::alert({.title = "?"});
+  play(0.4);
+  touch(Touch::began, 0, {5, 5});
+  touch(Touch::ended, 0, {5, 5});
+  EXPECT_FALSE(running()->seek("btn_1"));
+}
+
 TEST_F(Pop, AnAlertMayStayOpen) {
   int pressed = 0;
   pop::alert({.title = "There is a new version", .first = {"Get it", [&] { ++pressed; }, true}, .closable = false});

@@ -37,5 +37,5 @@ void Asking::answers(Button& button, const upward::Choice& choice, bool cheers) 
 }
 
 void Asking::onPopClose() {
-  if (!answered_) removePopSelf();
+  if (!answered_) remove();
 }
