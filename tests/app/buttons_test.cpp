@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/app.h"
+#include "app/system/calm.h"
 #include "app/system/node_ext.h"
 #include "stage/scene.h"
 
@@ -71,6 +72,18 @@ TEST_F(Buttons, OneTapAtATime) {
     tap(second);
     EXPECT_EQ(taps, accepted ? 2 : 1) << protect << " ms, the second after " << after;
     EXPECT_EQ(heard, accepted ? "button_click button_click " : "button_click ");
+  }
+}
+
+TEST_F(Buttons, TwoQuickTapsAreMeantForOneThing) {
+  const auto cell = button(a);
+  for (const auto& [after, quick] : {std::pair(0.45, true), {0.55, false}}) {
+    play(1);
+    tap(a);
+    tappedTwice(*cell);
+    play(after);
+    tap(a);
+    EXPECT_EQ(tappedTwice(*cell), quick) << after;
   }
 }
 
