@@ -62,7 +62,7 @@ void UpdateLayer::next() {
       });
 }
 
-void UpdateLayer::showTip() { CppLoading("tip", fmt::format("{}; {}/{}", LANG("RESOURCE_UPDATE"), update_count_ - list_.size() + 1, update_count_)); }
+void UpdateLayer::showTip() { CppLoading("tip", fmt::format("{};{}/{}", LANG("RESOURCE_UPDATE"), update_count_ - list_.size() + 1, update_count_)); }
 
 void UpdateLayer::onSuccess() {
   app.profile.setUpdateVersion(list_.front().version_res_no);
