@@ -75,9 +75,8 @@ TEST_F(Queue, TheLevelComesBeforeTheRankAndEachBringsItsGain) {
 TEST_F(Queue, ACelebrationWaitsForTheWindowInItsWay) {
   bool shown = false;
   auto& booth = popUp<PopupLayer>(PopupLayer::Options{.pop_layer = 47});
-  pop.addPopLayer(result(3));
+  pop.celebrate(result(3));
   pop.addPopFuncByIndex(110, [&] { shown = true; });
-  pop.showPopLayer();
   server.play(2);
   EXPECT_FALSE(open("rank"));
   EXPECT_EQ(pop.getPopLayerNum(), 1);

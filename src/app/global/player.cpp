@@ -47,12 +47,7 @@ void onNewLevel(GameScene& scene, int before, int now) {
     scene.emailOpenEvent(false);
   }
   if (before < prices::second_zone_level && now >= prices::second_zone_level) doors::mainBuildLayer();
-  if (global->pop.getGetGameState()) {
-    global->pop.addPopLayer(doors::levelUp.back());
-  } else if (!doors::levelUp()) {
-    global->pop.addPopLayer(doors::levelUp.back());  // after the one that is still there
-    global->pop.showPopLayer();
-  }
+  global->pop.celebrate(doors::levelUp.back());
   scene.resetStudio();
   helper::sdk().BIUpLoad(3, now);
   helper::sdk().onLog(3);

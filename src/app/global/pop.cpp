@@ -44,6 +44,13 @@ void PopLayerManager::addPopLayer(Back window) {
   pop_list.insert(after, {std::move(window), known->second, {}});
 }
 
+void PopLayerManager::celebrate(Back window) {
+  const bool waits = getGetGameState();
+  if (!waits && window.open()) return;
+  addPopLayer(std::move(window));
+  if (!waits) showPopLayer();
+}
+
 bool PopLayerManager::isPopLayerByIndex(int index) const { return std::ranges::find(pop_list, index, &Entry::index) != pop_list.end(); }
 
 void PopLayerManager::showPopLayer() {

@@ -36,6 +36,7 @@ class PopLayerManager {
   ~PopLayerManager() { resetPopLayer(); }
 
   // ---- The queue: the level-up first, then the rank ----
+  void celebrate(Back window);  // now, or after what is in its way
   void addPopLayer(Back window);
   bool isPopLayerByIndex(int index) const;
   int getPopLayerNum() const { return int(pop_list.size()); }

@@ -105,10 +105,10 @@ void HubScene::listenAll() {
   // A league's step up or down. Celebrations that are on the way come first.
   listen<RANK_CHANGE_NOTIFY>([this](const auto& notice) {
     if (const auto before = find("RankLayer_texiao")) before->remove();
-    if (global->pop.getGetGameState() || global->guide.isFunGuide())
+    if (global->guide.isFunGuide())
       global->pop.addPopLayer(doors::leagueResult.back(notice));
     else
-      doors::leagueResult(notice);
+      global->pop.celebrate(doors::leagueResult.back(notice));
   });
 }
 
