@@ -89,8 +89,7 @@ void WorkProgress::show(const SaleInfoList& sales) {
 // Sales first, four in a row, downwards from the node.
 void WorkProgress::layOut() {
   std::vector<Task> tasks;
-  for (const auto& sale : sale_list_.list())
-    if (!sale.is_collected()) tasks.push_back({sale.id(), sale.begin_time(), sale.end_time(), sale.company_no(), sale.item_id(), true});
+  for (const auto& sale : sale_list_.list()) tasks.push_back({sale.id(), sale.begin_time(), sale.end_time(), sale.company_no(), sale.item_id(), true});
   for (const auto& game : develop_list_.list())
     tasks.push_back({game.id(), game.begin_time(), game.end_time(), game.company_no(), game.item_id(), false, game});
   for (const auto& old : std::exchange(buttons_, {})) old->remove();
