@@ -375,6 +375,11 @@ TEST_F(Zone, TheSliderBringsTheMapNearer) {
     tapAt(at);
     EXPECT_FLOAT_EQ(zone().scroll_parent->zoom(), zoom) << released;
   }
+  play(3);
+  EXPECT_FALSE(shows("img_map_zone"));
+  fit(640, 960);
+  play(0.1);
+  EXPECT_TRUE(shows("img_map_zone")) << "a turn brings it back";
 }
 
 TEST_F(Zone, EachVisitBeginsWithTheWholeMap) {

@@ -27,6 +27,11 @@ MapZoom::MapZoom(MapView& map) : map_(map) {
 
 void MapZoom::place() { setPosition(view().centre() - Point{0, 200}); }
 
+void MapZoom::layoutRevise() {
+  place();
+  mapSliderHide(true);
+}
+
 void MapZoom::mapSliderHide(bool fade) {
   constexpr int fading = 1;
   panel_->stop(fading);

@@ -11,7 +11,7 @@ class MapZoom final : public stage::Node, public Orientable {
   void mapSliderHide(bool fade);  // shows it, for a moment or until the next call
 
  private:
-  void layoutRevise() override { place(); }
+  void layoutRevise() override;
   void place();
   float zoomOf(int step) const;
   void show(int step);
