@@ -338,7 +338,9 @@ TEST_F(MapLife, WhoHasFinishedAGameTalksOfOtherThings) {
 
 TEST_F(MapLife, TheHubsButtonShowsWhoGotThereLast) {
   enterHub("oldann");
-  global->papa.setPapaMission({});  // a reward would come first
+  play(1);
+  EXPECT_TRUE(shows("img_task/icon") && !shows("img_task/notice")) << "a reward comes first";
+  global->papa.setPapaMission({});
   const auto& seats = global->company.getCompany(1)->id_employees().array();
   const auto face = [](int64_t id) { return "#avator/" + std::string(csv::employee(global->employee.getEmployee(id)->employee_id())->avator); };
   for (const int64_t id : {seats.at(1), seats.at(0)}) {
@@ -346,6 +348,7 @@ TEST_F(MapLife, TheHubsButtonShowsWhoGotThereLast) {
     wander(25);
     ASSERT_FALSE(people().figure(id)->seated() || people().walks(id));
     EXPECT_EQ(node<Sprite>("img_task/icon")->picture(), face(id));
+    EXPECT_TRUE(shows("img_task/notice"));
   }
   send(seats.at(0), 0);
   wander(5);

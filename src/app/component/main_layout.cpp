@@ -231,6 +231,7 @@ void MainLayout::showStaffEvent(int64_t employee) {
   button->setVisible(staff_ != 0);
   if (!staff_) return;
   const int face = reward ? PapaMissionManager::messenger : global->employee.getEmployee(staff_)->employee_id();
+  button->child("notice")->setVisible(!reward);
   button->child<Sprite>("icon")->setPicture("#avator/" + std::string(csv::employee(face)->avator));
   button->child<Label>("txt")->setText(reward ? LANG("MISSION_REWARD") : std::string(lang::translated("有事找你")));
 }
