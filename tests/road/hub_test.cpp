@@ -131,6 +131,14 @@ TEST_F(Hub, ATapOnTheTopBarStaysThere) {
   EXPECT_EQ(toastOf([&] { tap("img_coin_unlock"); }), "");  // nor does a studio behind the money open
 }
 
+TEST_F(Hub, AnAnsweredQuestionnaireStaysAway) {
+  enterHub("ann");
+  for (const auto& [open, answered, shown] : {std::tuple(1, 0, true), {0, 0, true}, {1, 1, false}, {0, 0, false}}) {
+    hub().main_layout.btnQuestion(open, 7, answered);
+    EXPECT_EQ(node("img_question")->position().x > 0, shown) << open << answered;
+  }
+}
+
 TEST_F(Hub, WhoeverLeavesAQuestionOutIsShownWhichOne) {
   enterHub("oldann");
   tap("img_question");

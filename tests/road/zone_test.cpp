@@ -290,7 +290,8 @@ TEST_F(Zone, AFriendsDistrictIsHisOwnBusiness) {
   play(1);
   app.net.send<FRIEND_GARDEN_INFO>([&](auto& request) { request.set_id(robot->id()); });
   play(1.5);
-  for (const char* button : {"img_sale", "img_zone", "img_question"}) EXPECT_LT(node(button)->position().x, 0) << "a guest has no use for " << button;
+  for (const char* button : {"img_sale", "img_zone"}) EXPECT_LT(node(button)->position().x, 0) << "a guest has no use for " << button;
+  EXPECT_FALSE(shows("img_question"));
   zone().scrollToBuild("panel_travel");
   play(0.5);
   picture("friend");

@@ -86,7 +86,7 @@ void MainLayout::baseLayout(bool first) {
   if (lying) groups.push_back({.where = HubButton::top, .left = true, .top = true, .across = true, .x = 260, .y = 36, .between = 10});
   // Those of the other shape go out of sight.
   for (const auto& child : main_node.children())
-    if (child->name().starts_with("img_") && (visiting_ || child->name() != "img_question")) put(*child, nowhere);
+    if (child->name().starts_with("img_") && child->name() != "img_question") put(*child, nowhere);
   for (const Group& group : visiting_ ? visit : groups) place(group, first);
   const auto more = main_node.child("img_more"), panel = main_node.child("panel_more_btn");
   more->setZ(100);
@@ -163,7 +163,7 @@ void MainLayout::setDrawer(float seconds) {
   };
   slide(*sheet, {27, size.h / 2});
   for (size_t i = 0; i < buttons.size(); ++i) slide(*buttons[i], {size.w - (lying ? 28 : 35) - step * float(i % in_row), 69 + 131 * float(i / in_row)});
-  main_node.child("img_question")->setVisible(!open_);  // it would stick out
+  main_node.child("img_question")->setVisible(!open_ && !visiting_);  // it would stick out
   const auto more = main_node.child("img_more");
   more->child<Sprite>("img")->setPicture(open_ ? "#main/img_more_hide" : "#main/img_more_show");
   more->child<Label>("txt")->setText(LANG(open_ ? "MAIN_IMG_LESS" : "MAIN_IMG_MORE"));
@@ -193,14 +193,11 @@ void MainLayout::isOpenSoon() {
 void MainLayout::emailOpenEvent(bool hide) { main_node.child("img_email_open")->setVisible(!hide); }
 
 void MainLayout::btnQuestion(int open_status, int ask_id, int ask_status) {
-  if (visiting_) return;
   const auto button = main_node.child("img_question");
-  const bool asked = open_status == 1 && ask_id && ask_status == 0;
-  if (asked) bind(*button);
-  if (asked || (button->hasTouch() && ask_status != 1))
-    put(*button, {150, 46});  // beside the way to the other map
-  else if (ask_status == 1)
-    put(*button, nowhere);
+  if (ask_status == 1) put(*button, nowhere);
+  if (open_status != 1 || !ask_id || ask_status != 0) return;
+  bind(*button);
+  put(*button, {150, 46});  // beside the way to the other map
 }
 
 void MainLayout::btnStateChange(int event_id, int old_event_id) {
