@@ -140,6 +140,7 @@ TEST_F(Develop, MakesAGameFromItsSubjectToItsReview) {
   EXPECT_EQ(read("all_mark"), std::to_string(score));
   EXPECT_EQ(server.player("ann").items().list_size(), games + 1);
   tap("game_mark_close");
+  EXPECT_TRUE(shows("special_lv_up"));
   play(3);
   EXPECT_FALSE(shows("special_gamemark") || shows("progress"));
   EXPECT_EQ(global->devMatch.getPieceNum(1, 7).second, 2);

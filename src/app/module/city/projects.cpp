@@ -356,10 +356,8 @@ void Projects::onFinished(const DevelopFinishResp& answer) {
   // What was won flies as the review closes; only then do the counters rise, and other celebrations have their turn.
   const auto closed = [map = Weak<MainCityNew>(&map_), no, item = game.item_id(), rewards = answer.rewards()] {
     global->pop.runLayerFunc(GetGame);
-    const auto here = map.lock();
-    if (!here) return global->pop.showPopLayer();
-    here->projects->expAnim(no, item, rewards);
-    here->after(take_off, [] { global->pop.showPopLayer(); });
+    if (const auto here = map.lock()) here->projects->expAnim(no, item, rewards);
+    global->pop.showPopLayer();
   };
   const bool skips = upward::isForceOver() && app.profile.getMarkOn() && game.score() < review_from && !answer.is_legend();
   if (skips) {
