@@ -242,6 +242,7 @@ bool Projects::onStudio(int no) {
   if (found == plots_.end()) return false;
   Plot& plot = found->second;
   if (stage::now() < plot.deaf_until) return true;
+  if (!plot.bar) return false;  // it was stopped
   if (!plot.bugs.empty()) {
     squash(no, *plot.bugs.front());
     return true;
@@ -323,15 +324,15 @@ void Projects::listenAll() {
 
 void Projects::stopped(int no) {
   const auto found = plots_.find(no);
-  if (found == plots_.end()) return;
+  if (found == plots_.end() || !found->second.bar) return;
   Plot& plot = found->second;
   plot.deaf_until = stage::now() + 0.8;
   removeBugs(plot);
-  const auto& bar = *plot.bar;
-  const auto frozen = bar.clone();  // without its timers
-  frozen->setPosition(bar.position());
+  const auto bar = std::exchange(plot.bar, {});
+  const auto frozen = bar->clone();  // without its timers
+  frozen->setPosition(bar->position());
   map_.scroll_child->add(frozen, overhead::in_front);
-  plot.bar->setVisible(false);
+  bar->remove();
   helper::component::addAnimation(*frozen, "stop_kai", {}, {0, 30}, 10)->setScale(2);
   frozen->run(wait(0.5f).then(fadeOut(0.3f)).then(removeSelf()));
 }
