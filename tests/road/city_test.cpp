@@ -90,9 +90,11 @@ TEST_F(City, TheSecondZoneOpensWithoutANewMap) {
   play(1);
   EXPECT_FALSE(shows("txt_des_1"));
   tapMap(tower);
+  const Point seen = city().scroll_child->toWorld({});
   tap("btn_ok");
   play(0.2);
   EXPECT_TRUE(city().scroll_child->plot(7).visible());
+  EXPECT_EQ(distance(city().scroll_child->toWorld({}), seen), 0) << "the map stays where it is";
   picture("second_zone");
 }
 

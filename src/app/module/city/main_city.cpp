@@ -17,8 +17,6 @@
 #include "app/global/second_zone.h"
 #include "app/global/worldmis.h"
 #include "app/helper/animation.h"
-#include "app/helper/music.h"
-#include "app/helper/particle.h"
 #include "app/helper/pop.h"
 #include "app/module/city/doors.h"
 #include "app/module/city/overhead.h"
@@ -121,16 +119,7 @@ void MainCityNew::initCompanyInfor() {
 // A notice may tell no more than whether one works there: then nothing is drawn anew.
 void MainCityNew::refalshStudio(const CompanyInfo& studio) { studio.decorate() != 0 ? plots->refalshStudio(studio.no()) : plots->sleepLater(studio.no()); }
 
-// Whoever opens the second zone sees what he has bought.
-void MainCityNew::hideStudio(bool hide) {
-  scroll_child->openUpperLobby(!hide);
-  if (hide) return;
-  helper::music::playSound("studio_built");
-  scroll_parent->scrollToCenter({4440, 2450});
-  const auto party = helper::particle::create("confetti");
-  party->setPosition(size().w / 2, size().h + 20);
-  add(party, 1);
-}
+void MainCityNew::hideStudio(bool hide) { scroll_child->openUpperLobby(!hide); }
 
 void MainCityNew::listenToStudios() {
   const auto redraw = [this](Plots::Why why) {
