@@ -112,7 +112,7 @@ void Plots::refalshStudio(int no, Why why) {
   }
   if (office) map_.walkers->showStuioEmployee(*studio);
   closed(*studio);
-  if (office && map_.projects) map_.projects->officeDrawn(no);
+  if (map_.projects) map_.projects->officeDrawn(no);
 }
 
 void Plots::clear(int no) {
