@@ -16,7 +16,6 @@
 #include "app/global/player.h"
 #include "app/helper/animation.h"
 #include "app/helper/armature.h"
-#include "app/helper/music.h"
 #include "app/helper/particle.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
@@ -199,17 +198,13 @@ void Plots::clock(int no) {
 void Plots::celebrate(int no, Why why) {
   Plot& plot = plots_[size_t(no) - 1];
   Node& over = town_.plot(no);
-  if (std::exchange(plot.opens, false)) {
-    helper::music::playSound("studio_built");
+  if (std::exchange(plot.opens, false))
     for (int i = 1; i <= 4; ++i) burst(over, "cai_zhi", {i % 2 ? -100.f : 100.f, 41}, {i % 2 ? 1.f : -1.f, 1}, 0.35f * float(i));
-  }
   if (std::exchange(plot.rises, false)) {
-    helper::music::playSound("studio_improved");
     burst(over, "studio_levelup", {-30, -128}, {2, 2}, 0.15f);
     helper::pop::message(LANG("STUDIO_LEVEL_UP", {{"x", studioLetter(no)}, {"num", global->company.getCompany(no)->lv()}}));
   }
   if (why == restyled) {
-    helper::music::playSound("studio_restyled");
     burst(over, "studio_change", middle, {1, 1}, 0);
     const auto party = helper::particle::create("confetti");
     party->setPosition(25, -199);

@@ -178,7 +178,6 @@ class StudioBuildLevel final : public PopupLayer {
     const auto flash = helper::animation::createByName("company_level", removeSelf());
     flash->setPosition(icon->centre());
     icon->add(flash);
-    helper::music::playSound("studio_improved");
     after(1.2f, [this] { setContent(); });
   }
 
