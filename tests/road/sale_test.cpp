@@ -75,6 +75,9 @@ TEST_F(Sales, AllIsTakenAtOnceAndThenTheButtonIsGrey) {
   EXPECT_GT(node<stage::List>("list_all")->items().size(), size_t(sales().size())) << "no game leaves its place";
   play(1);
   EXPECT_TRUE(grey());
+  server.heard.clear();
+  EXPECT_EQ(toastOf([this] { tap("btn_get_all"); }), "");
+  EXPECT_FALSE(server.heard.empty());
 }
 
 TEST_F(Sales, ASlowFrameLeavesTheCountersBelowTheGames) {

@@ -61,10 +61,7 @@ class SaleLayer final : public PopupLayer {
       removePopSelf();
       doors::saleNewGame();
     }));
-    main_node->child("btn_get_all")->onTouch(app.commClickHandler([] {
-      if (idle()) helper::pop::message(LANG("SALE_NOTHING_YET"));
-      app.net.send<SALE_COLLECT_ALL>();
-    }));
+    main_node->child("btn_get_all")->onTouch(app.commClickHandler([] { app.net.send<SALE_COLLECT_ALL>(); }));
     dotForNewGames();
     list_->setInertia(upward::isForceOver());
     list_->setScrollable(upward::isForceOver());
@@ -190,7 +187,7 @@ class SaleLayer final : public PopupLayer {
     const SaleInfo& sale = *row.sale;
     Node& node = *row.node;
     const int64_t now = global->comm.server_time, earned = helper::sale::earned(sale, now), profit = earned - sale.dev_cost();
-    setRich(*node.child<Label>("txt_money"), "<*1><bb>" + grouped(earned) + " / " + (profit < 0 ? "<r>" : "<g>+") + grouped(profit));
+    setRich(*node.child<Label>("txt_money"), "<*1><bb>" + grouped(earned) + " / " + (profit < 0 ? "<r>" : "") + grouped(profit));
     setRich(*node.child<Label>("txt_time"), over(sale) ? LANG("SALE_ALREADY_GET") : helper::time::intToCountDown(sale.end_time() - now, {.color = "j"}));
     node.child("img_state")->setVisible(over(sale) && helper::sale::place(sale, best_) == 1);
     const auto badge = node.child<Sprite>("img_state2");
