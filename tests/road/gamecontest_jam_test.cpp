@@ -20,6 +20,7 @@ class GameContestJam : public ContestStageWalk {
     const auto at = [this](std::string_view name) { return node(name)->worldCentre(); };
     touch(Touch::began, 0, at(from));
     play(0.1);
+    for (int part = 1; part <= 6; ++part) EXPECT_FALSE(shows("head_img" + std::to_string(part) + "/img")) << part;
     touch(Touch::moved, 0, at(to));
     play(0.1);
     picture("game_jam_drag");

@@ -68,7 +68,9 @@ void Leads::wire(size_t part) {
 void Leads::redraw() {
   for (size_t part = 0; part < parts; ++part) {
     const auto one = lead(part);
-    at("head_img", part)->child<Sprite>("img")->setPicture(one ? portrait(*one) : "");
+    const auto head = at("head_img", part)->child<Sprite>("img");
+    head->setPicture(one ? portrait(*one) : "");
+    head->setVisible(true);
     at<Label>("text_sx", part)->setText(one ? words(*one, part) : "");
     at<Label>("text_sx", part)->setTextColor(plain);
     if (start_.only_heads) continue;
@@ -112,7 +114,8 @@ void Leads::lift(size_t from) {
   window_.add(carried_, 1000);
   carried_->setScale(0.8f);
   carried_->run(scaleTo(1.1f, 0.12f).ease(backOut));
-  at("head_img", from)->child("img")->setOpacity(90);
+  for (size_t part = 0; part < parts; ++part)
+    if (part == from || !start_.only_heads) at("head_img", part)->child("img")->setVisible(false);
   compare(*one);
 }
 
@@ -128,7 +131,6 @@ void Leads::compare(const EmployeeInfo& one) {
 void Leads::drop(size_t from, Point where) {
   const float near = start_.only_heads ? around_heads : around;
   std::exchange(carried_, {})->remove();
-  at("head_img", from)->child("img")->setOpacity(255);
   for (size_t part = 0; part < parts; ++part) {
     const auto head = at("head_img", part);
     if (!covers(*head, where, near)) continue;
