@@ -125,8 +125,7 @@ void PlatformPicker::show(Node& row, const Console& console, bool striped) {
   row.child("bg")->setVisible(!striped);
   text("name", system ? LANG("STUDIO_SCOPE_NAME_", int(console.id())) : "<bb>" + withoutTags(console.name()));
   text("type", LANG("STUDIO_GINE_TYPE", console.source_type()));
-  row.child("quality")->setVisible(!system);
-  if (!system) row.child<Sprite>("quality")->setPicture("#ui/quality_" + std::to_string(std::clamp(console.quality() / 10, 0, 4)));
+  row.child<Sprite>("quality")->setPicture("#ui/quality_" + std::to_string(std::clamp(console.quality() / 10, 0, 4)));
   const auto picture = row.child<Sprite>("gine");
   picture->setPicture(largePicture(system ? platformIcon(console.scope_id()) : consoleIcon(console.type())));
   text("yan_time", LANG("STUDIO_GINE_YAN_TIME", {{"text", helper::logic::getTimeString(console.dev_time())}}));
@@ -134,8 +133,8 @@ void PlatformPicker::show(Node& row, const Console& console, bool striped) {
   if (console.source_type() == own) text("times", LANG("STUDIO_GINE_SELF_USE_TIME", {{"num1", console.use_times()}}));
   if (console.source_type() == licence)
     text("times", LANG("STUDIO_GINE_OTHER_USE_TIME", {{"text", helper::time::intToCountDownNew(console.expire_time() - global->comm.server_time)}}));
-  if (system) text("times", LANG("STUDIO_GINE_SYSTEM_USE_TIME"));
-  for (const char* name : {"yan_time", "energy", "times"}) row.child(name)->setVisible(open);
+  if (system) text("times", open ? LANG("STUDIO_GINE_SYSTEM_USE_TIME") : "<*123132555>");
+  for (const char* name : {"yan_time", "energy"}) row.child(name)->setVisible(open);
   const auto button = row.child("btn");
   button->setVisible(!open);
   picture->setGrey(!open);
