@@ -90,7 +90,6 @@ class StudioStaffEnergy final : public PopupLayer {
     row.child<Label>("num")->setText(std::to_string(one.energy()) + "/" + std::to_string(one.energy_max()));
   }
   void showPrice() {
-    window_->child<Label>("tips")->setText(LANG(cost() ? "STUDIO_WORK_STAFF_ENERGY_TIP" : "STUDIO_WORK_STAFF_ENERGY_OK"));
     setRich(*window_->child<Label>("btn/money"), cost() ? priceTag(ITEM_POINT, cost()) : LANG("STAFF_ENERGY_FULL"));
     gray(*window_->child("btn"), !cost());
     const auto ball = window_->child("ball_progress_bg");
