@@ -295,6 +295,19 @@ TEST_F(MapLife, AnErrandEndsAtTheDeskWhateverHappensMeanwhile) {
   EXPECT_EQ(again->movement(), "front_sleep");
 }
 
+TEST_F(MapLife, OfThoseWhoWalkWhoHasAnErrandIsNamedFirst) {
+  enterHub("oldann");
+  const auto staff = global->company.studioEmployee(1);
+  send(staff[0]->id(), 1);
+  play(2);
+  send(staff[0]->id(), 0);  // he turns back
+  send(staff[1]->id(), 1);
+  play(1);
+  ASSERT_TRUE(people().walks(staff[0]->id()) && people().walks(staff[1]->id()));
+  const std::string name(csv::employee(staff[1]->employee_id())->name);
+  EXPECT_EQ(toastOf([this] { people().cheakMoveIn(1); }), LANG("STAFF_EVENT_MOVE", {{"name", name}}));
+}
+
 TEST_F(MapLife, WhoeverGetsADeskSitsThereAtOnce) {
   enterHub("oldann");
   const int64_t id = somebody(1);

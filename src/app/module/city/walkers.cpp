@@ -190,7 +190,7 @@ void Walkers::startMoveCeo() {
 
 // ---- Is somebody of this studio busy ----
 
-// Who naps comes first, then whoever else waits for the player; then booths, and all who are on their way.
+// Who naps comes first, then whoever else waits for the player; then booths, errands on foot, and all others who are on their way.
 bool Walkers::cheakMoveIn(int no) {
   const auto staff = global->company.studioEmployee(no);
   const auto tell = [](const auto& employee, std::string_view text) {
@@ -205,8 +205,9 @@ bool Walkers::cheakMoveIn(int no) {
       }
   for (const auto& employee : staff)
     if (employee->is_in_stall() && figure(employee->id())) return tell(employee, walks(employee->id()) ? "STAFF_EVENT_MOVE" : "STAFF_EVENT_ON");
-  for (const auto& employee : staff)
-    if (walks(employee->id())) return tell(employee, "STAFF_EVENT_MOVE");
+  for (const bool any : {false, true})
+    for (const auto& employee : staff)
+      if (walks(employee->id()) && (any || employee->event_id())) return tell(employee, "STAFF_EVENT_MOVE");
   return false;
 }
 
