@@ -238,12 +238,13 @@ void StaffWalker::sitDown() {
   talkOf();
 }
 
-// Half of the time he types; else he leans back and thinks.
+// Half of the time he types; else his hands stay where they are.
 void StaffWalker::work() {
   const auto where = home();  // he may just have lost his desk
   if (state_move || state_baoji || !seated() || !where.plot) return;
   const auto seat = town().seat(where.plot, where.seat);
-  if (seat) act(random(0, 1) ? "work" : "sit", {.back = seat->back, .right = seat->flip});
+  if (!seat) return;
+  random(0, 1) ? act("work", {.back = seat->back, .right = seat->flip}) : setSpeed(0);
 }
 
 bool StaffWalker::wasThere() const { return app.profile.store().flag(fmt::format("staff_move_{}", id_employee), false); }

@@ -42,7 +42,7 @@ class StaffWalker final : public Walker {
   void sitDown();
   void takePose(const Place& place);
   void sell(const Place& place);
-  void work();  // types, or thinks
+  void work();  // types, or rests
   void talkOf();
   bool wasThere() const;
   void remember(bool there) const;
