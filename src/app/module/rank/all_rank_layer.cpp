@@ -65,7 +65,6 @@ class AllRankLayer final : public PopupLayer {
     const float slide = helper::action::panelComeIn(*main_node);
     after(slide, [] { global->done("rankings.opened"); });
     listen<RANK_GET_LIST>([this](const RankMsg& answer) { getRankResp(answer); }, [this] { asked_ = 0; });
-    listen<RANK_CHANGE_NOTIFY>([this](const auto&) { ask(league); }, quietly);
   }
 
  private:
