@@ -251,12 +251,14 @@ class ChoseGame final : public PopupLayer {
     icon->setPosition(cell.child("panel_item")->centre());
     cell.child("panel_item")->add(icon);
     cell.child<Label>("txt_name")->setText(game.custom_name());
-    cell.onTouch(app.tintClickHandler([this, &cell, at] {
-      if (!chosen_[at] && chosen() >= wanted_.count) return helper::pop::message(LANG("WORLD_MISSION_CHOSE_GAME_OVER"));
-      chosen_[at] = !chosen_[at];
-      cell.child("img_gou")->setVisible(chosen_[at]);
-      tell();
-    }));
+    cell.onTouch(app.tintClickHandler([this, &cell, at] { choose(cell, at); }, ClientApp::each_tap));
+  }
+
+  void choose(Node& cell, size_t at) {
+    if (!chosen_[at] && chosen() >= wanted_.count) return helper::pop::message(LANG("WORLD_MISSION_CHOSE_GAME_OVER"));
+    chosen_[at] = !chosen_[at];
+    cell.child("img_gou")->setVisible(chosen_[at]);
+    tell();
   }
 
   void give() {
