@@ -194,6 +194,11 @@ TEST_F(Visitor, WantsMoreThanAStudioCanMakeYet) {
   const auto game = std::ranges::find_if(csv::game, [](const auto& one) { return one.scope == 1 && one.type == casual; });
   order.mutable_complete_list()->mutable_list(0)->set_type_id(csv::numbers(game->text_item_ids)[0]);
   helper::logic::removeChildPop();
+  auto& me = server.player("oldann");
+  for (const auto& seat : global->company.studioEmployee(3)) {  // a wish of their own keeps nobody from it
+    me.employee(seat->id()).set_event_id(1);
+    me.push<EMPLOYEE_CHANGE_NOTIFY>(me.employee(seat->id()));
+  }
   play(1);
   doors::visitorsOrder("tourist_half", order);
   play(1);

@@ -5,7 +5,6 @@
 #include <tuple>
 
 #include "app/app.h"
-#include "app/comm/can_work.h"
 #include "app/comm/staff_status.h"
 #include "app/component/rich_text.h"
 #include "app/component/tone.h"
@@ -191,7 +190,7 @@ void Ways::choose(const Person& person) {
   const auto& studio = global->company.getCompany(employee->company_no());
   if (!studio || studio->status() > 0 || studio->is_lv_up()) return refuse("NPC_STAFF_BUSY");
   if (employee->is_in_stall()) return refuse("NPC_STAFF_BOOTH");
-  if (!canWork(*employee)) return refuse("HACK_CAN_NOT_CHOUSE");
+  if (employee->is_out() || employee->is_in_travel()) return refuse("HACK_CAN_NOT_CHOUSE");
   if (MissionManager::isFriendAid(wanted_.type_id())) {
     const int no = employee->company_no();
     close_();
