@@ -288,9 +288,9 @@ TEST_F(Investors, ThePurchaseMarksWhatWasBought) {
   EXPECT_LT(me().has(50), medals);
   EXPECT_TRUE(node("offer_1")->child("no_item")->visible());
   EXPECT_FALSE(node("offer_2")->child("no_item")->visible());
-  tap("btn_close");
-  play(1);
-  EXPECT_TRUE(shows("staff_bg")) << "the contest opens again";
+  flick(node("btn_close")->worldCentre());
+  EXPECT_TRUE(shows("offer_1"));
+  EXPECT_TRUE(shows("staff_bg")) << "the contest opens again, while the shop slides out";
 }
 
 // She greets whoever comes for the first time, and has him pick his three.

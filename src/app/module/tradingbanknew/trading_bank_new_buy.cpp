@@ -1,4 +1,6 @@
 // One offer of the trading house: some of it is bought, or one's own is taken back.
+#include <utility>
+
 #include "app/app.h"
 #include "app/component/amount.h"
 #include "app/component/rich_text.h"
@@ -49,15 +51,21 @@ class TradingBankNewBuy final : public PopupLayer {
 
     listen<MARKET_ITEM_BUY>([this](const auto&) {
       helper::pop::message({item_info_.item_id(), sent_, item_info_.custom_name()});
-      removePopSelf();
+      onPopClose();
     });
     listenTo(MARKET_ITEM_REMOVE, [this](int, std::string_view, int error) {
       if (error) helper::pop::message(LANG("TRADINGBANKRELU_ERROR"));
-      removePopSelf();
+      onPopClose();
     });
   }
 
  private:
+  void onPopClose() override {
+    removePopFlag();
+    std::exchange(back, {}).open();  // at once, while this slides out
+    removePopSelf();
+  }
+
   int64_t total() const { return item_info_.price() * default_num_; }
   void showTotal(int64_t count) {
     default_num_ = count;
