@@ -73,6 +73,16 @@ TEST_F(GameContestDuel, IsPlayedFromTheBadgeToTheStars) {
   EXPECT_EQ(global->pass.getPassNodeInfoById(1, 2, 3)->star(), 3);
 }
 
+TEST_F(GameContestDuel, WhoeverHasSignedUpKeepsHisTeam) {
+  server.tell("refuse PASS_START 7 later");
+  fight(1023, "0");
+  play(0.5);
+  EXPECT_FALSE(node("my_head")->touchable());
+  tap("btn_start");
+  play(0.5);
+  EXPECT_FALSE(shows("btn_start"));
+}
+
 TEST_F(GameContestDuel, WhoeverLeavesInItsMiddleHasUsedATry) {
   const auto tries = [] { return global->pass.getPassNodeInfoById(1, 2, 3)->pass_times(); };
   fight(1023, "1");

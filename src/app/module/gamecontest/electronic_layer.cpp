@@ -47,7 +47,11 @@ class ElectronicLayer final : public ContestStage {
  private:
   void wire() {
     head_->onTouch(app.tintClickHandler([this] { chooseTeam(); }));
-    start_->onTouch(app.commClickHandler([this] { my_.name().empty() ? helper::pop::message(LANG("PASS_CHOSE_TEAM")) : begin(detail_->cost); }));
+    start_->onTouch(app.commClickHandler([this] {
+      if (my_.name().empty()) return helper::pop::message(LANG("PASS_CHOSE_TEAM"));
+      begin(detail_->cost);
+      if (!idle()) head_->setTouchable(false);
+    }));
     gray(*start_, true);  // until he has a team
     window_->child("rule")->onTouch(
         app.commClickHandler([] { helper::pop::rule({.title = LANG("PASS_RULE_TITLE"), .content = LANG("PASS_RULE_DES"), .scale_in = true}); }));
