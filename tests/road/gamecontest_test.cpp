@@ -130,7 +130,12 @@ TEST_F(GameContest, WhoeverDoesNothingLosesAfterAMinuteAndMayTryAgain) {
 TEST_F(GameContest, WhoeverWatchesARoadShowSeesItsEnd) {
   enter(doors::promotionStage, 4011, 1);
   tap("btn_start");
-  EXPECT_FALSE(node("btn_close")->touchable());                 // they can't be called back
+  EXPECT_FALSE(node("btn_close")->touchable());  // they can't be called back
+  const auto earn = [this] {
+    server.tell("give 1 500");
+    play(0.1);
+  };
+  EXPECT_NE(toastOf(earn), "") << "coins that come meanwhile are told at once";
   for (int i = 0; i < 400 && !shows("result"); ++i) play(0.5);  // as long as the story may be
   EXPECT_TRUE(node("btn_close")->touchable());
   play(0.6);

@@ -4,6 +4,8 @@
 #include "app/helper/pop.h"
 #include "app/net/commands/login.h"
 
+constexpr float patience = 10;  // seconds
+
 Hold::Hold(Listens& window, std::initializer_list<GameCmd> answers, What what) : what_(what) {
   for (const GameCmd cmd : answers) window.listenTo(cmd, [this](int, std::string_view, int error) { error ? giveUp() : letGo(); });
   window.listenTo(LOGIN_RESP, [this](int, std::string_view, int) { giveUp(); });
@@ -11,7 +13,7 @@ Hold::Hold(Listens& window, std::initializer_list<GameCmd> answers, What what) :
 
 void Hold::take() {
   letGo();
-  timer_ = stage::after(what_.patience, [this] { giveUp(); });
+  timer_ = stage::after(patience, [this] { giveUp(); });
   if (what_.spinner) helper::pop::waiting(true, "hold", {.no_dim = what_.no_dim});
   if (!global) return;
   global->pop.take(what_);

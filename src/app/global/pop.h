@@ -25,7 +25,6 @@ struct Held {
   bool queue = false;                      // celebrations wait
   bool spinner = false;                    // no touches
   bool no_dim = false;                     // and nothing shows of that
-  float patience = 10;                     // seconds
   std::optional<PopManagerType> aim = {};  // whose window shows what the updates change
 };
 

@@ -34,7 +34,6 @@ ContestStage::ContestStage(std::string_view layout, const StageCall& call, const
       [this] {
         unschedule(patience_);
         state_ = State::idle;
-        gains_.letGo();
         startRefused();
       });
   listen<PASS_RESULT_NOTIFY>([this](const PassResult& result) {
@@ -55,12 +54,8 @@ void ContestStage::begin(int64_t price, const Fill& fill, int dialog) {
   start.set_pass_id(call_.info.pass_id());
   if (fill) fill(start);
   const auto send = [start, window = Weak<ContestStage>(this)] {
-    const auto fill = [&](PassStartReq& request) { request = start; };
-    auto* open = window.get();
-    if (!open)
-      app.net.send<PASS_START>(fill);
-    else if (open->gains_.send<PASS_START>(fill))
-      open->waitForStart();
+    const bool sent = app.net.send<PASS_START>([&](PassStartReq& request) { request = start; });
+    if (auto* open = window.get(); open && sent) open->waitForStart();
   };
   spend({{ITEM_MONEY, price}}, send, {.lack = {.pop_layer = dialog ? dialog : pop_layer() + 1}});
 }
@@ -93,7 +88,6 @@ void ContestStage::askToLeave(const std::string& title, std::function<void()> go
 
 void ContestStage::showResult() {
   state_ = State::shown;
-  gains_.letGo();
   const bool won = kind_.by_stars ? result_->star() >= 1 : result_->result() >= 1;
   const auto* city = row_ ? global->pass.getPassCityInfoById(int(row_->map_id), int(row_->index)) : nullptr;
   const bool last = !city || row_->pass_group == city->nodes_size();

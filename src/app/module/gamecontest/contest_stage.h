@@ -20,7 +20,6 @@
 #include <optional>
 #include <string>
 
-#include "app/component/hold.h"
 #include "app/csv/tables/pass.h"
 #include "app/module/gamecontest/doors.h"
 #include "app/system/popup_layer.h"
@@ -74,5 +73,4 @@ class ContestStage : public PopupLayer {
   State state_ = State::idle;
   std::optional<LogicMsg_pb::PassResult> result_;
   int patience_ = 0;
-  Hold gains_{*this, {}, {.patience = 180}};  // nothing tells how it ends before it has ended
 };
