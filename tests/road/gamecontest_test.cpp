@@ -112,6 +112,21 @@ TEST_F(GameContest, AFastHandWinsTheStandAndComesBackToTheCountry) {
   EXPECT_EQ(finishes().size(), 1u);
 }
 
+TEST_F(GameContest, WhoeverGoesBeforeTheStandIsJudgedIsAsked) {
+  openStand();
+  tap("begin");
+  play(0.5);
+  clap(90, 12);
+  server.tell("delay 3000");
+  for (int taps = 0; taps < 40 && node("img_bg/hall/bg")->touchable(); ++taps) clap(1, 12);
+  tap("btn_close");
+  EXPECT_TRUE(shows("CheckPointExit"));
+  server.tell("delay 0");
+  play(4);
+  EXPECT_FALSE(shows("CheckPointExit"));
+  EXPECT_TRUE(shows("star_doc"));
+}
+
 TEST_F(GameContest, WhoeverDoesNothingLosesAfterAMinuteAndMayTryAgain) {
   openStand();
   tap("begin");

@@ -76,6 +76,7 @@ class ExhibitionPromotoLayer final : public ContestStage {
     heat_.leak();
     showHeat();
     if (past_ < seconds) return;
+    waits_.take();
     shutStand(heat_.percent);
   }
   void showTime() { setRich(*stand_->child<Label>("time_bg/time"), "<*99999>" + helper::time::intToCountDown(seconds - past_, {.color = "w"})); }
@@ -91,9 +92,7 @@ class ExhibitionPromotoLayer final : public ContestStage {
   // Nobody taps any more; the server judges.
   void shutStand(int64_t heat) {
     rest();
-    waits_.take();
     tell(heat);
-    over();
   }
   void tell(int64_t heat) {
     PassFinishReq taps;
@@ -107,7 +106,9 @@ class ExhibitionPromotoLayer final : public ContestStage {
   void closedWhileRunning() override {
     askToLeave(LANG("PASS_TYPE_NAME_1"), [this] { tell(heat_.touch_num); });
   }
-  void finished(bool) override {}  // the result follows
+  void finished(bool) override {
+    if (!stand_->touchable()) over();  // the result follows; should it be lost, he may leave
+  }
   void resulted() override {
     rest();
     over();
