@@ -72,8 +72,11 @@ TEST_F(Zone, AFreePlotBecomesATravelClub) {
   enterDistrict("ann", "set level: 7 money: 100000");
   const auto not_yet = plain(LANG("ZONE_BUILD_NOT_OPEN", {{"name1", csv::garden_building(travel, 1)->name}, {"level", 8}}));
   EXPECT_EQ(tapHouse("panel_travel"), not_yet);
+  play(2);
   const auto board = over("panel_travel", "sign")->child("des_bg");
+  const size_t on_map = zone().scroll_child->children().size();
   EXPECT_EQ(toastOf([&] { tapAt(board->worldCentre()); }), not_yet);
+  EXPECT_EQ(zone().scroll_child->children().size(), on_map + 1) << "a ring marks the plot";
   tell("set level: 8");
   picture("free");
   tapHouse("panel_travel");

@@ -215,8 +215,10 @@ void MainZone::showPlots() {
     sign->child<Label>("name")->setText(row->name);
     const auto board = sign->child<Sprite>("des_bg");
     board->setPicture(open ? "#zone/open_bg" : "#zone/not_open_bg");
-    board->onTouch(app.commClickHandler([this, id = int(row->id), board = board.get()] {
-      if (upward::isForceOver()) onDoor(id, board->worldCentre());
+    board->onTouch(app.commClickHandler([this, house, id = int(row->id), board = board.get()] {
+      if (!upward::isForceOver()) return;
+      scrollToBuild(house);
+      onDoor(id, board->worldCentre());
     }));
     board->setTouchable(friend_id_ <= 0);
     sign->child<Label>("txt_des")->setText(open ? LANG("ZONE_BUILD_CAN_BUILD") : LANG("ZONE_BUILD_NEED_LV", {{"num", row->need_lv}}));

@@ -4,7 +4,6 @@
 #include "app/app.h"
 #include "app/config/ids.h"
 #include "app/config/lang.h"
-#include "app/csv/tables/company_exp.h"
 #include "app/csv/tables/garden_building.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/commerce.h"
@@ -92,7 +91,6 @@ void MainZone::onDoor(int id, Point at) {
     return;
   }
   const auto row = csv::garden_building(id, 1);
-  if (!csv::company_exp(row->need_lv)) return helper::pop::message(LANG("ZONE_BUILD_NOT_SOON", {{"name", row->name}}));  // no company grows so far
   if (!building && (global->player.level() < row->need_lv || id >= bar))  // these stand from the start, or come from the server
     return helper::pop::message(LANG("ZONE_BUILD_NOT_OPEN", {{"name1", row->name}, {"level", row->need_lv}}));
   onClickBuild(id);
