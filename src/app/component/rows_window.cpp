@@ -30,9 +30,3 @@ void fitRows(Node& root, List& list, size_t rows, float least) {
   root.setSize(fitted);
   for (const auto& child : root.children()) turnLayout(*child);
 }
-
-void showRest(Node& somebody, const List& list, size_t rows) {
-  const float left = list.size().h - (rows ? heightOf(list, rows) : list.size().h);
-  somebody.setVisible(left > somebody.size().h);
-  somebody.setPosition(list.position() + Point{0, (left - list.size().h) / 2});
-}

@@ -3,7 +3,6 @@
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
-#include "app/component/rows_window.h"
 #include "app/component/tone.h"
 #include "app/config/lang.h"
 #include "app/global/doors.h"
@@ -97,16 +96,12 @@ class MailMain final : public PopupLayer {
 
  private:
   void askServer() override { app.net.send<REWARDS_QUERY>(); }
-  void layoutRevise() override { showEnd(); }
-
-  void showEnd() { showRest(*window_->child("rest"), *list_, letters_.size()); }
 
   void show(const RewardQueryList& mails) {
     letters_.clear();
     for (const auto& mail : mails.list()) letters_.push_back(std::make_shared<MissionRewardList>(mail));
     std::ranges::stable_sort(letters_, {}, [](const Letter& mail) { return std::pair(mail->is_read() == 1, -int64_t(mail->reward_time())); });
     window_->child("img_no")->setVisible(letters_.empty());
-    showEnd();
     helper::component::fillInTurn(*list_, letters_.size(), 0.01f, [this](Node& row, size_t i) { showRow(row, letters_[i], i + 1); });
   }
 

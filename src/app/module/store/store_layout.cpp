@@ -114,7 +114,6 @@ class StoreLayout final : public PopupLayer {
   void fit() {
     closeTip();
     if (known_) fitRows(*main_node, *list_, rowsOf(lists_[everything].size()), room_for_nobody);
-    showRest(*window_->child("rest"), *list_, rowsOf(lists_[selected_].size()));
   }
 
   // ---- What there is ----

@@ -125,7 +125,6 @@ class SaleLayer final : public PopupLayer {
     }
     list_->removeItems();
     counters_ = next_ = {};
-    showShopkeeper();
     unschedule(counters_timer_);
     main_node->child("img_nil")->setVisible(sales.empty());
     main_node->child("bg_1")->setVisible(!sales.empty());
@@ -211,12 +210,8 @@ class SaleLayer final : public PopupLayer {
       next_->onTouch(app.tintClickHandler([] { doors::saleLock(); }));
       list_->append(next_);
     }
-    showShopkeeper();
     drawCounters();
   }
-
-  // The two lines about the counters are together as high as a game.
-  void showShopkeeper() { showRest(*main_node->child("rest"), *list_, counters_ ? rows_.size() + 1 : 0); }
 
   void drawCounters() {
     const int count = global->player.flag_sale_pos_num(), used = global->sale.getSaleNum();
@@ -285,7 +280,7 @@ class SaleLayer final : public PopupLayer {
   // Lying, the list makes room beside it; standing, the report covers the lower half.
   void makeRoom(float seconds) {
     const float aside = chosen_ && view().lying() ? -list_moves : 0;
-    for (const char* part : {"img_bg", "bg_1", "list_all", "rest", "btn_sale", "btn_get_all"})
+    for (const char* part : {"img_bg", "bg_1", "list_all", "btn_sale", "btn_get_all"})
       main_node->child(part)->run(moveBy({aside - aside_, 0}, seconds).tagged(sliding));
     aside_ = aside;
     const auto panel = main_node->child("img_detail");
@@ -299,7 +294,6 @@ class SaleLayer final : public PopupLayer {
   void layoutRevise() override {
     for (const auto& part : main_node->children()) part->stop(sliding);
     aside_ = 0;
-    showShopkeeper();
     makeRoom(0);
   }
 

@@ -52,9 +52,7 @@ class Task final : public PopupLayer {
   void askServer() override { app.net.send<MISSION_GET_LIST>(); }
   void layoutRevise() override { fit(); }
   void fit() {
-    constexpr float least = 400;
-    if (known_) fitRows(*bg_, *list_, rows_, least);
-    showRest(*bg_->child("rest"), *list_, is_main_ ? main_.size() : 0);
+    if (known_) fitRows(*bg_, *list_, rows_, room_for_nobody);
     for (const auto& place : list_->items()) fitName(*place->children().front());
   }
   // Its progress stands behind it.
