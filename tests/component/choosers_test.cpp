@@ -31,7 +31,7 @@ struct Choosers : OnStage {
 }  // namespace
 
 TEST_F(Choosers, AnAmountStaysWithinItsBounds) {
-  const auto chooser = lay("amount");
+  const auto chooser = lay("amount_typed");
   std::vector<int64_t> told;
   const auto changed = [&](int64_t amount) { told.push_back(amount); };
   chooseAmount(*chooser, {.most = 3, .changed = changed});
@@ -50,12 +50,19 @@ TEST_F(Choosers, AnAmountStaysWithinItsBounds) {
   type(*chooser, "99999");
   EXPECT_EQ(told, (std::vector<int64_t>{1000, 900, 1100}));
   EXPECT_EQ(chooser->child<Edit>("txt_num")->text(), "1,100");
-  EXPECT_TRUE(chooser->child("btn_less")->touchable() && !chooser->child("btn_more")->touchable());
 
   told.clear();
   chooseAmount(*chooser, {.most = 0, .changed = changed});
   tapOn(*chooser->child("btn_more"));
   EXPECT_EQ(told, (std::vector<int64_t>{0})) << "there is nothing to choose";
+
+  const auto plain = lay("amount");
+  chooseAmount(*plain, {.most = 3});
+  tapOn(*plain->child("btn_more"));
+  EXPECT_EQ(plain->child<Label>("txt_num")->text(), "2");
+  EXPECT_TRUE(plain->child("btn_less")->touchable());
+  tapOn(*plain->child("btn_more"));
+  EXPECT_FALSE(plain->child("btn_more")->touchable());
 }
 
 TEST_F(Choosers, ADropDownOffersTheOthersAndFoldsAtAFingerElsewhere) {

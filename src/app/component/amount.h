@@ -1,5 +1,5 @@
-// How many of something: one more or less for a tap, on and on while it is held, as many as there may be, or typed.
-// `"is": "amount"` in a layout.
+// How many of something: one more or less for a tap, on and on while it is held. `"is": "amount"` in a layout;
+// in "amount_typed" also as many as there may be, or typed.
 //
 //   chooseAmount(*window->child("amount"), {.most = held, .changed = [this](int64_t count) { showPrice(count_ = count); }});
 #pragma once
