@@ -163,11 +163,19 @@ class WorldMission final : public PopupLayer {
 
   void handedIn(const ConfigMsg_pb::MissionRewardList& rewards) {
     helper::logic::flyRewards(rewards);
-    const auto points = make<RichText>("<j>+" + std::to_string(score_) + "<*88888871>", RichLook{.font = 34, .outline = {{77, 42, 16}, 3}});
-    points->setPosition(view().centre());
-    stage::running()->add(points, layer::above_windows);
-    points->run(moveBy({0, 200}, 2).ease(easeOut()).with(wait(1.5f).then(fadeOut(0.5f))).then(removeSelf()));
+    showPoints();
     askAll();
+  }
+  void showPoints() const {
+    const auto star = make<Sprite>("#rich/star");
+    star->setPosition(view().centre());
+    star->setScale(0);
+    stage::running()->add(star, layer::above_windows);
+    star->run(scaleTo(2, 0.5f).then(jumpBy({50, 0}, 50, 2, 1)).then(removeSelf()));
+    const auto points = make<RichText>("<j>+" + std::to_string(score_), RichLook{.font = 30, .outline = {{77, 42, 16}, 3}});
+    points->setPosition(view().centre() + Point{90, 0});
+    stage::running()->add(points, layer::above_all);
+    points->run(moveBy({0, 200}, 2).with(wait(1.5f).then(fadeOut(0.5f))).then(removeSelf()));
   }
 
   // ---- The ranking ----
