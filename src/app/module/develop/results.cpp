@@ -30,8 +30,7 @@ class DevelopSuccess final : public PopupLayer {
     text("txt_quality", helper::logic::getQualityRichTag(made.quality(), true) + LANG("DEVELOP_MARKET_QUAILTY", made.quality() / 10 + 1));
     text("row_1/value", LANG("DEVELOPING_DES4", {{"num", made.use_lv()}}));
     text("row_2/value", LANG("DEVELOP_USE_TIMES", {{"num", made.use_times_max()}}));
-    const auto bonus = bonusOf(made.attrs());
-    text("row_3/value", bonus.empty() ? LANG("NONE") : bonus);
+    text("row_3/value", bonusOf(made.attrs()));
     text("row_4/value", LANG("DEVELOP_USE_TIMES", {{"num", made.auth_times_max()}}));
     showEffects(*window_->child("effects"), made);
     helper::action::panelComeIn(*main_node);
