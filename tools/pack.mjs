@@ -1,6 +1,6 @@
 // Packs pictures that translators have redrawn; the game's workbench calls it: node pack.mjs sheet|font FROM TO
 //   sheet  the folder's pictures become the sheet of its name: "#battle_ctrl/go"
-//   font   each folder in it becomes a strip of equally wide letters, in the order of their names, as "digits" of a layout show it
+//   font   price-0.png, price-1.png and so on become price.png: a strip of equally wide letters, as "digits" of a layout show it
 import fs from 'fs';
 import path from 'path';
 import { MaxRectsPacker } from './art/node_modules/maxrects-packer/dist/maxrects-packer.mjs';
@@ -26,13 +26,17 @@ async function sheet(folder) {
   fs.writeFileSync(path.join(to, title + '.json'), JSON.stringify({ size: [width, height], frames }));
 }
 
-async function font(folder) {
-  const letters = await pictures(folder), width = Math.max(...letters.map(one => one.width)), height = Math.max(...letters.map(one => one.height));
+async function font(name, letters) {
+  const width = Math.max(...letters.map(one => one.width)), height = Math.max(...letters.map(one => one.height));
   await canvas(width * letters.length, height, letters.map(({ input, ...one }, n) => ({ input, left: n * width + Math.floor((width - one.width) / 2), top: height - one.height })))
-    .png().toFile(path.join(to, path.basename(folder) + '.png'));
+    .png().toFile(path.join(to, name + '.png'));
 }
 
 fs.mkdirSync(to, { recursive: true });
 if (what == 'sheet') await sheet(from);
-else if (what == 'font') for (const entry of fs.readdirSync(from, { withFileTypes: true })) entry.isDirectory() && await font(path.join(from, entry.name));
+else if (what == 'font') {
+  const fonts = {};
+  for (const one of await pictures(from)) if (one.name.includes('-')) (fonts[one.name.replace(/-[^-]*$/, '')] ??= []).push(one);
+  for (const name in fonts) await font(name, fonts[name]);
+}
 else throw Error('sheet or font?');

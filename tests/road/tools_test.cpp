@@ -88,14 +88,16 @@ TEST_F(Tools, RedrawnPicturesArePacked) {
   const auto picture = stage::findFile("ui/asset/blue_guang.png");
   ASSERT_TRUE(picture);
   const fs::path pic = home / "fr/pic";
-  fs::create_directories(pic / "font/price");
-  for (const char* to : {"battle_ctrl/go.png", "font/price/0.png", "font/price/1.png", "factory/bread.png"}) fs::copy_file(*picture, pic / to);
+  fs::create_directories(pic / "factory/old");
+  for (const char* to : {"battle_ctrl/go.png", "font/price-0.png", "font/price-1.png", "factory/bread.png", "factory/old/bun.png"})
+    fs::copy_file(*picture, pic / to);
   said();
   bench.importTexts("fr", "word_pic");
   EXPECT_EQ(said(), "copy files....|pack fonts....|pack battle ctl....|<g>done!|");
   stage::addPath((home / "res").string(), true);
   EXPECT_GT(stage::make<stage::Sprite>("#battle_ctrl/go")->size().w, 0);
   EXPECT_TRUE(stage::findFile("icon/factory/bread.png"));
+  EXPECT_FALSE(fs::exists(home / "res/icon/factory/old"));
   const float one = stage::make<stage::Sprite>("ui/asset/blue_guang.png")->size().w;
   EXPECT_EQ(stage::make<stage::Sprite>("ui/font/price.png")->size().w, 2 * one);
   stage::finishPictures();  // before their folder goes

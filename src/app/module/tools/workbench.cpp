@@ -267,8 +267,8 @@ void Workbench::exportPictures(const fs::path& home) {
   for (int n = 1; n <= 20; ++n) names.push_back(fmt::format("loading{}.jpg", n));
   for (const auto& name : names)
     if (const auto path = stage::findFile("ui/asset/" + name)) bring(*path, home / "pic/asset" / name);
-  for (const auto& letter : fs::recursive_directory_iterator(pictures_ / "ui/font", failure))
-    if (letter.is_regular_file()) bring(letter, home / "pic/font" / fs::relative(letter, pictures_ / "ui/font"));
+  for (const auto& letter : fs::directory_iterator(pictures_ / "ui/font", failure))
+    if (letter.is_regular_file()) bring(letter, home / "pic/font" / letter.path().filename());
   log_("<r>" + LANG("TOOLS_PICTURES_LEFT"));
   log_("see <o>" + (home / "pic").string());
   log_("<g>done!");
@@ -279,9 +279,9 @@ void Workbench::importPictures(const fs::path& home) {
   std::set<std::string_view> changed;
   for (const auto& [name, folder] : groups) {
     std::error_code failure;
-    for (const auto& file : fs::recursive_directory_iterator(home / "pic" / name, failure)) {
+    for (const auto& file : fs::directory_iterator(home / "pic" / name, failure)) {
       if (!file.is_regular_file() || file.is_symlink()) continue;
-      const fs::path to = pictures_ / folder / fs::relative(file, home / "pic" / name);
+      const fs::path to = pictures_ / folder / file.path().filename();
       bring(file, to) ? void(changed.insert(name)) : log_("<r>" + to.string());
     }
   }
