@@ -91,7 +91,9 @@ TEST_F(Staff, WithNobodyLeftTheListLeadsToTheTalentMarket) {
   server.player("oldann").employees().clear_list();
   ASSERT_TRUE(doors::staffList(0));
   play(1);
-  picture("staff_nobody");
+  pictures("staff_nobody");
+  EXPECT_TRUE(shows("employee_nil"));
+  EXPECT_TRUE(shows("all_wage"));
   tap("btn_zp_2");
   play(4);
   EXPECT_EQ(app.getCurSceneName(), "ZoneScene");
@@ -192,6 +194,20 @@ TEST_F(Staff, ASlowAnswerChangesWhomItWasAskedFor) {
   const auto sent = asked<Base_pb::Int64ID>(EMPLOYEE_LV_UP);
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_NE(sent[0].id(), known(first).id());
+}
+
+TEST_F(Staff, WhoeverTapsALevelAwayInAHurryBuysNoFurtherOne) {
+  enterHub("oldann");
+  openCard(first);
+  const stage::Point button = node("btn_level")->worldCentre();
+  tap("btn_level");
+  play(1.5);
+  ASSERT_TRUE(shows("img_detail/row_1"));
+  server.heard.clear();
+  for (int i = 0; i < 2; ++i) flick(button);
+  play(1);
+  EXPECT_FALSE(shows("img_detail/row_1"));
+  EXPECT_TRUE(asked<Base_pb::Int64ID>(EMPLOYEE_LV_UP).empty());
 }
 
 TEST_F(Staff, StarsCostPiecesFirstAndAPromotionNeedsFiveOfThem) {
@@ -409,17 +425,6 @@ TEST_F(Staff, SnacksGoOutOneByOneUntilSomebodyIsFull) {
   play(1);
   EXPECT_LT(global->player.point(), points);
   for (const auto& who : global->employee.getEmployeeList()) EXPECT_EQ(who->energy(), who->energy_max());
-}
-
-TEST_F(Staff, WhereNobodyWorksTheListOffersToHire) {
-  enterHub("oldann");
-  server.player("oldann").employees().clear_list();
-  ASSERT_TRUE(doors::staffList(0));
-  play(1);
-  pictures("staff_nobody");
-  EXPECT_TRUE(shows("employee_nil"));
-  EXPECT_TRUE(shows("btn_zp_2"));
-  EXPECT_TRUE(shows("all_wage"));
 }
 
 TEST_F(Staff, NobodyIsLetGoWhileHeWantsSomething) {

@@ -52,6 +52,8 @@ TouchListener handler(Effect effect, std::function<void()> fn, int protect) {
 
 }  // namespace
 
+void tappedAway() { last = milliseconds(); }
+
 bool tappedTwice(Node& widget) {
   const LastUp tap = lastUp();
   return std::exchange(widget.data<LastUp>(), tap).again(tap.at);

@@ -26,6 +26,7 @@
 #include "app/module/investors/doors.h"
 #include "app/module/investors/fight_end.h"
 #include "app/module/investors/talk.h"
+#include "app/system/calm.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -67,7 +68,9 @@ class InvestorFightLayer final : public PopupLayer {
 
  private:
   void onPopClose() override {
-    if (can_close_) remove();
+    if (!can_close_) return;
+    tappedAway();
+    remove();
   }
   void layoutRevise() override { ground(); }
   void ground() { helper::logic::celebrate(*main_node->child<Sprite>("img_bg")); }

@@ -26,6 +26,7 @@
 #include "app/helper/music.h"
 #include "app/helper/quality.h"
 #include "app/module/staff/staff_tip.h"
+#include "app/system/calm.h"
 #include "app/system/upward.h"
 #include "stage/bars.h"
 #include "stage/layout.h"
@@ -168,6 +169,7 @@ class CardGet final : public PopupLayer {
   // The first tap shows everything at once, the next one closes.
   void onTap() {
     if (panel_->child("panel_detail")->opacity() >= 255) {
+      tappedAway();
       remove();
       global->done("newcomer.greeted");
       return global->guide.checkFunGuide();

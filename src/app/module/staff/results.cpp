@@ -19,6 +19,7 @@
 #include "app/helper/icons.h"
 #include "app/helper/music.h"
 #include "app/helper/quality.h"
+#include "app/system/calm.h"
 #include "stage/bars.h"
 #include "stage/layout.h"
 #include "stage/list.h"
@@ -46,7 +47,10 @@ class Celebration : public PopupLayer {
     detail_->setOpacity(0);
     ground();
   }
-  void onPopClose() override { remove(); }
+  void onPopClose() override {
+    tappedAway();
+    remove();
+  }
   void layoutRevise() override { ground(); }
   void ground() { helper::logic::celebrate(*main_node->child<Sprite>("img_bg")); }
 
