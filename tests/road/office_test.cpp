@@ -380,8 +380,11 @@ TEST_F(Office, ALeagueIsFoundedLedAndItsRightsHold) {
   EXPECT_EQ(read("panel_news/purpose"), "One lamp");
   type("panel_news/purpose", "One more lamp");
   picture("league_purpose");
+  server.tell("delay 300");
+  tap("btn_modify");  // that's it
   node<stage::Edit>("panel_news/purpose")->close();
   play(1);
+  server.tell("delay 0");
   EXPECT_EQ(server.world().of<LogicMsg_pb::LeagueInfo>(std::to_string(ann.info().league_id())).purpose(), "One more lamp");
 
   // In another league he is nobody, whatever his client asks for.
@@ -469,8 +472,7 @@ TEST_F(Office, WhoeverKnocksIsSeenFiveByFive) {
   EXPECT_EQ(pull(), 12);
   EXPECT_EQ(pull(), 12);
   tap("btn_update");
-  play(1);
-  EXPECT_EQ(list->items().size(), 5);
+  EXPECT_LT(list->items().size(), 5) << "the others are still to come";
   list->jumpTo(0);
   tapAt(list->items()[0]->seek("btn_yes")->worldCentre());
   play(1);

@@ -50,8 +50,8 @@ class Commerce final : public PopupLayer {
       if (apply_list_.list_size()) answer<LEAGUE_APPROVE_APPLY>(0, 1);
     }));
     panel_->child("apply_bar/btn_update")->onTouch(app.commClickHandler([] { app.net.send<LEAGUE_GET_APPLY_LIST>(); }));
-    applies_->onEvent([this](List& list, List::Event event) {
-      if (event == List::bouncedAtEnd) drawApplies(apply_list_, list.items().size() + at_once);
+    applies_->onEvent([this](List&, List::Event event) {
+      if (event == List::bouncedAtEnd) drawApplies(apply_list_, applies_shown_ + at_once);
     });
     wireNews();
     window_->child("btn_impeach")->onTouch(app.tintClickHandler([this] { show(impeach); }));
@@ -125,7 +125,7 @@ class Commerce final : public PopupLayer {
       applies_->removeItems();
       drawApplies(list, at_once);
     });
-    const auto answered = [this](const LeagueApplyList& left) { drawApplies(left, applies_->items().size()); };
+    const auto answered = [this](const LeagueApplyList& left) { drawApplies(left, applies_shown_); };
     const auto again = [] { app.net.send<LEAGUE_GET_APPLY_LIST>(); };
     listen<LEAGUE_APPROVE_APPLY>(answered, again);
     listen<LEAGUE_REFUSE_APPLY>(answered, again);
@@ -382,13 +382,14 @@ class Commerce final : public PopupLayer {
   }
   void drawApplies(const LeagueApplyList& applies, size_t most) {
     apply_list_ = applies;
+    applies_shown_ = std::min(most, size_t(applies.list_size()));
     const auto bar = panel_->child("apply_bar");
     const bool nobody = !applies.list_size();
     bar->child("nobody")->setVisible(nobody);
     const auto all = bar->child<Button>("btn_all");
     setTone(*all, nobody ? "off" : "go");
     all->setTouchable(!nobody);
-    helper::component::fillInTurn(*applies_, std::min(most, size_t(applies.list_size())), 0.2f, [this](Node& row, size_t i) {
+    helper::component::fillInTurn(*applies_, applies_shown_, 0.2f, [this](Node& row, size_t i) {
       const LeagueApply& apply = apply_list_.list(int(i));
       const auto write = [&](const char* place, const char* key, const std::string& text) { setRich(*row.child<Label>(place), LANG(key, {{"text", text}})); };
       write("name", "COMMERCE_MEMBERLIST_TEXT", withoutTags(apply.name()));
@@ -428,7 +429,8 @@ class Commerce final : public PopupLayer {
     if (!text.empty() && text == league_.purpose()) return;
     const std::string purpose = text.empty() ? LANG("COMMERCE_NEWS_TENET_DEFAULT") : text;
     setRich(*shown, LANG("COMMERCE_NEWS_TENET_TEXT", {{"text", withoutTags(purpose)}}));
-    app.net.send<LEAGUE_MODIFY_PURPOSE>([&](auto& request) { request.set_key(purpose); });
+    if (app.net.send<LEAGUE_MODIFY_PURPOSE>([&](auto& request) { request.set_key(purpose); }))
+      news_->child("btn_modify")->setVisible(false);  // the page is drawn anew with the answer: until then it would bring back the old text
   }
 
   void drawNews() {
@@ -465,8 +467,9 @@ class Commerce final : public PopupLayer {
   Offices offices_{*manage_, ladder_};
   Impeachment vote_{*impeach_};
   LeagueApplyList apply_list_;
-  int64_t shown_ = 0;  // whose card is open
-  std::string told_;   // what a change of position says when it has worked
+  size_t applies_shown_ = 0;  // also those that are still to come
+  int64_t shown_ = 0;         // whose card is open
+  std::string told_;          // what a change of position says when it has worked
   int now_panel_ = members, now_page_ = roster;
   bool wants_vote_ = false;  // the next list says whether they are enough, unless the page of news is drawn anew before
 };
