@@ -217,12 +217,15 @@ TEST_F(Gifts, TalentPointsDanceOutOfTheirBoxAndEachTapBringsMore) {
   play(2.5);
   picture("box_talent");
   EXPECT_TRUE(shows("img_4"));
-  for (int prize = 2; prize <= 3; ++prize) {
-    tapAt({200, 300});
-    play(0.1);
-    EXPECT_TRUE(shows("prizes")) << prize;
-  }
-  play(1);
+  std::vector<stage::Ref<stage::Node>> came;
+  const auto look = [&] {
+    for (const auto& prize : node("prizes")->children())
+      if (!prize->children().empty() && !std::ranges::count(came, prize)) came.push_back(prize);
+  };
+  look();
+  for (int i = 0; i < 2; ++i) flick({200, 300});  // a double tap brings two more, one after the other
+  for (int i = 0; i < 100; ++i, look()) play(0.02);
+  EXPECT_EQ(came.size(), 3u);
   picture("box_last");
   tapAt({200, 300});
   play(1.5);

@@ -71,8 +71,7 @@ class BoxList : public PopupLayer {
     picture->stop();
     picture->setRotation(0);
     picture->setScale(1);
-    picture->setGrey(!box);
-    picture->setOpacity(box ? 255 : 90);
+    picture->setVisible(box);
     shine->setColor({255, 255, 255});
     button->setVisible(box);
     slot.setTouchable(box);

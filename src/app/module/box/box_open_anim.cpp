@@ -58,12 +58,14 @@ class BoxOpenAnim final : public PopupLayer {
     const auto& reward = rewards_.list(shown_++);
     chest_->play(first ? "play_01" : "stand_02", false);
     helper::music::playSound("chest_opened");
-    if (const auto before = std::exchange(last_, {})) {
-      before->stop();
-      before->run(scaleTo(0.6f, 0.2f).with(fadeOut(0.2f)).then(removeSelf()));
-    }
-    unschedule(coming_);  // a quick tap passes over what hasn't come out yet
-    coming_ = after(first ? 23 / 60.f : 10 / 60.f, [this, reward] { bring(reward); });
+    makeRoom();
+    after(first ? 23 / 60.f : 10 / 60.f, [this, reward] { bring(reward); });
+  }
+  void makeRoom() {
+    const auto before = std::exchange(last_, {});
+    if (!before) return;
+    before->stop();
+    before->run(scaleTo(0.6f, 0.2f).with(fadeOut(0.2f)).then(removeSelf()));
   }
 
   // It rises out of the chest, larger than it is, and settles.
@@ -87,6 +89,7 @@ class BoxOpenAnim final : public PopupLayer {
     prize->setOpacity(0);
     prize->run(moveTo(to, 0.5f).ease(easeOut()).with(scaleTo(1.5f, 0.5f)).with(fadeIn(0.3f)).then(scaleTo(1, 0.5f).ease(backOut)));
     main_node->child("prizes")->add(prize);
+    makeRoom();  // two quick taps bring two things one after the other
     last_ = prize;
 
     const auto sparks = helper::particle::create("chest_" + std::to_string(kind_));
@@ -107,7 +110,7 @@ class BoxOpenAnim final : public PopupLayer {
   }
 
   ConfigMsg_pb::MissionRewardList rewards_;
-  int kind_, shown_ = 0, coming_ = 0;
+  int kind_, shown_ = 0;
   Ref<Figure> chest_;
   Ref<Node> last_;
 };
