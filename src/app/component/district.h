@@ -3,7 +3,7 @@
 //
 //   auto district = make<District>();
 //   district->show("panel_bar", {.level = 1});
-//   const std::string tapped = district->houseAt(on_map);       "" between the houses
+//   const std::string tapped = district->houseAt(on_map);       "" where none with a door stands
 //
 // Points of the map: 6400 x 3500, y up. A house is the node "panel_studio/panel_bar"; its ground is "panel_0/img_floor" in it.
 // What hangs over it stands in signs(), in the same points.

@@ -215,10 +215,8 @@ void MainZone::showPlots() {
     sign->child<Label>("name")->setText(row->name);
     const auto board = sign->child<Sprite>("des_bg");
     board->setPicture(open ? "#zone/open_bg" : "#zone/not_open_bg");
-    board->onTouch(app.commClickHandler([this, house, id = int(row->id), board = board.get()] {
-      if (!upward::isForceOver()) return;
-      scrollToBuild(house);
-      onDoor(id, board->worldCentre());
+    board->onTouch(app.commClickHandler([this, house, board = board.get()] {
+      if (upward::isForceOver()) visit(house, board->worldCentre());
     }));
     board->setTouchable(friend_id_ <= 0);
     sign->child<Label>("txt_des")->setText(open ? LANG("ZONE_BUILD_CAN_BUILD") : LANG("ZONE_BUILD_NEED_LV", {{"num", row->need_lv}}));
@@ -233,7 +231,7 @@ void MainZone::drawAll() {
     for (const auto& building : global->zonebuild.getZoneList()) list.push_back(*building);
   stop(drawing);
   float later = 0;
-  for (const Building& building : list) run(wait(later += 0.01f).then(call([this, building] { drawHouse(building); })).tagged(drawing));
+  for (const Building& building : list) run(wait(std::exchange(later, later + 0.01f)).then(call([this, building] { drawHouse(building); })).tagged(drawing));
 }
 
 // A friend's sites and closed doors are nobody else's business.

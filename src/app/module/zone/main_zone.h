@@ -52,6 +52,7 @@ class MainZone final : public stage::Node, public Orientable, protected Listens 
 
   // ---- Doors ----
   bool onTouchLocation(stage::Point on_map);
+  bool visit(const std::string& house, stage::Point at);
   std::string houseOn(const stage::Node& ground) const;
   bool hangsOver(const stage::Node& ground, stage::Point world) const;
   void onNameClick(int id, stage::Point at);

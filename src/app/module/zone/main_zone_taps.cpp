@@ -51,9 +51,11 @@ bool MainZone::hangsOver(const Node& ground, Point world) const {
 bool MainZone::onTouchLocation(Point on_map) {
   const Node* asked = global->guide.asked();  // its name may hang over another house
   const std::string house = friend_id_ > 0 ? "" : asked ? houseOn(*asked) : scroll_child->houseAt(on_map);
-  if (house.empty()) return false;
+  return !house.empty() && visit(house, scroll_child->toWorld(on_map));
+}
+
+bool MainZone::visit(const std::string& house, Point at) {
   const int id = scroll_child->idOf(house);
-  const Point at = scroll_child->toWorld(on_map);
   if (global->zonebuild.getZone(id) && tooSmallFor(house)) return false;
   scrollToBuild(house);
   onDoor(id, at);
