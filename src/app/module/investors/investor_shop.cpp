@@ -13,14 +13,8 @@ class InvestorShop final : public CoinShop {
       : CoinShop({.shop = shop_type::investors,
                   .self = doors::investorShop.back(),
                   .fee = [] { return global->player.flag_arena_shop_refresh_fee(); },
-                  .renewed = [] { return global->player.flag_arena_shop_refresh(); }}) {}
-
- private:
-  void onPopClose() override {
-    removePopFlag();
-    doors::investorMatch();  // at once, while this slides out
-    removePopSelf();
-  }
+                  .renewed = [] { return global->player.flag_arena_shop_refresh(); },
+                  .owner = doors::investorMatch.back()}) {}
 };
 
 }  // namespace

@@ -20,6 +20,7 @@
 #include "app/helper/component.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
+#include "app/module/shop/shop_buy.h"
 #include "app/net/commands/store.h"
 
 using namespace stage;
@@ -64,7 +65,8 @@ CoinShop::CoinShop(About about) : PopupLayer("shop/CoinShop", {.mask_closable = 
 }
 
 void CoinShop::onPopClose() {
-  back = about_.owner;
+  removePopFlag();
+  about_.owner.open();  // at once, while this slides out
   removePopSelf();
 }
 
@@ -149,13 +151,7 @@ void CoinShop::select(size_t at) {
 
 void CoinShop::buy() {
   const auto& offer = offers_.list(int(chosen_));
-  const auto send = [offer, shop = about_.shop] {
-    app.net.send<ITEM_BUY>([&](auto& request) {
-      request.set_item_id(offer.item_id());
-      request.set_shop_type(shop);
-      request.set_id(offer.id());
-    });
-  };
+  const auto send = [offer, shop = about_.shop] { buyOffer(offer, shop); };
   Spending how{.lack = {.back = about_.self, .pop_layer = 2}};
   const Cost cost = costOf(chosen_);
   const auto points = std::ranges::find(cost, ITEM_POINT, &Cost::value_type::first);
