@@ -24,6 +24,7 @@ struct Lack {
   int pop_layer = 1;                    // a window that stays open gives another group than its own
   bool go_back = false;                 // opens him again at the end
   bool for_sale = true;                 // false: points don't buy it here
+  bool making = false;                  // a game is being made: the way to make one leads back to it
   std::function<void()> back_fun = {};  // sends the request again
 };
 namespace doors {

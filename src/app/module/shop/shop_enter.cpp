@@ -23,7 +23,6 @@
 #include "app/helper/logic.h"
 #include "app/helper/mystring.h"
 #include "app/helper/pop.h"
-#include "app/module/studio/making.h"
 #include "stage/layout.h"
 
 using namespace stage;
@@ -156,7 +155,7 @@ void ShopEnter::go(int code, int64_t level) {
   if (global->player.level() < level) return helper::pop::message(LANG("SHOP_ENTER_MESSAGE_TAN", {{"num", level}}));
   if (code == rankings && !helper::logic::rankOpens()) return;
   if (code == friends) return helper::pop::message(LANG("SHOP_ENTER_MESSAGE_TAN21"));
-  if (code == making_games && lack_.back.path == doors::studioWorkChallengeDetail.path) return close(false);  // he is making one
+  if (code == making_games && lack_.making) return close(false);
   helper::logic::openNewLayer(code);
 }
 

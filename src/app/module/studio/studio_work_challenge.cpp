@@ -144,7 +144,7 @@ class StudioWorkChallengeDetail final : public Challenge {
         request.set_data_point(stake);
       });
     };
-    spend({{ITEM_DATA_POINT, stake_}}, send, {.lack = {.back = doors::studioWorkChallengeDetail.back(who_, part_, game_), .pop_layer = 3}});
+    spend({{ITEM_DATA_POINT, stake_}}, send, {.lack = {.back = doors::studioWorkChallengeDetail.back(who_, part_, game_), .pop_layer = 3, .making = true}});
   }
   void onOutcome(const DevelopChallengeResp& answer) {
     helper::pop::holdTouches(false);
