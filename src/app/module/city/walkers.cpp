@@ -31,6 +31,7 @@
 #include "app/net/commands/ceo.h"
 #include "app/net/commands/event.h"
 #include "app/net/commands/staff.h"
+#include "app/system/calm.h"
 #include "app/system/popup_layer.h"
 
 using namespace stage;
@@ -151,7 +152,7 @@ void Walkers::showStuioEmployee(const CompanyInfo& studio) {
 }
 
 void Walkers::lookForStaff() {
-  // Who has no desk comes out of the lobby's door to stand at his booth.
+  // Who has no desk comes out of the lobby's door to sit at his booth.
   for (const auto& stall : global->stall.getStallList()) {
     const auto& employee = global->employee.getEmployee(stall->id_employee());
     if (!settled_ || !employee || !employee->is_in_stall() || figure(employee->id())) continue;
@@ -256,6 +257,7 @@ bool Walkers::onTouchLocation(Point on_map) {
 }
 
 void Walkers::tap(Walker& who) {
+  if (tappedTwice(who)) return;
   const Ref<Walker> keep(&who);
   if (auto* staff = dynamic_cast<StaffWalker*>(&who)) return onBtnStaff(*staff);
   helper::music::playSound("button_click");

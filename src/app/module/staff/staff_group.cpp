@@ -16,6 +16,7 @@
 #include "app/module/staff/staff_detail.h"
 #include "app/module/staff/staff_sheet.h"
 #include "app/net/commands/staff.h"
+#include "app/system/calm.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"
 
@@ -74,7 +75,11 @@ class GroupPage final : public StaffPage {
       one.cell = Ref<Node>(&cell);
       showPortrait(*cell.child("card"), *one.who);
       cell.child("select")->setVisible(one.is_chose);
-      cell.onTouch(app.commClickHandler([this, i] { itemStaffClick(train_staff_list_.at(i)); }));
+      cell.onTouch(app.commClickHandler(
+          [this, i, cell = &cell] {
+            if (!tappedTwice(*cell)) itemStaffClick(train_staff_list_.at(i));
+          },
+          ClientApp::each_tap));
     });
   }
   Ref<Button> check(int filter) { return layout_->child<Button>("qualities/quality_" + std::to_string(filter)); }

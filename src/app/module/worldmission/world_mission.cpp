@@ -29,6 +29,7 @@
 #include "app/helper/time.h"
 #include "app/module/worldmission/doors.h"
 #include "app/net/commands/worldmission.h"
+#include "app/system/calm.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -263,6 +264,7 @@ class ChoseGame final : public PopupLayer {
   }
 
   void choose(Node& cell, size_t at) {
+    if (tappedTwice(cell)) return;
     if (!chosen_[at] && chosen() >= wanted_.count) return helper::pop::message(LANG("WORLD_MISSION_CHOSE_GAME_OVER"));
     chosen_[at] = !chosen_[at];
     cell.child("img_gou")->setVisible(chosen_[at]);
