@@ -282,7 +282,7 @@ void Projects::listenAll() {
   listen<DEVELOP_CHANGE_NOTIFY>([this](const auto& game) {
     if (const auto plot = plots_.find(game.company_no()); plot != plots_.end()) {
       plot->second.game = game;
-      plan(plot->second);
+      plan(plot->second, true);
       setStudio(game.company_no());
     }
   });
