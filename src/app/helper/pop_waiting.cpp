@@ -28,7 +28,6 @@ class WaitingLayer final : public PopupLayer {
     if (owners_.empty()) remove();
   }
   void dim() {
-    if (main_node) return;
     mask().setOpacity(255);
     add(main_node = helper::animation::createByName("netbusy"));
     main_node->setPosition(view().centre());
@@ -52,9 +51,11 @@ void waiting(bool take, std::string_view owner, const Waiting& how) {
     if (layer) layer->letGo(owner);
     return;
   }
-  if (!layer) parent->add(layer = make<WaitingLayer>(), 99'999'999);
+  if (!layer) {
+    parent->add(layer = make<WaitingLayer>(), 99'999'999);
+    if (!how.no_dim) layer->dim();
+  }
   layer->take(owner);
-  if (!how.no_dim) layer->dim();
 }
 
 }  // namespace helper::pop
