@@ -13,9 +13,9 @@
 using namespace stage;
 
 namespace {
-constexpr float still = 10;         // points: a finger that goes further drags
-constexpr double second_tap = 0.2;  // seconds after the first
-constexpr int own = 1;              // tag of the map's own movements
+constexpr float still = 10;          // points: a finger that goes further drags
+constexpr double second_tap = 0.2;   // seconds after the first
+constexpr int own = 1, zooming = 2;  // tags of the map's own movements
 
 GuideManager& guide() {
   static GuideManager nobody;
@@ -52,9 +52,9 @@ void MapView::scaleByPoint(Point point, float zoom, bool animated) {
   if (zoom == zoom_ && map_->scale().x == zoom) return map_->setPosition(kept(map_->position(), zoom));
   const Point on_map = (point - map_->position()) * (1 / map_->scale().x), place = kept(point - on_map * zoom, zoom);
   zoom_ = zoom;
-  map_->stop(own);
+  for (const int movement : {own, zooming}) map_->stop(movement);
   if (animated) {
-    map_->run(scaleTo(zoom, 0.04f).with(moveTo(place, 0.04f)).tagged(own));
+    map_->run(scaleTo(zoom, 0.04f).with(moveTo(place, 0.04f)).tagged(zooming));
   } else {
     map_->setScale(zoom);
     map_->setPosition(place);
