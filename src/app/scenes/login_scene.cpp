@@ -116,7 +116,6 @@ class LoginScene final : public GameScene, LoginDesk {
       return helper::pop::message(LANG("INPUT_ACCOUNT"));
     }
     if (!helper::platform::isOnline()) return helper::pop::message(LANG("NETWORK_INVALID"));
-    helper::pop::clear();  // what was still missing
     app.original_account = input_account_->text();
     label_account_->setText(fitted(input_account_->text(), label_account_->font(), name_room));
     panel_account_->run(fadeOut(0.5f).then(hide()).then(call([this] { sdkAccount(input_account_->text()); })).tagged(leaving));
