@@ -10,7 +10,6 @@
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/pass.h"
-#include "app/global/player.h"
 #include "app/helper/action.h"
 #include "app/module/gamecontest/check_point_exit.h"
 #include "app/module/gamecontest/result_view.h"

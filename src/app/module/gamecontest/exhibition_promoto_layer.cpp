@@ -198,7 +198,7 @@ class ExhibitionPromotoLayer final : public ContestStage {
   const csv::Row<csv::PassDetail1> detail_ = csv::pass_detail_1(row_->detail_id);
   Ref<Node> window_ = main_node->child("img_bg"), stand_ = window_->child("hall/bg"), progress_ = window_->child("star_progress");
   Ref<Button> begin_ = window_->child<Button>("begin");
-  Hold waits_{*this, {PASS_FINISH}, {.coins = false, .spinner = true}};
+  Hold waits_{*this, {PASS_FINISH, PASS_RESULT_NOTIFY}, {.coins = false, .spinner = true}};
   Heat heat_{*detail_};
   int past_ = 0, timer_ = 0;                // seconds
   int lit_ = 0;                             // stars

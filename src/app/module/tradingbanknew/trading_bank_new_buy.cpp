@@ -87,6 +87,8 @@ class TradingBankNewBuy final : public PopupLayer {
   }
   void takeDown() {
     app.net.send<MARKET_ITEM_REMOVE>([this](auto& request) { request.set_id(item_info_.id()); });
+    app.net.send<MARKET_MY_ITEM_LIST>();
+    app.net.send<MARKET_ITEM_LIST>();
   }
 
   bool buys_;
