@@ -22,9 +22,14 @@ void showPortrait(Node& place, const EmployeeInfo& who) {
   helper::layout::addChildCenter(place, helper::component::createStaffIcon(who.employee_id(), {.quality = who.quality(), .star = who.star()}));
 }
 
+void colourEnergy(Bar& bar, float percent, const std::array<float, 3>& steps) {
+  constexpr const char* pictures[] = {"#ui/bar_warn", "#ui/bar_price", "#ui/bar_calm", "#ui/bar_go"};
+  bar.setPicture(pictures[std::ranges::count_if(steps, [=](float step) { return percent > step; })], "#ui/bar");
+}
+
 void showEnergy(Bar& bar, int energy, int most) {
   const float percent = std::clamp(100.f * float(energy) / float(std::max(1, most)), 0.f, 100.f);
-  bar.setPicture(percent <= 20 ? "#ui/bar_warn" : percent <= 40 ? "#ui/bar_price" : percent <= 70 ? "#ui/bar_calm" : "#ui/bar_go", "#ui/bar");
+  colourEnergy(bar, percent, {20, 40, 70});
   bar.setPercent(percent);
   bar.child<Label>("txt_num")->setText(fmt::format("{}/{}", energy, most));
 }

@@ -19,6 +19,7 @@
 #include "app/helper/icons.h"
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
+#include "app/module/staff/staff_sheet.h"
 #include "app/module/studio/making.h"
 #include "app/net/commands/staff.h"
 #include "app/system/node_ext.h"
@@ -85,7 +86,7 @@ class StudioStaffEnergy final : public PopupLayer {
   void showEnergy(Node& row, const EmployeeInfo& one) {
     const float percent = std::min(100.f, float(one.energy()) * 100 / float(std::max(1, one.energy_max())));
     const auto bar = row.child<Bar>("energy");
-    bar->setPicture(percent <= 25 ? "#ui/bar_warn" : percent <= 50 ? "#ui/bar_price" : percent <= 75 ? "#ui/bar_calm" : "#ui/bar_go", "#ui/bar");
+    colourEnergy(*bar, percent, {25, 50, 75});
     bar->run(percentTo(percent, 0.2f));
     row.child<Label>("num")->setText(std::to_string(one.energy()) + "/" + std::to_string(one.energy_max()));
   }
