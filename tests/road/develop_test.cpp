@@ -199,7 +199,7 @@ TEST_F(Develop, WhereTheOnlyOneWhoIsAwayIsStandsInTheWindow) {
   who.set_is_in_travel(1);
   me.push<EMPLOYEE_CHANGE_NOTIFY>(who);
   toTeam("", 3);
-  EXPECT_EQ(read("away"), LANG("STUDIO_WORK_AWAY_", 6, {{"name", csv::employee(EmployeeManager::kindOf(who.employee_id()))->name}}));
+  EXPECT_EQ(read("away"), LANG("STUDIO_WORK_AWAY_", 4, {{"name", csv::employee(EmployeeManager::kindOf(who.employee_id()))->name}}));
 }
 
 // Those who are there do the work of those who travel, and may be too tired for it.
@@ -537,7 +537,8 @@ TEST_F(Develop, WhoIsOutWhenTheWorkEndsIsFreeAsWell) {
 
 TEST_F(Develop, AGameIsHurriedAndItsBugsPay) {
   enterHub("oldann");
-  while (bugs() < 2) play(5);
+  for (int i = 0; i < 60 && bugs() < 2; ++i) play(5);
+  ASSERT_GE(bugs(), 2);
   doors::studioWorkCancel(made("oldann"), false);
   play(0.7);
   picture("running");

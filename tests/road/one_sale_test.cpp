@@ -45,7 +45,9 @@ OPENED_WITH(doors::studioWorkGuiChose.path, [](Player&) { return Args{Quoted(), 
 
 struct OneSale : Hub {
   const SaleInfo& onSale() {
-    return *std::ranges::find_if(server.player("oldann").of<SaleInfoList>().list(), [this](const SaleInfo& one) { return one.end_time() > server.now(); });
+    for (const SaleInfo& one : server.player("oldann").of<SaleInfoList>().list())
+      if (one.end_time() > server.now()) return one;
+    throw std::runtime_error("nothing is on sale");
   }
 };
 

@@ -441,7 +441,7 @@ void TirelessPlayer::calm() {
   if (inGame()) compare();
 }
 
-// By the cross, beside it, with the key, and at last by anything that can be pressed.
+// By the cross, beside it, and at last by anything that can be pressed.
 void TirelessPlayer::closeWindows() {
   const auto home = [] { return inScene("MainScene") || inScene("ZoneScene") || inScene("LoginScene"); };
   const Node* last = nullptr;
@@ -469,8 +469,6 @@ void TirelessPlayer::closeWindows() {
       tap(*cross);
     else if (tries % 3 == 1 && top)
       tapAt({view().size.w - 3, 3});
-    else if (tries % 9 == 5)
-      goBack();
     else if (!all.empty())
       tap(*oneOf(all));
     pass(i % 10 == 9 ? 5 : 0.6);

@@ -32,7 +32,6 @@ inline constexpr Door<logic_msg::SalaryPayNofity> salary{"app.module.main.PaySal
 inline constexpr Door<logic_msg::InterestEventNotify> event{"app.module.event.EventSure"};
 inline constexpr Door<logic_msg::StallInfo> booth{"app.module.booth.BoothLayer"};  // somebody sets out to sell things
 inline constexpr Door<logic_msg::NoticeInfoList> notices{"app.module.Announcement.AnnouncementNew"};
-inline constexpr Door<bool> noticeList{"app.module.main.NoticeLayer"};  // true: nobody has asked for it, so it says nothing if there are none
 inline constexpr Door<Back> settings{"app.module.set.SetMain"};
 inline constexpr Door<Back> mail{"app.module.mail.MailMain"};
 
@@ -67,6 +66,7 @@ inline constexpr Door<> worldMission{"app.module.worldmission.WorldMission"};
 inline constexpr Door<> worldShop{"app.module.worldmission.WorldShop"};
 
 // Nothing in the game leads here:
+inline constexpr Door<bool> noticeList{"app.module.main.NoticeLayer"};                // true: nobody has asked for it, so it says nothing if there are none
 inline constexpr Door<std::function<void()>> buyCoins{"app.module.main.AddCoin"};     // hears when it has closed
 inline constexpr Door<std::function<void()>> buyCoffee{"app.module.main.AddEnergy"};  // the same
 

@@ -9,8 +9,8 @@ bool hasPlace();               // in the league, with which the rankings and the
 bool rankOpens();              // the rankings, once the company has a place in the league; says so, if it has none
 bool marketOpens();            // the same for the market, and its level
 
-void openNewLayer(int code);         // closes all windows, then opens the feature or says why not
-void removeChildPop();               // closes all windows of the running scene
-void openBtnMore(bool open = true);  // the hub's drawer, or closes it
+void openNewLayer(int code);  // closes all windows, then opens the feature or says why not
+void removeChildPop();        // closes all windows of the running scene
+void openBtnMore(bool open);  // the hub's drawer, or closes it
 
 }  // namespace helper::logic

@@ -1,4 +1,4 @@
-// The way to the notice board. Nothing in the game leads here.
+// The way to the older list of notices, one below the other. Nothing in the game leads here.
 #pragma once
 
 #include "app/system/popup_layer.h"

@@ -148,11 +148,11 @@ void MainCityNew::listenToStudios() {
 void MainCityNew::keepReadable(Node& label) { scroll_parent->keepReadable(label, overhead::readable); }
 
 // Lying, the window covers the lower half. Standing, it covers the middle: the lower studios are seen below it, the others above.
-void MainCityNew::scrollToCenter(Point spot) {
+void MainCityNew::scrollToCenter(int no) {
+  const Point spot = scroll_child->plot(no).position();
   const float at = spot.y < scroll_child->centre().y ? 120 : 650;  // above the lower edge of the view
   scroll_parent->scrollToCenter(spot + Point{0, view().lying() ? -130 : (view().size.h / 2 - at) / scroll_parent->zoom() - 230});
 }
-void MainCityNew::scrollToCenter(int no) { scrollToCenter(scroll_child->plot(no).position()); }
 
 void MainCityNew::ring(Walker& who) {
   const auto light = scroll_parent->ring(who);

@@ -33,9 +33,8 @@ class MainCityNew final : public stage::Node, public Orientable, private Listens
   void hideStudio(bool hide);                                  // the second zone
   // To a building, by its name: "panel_npc", "panel_decorate_buttom/decorate_shop", "studio_3". False: there is none.
   bool scrollToBuild(std::string_view name, bool ring = true);
-  void ring(Walker& who);                  // a tap there is for him, whatever hangs over him
-  void scrollToCenter(stage::Point spot);  // clear of the window that opens below it
-  void scrollToCenter(int no);             // a studio
+  void ring(Walker& who);       // a tap there is for him, whatever hangs over him
+  void scrollToCenter(int no);  // a studio, clear of its window
 
   void keepReadable(stage::Node& label);  // it grows and shrinks less than the map
 

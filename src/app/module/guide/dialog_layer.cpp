@@ -25,7 +25,6 @@
 #include "app/system/popup_layer.h"
 #include "app/system/top_window.h"
 #include "app/system/upward.h"
-#include "stage/fingers.h"
 #include "stage/layout.h"
 #include "stage/list.h"
 #include "stage/scene.h"

@@ -1,4 +1,4 @@
-// The player's card, and what it leads to.
+// The player's card, and what it leads to. Nothing in the game leads here.
 #pragma once
 
 #include "app/system/popup_layer.h"

@@ -90,7 +90,7 @@ class StudioDistribution final : public PopupLayer {
 
   // ---- Who will be missed ----
   static int whereabouts(const EmployeeInfo& who) {
-    enum { out, wishes, arrested = 4, at_booth, travelling };  // wishes: for something, and a tap on him tells what
+    enum { out, wishes, arrested, at_booth, travelling };  // wishes: for something, and a tap on him tells what
     if (who.is_arrested()) return arrested;
     if (who.is_in_stall()) return at_booth;
     if (who.is_in_travel()) return travelling;

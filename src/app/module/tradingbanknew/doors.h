@@ -15,7 +15,7 @@ inline constexpr Door<Whose, LogicMsg_pb::MarketItemInfo, Back> tradingBankNewBu
 inline constexpr Door<Offers> tradingBankNewSaleSlct{"app.module.tradingbanknew.TradingBankNewSaleSlct"};  // with what others offer
 inline constexpr Door<LogicMsg_pb::ItemInfo, Offers> tradingBankNewUp{"app.module.tradingbanknew.TradingBankNewUp"};
 inline constexpr Door<int> unlockShelf{"app.module.tradingbanknew.UnlockShelf"};  // for so many points
-// The same two, as the older trading house knows them. Nothing in the game leads here:
+// An offer, and the form for a sale, as the older trading house knows them. Nothing in the game leads here:
 inline constexpr Door<Whose, LogicMsg_pb::MarketItemInfo, Back> tradingBankBuy{"app.module.tradingbank.TradingBankBuy"};
 inline constexpr Door<LogicMsg_pb::ItemInfo, Offers> tradingBankSaleSure{"app.module.tradingbank.TradingBankSaleSure"};
 }  // namespace doors
