@@ -1,6 +1,7 @@
 // The first lists, the game's clock, a lost link and the next account.
 #include <set>
 
+#include "app/global/commerce.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"
 #include "app/global/hears.h"
@@ -110,6 +111,9 @@ TEST_F(InGame, TheClockFollowsTheServerAndAsksEverySixSeconds) {
 TEST_F(InGame, AnotherLoginAfterALostLinkBringsTheModelUpToDate) {
   login();
   const auto* record = &global->player.getPlayerInfo();
+  LogicMsg_pb::LeagueMemberList members;
+  members.add_list();
+  global->commerce.setLeagueMemberList(members);  // they expel him while the link is lost
   server.heard.clear();
   server.tell("cut");
   server.player("ann").give(22201, 7);
@@ -121,6 +125,7 @@ TEST_F(InGame, AnotherLoginAfterALostLinkBringsTheModelUpToDate) {
       CEO_INFO,         MAKE_LIST,       DEV_MATCH_INFO_LIST,   DEVELOP_TIPS_LIST, LEAGUE_GET_INFO,    DEVELOP_LIST,  PAPA_MISSION_LIST, PLAYER_FLAG_GET};
   EXPECT_EQ(sinceLogin(server), refresh);
   EXPECT_EQ(global->item.getItemNum(22201), 7);
+  EXPECT_TRUE(global->commerce.getLeagueMemberList().empty());
   EXPECT_EQ(&global->player.getPlayerInfo(), record);
 
   server.player("ann").info().set_league_id(1);

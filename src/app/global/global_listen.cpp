@@ -7,6 +7,7 @@
 #include "app/config/config.h"
 #include "app/config/lang.h"
 #include "app/global/comm.h"
+#include "app/global/commerce.h"
 #include "app/global/guide.h"
 #include "app/global/hears.h"
 #include "app/global/player.h"
@@ -89,7 +90,10 @@ void GlobalListen::onLoginResp(const LogicMsg_pb::LoginResp& answer) {
     app.net.send(cmd);
   app.net.send<HACK_INFO_LIST>([](auto& request) { request.set_id(global->player.account_id()); });
   app.net.send<FRIEND_LIST>([](auto& request) { request.set_value(0); });
-  if (global->player.league_id() > 0) app.net.send(LEAGUE_GET_MEMBER_LIST);
+  if (global->player.league_id() > 0)
+    app.net.send(LEAGUE_GET_MEMBER_LIST);
+  else
+    global->commerce.setLeagueMemberList({});  // he may have been in one before the link was lost
   for (const GameCmd cmd : {CEO_INFO, MAKE_LIST, DEV_MATCH_INFO_LIST, DEVELOP_TIPS_LIST, LEAGUE_GET_INFO, DEVELOP_LIST, PAPA_MISSION_LIST,
                             PLAYER_FLAG_GET})  // the flags last: then the hub draws itself anew
     app.net.send(cmd);
