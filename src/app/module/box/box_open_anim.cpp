@@ -59,7 +59,8 @@ class BoxOpenAnim final : public PopupLayer {
     chest_->play(first ? "play_01" : "stand_02", false);
     helper::music::playSound("chest_opened");
     makeRoom();
-    after(first ? 23 / 60.f : 10 / 60.f, [this, reward] { bring(reward); });
+    comes_ = std::max(now() + (first ? 23 : 10) / 60., comes_ + 0.1);  // never before the one that has been asked for first
+    after(float(comes_ - now()), [this, reward] { bring(reward); });
   }
   void makeRoom() {
     const auto before = std::exchange(last_, {});
@@ -89,7 +90,7 @@ class BoxOpenAnim final : public PopupLayer {
     prize->setOpacity(0);
     prize->run(moveTo(to, 0.5f).ease(easeOut()).with(scaleTo(1.5f, 0.5f)).with(fadeIn(0.3f)).then(scaleTo(1, 0.5f).ease(backOut)));
     main_node->child("prizes")->add(prize);
-    makeRoom();  // two quick taps bring two things one after the other
+    makeRoom();  // for two quick taps have brought two
     last_ = prize;
 
     const auto sparks = helper::particle::create("chest_" + std::to_string(kind_));
@@ -111,6 +112,7 @@ class BoxOpenAnim final : public PopupLayer {
 
   ConfigMsg_pb::MissionRewardList rewards_;
   int kind_, shown_ = 0;
+  double comes_ = 0;  // when the next thing does
   Ref<Figure> chest_;
   Ref<Node> last_;
 };
