@@ -7,7 +7,7 @@ import { MaxRectsPacker } from './art/node_modules/maxrects-packer/dist/maxrects
 import sharp from './art/node_modules/sharp/lib/index.js';
 
 const [what, from, to] = process.argv.slice(2), clear = '#0000';
-const pictures = folder => Promise.all(fs.readdirSync(folder).filter(file => file.endsWith('.png')).sort().map(async file => {
+const pictures = folder => Promise.all(fs.readdirSync(folder).filter(file => file.endsWith('.png')).sort((a, b) => a.localeCompare(b, 'en', { numeric: true })).map(async file => {
   const input = path.join(folder, file), { width, height } = await sharp(input).metadata();
   return { name: path.basename(file, '.png'), input, width, height };
 }));
