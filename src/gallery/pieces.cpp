@@ -27,6 +27,7 @@ Skills skills(float most) {
 void playWithAmounts(Node& page) {
   const auto versus = page.child("versus");
   chooseAmount(*page.child("amount"), {.most = 99, .first = 12, .changed = [=](int64_t amount) { showVersus(*versus, amount * 100, 760); }});
+  chooseAmount(*page.child("few"), {.most = 3});
   std::vector<std::string> copies;
   for (int i = 1; i <= 10; ++i) copies.push_back(LANG("STUDIO_WORK_NUM_CHOSE_", i));
   dropDown(*page.child("drop_down"), copies, 1, {}, 2);
