@@ -90,9 +90,8 @@ class WorldMission final : public PopupLayer {
     std::vector<WorldTaskInfo> shown(tasks.list().begin(), tasks.list().end());
     std::erase_if(shown, [](const auto& task) { return !csv::world_task(task.task_id()); });
     std::ranges::sort(shown, {}, [](const auto& task) { return std::pair(task.current() >= task.total(), task.task_id()); });
-    const auto list = tasks_->child<List>("list");
-    list->removeItems();
-    helper::component::fillInTurn(*list, shown.size(), 0.05f, [this, shown](Node& row, size_t i) { showTask(row, shown[i]); });
+    // Once they stand, each keeps its place: a second tap mustn't hand in other things.
+    helper::component::fillInTurn(*tasks_->child<List>("list"), shown.size(), 0.05f, [this, shown](Node& row, size_t i) { showTask(row, shown[i]); });
   }
 
   void showTask(Node& row, const WorldTaskInfo& task) {
