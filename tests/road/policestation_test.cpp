@@ -157,6 +157,17 @@ TEST_F(PoliceStation, BailDependsOnTheTimeThatIsLeft) {
   picture("station");
 }
 
+TEST_F(PoliceStation, ADoubleTapOpensTheRunButDoesntBeginIt) {
+  enterHub("oldann");
+  toSuspect();
+  const stage::Point button = node("btn_game")->worldCentre();
+  for (int i = 0; i < 2; ++i) flick(button);
+  play(1);
+  EXPECT_TRUE(shows("img_ready"));
+  tapAt(button);
+  EXPECT_FALSE(shows("img_ready"));
+}
+
 // Somebody with good eyes: he is in the middle of his leap when what stands in the way is under him. After half a minute he has run far enough.
 TEST_F(PoliceStation, WhoGetsOverEverythingIsFree) {
   enterHub("oldann");

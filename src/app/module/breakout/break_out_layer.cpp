@@ -19,6 +19,7 @@
 #include "app/module/breakout/escape.h"
 #include "app/module/policestation/doors.h"
 #include "app/net/commands/policestation.h"
+#include "app/system/node_ext.h"
 #include "stage/figure.h"
 #include "stage/loop.h"
 
@@ -78,6 +79,7 @@ class BreakOutLayer final : public PopupLayer {
   }
 
   void tapped() {
+    if (!run_ && main_node->running(ARRIVE_ACTION_TAG)) return;  // the second tap of the two that have opened it: a run costs
     if (!run_) return start(info_.id());
     if (run_->over()) return;
     const bool can = run_->canJump();
