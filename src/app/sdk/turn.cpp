@@ -51,7 +51,9 @@ void layOutAnew() {
     if (child->size() == before) child->setSize(view().size);
     if (child->name() == "_roll_msg_bg_")
       child->setPosition(view().size.w / 2, view().size.h - 100);
-    else if (child->name() != "msg_container")  // in the same part of the view as before
+    else if (child->name() == "msg_container")
+      for (const auto& toast : child->children()) toast->setPosition(toast->position() + Point{view().size.w - before.w, view().size.h - before.h} * 0.5f);
+    else  // in the same part of the view as before
       child->setPosition(child->position().x / before.w * view().size.w, child->position().y / before.h * view().size.h);
   }
 }

@@ -66,7 +66,7 @@ class FunGuide final : public Node {
     words_->setSize(words_->size());  // as wide as its text at once
     bubble->child("arrow")->run(moveBy(shape.way, 0.5f).then(moveBy(shape.way * -1, 0.5f)).forever());
     watch(*this, touches, [this](const Touch& touch) {
-      if (touch.phase == Touch::began) touched_ = true;
+      if (touch.phase == Touch::began) touched_ = visible();  // after a turn its button may be elsewhere
       if (touch.phase == Touch::ended && touched_) global->guide.deleteTouchLayer();
     });
     keepUp();

@@ -114,8 +114,11 @@ void showTip(Node& window, Node& about, std::string_view words, const Ref<Node>&
 
 void showTip(Node& window, const csv::NewHint& hint) {
   const auto bubble = say(window, hint.content_1);
-  const auto place = csv::texts(hint.pos_icon);  // the letters, then how far; or how far lying and how far standing
-  alignAs(*bubble, std::string(place.at(0)) + ";" + std::string(place.at(view().lying() ? 1 : place.size() - 1)));
+  const auto align = [bubble = bubble.get(), place = csv::texts(hint.pos_icon)] {  // the letters, then how far; or how far lying and how far standing
+    alignAs(*bubble, std::string(place.at(0)) + ";" + std::string(place.at(view().lying() ? 1 : place.size() - 1)));
+  };
+  align();
+  watch(*bubble, turned, align);
   addTail(*bubble, float(hint.pos_point), hint.point == 2);
 }
 
