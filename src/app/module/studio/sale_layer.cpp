@@ -5,7 +5,6 @@
 #include "app/app.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
-#include "app/component/rows_window.h"
 #include "app/component/tone.h"
 #include "app/config/ids.h"
 #include "app/config/lang.h"
@@ -35,6 +34,7 @@
 #include "app/system/node_ext.h"
 #include "app/system/upward.h"
 #include "proto/logic.pb.h"
+#include "stage/list.h"
 
 using namespace stage;
 using helper::mystring::grouped;
