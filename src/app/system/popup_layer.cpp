@@ -129,6 +129,12 @@ void PopupLayer::removePopSelf() {
   after(helper::action::panelComeOut(*main_node), leave);
 }
 
+void PopupLayer::giveWay(const Back& next) {
+  removePopFlag();
+  next.open();
+  removePopSelf();
+}
+
 bool Back::open() const { return !path.empty() && openModule(path, args); }
 
 void PopupLayer::attached() {

@@ -34,6 +34,7 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
   bool isPopNodeExit() const;           // another one of its group stands on the current scene
   void removePopFlag();                 // first step of any close: no more touches, the group is free
   void removePopSelf();                 // closes: the window slides out, then it is gone
+  void giveWay(const Back& next);       // closes, and the next one opens at once, while this slides out
   void ResetMakeDoubleMask(bool open);  // `close_double_mask`, from now on
   void closeBeside() { options_.mask_closable = true; }
   stage::Node& mask() { return *model_obj_; }

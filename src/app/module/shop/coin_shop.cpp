@@ -64,12 +64,6 @@ CoinShop::CoinShop(About about) : PopupLayer("shop/CoinShop", {.mask_closable = 
   });
 }
 
-void CoinShop::onPopClose() {
-  removePopFlag();
-  about_.owner.open();  // at once, while this slides out
-  removePopSelf();
-}
-
 void CoinShop::askServer() {
   owed_ = !app.net.send<ITEM_SHOP_LIST>([this](auto& request) { request.set_id(about_.shop); });
 }

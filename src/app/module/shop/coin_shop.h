@@ -27,7 +27,7 @@ class CoinShop : public PopupLayer {
  private:
   void layoutRevise() override { showCoins(); }
   void askServer() override;
-  void onPopClose() override;
+  void onPopClose() override { giveWay(about_.owner); }
   void show(const ConfigMsg_pb::ConfigShopList& offers);
   void showOffer(stage::Node& cell, size_t at);
   void showCoins();

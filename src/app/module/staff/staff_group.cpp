@@ -75,11 +75,7 @@ class GroupPage final : public StaffPage {
       one.cell = Ref<Node>(&cell);
       showPortrait(*cell.child("card"), *one.who);
       cell.child("select")->setVisible(one.is_chose);
-      cell.onTouch(app.commClickHandler(
-          [this, i, cell = &cell] {
-            if (!tappedTwice(*cell)) itemStaffClick(train_staff_list_.at(i));
-          },
-          ClientApp::each_tap));
+      cell.onTouch(app.commClickHandler([this, i] { itemStaffClick(train_staff_list_.at(i)); }, ClientApp::each_tap));
     });
   }
   Ref<Button> check(int filter) { return layout_->child<Button>("qualities/quality_" + std::to_string(filter)); }
@@ -122,6 +118,7 @@ class GroupPage final : public StaffPage {
   }
 
   void itemStaffClick(Candidate& one) {
+    if (tappedTwice(*one.cell)) return;
     if (train_more_project_ && !one.canLearn(train_more_project_))
       return helper::pop::message(LANG("STAFF_TRAIN_ONE_HAVE_MAX", {{"text", LANG("STAFF_TRAIN_MORE_END_TYPE", train_more_project_)}}));
     if (!one.canLearn(0)) return helper::pop::message(LANG("STAFF_TRAIN_SIX_HAVE_MAX"));

@@ -60,11 +60,7 @@ class TradingBankNewBuy final : public PopupLayer {
   }
 
  private:
-  void onPopClose() override {
-    removePopFlag();
-    std::exchange(back, {}).open();  // at once, while this slides out
-    removePopSelf();
-  }
+  void onPopClose() override { giveWay(std::exchange(back, {})); }
 
   int64_t total() const { return item_info_.price() * default_num_; }
   void showTotal(int64_t count) {

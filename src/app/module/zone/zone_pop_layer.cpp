@@ -35,16 +35,12 @@ class ZonePopLayer final : public PopupLayer {
 
   void onLevelUp() {
     if (!info() && global->player.level() < row_->need_lv) return helper::pop::message(LANG("STUDIO_WORK_LEVEL", {{"num", row_->need_lv}}));
-    removePopFlag();
-    doors::buildRestaurant(id_);
-    removePopSelf();
+    giveWay(doors::buildRestaurant.back(id_));
   }
 
   void onMake() {
     if (info()->lv_up_finish() >= global->comm.server_time) return helper::pop::message(LANG("ZONE_BUILDING"));
-    removePopFlag();
-    doors::fairs();
-    removePopSelf();
+    giveWay(doors::fairs.back());
   }
 
   int id_;
