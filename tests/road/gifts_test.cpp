@@ -99,7 +99,10 @@ TEST_F(Gifts, EveryDayHasItsGiftAndMissedOnesCostPoints) {
   tap("Welfare_name_1");
   play(2);
   picture("sign");
+  server.tell("delay 400");
   tap("btn_sign");
+  EXPECT_NE(read("btn_sign"), LANG("WELFARE_SIGN_BTN2")) << "the next tap would cost points";
+  server.tell("delay 0");
   play(1);
   EXPECT_EQ(global->player.flag_sign_days_of_month(), before + 1);
   EXPECT_EQ(global->player.flag_is_sign_today(), 1);
