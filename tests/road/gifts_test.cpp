@@ -76,7 +76,9 @@ TEST_F(Gifts, ABoxIsUnlockedCutShortAndOpenedTapByTap) {
   server.tell("push TIME_BOX_NUM_CHANGE_NOTIFY");
   me().of<TimeBoxInfoList>().mutable_list(0)->set_end_time(int32_t(server.now()) - 1);
   play(1);
-  tap("BoxList_index1/btn");
+  server.tell("delay 900");
+  for (int i = 0; i < 2; ++i) tap("BoxList_index1/btn");  // on a slow line one taps again
+  server.tell("delay 0");
   play(2);
   EXPECT_TRUE(shows("prizes"));
   picture("box_opened");

@@ -119,7 +119,7 @@ class BoxList : public PopupLayer {
     slot.child<Label>("txt_state")->setText(LANG("BOX_W_OPEN"));
     slot.child<Sprite>("ground")->setColor({255, 214, 74});
     slot.child("img_box")->run(scaleTo(1.1f, 0.35f).ease(sineInOut).then(scaleTo(1, 0.35f).ease(sineInOut)).forever());
-    act(slot, "go", LANG("BOX_OPEN"), [this, kind = box.type()] { opening_ = hold_.send<TIME_BOX_FINISH>([=](auto& request) { request.set_id(kind); }); });
+    act(slot, "go", LANG("BOX_OPEN"), [this, kind = box.type()] { opening_ |= hold_.send<TIME_BOX_FINISH>([=](auto& request) { request.set_id(kind); }); });
   }
 
   // The button, and the whole slot with it.

@@ -125,7 +125,7 @@ void MainZone::toLeague(Point at) {
   if (global->player.league_id() <= 0) return void(doors::commerceCreateSelect(at));
   const auto& me = global->commerce.getMyMemberInfo();
   if (!me || me->member().impeach_flag() <= 0) return void(doors::league());
-  asked_impeachment_ = app.net.send<LEAGUE_IMPEACH_RESULT>();
+  asked_impeachment_ |= app.net.send<LEAGUE_IMPEACH_RESULT>();
 }
 
 // Who waits at the talent market, if a fair has been held; else there is one to be chosen.
