@@ -508,8 +508,17 @@ TEST_F(Office, ALeagueNamesItsPositionsAndSaysWhatTheyMayDo) {
   };
   rename("position_4/name", "Fifteen letters");
   EXPECT_EQ(toast(), LANG("COMMERCE_GRADE_INPUT_ILLEGAL"));
-  rename("position_4/name", "Lamplighter");
-  EXPECT_EQ(named(3), "Lamplighter");
+  server.tell("delay 400");
+  for (const auto& [field, name] : {std::pair{"position_2/name", "Owl"}, {"position_4/name", "Lamplighter"}, {"position_5/name", "Dreamer"}}) {
+    node<stage::Edit>(field)->open();  // which ends the one before
+    type(field, name);
+  }
+  play(1.5);
+  server.tell("delay 0");
+  EXPECT_TRUE(node<stage::Edit>("position_5/name")->isOpen());
+  node<stage::Edit>("position_5/name")->close();
+  play(0.5);
+  EXPECT_EQ(named(2) + named(3) + named(4), "OwlLamplighterDreamer");
   tap("position_4/btn_down");
   play(1);
   EXPECT_EQ(named(4), "Lamplighter");

@@ -157,9 +157,13 @@ class Commerce final : public PopupLayer {
     listen<LEAGUE_MODIFY_POS>(
         [this, change](const LeaguePositionInfo& changed) {
           change(changed);
+          offices_.answered();
           drawOffices();
         },
-        [this] { drawOffices(); });
+        [this] {
+          offices_.answered();
+          drawOffices();
+        });
   }
 
   // ---- Tabs ----

@@ -55,6 +55,7 @@ const Position* Offices::held(int id) const {
 
 void Offices::draw(const Position& own, bool anew) {
   own_index_ = own.pos_index();
+  if (!wishes_.empty()) return tell();  // the page already shows what is wished for
   const int tab = tabs_.selected();
   if (!tab) return tabs_.select(names);
   tab == rights && !anew ? drawRights() : show(tab);
@@ -76,8 +77,15 @@ void Offices::show(int tab) {
 
 void Offices::drawNames() {
   const auto list = page_->child<List>("names/list");
-  for (const auto& row : list->items())
-    if (row != add_) row->child<Edit>("name")->onEvent({});  // what goes now hasn't been typed to its end
+  std::string open, typed;
+  for (const auto& row : list->items()) {
+    if (row == add_) continue;
+    const auto name = row->child<Edit>("name");
+    name->onEvent({});  // what goes now hasn't been typed to its end
+    if (!name->isOpen()) continue;
+    open = row->name();
+    typed = name->text();
+  }
   list->removeItems();
   list->fill(ladder_.size(), [this, ladder = ladder_](Node& row, size_t i) {
     const Position& position = ladder[i];
@@ -85,7 +93,7 @@ void Offices::drawNames() {
     setRich(*row.child<Label>("rank"), LANG("COMMERCE_GRADE_NAME", {{"num", i + 1}}));
     const auto name = row.child<Edit>("name");
     name->setText(position.pos_name());
-    name->onEvent([position](Edit& edit, Edit::Event event) {
+    name->onEvent([this, position](Edit& edit, Edit::Event event) {
       if (event == Edit::closed) rename(edit, position);
     });
     for (const char* button : {"btn_up", "btn_down", "btn_delete"}) row.child(button)->setVisible(position.pos_id() > ordinary);
@@ -101,6 +109,10 @@ void Offices::drawNames() {
   add_->setTitle(LANG(full ? "COMMERCE_ADD_GRADE_GRAY" : "COMMERCE_ADD_GRADE_COMM"));
   gray(*add_, full, !full);
   list->append(add_);
+  if (const auto row = open.empty() ? Ref<Node>() : list->seek(open)) {
+    row->child<Edit>("name")->setText(typed);
+    row->child<Edit>("name")->open();
+  }
 }
 
 void Offices::rename(Edit& edit, const Position& position) {
@@ -110,11 +122,23 @@ void Offices::rename(Edit& edit, const Position& position) {
   }
   if (edit.text().empty()) return edit.setText(position.pos_name());
   if (edit.text() == position.pos_name()) return;
-  app.net.send<LEAGUE_MODIFY_POS>([&](Position& request) {
-    request.set_pos_id(position.pos_id());
-    request.set_pos_index(position.pos_index());
-    request.set_pos_name(edit.text());
-  });
+  Position request;
+  request.set_pos_id(position.pos_id());
+  request.set_pos_index(position.pos_index());
+  request.set_pos_name(edit.text());
+  wish(request);
+}
+
+// One after another: the link takes no second one until the first is answered.
+void Offices::wish(const Position& request) {
+  wishes_.push_back(request);
+  tell();
+}
+void Offices::tell() {
+  if (!wishes_.empty()) app.net.send<LEAGUE_MODIFY_POS>([this](Position& request) { request = wishes_.front(); });
+}
+void Offices::answered() {
+  if (!wishes_.empty()) wishes_.pop_front();
 }
 
 void Offices::move(const Position& drawn, int step) {
@@ -171,10 +195,12 @@ void Offices::flip(size_t right) {
   if (!position) return;
   const auto tick = page_->child<Button>(boxOf(right) + "/tick");
   tick->setPressed(!tick->pressed());
-  app.net.send<LEAGUE_MODIFY_POS>([&](Position& request) {
-    request.set_pos_id(position->pos_id());
-    request.set_pos_index(position->pos_index());
-    for (const auto& [get, set] : all_rights) (request.*set)((position->*get)());
-    (request.*all_rights[right].set)(tick->pressed());
-  });
+  Position request;
+  request.set_pos_id(position->pos_id());
+  request.set_pos_index(position->pos_index());
+  for (const auto& [get, set] : all_rights) (request.*set)((position->*get)());
+  for (const auto& wished : wishes_)
+    if (wished.pos_id() == chosen_ && !wished.has_pos_name()) request = wished;
+  (request.*all_rights[right].set)(tick->pressed());
+  wish(request);
 }

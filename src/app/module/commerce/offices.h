@@ -1,6 +1,7 @@
 // The page on which a league names its positions, puts them in order, and says what each of them may do.
 #pragma once
 
+#include <deque>
 #include <vector>
 
 #include "app/component/tabs.h"
@@ -14,6 +15,7 @@ class Offices {
 
   Offices(stage::Node& page, const Ladder& ladder) : page_(&page), ladder_(ladder) { wire(); }
   void draw(const Position& own, bool anew);  // anew: as whoever comes to the page finds it
+  void answered();                            // a name, or what a position may do; refused or not
 
  private:
   enum Tab { names = 1, rights };
@@ -23,7 +25,9 @@ class Offices {
   void drawRights();
   void drawTicks();
   const Position* held(int id) const;
-  static void rename(stage::Edit& edit, const Position& position);
+  void rename(stage::Edit& edit, const Position& position);
+  void wish(const Position& request);
+  void tell();
   void move(const Position& drawn, int step);
   void flip(size_t right);
 
@@ -31,6 +35,7 @@ class Offices {
   stage::Ref<stage::Button> add_ = page_->child<stage::Button>("names/btn_add");
   const Ladder& ladder_;
   Tabs tabs_{*page_->child("sub_tabs"), [this](int tab) { show(tab); }};
-  int own_index_ = 0;  // where the player himself stands
-  int chosen_ = 1;     // whose rights are shown
+  std::deque<Position> wishes_;  // the first is being asked for
+  int own_index_ = 0;            // where the player himself stands
+  int chosen_ = 1;               // whose rights are shown
 };
