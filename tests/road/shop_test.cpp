@@ -132,7 +132,10 @@ TEST_F(Shop, FreshGoodsTakeATicketThenPoints) {
   EXPECT_EQ(global->player.flag_item_shop_refresh(), 1);
   EXPECT_EQ(node("list_1")->opacity(), 255);
   GoldConfirm::asks = false;
+  server.tell("delay 400");
   tap("btn_refresh");
+  EXPECT_TRUE(read("btn_refresh").ends_with("30")) << "that is what the next tap costs";
+  server.tell("delay 0");
   play(0.5);
   GoldConfirm::asks = true;
   EXPECT_EQ(global->player.point(), points - 20);

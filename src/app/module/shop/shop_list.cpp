@@ -65,6 +65,7 @@ class ShopList final : public OpenShop {
     listen<ITEM_SHOP_REFRESH>([this](const ConfigShopList&) {
       shelves_.shelf(goods)->setOpacity(0);
       shelves_.shelf(goods)->run(fadeIn(0.4f));
+      showRefresh();
       askAll();
     });
   }
