@@ -33,7 +33,8 @@ using shop_type::goods;
 class ShopList final : public OpenShop {
  public:
   // Where it opens, what is opened again when it closes, its group, and the first shop that is asked for.
-  ShopList(int tab, Back from, int group, int first) : OpenShop("shop/ShopList", {.mask_closable = true, .pop_layer = group ? group : 3}) {
+  ShopList(int tab, Back from, int group, int first)
+      : OpenShop("shop/ShopList", {.mask_closable = true, .pop_layer = group ? group : 3}), first_(first ? first : goods) {
     setName("ShopListLayout");
     back = std::move(from);
     for (const int shop : Shelves::shops) shelves_.tab(shop)->onTouch(app.tintClickHandler([this, shop] { onShopSwitchBtn(shop); }, ClientApp::each_tap));
@@ -43,7 +44,6 @@ class ShopList final : public OpenShop {
     main_node->child("sign")->run(rotateTo(15, 2).ease(sineInOut).then(rotateTo(-15, 2).ease(sineInOut)).forever());
     showPurse(*window_->child("purse"));
     select(tab ? tab : goods);
-    shelves_.want(first ? first : goods);
     helper::action::panelComeIn(*main_node);
     listenAll();
   }
@@ -59,14 +59,14 @@ class ShopList final : public OpenShop {
       if (shelves_.complete()) fit();
     });
     listenTo(ITEM_BUY, [this](int, std::string_view body, int error) {
-      askAll();  // after a refusal, too: the offer may be gone
+      askServer();  // after a refusal, too: the offer may be gone
       if (LogicMsg_pb::ItemBuyReq bought; readAnswer(bought, body, error)) tellBought(bought.id());
     });
     listen<ITEM_SHOP_REFRESH>([this](const ConfigShopList&) {
       shelves_.shelf(goods)->setOpacity(0);
       shelves_.shelf(goods)->run(fadeIn(0.4f));
       showRefresh();
-      askAll();
+      askServer();
     });
   }
 
@@ -78,9 +78,8 @@ class ShopList final : public OpenShop {
     if (most && !view().lying()) fitRows(*main_node, *shelves_.shelf(goods), rowsOf(most), room_for_nobody);
   }
 
-  void askServer() override { shelves_.ask(); }
-  void askAll() {
-    shelves_.want(goods);
+  void askServer() override {
+    shelves_.want(std::exchange(first_, goods));
     shelves_.ask();
   }
   void show(const ConfigShopList& shop) {
@@ -127,7 +126,7 @@ class ShopList final : public OpenShop {
     setRich(button->label(), LANG("SHOP_REFRESH_BTN") + (left() > 0 ? "  <*" + std::to_string(picture) + ">" + std::to_string(cost.count) : ""));
     unschedule(timer_);
     timer_ = every(1, [this] {
-      if (shop_refresh_time_ <= global->comm.server_time && shelves_.complete()) askAll();
+      if (shop_refresh_time_ <= global->comm.server_time && shelves_.complete()) askServer();
     });
     const time_t time = shop_refresh_time_;
     char hour[3] = "";
@@ -152,7 +151,7 @@ class ShopList final : public OpenShop {
   Shelves shelves_{*window_, [this](const ConfigShop& offer, int shop) { popUp<ShopBuy>(offer, shop, pop_layer() + 1); }};
   std::map<int, ConfigShop> offers_;
   int64_t shop_refresh_time_ = 0;
-  int timer_ = 0;
+  int first_, timer_ = 0;
 };
 
 }  // namespace
