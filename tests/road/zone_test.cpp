@@ -5,9 +5,11 @@
 
 #include "app/component/streets.h"
 #include "app/csv/tables/garden_building.h"
+#include "app/csv/tables/guide_function.h"
 #include "app/csv/tables/item.h"
 #include "app/global/comm.h"
 #include "app/global/doors.h"
+#include "app/global/guide.h"
 #include "app/global/player.h"
 #include "app/global/zonebuild.h"
 #include "app/helper/go_to.h"
@@ -318,6 +320,7 @@ TEST_F(Zone, AFriendsDistrictIsHisOwnBusiness) {
   tap("over_panel_travel/paos/pao_anim_2/img_pao");
   play(0.5);
   EXPECT_TRUE(heard(FRIEND_GARDEN_INFO));
+  EXPECT_FALSE(guide_look.announce(*csv::guide_function.begin())) << "he learns at home";
 }
 
 TEST_F(Zone, AGuestFromTheCompanyHasTwoButtons) {

@@ -12,6 +12,7 @@
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/go_to.h"
+#include "app/module/zone/main_zone.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 #include "stage/scene.h"
@@ -110,6 +111,8 @@ void bringIntoView(int guide, Node& target) {
 }
 
 bool announce(const csv::GuideFunction& row) {
+  const auto district = running()->find<MainZone>("MainZone");
+  if (district && district->friendId() > 0) return false;  // nobody learns at a friend's
   if (covered()) {
     if (!running()->find("next_lesson")) running()->add(make<Later>());
     return false;
