@@ -321,6 +321,9 @@ TEST_F(Zone, AFriendsDistrictIsHisOwnBusiness) {
   play(0.5);
   EXPECT_TRUE(heard(FRIEND_GARDEN_INFO));
   EXPECT_FALSE(guide_look.announce(*csv::guide_function.begin())) << "he learns at home";
+  helper::links::toLoading({.company = false, .parent = "panel_studio", .child = "panel_police"});
+  play(6);
+  EXPECT_EQ(zone().friendId(), 0) << "these houses are his own";
 }
 
 TEST_F(Zone, AGuestFromTheCompanyHasTwoButtons) {

@@ -44,6 +44,7 @@ void ZoneScene::onEntered() {
 
 void ZoneScene::scrollToBuild(const helper::links::Place& place) {
   if (place.friend_id > 0) return reflashZoneInfor(place.friend_id);
+  if (friend_id_ > 0) return helper::links::toReplaySence("ZoneScene", {place.parent, place.child, place.level, place.friend_id});  // home
   main_zone->scrollToBuild(place.child, place.level);
 }
 
