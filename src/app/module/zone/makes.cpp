@@ -102,10 +102,10 @@ void Makes::flyAway(int item, int count) {
 }
 
 void Makes::onBtnGet(int64_t make, Node& bubble) {
-  choose_sender_ = Weak<Node>(&bubble);
-  if (zone_.friendId() <= 0) return void(app.net.send<MAKE_FINISH>([=](auto& request) { request.set_id(make); }));
-  pick_.send<FRIEND_GARDEN_PICK>([&](auto& request) {
+  const auto pick = [&](auto& request) {
     request.add_array(zone_.friendId());
     request.add_array(make);
-  });
+  };
+  const bool sent = zone_.friendId() > 0 ? pick_.send<FRIEND_GARDEN_PICK>(pick) : app.net.send<MAKE_FINISH>([=](auto& request) { request.set_id(make); });
+  if (sent) choose_sender_ = Weak<Node>(&bubble);
 }
