@@ -92,6 +92,18 @@ TEST_F(Shop, AnotherShopsRefusalLeavesNoEmptyShelves) {
   expectFullShelves();
 }
 
+TEST_F(Shop, NobodyPaysTwiceOnABadLine) {
+  enterShop(1);
+  look(forCoins());
+  server.tell("delay 900");
+  tap("btn_buy");
+  server.tell("cut");
+  server.tell("delay 0");
+  play(4);
+  EXPECT_TRUE(shows("btn_refresh"));
+  EXPECT_FALSE(shows("btn_buy")) << "nobody knows whether it is paid";
+}
+
 TEST_F(Shop, PointsPayForMissingCoinsAndTheSamePurchaseGoesThrough) {
   enterShop(1);
   const int at = forCoins();

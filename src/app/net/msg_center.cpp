@@ -151,6 +151,8 @@ bool MsgCenter::send(int cmd, std::string body, Sending how) {
   return true;
 }
 
+bool MsgCenter::lost(int cmd) const { return parts_->msg_control->lost(cmd); }
+
 void MsgCenter::login(std::string_view account, int server_id, bool is_reconnect) {
   const int64_t timestamp = stage::deviceTime() * 1000;
   auto sign = md5(fmt::format("{}{}{}{}", keys().login_key, keys().login_tag, account, timestamp));

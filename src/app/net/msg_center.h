@@ -39,6 +39,7 @@ class MsgCenter {
   requires(Command<C>::bare) bool send() { return send(C); }
   enum Sending : bool { once, until_answered };
   bool send(int cmd, std::string body = {}, Sending how = once);
+  bool lost(int cmd) const;  // the answer to the last one, with the link: nobody knows what the server did
 
   // ---- Answers and pushes ----
   // A registration is known by command, owner and key: the line it stands on, unless you say otherwise.

@@ -30,8 +30,15 @@ MsgControl::~MsgControl() {
   upward::waiting("msg_control", false);
 }
 
-bool MsgControl::checkIn(int cmd) { return alwaysPasses(cmd) || waiting_map_.emplace(answerOf(cmd), stage::now()).second; }
+bool MsgControl::checkIn(int cmd) {
+  lost_.erase(cmd);
+  return alwaysPasses(cmd) || waiting_map_.emplace(answerOf(cmd), stage::now()).second;
+}
 void MsgControl::checkOut(int cmd) { waiting_map_.erase(cmd); }
+void MsgControl::clear() {
+  for (const auto& waiting : waiting_map_) lost_.insert(waiting.first);
+  waiting_map_.clear();
+}
 
 void MsgControl::tick() {
   if (!net_.isConnected() || net::paused() || !upward::logined()) return;

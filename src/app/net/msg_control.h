@@ -2,6 +2,7 @@
 #pragma once
 
 #include <unordered_map>
+#include <unordered_set>
 
 class MsgCenter;
 
@@ -13,11 +14,13 @@ class MsgControl {
 
   bool checkIn(int cmd);   // may this request go?
   void checkOut(int cmd);  // a packet of this command has come
-  void clear() { waiting_map_.clear(); }
+  void clear();            // the link has gone, and with it what was awaited
+  bool lost(int cmd) const { return lost_.contains(cmd); }
 
  private:
   void tick();
   MsgCenter& net_;
   std::unordered_map<int, double> waiting_map_;  // the command that answers, and when the request went, by stage::now()
+  std::unordered_set<int> lost_;                 // until they are asked for again
   int timer_;
 };

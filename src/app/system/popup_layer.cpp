@@ -13,6 +13,7 @@
 #include "app/system/panel.h"
 #include "app/system/plist.h"
 #include "app/system/upward.h"
+#include "proto/game_cmd.pb.h"
 
 using namespace stage;
 
@@ -136,6 +137,12 @@ void PopupLayer::giveWay(const Back& next) {
 }
 
 bool Back::open() const { return !path.empty() && openModule(path, args); }
+
+void PopupLayer::closeIfLost(int cmd) {
+  listenTo(GameCmd_pb::LOGIN_RESP, [this, cmd](auto...) {
+    if (app.net.lost(cmd)) removePopSelf();
+  });
+}
 
 void PopupLayer::attached() {
   hear();

@@ -41,6 +41,7 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
 
  protected:
   virtual void onPopClose() { removePopSelf(); }  // a tap beside it; one that shall go at once calls remove()
+  void closeIfLost(int cmd);                      // once the link is back: for a window that pays, and can't ask whether it has
   void attached() override;
   void detached() override;
 

@@ -14,6 +14,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/rewards.h"
 #include "app/module/altar/doors.h"
+#include "app/net/commands/player.h"
 #include "app/net/commands/zone.h"
 
 using namespace stage;
@@ -40,6 +41,7 @@ class Altar final : public PopupLayer {
     show();
     helper::action::panelComeIn(*main_node);
     listen<CONSECRATE_HEAVEN>([this](const MissionRewardList& gains) { thank(gains); });
+    listen<PLAYER_FLAG_GET>([this](const auto&) { show(); }, quietly);  // after a lost link
   }
 
  private:
