@@ -94,8 +94,18 @@ TEST_F(Shop, AnotherShopsRefusalLeavesNoEmptyShelves) {
 
 TEST_F(Shop, NobodyPaysTwiceOnABadLine) {
   enterShop(1);
-  look(forCoins());
+  tap("btn_refresh");
   server.tell("delay 900");
+  tap("img_bg/btn2");
+  tap("btn_refresh");
+  EXPECT_TRUE(shows("img_bg/btn2"));
+  play(0.5);
+  EXPECT_FALSE(shows("img_bg/btn2")) << "it asked for the old price";
+  play(2);
+  look(forCoins());
+  server.tell("cut");
+  play(6);
+  EXPECT_TRUE(shows("btn_buy"));
   tap("btn_buy");
   server.tell("cut");
   server.tell("delay 0");

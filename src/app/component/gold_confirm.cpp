@@ -7,7 +7,9 @@
 #include "app/config/pop_group.h"
 #include "app/global/comm.h"
 #include "app/global/global.h"
+#include "app/global/player.h"
 #include "app/helper/action.h"
+#include "app/net/commands/player.h"
 
 using namespace stage;
 
@@ -45,6 +47,12 @@ GoldConfirm::GoldConfirm(const Offer& offer) : PopupLayer({.opacity = 100, .mask
     every(1, [this, end = offer.close_time] {
       if (global && global->comm.server_time >= end) removePopSelf();
     });
+  // The payment before this one has only now been taken: what it was for may cost more by now.
+  listen<POINT_CHANGE_NOTIFY>(
+      [this, had = global ? global->player.point() : 0](const auto& now) {
+        if (now.point() < had) removePopSelf();
+      },
+      quietly);
   helper::action::panelComeIn(*main_node);
 }
 
