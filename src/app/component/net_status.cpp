@@ -12,6 +12,7 @@
 #include "app/global/player.h"
 #include "app/helper/pop.h"
 #include "app/net/commands/login.h"
+#include "app/net/commands/player.h"
 
 using namespace stage;
 
@@ -45,6 +46,7 @@ void NetStatus::show(std::string_view state) {
 NetStatus::NetStatus() : PopupLayer({.pop_layer = pop_group::news}) {
   main_node = app.loadJson(this, "NetStatus");
   listenTo(LOGIN_RESP, [this](int, std::string_view body, int error) { onLoginResp(body, error); });
+  listenTo(PLAYER_FLAG_GET, [](auto...) { show(); });  // the last of what the model asks for then: windows know again what has been paid
 }
 
 void NetStatus::onEnter() { helper::pop::waiting(false, "", {.force = true}); }
@@ -73,7 +75,7 @@ void NetStatus::onLoginResp(std::string_view body, int error) {
   LogicMsg_pb::LoginResp answer;
   if (error == 0 && readAnswer(answer, body, error, true) && answer.result() == 0) {
     global->comm.logined = true;
-    return show();
+    return run(wait(patience).then(call([] { show(); })).tagged(reconnect_tag));
   }
   say(error == busy || answer.result() == full ? "SERVER_BUSY" : "SERVER_NOT_OPEN");
   run(wait(breath).then(call([this] { setStatus("login"); })).tagged(reconnect_tag));
