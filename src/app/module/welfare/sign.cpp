@@ -19,6 +19,7 @@
 #include "app/helper/told_by_top_bar.h"
 #include "app/module/welfare/doors.h"
 #include "app/net/commands/welfare.h"
+#include "app/system/calm.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -43,6 +44,7 @@ class Sign final : public PopupLayer {
     listenTo(SIGN_IN, [this](int, std::string_view, int error) {
       if (error) return helper::pop::message(LANG("WELFARE_SIGN_FAIL"));
       showButton();
+      buttonChanged();
       tellReward();
       app.net.send<SIGN_REWARD_QUERY>();
     });
