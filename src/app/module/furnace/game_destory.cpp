@@ -50,6 +50,13 @@ class GameDestory final : public PopupLayer {
           });
         },
         [this] { cool(); });
+    listen<ITEM_GET_LIST>(
+        [this](const auto&) {
+          if (!burning_) return;
+          cool();  // the link was lost on it
+          readGames();
+        },
+        quietly);
   }
 
  private:
