@@ -76,6 +76,7 @@ class Commerce final : public PopupLayer {
   enum Page { roster = 1, events = 2, applies = 3 };
 
   void askServer() override {
+    if (global->player.league_id() <= 0) return removePopSelf();  // he has left, and the answer was lost
     for (const GameCmd cmd : {LEAGUE_GET_INFO, LEAGUE_POS_LIST, LEAGUE_GET_MEMBER_LIST}) app.net.send(cmd);
   }
   void layoutRevise() override {
