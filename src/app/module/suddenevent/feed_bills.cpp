@@ -1,5 +1,7 @@
 #include "app/module/suddenevent/feed_bills.h"
 
+#include <utility>
+
 #include "app/app.h"
 #include "app/net/commands/studio.h"
 
@@ -8,7 +10,7 @@ using namespace stage;
 FeedBills::FeedBills() {
   setName("feed_bills");
   listenTo(COMPANY_FEED, [this](int, std::string_view, int) {
-    feeding_ = false;
+    if (std::exchange(feeding_, false)) fed_.pop_front();  // not before: a lost link may have lost it
     tellFed();
   });
   listenTo(COMPANY_FEED_COST, [this](int, std::string_view, int) {
@@ -40,7 +42,6 @@ void FeedBills::tellFed() {
   feeding_ = app.net.send<COMPANY_FEED>([&](auto& request) {
     for (const int64_t part : {int64_t(one.studio), one.employee, int64_t(1)}) request.add_array(part);
   });
-  if (feeding_) fed_.pop_front();
 }
 
 void FeedBills::thrown() {
