@@ -484,6 +484,20 @@ TEST_F(Develop, ALostLinkCostsNoQuote) {
   tap("StudioGoFenPeiBtn");
   play(1.2);
   EXPECT_TRUE(shows("StudioDistribution"));
+
+  server.tell("lose DEVELOP_START");
+  tap("StudioBeginYanFa");
+  server.tell("cut");
+  play(6);
+  EXPECT_FALSE(shows("progress"));
+  server.tell("delay 300");
+  tap("StudioBeginYanFa");
+  for (int i = 0; i < 60 && heard({DEVELOP_START}).size() < 2; ++i) play(0.05);
+  server.tell("cut 5");  // it begins, and the answer is lost
+  server.tell("delay 0");
+  play(6);
+  EXPECT_TRUE(shows("progress"));
+  EXPECT_FALSE(shows("StudioDistribution"));
 }
 
 TEST_F(Develop, PlatformsMayGoWhileTheirListFills) {

@@ -15,6 +15,7 @@
 #include "app/csv/tables/new_hint.h"
 #include "app/csv/tables/system_unlock.h"
 #include "app/global/company.h"
+#include "app/global/develop.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
@@ -62,9 +63,13 @@ class StudioDistribution final : public PopupLayer {
     listen<DEVELOP_CHALLENGE_CHECK>([this](const auto& answer) { onChecked(answer); }, [] { helper::pop::holdTouches(false); });
     listen<COMPANY_SET_IN_CHARGE>([](const auto&) {});                      // a refusal is told
     listen<DEVELOP_START>([this](const auto&) { finish(true); }, quietly);  // the map tells of a refusal
+    listen<DEVELOP_LIST>([this](const auto&) {                              // it may have begun as the link broke
+      if (global->develop.getDevelop(company_no_)) finish(true);
+    });
   }
 
  private:
+  void askServer() override { begin_->setEnabled(true); }
   const CompanyInfo& studio() const { return *global->company.getCompany(company_no_); }
   std::string title() const {
     const std::string platform = platform_id::is(plan_.scope) ? " / " + LANG("STUDIO_WORK_GUI_NAME", int(plan_.scope)) + LANG("STUDIO_WORK_GUI_NAME_ADD") : "";
