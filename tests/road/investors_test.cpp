@@ -266,6 +266,12 @@ TEST_F(Investors, MoreFightsCostMoreEachTime) {
   EXPECT_EQ(me().has(POINT), points - fee);
   EXPECT_EQ(read("today_times"), LANG("INVESTORS_MATCH_TODAY_TIME", {{"num", times + 1}}));
   EXPECT_GT(flags.arena_buy_times_fee(), fee);
+  tap("my_bg/add");
+  play(0.5);
+  server.tell("cut 5");
+  tap("btn2");
+  play(4);
+  EXPECT_EQ(read("today_times"), LANG("INVESTORS_MATCH_TODAY_TIME", {{"num", times + 2}}));
   server.tell("push PLAYER_FLAG_CHANGE_NOTIFY arena_buy_times: 5");
   play(0.1);
   EXPECT_EQ(toastOf([this] { tap("my_bg/add"); }), plain(LANG("INVESTORS_MATCH_BUY_TIMES_OVER")));

@@ -68,6 +68,10 @@ class InvestorMatch final : public PopupLayer {
       if (settled.list_size()) doors::investorReward(settled.list(0));
     });
     listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](const auto&) { showReward(); });
+    listen<PLAYER_FLAG_GET>([this](const auto&) {  // after a lost link: there may have been a fight
+      showPlace();
+      showReward();
+    });
   }
 
  private:
