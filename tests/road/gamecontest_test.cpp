@@ -206,6 +206,14 @@ TEST_F(GameContest, NoAnswerHangsAStageAndNoPaidPlayIsLost) {
   EXPECT_GE(stars(), 1);
 }
 
+TEST_F(GameContest, APlayWhoseStartWasLostEndsInItsCountry) {
+  enter(doors::promotionStage, 4011, 1);
+  server.tell("cut 5");
+  tap("btn_start");
+  play(5);
+  EXPECT_TRUE(shows("panel_city"));
+}
+
 TEST_F(GameContest, APlayThatBrokeOffGoesOnForNothing) {
   openStand();
   tap("begin");

@@ -64,7 +64,11 @@ void ContestStage::waitForStart() {
   constexpr double patience = 10;
   result_.reset();
   state_ = State::starting;
-  patience_ = after(patience, [this] { state_ = State::idle; });
+  patience_ = after(patience, [this] { leave(); });
+}
+// The answer went with the link. What came of the play may still follow; the country knows it, and nobody pays twice.
+void ContestStage::askServer() {
+  if (state_ == State::starting) after(1, [this] { leave(); });
 }
 
 void ContestStage::over() {

@@ -64,6 +64,7 @@ class ContestStage : public PopupLayer {
  private:
   enum class State : uint8_t { idle, starting, running, over, shown, left };
   void onPopClose() override;
+  void askServer() override;
   void waitForStart();
   void showResult();
   void mayLeave(bool can);
