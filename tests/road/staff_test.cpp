@@ -5,13 +5,16 @@
 #include "app/comm/best_first.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/employee_star.h"
+#include "app/global/ceo.h"
 #include "app/global/company.h"
 #include "app/global/doors.h"
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
+#include "app/module/ceo/doors.h"
 #include "app/module/staff/doors.h"
 #include "app/net/commands/studio.h"
+#include "app/net/commands/unopened.h"
 #include "proto/base.pb.h"
 #include "road/hub.h"
 #include "road/window_arguments.h"
@@ -391,6 +394,25 @@ TEST_F(Staff, WhatIsLearntAtSchoolIsKeptOrForgotten) {
   server.tell("delay 1000");
   tap(back);  // the answer comes when he isn't shown any more, and waits for him
   server.tell("delay 0");
+}
+
+TEST_F(Staff, TheFounderLearnsOneSkillAfterTheOther) {
+  enterHub("oldann");
+  ASSERT_TRUE(doors::founderSkills({}));
+  play(1);
+  for (int lesson = 1; lesson <= 2; ++lesson) {
+    tap("slot_1");
+    tap("btn1");
+    tapAt({4, 4});  // it goes on unseen
+    tap("slot_2");
+    if (lesson == 1) tap("btn1");
+    play(3);
+    EXPECT_EQ(asked<Base_pb::Int32IDValue>(CEO_SKILL_LEARN).size(), size_t(lesson));
+    EXPECT_EQ(global->ceo.getCeoInfor().skills().list_size(), 1);
+  }
+  for (int above = 0; above < 3; ++above) closeTop();
+  tap("btn1");  // the choice has outlived the screen that opened it
+  EXPECT_FALSE(shows("btn1"));
 }
 
 TEST_F(Staff, SnacksGoOutOneByOneUntilSomebodyIsFull) {

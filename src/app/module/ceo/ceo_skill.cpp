@@ -42,8 +42,8 @@ int64_t feeOf(int way) {
 }
 std::string priceOf(int way, int picture) { return LANG("CEO_PRICE", {{"id", picture}, {"num", helper::mystring::grouped(feeOf(way))}}); }
 
-void learn(const Choice& choice) {
-  app.net.send<CEO_SKILL_LEARN>([=](auto& request) {
+bool learn(const Choice& choice) {
+  return app.net.send<CEO_SKILL_LEARN>([=](auto& request) {
     request.set_id(choice.slot);
     request.set_value(choice.way);
   });
@@ -98,7 +98,6 @@ class CeoSkillChoose final : public PopupLayer {
       setRich(*button->child<Label>("name_2"), priceOf(way, 100000));
       button->onTouch(app.commClickHandler([this, choice = Choice{slot, way}, chosen] {
         chosen(choice);
-        learn(choice);
         remove();
       }));
     }
@@ -143,7 +142,11 @@ class CeoSkill final : public PopupLayer {
   explicit CeoSkill(Back from) : PopupLayer("ceo/CeoSkill", {.mask_closable = true}) {
     back = std::move(from);
     for (int slot = 1; slot <= slots; ++slot)
-      row(slot)->onTouch(app.tintClickHandler([this, slot] { popUp<CeoSkillChoose>(slot, [this](Choice choice) { choice_ = choice; }); }));
+      row(slot)->onTouch(app.tintClickHandler([this, slot] {
+        popUp<CeoSkillChoose>(slot, [self = Weak<CeoSkill>(this)](Choice choice) {  // one skill after the other
+          if (const auto skills = self.lock(); skills && !skills->learning_ && learn(choice)) skills->choice_ = choice;
+        });
+      }));
     redraw();
     helper::action::panelComeIn(*main_node);
     listen<CEO_SKILL_LEARN>([this](const auto& founder) { onLearnt(founder); });
