@@ -216,6 +216,27 @@ TEST_F(Guide, ASlowAnswerIsWaitedFor) {
   ASSERT_TRUE(follow(3));
 }
 
+// The server does what each step asks for, and the link breaks before it can say so.
+TEST_F(Guide, LostAnswersHoldNobodyUp) {
+  fumbles_ = false;
+  enterHub("newann");
+  std::set<int> lost;
+  for (int steps = 0; !guide().isGuideOver(12); ++steps) {
+    ASSERT_LT(steps, 400) << "stuck in guide " << guide().now_guide << ", stage " << guide().now_stage;
+    if (shows("DialogLayer") || !lost.insert(now()).second) {
+      obey();
+      continue;
+    }
+    server.line().delay = 5;
+    obey();
+    server.line().drop();
+    server.line().delay = 0;
+    play(6);
+  }
+  EXPECT_EQ(global->employee.getEmployeeList().size(), 2u);
+  EXPECT_EQ(global->company.getCompanyList().size(), 1u);
+}
+
 // The builders are done before he has read how to hurry them, and his only colleague would like a lollipop.
 TEST_F(Guide, WhoReadsSlowlyIsLedOn) {
   enterHub("newann");

@@ -75,6 +75,7 @@ void NetStatus::onLoginResp(std::string_view body, int error) {
   LogicMsg_pb::LoginResp answer;
   if (error == 0 && readAnswer(answer, body, error, true) && answer.result() == 0) {
     global->comm.logined = true;
+    state_.clear();  // its scene may go now, as in the tutorial: nobody logs in again
     return run(wait(patience).then(call([] { show(); })).tagged(reconnect_tag));
   }
   say(error == busy || answer.result() == full ? "SERVER_BUSY" : "SERVER_NOT_OPEN");
