@@ -20,7 +20,6 @@ ShopPanel::ShopPanel() : LowPanel("shop/ShopPanel") {
     if (shelves_.complete()) app.net.send<ITEM_SHOP_REFRESH>([](auto& request) { request.set_id(goods); });
   }));
   select(goods);
-  shelves_.want(goods);
   listenTo(ITEM_SHOP_LIST, [this](int, std::string_view body, int error) {
     if (ConfigShopList shop; shelves_.hear(shop, body, error)) show(shop);
   });
@@ -29,7 +28,7 @@ ShopPanel::ShopPanel() : LowPanel("shop/ShopPanel") {
   });
 }
 
-void ShopPanel::askAll() {
+void ShopPanel::askServer() {
   shelves_.want(goods);
   shelves_.ask();
 }
@@ -44,12 +43,12 @@ void ShopPanel::show(const ConfigShopList& shop) {
   if (shop.type() != goods) return;
   setRich(refresh_->child<Button>("btn")->label(), priceTag(ITEM_POINT, global->player.flag_item_shop_refresh_fee()));
   countdown(*refresh_->child<Label>("time"), shop.shop_refresh_time(),
-            {.ended = [this] { after(1, [this] { askAll(); }); }, .say = helper::time::intToCountDownNew});
+            {.ended = [this] { after(1, [this] { askServer(); }); }, .say = helper::time::intToCountDownNew});
 }
 
 void ShopPanel::buy(const ConfigShop& offer) {
   doors::buyAtPanel(offer, [self = Weak<ShopPanel>(this)] {
-    if (const auto panel = self.lock()) panel->askAll();
+    if (const auto panel = self.lock()) panel->askServer();
   });
 }
 

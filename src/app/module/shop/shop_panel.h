@@ -10,8 +10,7 @@ class ShopPanel final : public LowPanel {
   void show(const ConfigMsg_pb::ConfigShopList& shop);
 
  private:
-  void askServer() override { shelves_.ask(); }
-  void askAll();
+  void askServer() override;
   void select(int shop);
   void buy(const ConfigMsg_pb::ConfigShop& offer);
 
