@@ -82,6 +82,7 @@ void CoinShop::show(const ConfigShopList& offers) {
   const int64_t at = (offers.shop_refresh_time() + shop_clock) % 86400;
   setRich(*window_->child<Label>("next_time"), LANG("INVESTORS_NEXT_UPDATE", {{"text", fmt::format("{:02}:{:02}", at / 3600, at / 60 % 60)}}));
   setRich(window_->child<Button>("refresh")->label(), LANG("SHOP_REFRESH_BTN") + "  " + LANG("INVESTORS_UPDATE_BTN", {{"num", about_.fee()}}));
+  showCoins();
   const size_t count = std::min<size_t>(bought_.size(), size_t(offers.list_size()));
   list_->removeItems();
   list_->fill(count, [this](Node& cell, size_t i) { showOffer(cell, i); });
