@@ -49,7 +49,10 @@ class Calendar final : public PopupLayer {
   }
 
  private:
-  void askServer() override { app.net.send<GET_CALENDAR_INFO>(); }
+  void askServer() override {
+    chooser_->setVisible(false);  // its price may be an old one
+    app.net.send<GET_CALENDAR_INFO>();
+  }
 
   void show(const CalendarInfo& month) {
     const int64_t since = global->comm.server_time - global->player.flag_server_open_time() - (int64_t(month.year()) - 1) * game_time::year -
