@@ -78,7 +78,9 @@ class Commerce final : public PopupLayer {
   void askServer() override {
     if (global->player.league_id() <= 0) return removePopSelf();  // he has left, and the answer was lost
     for (const GameCmd cmd : {LEAGUE_GET_INFO, LEAGUE_POS_LIST, LEAGUE_GET_MEMBER_LIST}) app.net.send(cmd);
+    askPage();
   }
+  void askPage() { app.net.send(now_page_ == roster ? LEAGUE_GET_MEMBER_LIST : now_page_ == events ? LEAGUE_LOG_LIST : LEAGUE_GET_APPLY_LIST); }
   void layoutRevise() override {
     closeCard();
     showRights();
@@ -227,7 +229,7 @@ class Commerce final : public PopupLayer {
     for (const char* part : {"list", "heads"}) panel_->child(part)->setVisible(page == roster);
     panel_->child("list_log")->setVisible(page == events);
     for (const char* part : {"list_apply", "heads_apply", "apply_bar"}) panel_->child(part)->setVisible(page == applies);
-    app.net.send(page == roster ? LEAGUE_GET_MEMBER_LIST : page == events ? LEAGUE_LOG_LIST : LEAGUE_GET_APPLY_LIST);
+    askPage();
   }
 
   // ---- The roster ----
