@@ -76,7 +76,10 @@ class CommerceApply final : public PopupLayer {
       if (event == List::bouncedAtEnd && !searching_ && shown_ == wanted_ + page) ask(shown_);
     });
     helper::action::panelComeIn(*main_node);
-    listen<LEAGUE_MY_APPLY>([this](const Base_pb::Int64Array& ids) { applied_ = {ids.array().begin(), ids.array().end()}; });
+    listen<LEAGUE_MY_APPLY>([this](const Base_pb::Int64Array& ids) {
+      applied_ = {ids.array().begin(), ids.array().end()};
+      showPause();
+    });
     listen<LEAGUE_GET_LIST>([this](const LeagueSimpleInfoList& leagues) { show(leagues, wanted_ > 0); });
     listen<LEAGUE_SEARCH>([this](const LeagueSimpleInfoList& leagues) {
       searching_ = true;
