@@ -51,8 +51,8 @@ Guests everybody() {
 
 OPENED_WITH(doors::newCard.path, [](Player&) { return Args{591, false}; });
 OPENED_WITH(doors::fair.path, [](Player&) { return Args{2, everybody()}; });
-OPENED_WITH(doors::fairEnd.path, [](Player&) {
-  global->player.getPlayerFlag().set_salon_expire_time(int32_t(Server::one().now() + 600));  // it goes on
+OPENED_WITH(doors::fairEnd.path, [](Player& me) {
+  me.flags().set_salon_expire_time(int32_t(Server::one().now() + 600));  // it goes on
   return Args{everybody(), 2};
 });
 

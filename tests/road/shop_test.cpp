@@ -112,6 +112,14 @@ TEST_F(Shop, NobodyPaysTwiceOnABadLine) {
   play(4);
   EXPECT_TRUE(shows("btn_refresh"));
   EXPECT_FALSE(shows("btn_buy")) << "nobody knows whether it is paid";
+  look(forCoins());
+  server.tell("delay 60000");  // as good as dead, and no end is heard
+  tap("btn_buy");
+  play(25);
+  server.tell("delay 0");
+  play(20);
+  EXPECT_TRUE(shows("btn_refresh"));
+  EXPECT_FALSE(shows("btn_buy"));
 }
 
 TEST_F(Shop, PointsPayForMissingCoinsAndTheSamePurchaseGoesThrough) {

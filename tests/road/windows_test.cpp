@@ -179,6 +179,12 @@ void gatherStands(const Node& node, const std::string& path, Stands& all) {
   }
 }
 
+using Texts = std::map<std::string, std::string>;  // what one reads, by its path
+std::string said(const Texts& texts, const std::string& place) {
+  const auto found = texts.find(place);
+  return found == texts.end() ? "" : found->second;
+}
+
 bool isWish(const Server::Request& request) { return request.cmd != GET_SERVER_TIME; }
 
 class Windows : public Hub, public testing::WithParamInterface<std::string> {
@@ -248,14 +254,23 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
       scene_ = make<Scene>();
       stage::enter(scene_);
       play(0.1);
-      const Args args = arguments();
+      args_ = arguments();
       play(0.1);        // the client hears what has been made ready for it
       scene_->clear();  // and the player has read the news of it
       server.line().delay = late_;
-      ASSERT_TRUE(openModule(GetParam(), args));
+      ASSERT_TRUE(openModule(GetParam(), args_));
       play(1.5);
     } while (running() != scene_.get() && ++tries < 5);
     measure(*scene_, wrong, false);
+  }
+  // What one reads in it when it opens for the same thing once more.
+  Texts openAgain() {
+    scene_ = make<Scene>();
+    stage::enter(scene_);
+    play(0.1);
+    openModule(GetParam(), args_);
+    play(1.5);
+    return texts();
   }
   // What he reads while the answers are on their way, and reads otherwise when they are there. A wording of our own may say that much.
   void findMadeUp(std::set<std::string>& wrong) {
@@ -276,6 +291,12 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
   static Stands stands() {
     Stands all;
     gatherStands(*running(), "", all);
+    return all;
+  }
+  static Texts texts() {
+    Texts all;
+    for (const auto& [path, stand] : stands())
+      if (!stand.text.empty()) all[path] = stand.text;
     return all;
   }
   // Whatever moves by itself doesn't count.
@@ -360,6 +381,7 @@ class Windows : public Hub, public testing::WithParamInterface<std::string> {
   const char* account_ = "";
   double late_ = 0;  // seconds until the window hears anything
   Ref<Scene> scene_;
+  Args args_;                                     // what it was opened with
   std::optional<std::set<std::string>> grounds_;  // of the first shape
   decltype(onError) before_ = std::exchange(onError, [](const char* where, const std::exception& error) { ADD_FAILURE() << where << ": " << error.what(); });
 };
@@ -448,6 +470,28 @@ class TroubledWindows : public Windows {
       press(beside ? Point{view().size.w - 3, 3} : way->worldCentre());
       play(1);
     }
+  }
+
+  static constexpr size_t most_buttons = 12;
+  // In the uppermost window, and under no other.
+  static std::vector<Ref<Node>> buttons() {
+    std::vector<Ref<Node>> all;
+    if (const auto window = topWindow()) collect(*window, all);
+    std::erase_if(all, [](const auto& node) { return !dynamic_cast<Button*>(node.get()) || !hears(*node, node->worldCentre()); });
+    return all;
+  }
+  // With the button at this place, and whatever window then wants to know whether he means it. What it was; empty: nothing was asked for.
+  std::string ask(size_t at) {
+    for (int windows = 0; windows < 3 && at < buttons().size(); ++windows) {
+      const auto button = buttons()[at], window = topWindow();
+      const std::string what = pathOf(*button);
+      server.heard.clear();
+      press(button->worldCentre());
+      if (std::ranges::any_of(server.heard, isWish)) return what;
+      if (topWindow() == window || buttons().empty()) break;
+      at = buttons().size() - 1;
+    }
+    return "";
   }
 
  private:
@@ -621,6 +665,31 @@ TEST_P(AnyWindows, CanBeLeftInTrouble) {
               if (const auto held = topWindow()) tell("opens " + pathOf(*held) + " after he has left, for " + what);
               server.line().delay = 0;
             });
+}
+
+// The server has done what it was asked for, but the link breaks before it can say so. Where a number then stands as it was, the next tap
+// pays another price.
+TEST_P(AnyWindows, TellTheTrueNumbersAfterALostAnswer) {
+  enter("oldann");
+  for (const int item : {MONEY, POINT}) server.player("oldann").give(item, 1'000'000);
+  std::set<std::string> ignored, wrong;
+  for (size_t i = 0; i < most_buttons; ++i) {
+    open(ignored);
+    if (i >= buttons().size()) break;
+    const Texts before = texts();
+    server.line().delay = 5;
+    const std::string what = ask(i);
+    server.line().drop();
+    server.line().delay = 0;
+    play(8);  // by then the link is back
+    if (what.empty()) continue;
+    const Texts after = texts(), anew = openAgain(), again = openAgain();  // some of it is another each time
+    for (const auto& [place, text] : anew)
+      if (const std::string old = said(after, place);
+          !old.empty() && old != text && old == said(before, place) && text == said(again, place) && text.find_first_of("0123456789") != text.npos)
+        wrong.insert(place + " still says " + old + " instead of " + text + " after " + what);
+  }
+  for (const auto& text : wrong) ADD_FAILURE() << text;
 }
 
 namespace {

@@ -1,5 +1,7 @@
 #include "app/net/listens.h"
 
+#include <algorithm>
+
 #include "app/net/commands/login.h"
 #include "app/net/msg_center.h"
 
@@ -18,6 +20,11 @@ void Listens::hear() {
   };
   MsgCenter::one()->addListen(LOGIN_RESP, this, linkBack, -1);
   askServer();
+}
+
+bool Listens::hears(int cmd) const { return std::ranges::count(wishes_, cmd, &Wish::cmd) > 0; }
+bool Listens::lost() const {
+  return MsgCenter::one() && std::ranges::any_of(wishes_, [](const Wish& wish) { return MsgCenter::one()->lost(wish.cmd); });
 }
 
 void Listens::hush() {

@@ -43,6 +43,8 @@ class Listens {
 
   // Asks for what the screen shows: called just before it enters, and again when the link is back, for what was under way is lost.
   virtual void askServer() {}
+  bool hears(int cmd) const;
+  bool lost() const;  // has the link taken an answer along that nobody has asked for again?
 
   void hear();  // on entering; later listens are taken at once
   void hush();  // on leaving

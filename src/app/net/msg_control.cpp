@@ -31,10 +31,14 @@ MsgControl::~MsgControl() {
 }
 
 bool MsgControl::checkIn(int cmd) {
-  lost_.erase(cmd);
+  lost_.erase(answerOf(cmd));
   return alwaysPasses(cmd) || waiting_map_.emplace(answerOf(cmd), stage::now()).second;
 }
-void MsgControl::checkOut(int cmd) { waiting_map_.erase(cmd); }
+void MsgControl::checkOut(int cmd) {
+  waiting_map_.erase(cmd);
+  lost_.erase(cmd);
+  if (cmd == GameCmd_pb::PLAYER_FLAG_GET) lost_.clear();  // the end of a login: what it has changed is known
+}
 void MsgControl::clear() {
   for (const auto& waiting : waiting_map_) lost_.insert(waiting.first);
   waiting_map_.clear();
@@ -43,7 +47,11 @@ void MsgControl::clear() {
 void MsgControl::tick() {
   if (!net_.isConnected() || net::paused() || !upward::logined()) return;
   const double now = stage::now();
-  std::erase_if(waiting_map_, [=](const auto& waiting) { return now - waiting.second >= given_up_after; });
+  std::erase_if(waiting_map_, [=, this](const auto& waiting) {
+    const bool given_up = now - waiting.second >= given_up_after;
+    if (given_up) lost_.insert(waiting.first);
+    return given_up;
+  });
   bool late = false;
   for (const auto& [cmd, since] : waiting_map_) {
     if (now - since <= late_after) continue;

@@ -138,10 +138,9 @@ void PopupLayer::giveWay(const Back& next) {
 
 bool Back::open() const { return !path.empty() && openModule(path, args); }
 
-void PopupLayer::closeIfLost(int cmd) {
-  listenTo(GameCmd_pb::LOGIN_RESP, [this, cmd](auto...) {
-    if (app.net.lost(cmd)) removePopSelf();
-  });
+void PopupLayer::askServer() {
+  constexpr int all_known = GameCmd_pb::PLAYER_FLAG_GET;  // the last list that the model asks for then
+  if (lost() && !hears(all_known)) listenTo(all_known, [this](auto...) { removePopSelf(); });
 }
 
 void PopupLayer::attached() {

@@ -41,7 +41,8 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
 
  protected:
   virtual void onPopClose() { removePopSelf(); }  // a tap beside it; one that shall go at once calls remove()
-  void closeIfLost(int cmd);                      // once the link is back: for a window that pays, and can't ask whether it has
+  // When the link has taken its answer along, it closes, unless it asks anew for what it shows, or draws it anew with PLAYER_FLAG_GET.
+  void askServer() override;
   void attached() override;
   void detached() override;
 

@@ -24,7 +24,6 @@ class AltarConfirm final : public PopupLayer {
     }));
     helper::action::panelComeIn(*main_node);
     listen<CONSECRATE_HEAVEN>([this](const auto&) { removePopSelf(); }, quietly);
-    closeIfLost(CONSECRATE_HEAVEN);
   }
 };
 

@@ -47,7 +47,6 @@ class GraceLayer final : public PopupLayer {
     window_->child("room/btn_right")->onTouch(app.commClickHandler([this] { step(1); }, ClientApp::each_tap));
     helper::action::panelComeIn(*main_node);
     listen<EMPLOYEE_SEND_GIFT>([this](const SendGiftResp& thanks) { onSendGiftResp(thanks); });
-    closeIfLost(EMPLOYEE_SEND_GIFT);
   }
 
  private:

@@ -59,6 +59,11 @@ class BreakOutLayer final : public PopupLayer {
   }
 
  private:
+  void askServer() override {
+    if (lost()) back = doors::policeStation.back();  // it knows whether he is free, and what the next run costs
+    PopupLayer::askServer();
+  }
+
   // Whoever is arrested runs himself, in what the prisoner of the layout wears.
   Ref<Figure> runner() {
     const auto any = panel_->child<Figure>("pane_man");

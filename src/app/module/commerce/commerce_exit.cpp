@@ -44,7 +44,6 @@ class CommerceExit final : public PopupLayer {
     window->child("btn")->onTouch(app.commClickHandler([this, way] { go(way); }));
     helper::action::panelComeIn(*main_node);
     listen<LEAGUE_LEAVE>([this](const auto&) { removePopSelf(); });
-    closeIfLost(LEAGUE_LEAVE);
   }
 
  private:

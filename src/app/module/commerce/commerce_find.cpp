@@ -185,6 +185,9 @@ class CommerceCreate final : public PopupLayer {
   }
 
  private:
+  void askServer() override {
+    if (lost()) onPopClose();  // what he has typed is kept
+  }
   void onPopClose() override {
     global->of<Draft>() = {name_->text(), purpose_->text()};
     removePopSelf();

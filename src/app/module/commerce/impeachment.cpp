@@ -96,9 +96,13 @@ class CommerceTanLayer final : public PopupLayer {
       app.net.send<LEAGUE_GET_MEMBER_LIST>();
       removePopSelf();
     });
+    listen<LEAGUE_GET_INFO>([this](const auto& league) {  // after a lost link
+      if (league.impeach_flag()) removePopSelf();
+    });
   }
 
  private:
+  void askServer() override {}  // what he has typed stays
   void layoutRevise() override {
     for (const auto& row : rules_->items()) fit(*row);
     rules_->layOut();

@@ -50,13 +50,6 @@ class GameDestory final : public PopupLayer {
           });
         },
         [this] { cool(); });
-    listen<ITEM_GET_LIST>(
-        [this](const auto&) {
-          if (!burning_) return;
-          cool();  // the link was lost on it
-          readGames();
-        },
-        quietly);
   }
 
  private:

@@ -46,7 +46,6 @@ class MailContent final : public PopupLayer {
           removePopSelf();
         },
         [this] { button_->setTouchable(true); });
-    for (const GameCmd cmd : {REWARD_GET, REWARD_LOG_REMOVE}) closeIfLost(cmd);
   }
 
  private:

@@ -22,6 +22,7 @@ class CDKRewardLayer final : public PopupLayer {
   }
 
  private:
+  void askServer() override {}  // what he has typed stays, and counts once
   void redeem() {
     const std::string code = main_node->child<Edit>("window/input")->text();
     if (code.empty()) return helper::pop::message(LANG("MAIN_CDK_NIL"));

@@ -43,7 +43,6 @@ ShopBuy::ShopBuy(const ConfigShop& offer, int shop, int group)
   helper::action::panelComeIn(*main_node);
 
   listen<ITEM_BUY>([this](auto&) { removePopSelf(); }, quietly);  // the shop says what came of it
-  closeIfLost(ITEM_BUY);
 }
 
 void ShopBuy::buy() {

@@ -13,6 +13,7 @@
 #include "app/config/prices.h"
 #include "app/csv/tables/challenge.h"
 #include "app/csv/tables/employee.h"
+#include "app/global/develop.h"
 #include "app/global/employee.h"
 #include "app/global/global.h"
 #include "app/helper/action.h"
@@ -45,7 +46,13 @@ class Challenge : public PopupLayer {
       : PopupLayer("studio/StudioWorkChallenge", std::move(options)), who_(who), part_(std::clamp(part, 1, parts)), game_(game) {
     window_->child<Label>("title")->setText(LANG("STUDIO_WORK_CHALLENGE_TYPE", part_));
     helper::action::panelComeIn(*main_node);
+    listen<DEVELOP_LIST>([this](const auto&) {  // it may have begun as the link broke
+      if (!global->develop.getDevelop(game_.company_no())) return;
+      back = {};
+      removePopSelf();
+    });
   }
+  void askServer() override {}  // the game that was set up has no other way to begin
   auto kind() const {
     const auto& one = global->employee.getEmployee(who_);
     return csv::employee(one ? EmployeeManager::kindOf(one->employee_id()) : 0);

@@ -24,7 +24,6 @@ class BuyCary final : public PopupLayer {
     }));
     helper::action::panelComeIn(*main_node);
     listen<COMPANY_FEED_ITEM_BUY>([this](const auto&) { removePopSelf(); });
-    closeIfLost(COMPANY_FEED_ITEM_BUY);
   }
 };
 

@@ -43,7 +43,7 @@ class TradingBankNewUp final : public PopupLayer {
 
  private:
   void askServer() override {
-    if (form_->visible()) return;  // he may have changed the price
+    if (form_->visible()) return PopupLayer::askServer();  // he may have changed the price
     app.net.send<MARKET_ITEM_PRICE_BASE>([this](auto& request) {
       request.set_id(item_info_.item_id());
       request.set_value(item_info_.score());
