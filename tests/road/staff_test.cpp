@@ -3,6 +3,7 @@
 
 #include "app/comm/abilities.h"
 #include "app/comm/best_first.h"
+#include "app/csv/tables/ceo_skill.h"
 #include "app/csv/tables/employee.h"
 #include "app/csv/tables/employee_star.h"
 #include "app/global/ceo.h"
@@ -484,4 +485,31 @@ TEST_F(Staff, WhoIsLetGoLeavesHisCardToTheNextOne) {
   EXPECT_EQ(global->employee.getEmployeeList().size(), count - 1);
   EXPECT_FALSE(global->employee.getEmployee(second));
   EXPECT_TRUE(shows("deail_panel"));
+}
+
+TEST_F(Staff, WhatTheFounderLearntAsTheLinkBrokeIsHis) {
+  enterHub("oldann");
+  ASSERT_TRUE(doors::founderSkills({}));
+  play(1);
+  const auto& founder = server.player("oldann").see<CeoInfo>();
+  const auto learn = [this](const char* way) {
+    server.tell("cut 5");
+    tap(way);
+    play(8);
+  };
+  tap("slot_1");
+  learn("btn1");
+  ASSERT_EQ(founder.skills().list_size(), 1);
+  tap("slot_1");
+  learn("btn1");
+  for (int lesson = 2; lesson <= 4; ++lesson) {
+    const auto learnt = founder.temp_skill();
+    const auto row = csv::ceo_skill(learnt.skill_id(), learnt.lv());
+    EXPECT_EQ(read("item_new/title"), LANG("CEO_SKILL_NAME", {{"name", row->name}, {"level", learnt.lv()}})) << lesson;
+    if (lesson < 4) learn("btn_1");
+  }
+  const auto learnt = founder.temp_skill();
+  learn("btn_2");
+  EXPECT_EQ(founder.skills().list(0).skill_id(), learnt.skill_id());
+  EXPECT_TRUE(shows("slot_1"));
 }

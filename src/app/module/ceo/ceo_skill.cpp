@@ -15,6 +15,7 @@
 #include "app/helper/armature.h"
 #include "app/helper/mystring.h"
 #include "app/module/ceo/doors.h"
+#include "app/net/commands/ceo.h"
 #include "app/net/commands/unopened.h"
 #include "stage/bars.h"
 
@@ -129,9 +130,14 @@ class CeoChangeSkill final : public PopupLayer {
       global->ceo.ChangeCeoInfor(founder);
       removePopSelf();
     });
+    listen<CEO_INFO>([this](const auto& founder) {  // after a lost link: he may have learnt something else, or kept it
+      learnt_ = founder.temp_skill();
+      learnt_.skill_id() ? redraw() : removePopSelf();
+    });
   }
 
  private:
+  void askServer() override {}  // the model asks for the founder
   void redraw() { showSkill(*window_->child("item_new"), learnt_); }
   CeoSkillInfo learnt_;
   Ref<Node> window_ = main_node->child("img_skill");
@@ -154,12 +160,27 @@ class CeoSkill final : public PopupLayer {
       global->ceo.ChangeCeoInfor(founder);
       redraw();
     });
+    listen<CEO_INFO>([this](const auto&) {
+      redraw();
+      goOnLearning();
+    });
   }
 
  private:
+  void askServer() override {}  // as above
+  void onEnter() override { goOnLearning(); }
   Ref<Node> row(int slot) { return main_node->child("img_skill/slot_" + std::to_string(slot)); }
   void redraw() {
     for (int slot = 1; slot <= slots; ++slot) showSkill(*row(slot), skillIn(slot));
+  }
+
+  // What he learnt as the link broke is paid for, too.
+  void goOnLearning() {
+    const auto& founder = global->ceo.getCeoInfor();
+    const int slot = founder.temp_skill().no();
+    if (!slot || (skillIn(slot).skill_id() && !lost())) return;  // else he has left it
+    choice_.slot = slot;
+    onLearnt(founder);
   }
 
   // What he has learnt is paid for: the screen stays until it is in its place.
