@@ -66,6 +66,8 @@ TEST_F(Workshop, BuildsAConsoleWithANameOfOnesOwn) {
   EXPECT_EQ(heardOf(CONSOLE_DEV_START), 0);
   type("DevelopDetailNode/input", "七个大字的名字");
   picture("design");
+  server.tell("cut");
+  play(3);
   const int64_t money = global->player.money();
   tap("btn_start");
   play(1);

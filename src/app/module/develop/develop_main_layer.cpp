@@ -51,7 +51,10 @@ class DevelopMainLayer final : public PopupLayer {
     listen<CONSOLE_MARKET_LIST>([this](const ConsoleInfoList& list) { keep(MARKET, list); });
     listen<CONSOLE_DEV_LIST>([this](const ConsoleDevInfoList& list) {
       if (tabs_.selected() != YANFA) return;
-      list.list_size() ? showProgress(list.list(0)) : showTemplates();
+      if (list.list_size())
+        showProgress(list.list(0));
+      else if (!panel_->find("DevelopDetailNode"))  // after a lost link he goes on with his design
+        showTemplates();
     });
     listen<CONSOLE_DEV_START>([this](const ConsoleDevInfo& design) {
       if (tabs_.selected() == YANFA) showProgress(design);
