@@ -64,7 +64,7 @@ TEST_F(Workshop, BuildsAConsoleWithANameOfOnesOwn) {
   type("DevelopDetailNode/input", "fifteen letters");
   EXPECT_EQ(toastOf([&] { tap("btn_start"); }), plain(LANG("SET_NAME", {{"num", 14}})));
   EXPECT_EQ(heardOf(CONSOLE_DEV_START), 0);
-  type("DevelopDetailNode/input", "七个大字的名字");
+  type("DevelopDetailNode/input", "Box<r>四个大字");
   picture("design");
   server.tell("cut");
   play(3);
@@ -74,6 +74,7 @@ TEST_F(Workshop, BuildsAConsoleWithANameOfOnesOwn) {
   EXPECT_EQ(global->player.money(), money - 294'000);
   picture("building");
   ASSERT_TRUE(shows("DevelopingNode"));
+  EXPECT_EQ(read("DevelopingNode/name"), "<bb>Box四个大字");
 
   close();  // it goes on without the player
   open();
@@ -86,7 +87,7 @@ TEST_F(Workshop, BuildsAConsoleWithANameOfOnesOwn) {
   tap("btn_get");
   play(1.5);
   picture("success");
-  EXPECT_EQ(read("panel/name"), "<bb>七个大字的名字");
+  EXPECT_EQ(read("panel/name"), "<bb>Box四个大字");
   tapAt({4, 4});
   play(1);
   EXPECT_TRUE(shows("DevelopChooseLayer"));

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/countdown.h"
 #include "app/component/hold.h"
 #include "app/component/rich_text.h"
@@ -158,7 +159,7 @@ class DevelopMainLayer final : public PopupLayer {
 
   void showProgress(const ConsoleDevInfo& design) {
     const auto view = show("DevelopingNode");
-    setRich(*view->child<Label>("name"), "<bb>" + design.name());
+    setRich(*view->child<Label>("name"), "<bb>" + withoutTags(design.name()));
     showConsole(*view->child("console"), design.type());
     showEffects(*view->child("effects"), design);
     const auto done = [view = view.get()] {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/comm/markup.h"
 #include "app/component/question.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
@@ -24,7 +25,7 @@ class DevelopSuccess final : public PopupLayer {
   explicit DevelopSuccess(const ConsoleDevFinishResp& result) : PopupLayer("develop/DevelopSuccess", {.mask_closable = true, .pop_layer = 3}) {
     const auto& made = result.info();
     const auto text = [this](std::string_view name, const std::string& words) { setRich(*window_->child<Label>(name), words); };
-    text("name", "<bb>" + made.name());
+    text("name", "<bb>" + withoutTags(made.name()));
     showConsole(*window_->child("console"), made.type(), made.quality());
     window_->child<Sprite>("img_quality")->setPicture("#ui/quality_" + std::to_string(made.quality() / 10));
     text("txt_quality", helper::logic::getQualityRichTag(made.quality(), true) + LANG("DEVELOP_MARKET_QUAILTY", made.quality() / 10 + 1));
