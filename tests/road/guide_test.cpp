@@ -196,6 +196,7 @@ TEST_F(Guide, WhoeverLeavesBeginsThatGuideAnewAndNoGiftComesTwice) {
 }
 
 TEST_F(Guide, ARefusalDoesNotLockThePlayerOut) {
+  server.tell("refuse GUIDE_LIST");
   enterHub("newann");
   ASSERT_TRUE(follow(1));
   server.tell("refuse COMPANY_CREATE");

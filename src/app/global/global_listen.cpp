@@ -121,8 +121,8 @@ IN_GAME(LOGIN_RESP) { global->of<GlobalListen>().onLoginResp(answer); }
 AT_LOGIN(GUIDE_LIST) { global->guide.setData(answer); }
 
 IN_GAME(GUIDE_LIST) {
-  global->guide.setData(answer, true);
-  if (global->guide.isForceOver() && !global->guide.isFunGuide()) return;
+  const bool first = global->guide.setData(answer, true);
+  if (global->guide.isForceOver() && !global->guide.isFunGuide()) return first ? global->guide.slg_startGuide() : void();  // the hub has waited for it
   global->guide.slg_resetState();
   global->of<GlobalListen>().guideChangeScene();
 }

@@ -92,7 +92,7 @@ GuideManager::~GuideManager() { cancel(care_); }
 
 // ---- What is over ----
 
-void GuideManager::setData(const LogicMsg_pb::GuideStatusList& list, bool refresh) {
+bool GuideManager::setData(const LogicMsg_pb::GuideStatusList& list, bool refresh) {
   const bool first = !std::exchange(known_, true);
   status_list_ = list;
   last_guide = 0;
@@ -102,8 +102,9 @@ void GuideManager::setData(const LogicMsg_pb::GuideStatusList& list, bool refres
     if (guide.guide_id() <= lastForced()) last_guide = std::max(last_guide, guide.guide_id());
   }
   if (!care_) care_ = every(0.5, [this] { takeCare(); });
-  if (refresh && !first) return;
+  if (refresh && !first) return false;
   if (!skipped() && last_guide < lastForced() && guide_look.prepare) guide_look.prepare(int(csv::guide(last_guide + 1)->voice));
+  return true;
 }
 
 const GuideStatus* GuideManager::getGuideInfoById(int id) const {

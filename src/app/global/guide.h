@@ -75,7 +75,7 @@ class GuideManager {
   bool delay_play_music = false;        // the secretary waits with her voice, until the comic has closed
 
   // ---- What runs, what is over ----
-  void setData(const LogicMsg_pb::GuideStatusList& list, bool refresh = false);
+  bool setData(const LogicMsg_pb::GuideStatusList& list, bool refresh = false);  // false: it was known before
   const LogicMsg_pb::GuideStatus* getGuideInfoById(int id) const;
   bool isForceOver() const;                           // no guide of the first games runs now
   bool isFunGuide() const;                            // a feature's lesson runs
