@@ -24,7 +24,7 @@
 #include "app/net/commands/store.h"
 
 using namespace stage;
-using ConfigMsg_pb::ConfigShopList;
+using ConfigMsg_pb::ConfigShop, ConfigMsg_pb::ConfigShopList;
 
 namespace {
 
@@ -77,6 +77,7 @@ void CoinShop::showCoins() {
 }
 
 void CoinShop::show(const ConfigShopList& offers) {
+  const bool same = std::ranges::equal(offers.list(), offers_.list(), {}, &ConfigShop::id, &ConfigShop::id);  // after a lost link
   offers_ = offers;
   bought_ = {};
   const int64_t at = (offers.shop_refresh_time() + shop_clock) % 86400;
@@ -87,7 +88,7 @@ void CoinShop::show(const ConfigShopList& offers) {
   list_->removeItems();
   list_->fill(count, [this](Node& cell, size_t i) { showOffer(cell, i); });
   detail_->setVisible(count > 0);
-  if (count) select(0);
+  if (count) select(same ? chosen_ : 0);
   unschedule(watch_);
   watch_ = every(1, [this] {
     if (offers_.shop_refresh_time() > global->comm.server_time) return;
