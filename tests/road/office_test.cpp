@@ -240,6 +240,19 @@ TEST_F(Office, ThePrizeOfTheWorldIsCountedWhenItsWindowCloses) {
   EXPECT_NE(coins(), before);
 }
 
+TEST_F(Office, TheWorldIsAskedForItsNextPeriodUntilItAnswers) {
+  enterHub("oldann");
+  auto& end = server.world().notes("world_task")["end"];
+  end = server.now() + 2;
+  open(doors::worldMission.back());
+  server.tell("refuse WORLD_TASK_RANK_LIST");
+  play(3);
+  const std::string over = read("time_over");
+  end = server.now() + 600;
+  play(2);
+  EXPECT_NE(read("time_over"), over);
+}
+
 // Twenty candies at once: the task grows by as many.
 TEST_F(Office, AStageOfAWorldTaskIsDoneAlone) {
   enterHub("oldann");

@@ -180,6 +180,7 @@ class WorldMission final : public PopupLayer {
 
   // ---- The ranking ----
   void showRanking(const WorldTaskRankInfoList& ranking) {
+    unschedule(std::exchange(settling_, 0));
     group_ = ranking.group();
     std::vector<LogicMsg_pb::WorldTaskRankInfo> places(ranking.list().begin(), ranking.list().end());
     std::ranges::sort(places, {}, &LogicMsg_pb::WorldTaskRankInfo::index);
@@ -210,14 +211,14 @@ class WorldMission final : public PopupLayer {
 
   // The period is over: once a second, until the server names the end of the next one.
   void settle() {
-    after(1, [] {
+    settling_ = every(1, [] {
       app.net.send<WORLD_TASK_COUNT_NOTIFY>();
       askAll();
     });
   }
 
   Ref<Node> tasks_ = main_node->child("window/img_bg"), ranking_ = main_node->child("window/bg2");
-  int group_ = 0;
+  int group_ = 0, settling_ = 0;
   int64_t score_ = 0;  // of the last task that something was given to
 };
 
