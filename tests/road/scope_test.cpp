@@ -75,6 +75,13 @@ TEST_F(Research, SaysWhatComesFirstAndWhatIsMissing) {
   pages.turnTo(2, 0);
   look("home2/bg/btn3");
   EXPECT_EQ(plain(read("panel_item/why")), plain(LANG("SCOPE_TEXT_BEFORE_SCOPE")));
+  stage::fit(640, 960);
+  server.tell("cut");
+  play(3);
+  picture("research_turned");
+  EXPECT_EQ(pages.page(), 2U);
+  stage::fit(960, 640);
+  play(0.4);
   pages.turnTo(1, 0);
   look("home1/bg/btn3");
   EXPECT_EQ(plain(read("panel_item/why")), plain(LANG("SCOPE_TEXT_BEFORE_NODE")));

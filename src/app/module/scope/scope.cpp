@@ -53,7 +53,7 @@ class Scope final : public PopupLayer {
     helper::action::panelComeIn(*main_node);
 
     listen<SCOPE_INFO_LIST>([this](const auto&) {
-      select(tab_);
+      redraw();
       global->done("platforms.opened");
     });
     listen<SCOPE_ACTIVE_NODE>([this](const auto& answer) { onResearched(answer); });
@@ -61,7 +61,7 @@ class Scope final : public PopupLayer {
 
  private:
   void askServer() override { app.net.send<SCOPE_INFO_LIST>(); }
-  void layoutRevise() override { select(tab_); }
+  void layoutRevise() override { redraw(); }
   // The set-up of a game may wait for what opens here.
   void onPopClose() override {
     closeTip();
@@ -100,6 +100,11 @@ class Scope final : public PopupLayer {
     const int now = global->scope.getNowScope(), first = (tab - 1) * of_a_tab + 1;
     pages_->turnTo(size_t(std::clamp(now - first, 0, of_a_tab - 1)), 0);
     showDot(int(pages_->page()));
+  }
+
+  void redraw() {
+    closeTip();
+    pages_->count() ? drawPages() : select(tab_);
   }
 
   void showDot(int page) {
