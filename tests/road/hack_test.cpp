@@ -72,6 +72,9 @@ TEST_F(Hack, ARivalPaysAndHitsBack) {
   EXPECT_EQ(hacker().is_in_hack(), 1);
   EXPECT_EQ(read("slot_1/img_1/txt_des"), LANG("HACK_ATTACKING"));
   EXPECT_FALSE(node("slot_1/btn")->visible());
+  server.tell("cut");
+  play(3);
+  EXPECT_TRUE(shows("slot_1/img_1")) << "these are the player's own places";
 
   server.tell("hacked");
   play(1);

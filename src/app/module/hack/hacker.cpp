@@ -26,7 +26,9 @@ class Hacker final : public HackWindow {
  public:
   explicit Hacker(HackPlan plan) : HackWindow("HACK_TITLE_1", "HACK_ATTACK_NAME_"), plan_(std::move(plan)) {
     listen<HACK_INFO_LIST>([this](const HackInfoList& answer) {
-      if (tabs_.selected() == slots) drawSlots(answer);
+      if (tabs_.selected() != slots) return;
+      const bool theirs = !answer.list_size() || answer.list(0).account_id() == plan_.account_id;
+      theirs ? drawSlots(answer) : ask(slots);  // after a lost link the player's own list comes first
     });
     listen<HACK_RECORD_LIST>([this](const HackRecordList& answer) {
       if (tabs_.selected() == log) drawLog(answer);
