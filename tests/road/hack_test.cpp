@@ -72,9 +72,6 @@ TEST_F(Hack, ARivalPaysAndHitsBack) {
   EXPECT_EQ(hacker().is_in_hack(), 1);
   EXPECT_EQ(read("slot_1/img_1/txt_des"), LANG("HACK_ATTACKING"));
   EXPECT_FALSE(node("slot_1/btn")->visible());
-  server.tell("cut");
-  play(3);
-  EXPECT_TRUE(shows("slot_1/img_1")) << "these are the player's own places";
 
   server.tell("hacked");
   play(1);
@@ -185,6 +182,19 @@ TEST_F(Hack, WhoeverPicksNobodyAttacksNobody) {
   tap("btn_close");
   play(1.5);
   for (const char* start : {"slot_3/btn", "slot_2/btn"}) EXPECT_FALSE(node(start)->visible()) << start;
+}
+
+TEST_F(Hack, AnAttackWhoseAnswerWasLostIsSeenOnItsTargetsPlace) {
+  enterWithHacker();
+  doors::hacker({.account_id = robot().id()});
+  play(1.5);
+  tap("slot_1");
+  pickHacker();
+  server.tell("cut 5");
+  tap("slot_1/btn");
+  play(4);
+  EXPECT_TRUE(shows("slot_1/img_1"));
+  EXPECT_FALSE(shows("slot_1/btn")) << "it is offered again";
 }
 
 // What the server refuses costs nothing.

@@ -68,7 +68,7 @@ class DefendLayer final : public HackWindow {
         showState(place, LANG("HACK_DEFENDING"));
         showGuard(place, guard, [] { helper::pop::message(LANG("HACK_DEFEND_DONE")); });
       }
-      if (type == plan_.attack_type && !plan_.staff_list.empty())
+      if (type == plan_.attack_type && !plan_.staff_list.empty() && !guard.id_employee())
         showPreview(place,
                     {.who = plan_.staff_list[0],
                      .start = LANG("HACK_DEFEND_DES"),

@@ -68,7 +68,7 @@ class Hacker final : public HackWindow {
         showEmpty(place, [this, hack] { choose(hack); });
       else
         showProtected(place, hack);
-      if (type == plan_.attack_type && !plan_.staff_list.empty())
+      if (type == plan_.attack_type && !plan_.staff_list.empty() && !hack.from_id())
         showPreview(place,
                     {.who = plan_.staff_list[0],
                      .start = LANG("HACK_ATTACK_DES"),
