@@ -133,6 +133,22 @@ TEST_F(Investors, ACardChangesPlacesWithWhomItIsDroppedOn) {
   EXPECT_FALSE(node("my_bg")->parent()->find("img_staff")) << "nothing hangs at the finger any more";
 }
 
+TEST_F(Investors, QuickHandsArrangeTheirTeamOnASlowLine) {
+  enterHub("oldann");
+  const int64_t one = employee(0), two = employee(1);
+  send({one, two, 0});
+  ASSERT_TRUE(doors::investorMatch());
+  play(1);
+  server.tell("delay 300");
+  drag("staff_1", middleOf("staff_3"));
+  drag("staff_2", middleOf("staff_1"));
+  drag("staff_3", middleOf("staff_2"));
+  server.tell("cut");
+  play(5);
+  EXPECT_EQ(team(), (std::vector<int64_t>{two, one, 0}));
+  EXPECT_TRUE(node("staff_2")->find("staff"));
+}
+
 TEST_F(Investors, TheStaffThatIsPickedIsSent) {
   open();
   tap("staff_bg/btn");
