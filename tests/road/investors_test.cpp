@@ -155,8 +155,9 @@ TEST_F(Investors, TheStaffThatIsPickedIsSent) {
   play(3);
   ASSERT_TRUE(shows("btn_gz"));
   const auto picked = team();
+  server.tell("cut");
   tap("btn_gz");
-  play(1.5);
+  play(4);
   EXPECT_EQ(sentTeam().size(), 3u);
   EXPECT_TRUE(shows("staff_bg")) << "the contest opens again";
 }

@@ -207,10 +207,9 @@ class InvestorMatch final : public PopupLayer {
       if (who) team.push_back(*who);
     removePopSelf();
     popUp<StaffPicker>(StaffChoice{.most = team_.size(), .picked = team, .closed = [size = team_.size()](const Staff& picked, bool) {
-                                     if (!picked.empty())
-                                       app.net.send<ARENA_LIST_SET>([&](Base_pb::Int64Array& chosen) {
-                                         for (size_t i = 0; i < size; ++i) chosen.add_array(i < picked.size() ? picked[i].id() : 0);
-                                       });
+                                     Base_pb::Int64Array chosen;
+                                     for (size_t i = 0; i < size; ++i) chosen.add_array(i < picked.size() ? picked[i].id() : 0);
+                                     if (!picked.empty()) app.net.send(ARENA_LIST_SET, chosen.SerializeAsString(), MsgCenter::until_answered);
                                      doors::investorMatch();
                                    }});
   }
