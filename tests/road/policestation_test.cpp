@@ -219,6 +219,9 @@ TEST_F(PoliceStation, WhoIsCaughtMayTryAgainForAFee) {
   EXPECT_TRUE(shows("img_ready")) << "and the station doesn't open over it";
   picture("ready");
   tapAt({480, 300});
+  const float wall = node("panel_wall")->position().x;
+  server.play(1, 1);  // the phone has slept
+  EXPECT_GT(node("panel_wall")->position().x, wall - 40);
   play(1);
   EXPECT_FALSE(shows("img_ready"));
   picture("run");

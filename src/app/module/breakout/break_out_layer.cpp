@@ -1,4 +1,5 @@
 // The run for freedom: over whatever stands in the way, past the wall, and into the town.
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <optional>
@@ -29,6 +30,7 @@ using LogicMsg_pb::CriminalInfo, LogicMsg_pb::CriminalBreakFinishReq;
 namespace {
 
 constexpr float piece = 780, far_away = 0.12f;  // how long the scenery is before it repeats; how slowly the town goes by
+constexpr double longest_frame = 0.1;           // seconds that he runs in one: after a phone has slept, nobody could have jumped
 constexpr int coin_worth = 10;
 
 std::string price(int64_t money) { return money > 0 ? "<*1>" + helper::mystring::grouped(money) : LANG("POLICESTATION_BAIL2"); }
@@ -111,7 +113,7 @@ class BreakOutLayer final : public PopupLayer {
   void frame() {
     const int coins = run_->coins();
     const bool flew = run_->flies();
-    run_->advance(now() - std::exchange(frame_, now()));
+    run_->advance(std::min(now() - std::exchange(frame_, now()), longest_frame));
     if (flew && !run_->flies()) man_->play("run");
     if (run_->coins() > coins) helper::music::playSound("coin_" + std::to_string(run_->coins() % 8 + 1));
     showTrack();
