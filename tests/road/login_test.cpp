@@ -88,7 +88,12 @@ TEST_F(LoginRoad, ANewPlayerGetsARoleAndAKnownOneDoesNot) {
   tap("input_account");
   stage::typedKeys(SDLK_RETURN);
   play(2.1);
+  server.tell("delay 900");
   tap("btn_login");
+  play(17);
+  EXPECT_TRUE(shows("_waiting_")) << "another zone could be chosen on the way in";
+  server.tell("delay 0");
+  play(1);
   ASSERT_TRUE(inCompany());
   EXPECT_EQ(asked(CREATE_PLAYER), 0);
 }

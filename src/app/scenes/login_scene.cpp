@@ -304,7 +304,7 @@ class LoginScene final : public GameScene, LoginDesk {
     heard_at_ = now();
   }
   void watch() {
-    if (asks_web_) helper::pop::waiting();  // all its addresses may take longer than a spinner lasts
+    if (asks_web_ || (step_ != idle && step_ != queueing)) helper::pop::waiting();  // all of it may take longer than a spinner lasts
     const bool lost = step_ >= linked && !app.net.isConnected();
     const bool silent = step_ != idle && step_ < queueing && now() - heard_at_ >= patience;  // the lists look after that themselves
     if (lost || silent) fail();
