@@ -125,8 +125,13 @@ TEST_F(TradingBank, WhatOneCompanySellsAnotherBuys) {
   for (int i = 0; i < 2; ++i) tap("num_bg/btn_more");
   EXPECT_EQ(read("all_bg/all"), "<*4>81,000");
   picture("buy");
+  server.tell("delay 2000");
   tap("panel_bg/btn");
-  play(1);
+  tap("num_bg/btn_less");
+  tap("panel_bg/btn");
+  server.tell("delay 0");
+  play(2);
+  EXPECT_NE(toast().find("3"), std::string::npos) << toast();
   EXPECT_EQ(has(giftbox), before + 3);
   EXPECT_EQ(global->player.money(), money - 81'000);
   EXPECT_EQ(server.player("oldann").has(MONEY), earned + 72'900) << "the house keeps a tenth";

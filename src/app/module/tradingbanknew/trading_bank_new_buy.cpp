@@ -70,14 +70,14 @@ class TradingBankNewBuy final : public PopupLayer {
   }
 
   void buy() {
-    sent_ = default_num_;
-    const auto send = [offer = item_info_, count = sent_] {
-      app.net.send<MARKET_ITEM_BUY>([&](auto& request) {
+    const auto send = [offer = item_info_, count = default_num_, self = Weak<TradingBankNewBuy>(this)] {
+      const bool sent = app.net.send<MARKET_ITEM_BUY>([&](auto& request) {
         request.set_item_id(offer.item_id());
         request.set_num(int32_t(count));
         request.set_price(offer.price());
         request.set_src_id(goods::isGame(offer.item_id()) ? offer.src_id() : 0);
       });
+      if (const auto window = self.lock(); window && sent) window->sent_ = count;
     };
     spend({{ITEM_MONEY, total()}}, send, {.lack = {.back = doors::tradingBankNewBuy.back(Whose::others, item_info_, back), .pop_layer = 2}});
   }
