@@ -267,7 +267,10 @@ TEST_F(Office, AStageOfAWorldTaskIsDoneAlone) {
   doors::taskStages({.task = *task, .count_time = server.now() + 600, .done = {1}});
   play(1.5);
   picture("stages");
+  server.tell("delay 900");
   tap("stage_2/btn");
+  tap("stage_3/btn");
+  server.tell("delay 0");
   play(3);
   EXPECT_EQ(tasks.list(int(task - tasks.list().begin())).current(), before + 20);
   EXPECT_EQ(global->item.getItemNum(22301), had - 20);

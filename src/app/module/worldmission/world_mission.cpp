@@ -149,16 +149,19 @@ class WorldMission final : public PopupLayer {
   }
 
   void handIn(int task, const csv::WorldTask& kind) {
-    score_ = kind.score;
     if (!kind.need_id) {
+      score_ = kind.score;
       const auto games = gamesFor(kind);
       if (int64_t(games.size()) < kind.single_count) return helper::pop::message(LANG("WORLD_MISSION_NOT_HAVE_GAME"));
       return void(doors::choseGame({.games = games, .count = kind.single_count, .task = task}));
     }
     Base_pb::Int64Array request;
     request.add_array(task);
-    spend({{int(kind.need_id), kind.single_count}}, [request] { app.net.send<WORLD_TASK_SUBMIT>([&](Base_pb::Int64Array& wish) { wish = request; }); },
-          {.lack = {.back = doors::worldMission.back(), .pop_layer = 2, .for_sale = false}});
+    const auto send = [request, score = kind.score, self = Weak<WorldMission>(this)] {
+      const bool sent = app.net.send<WORLD_TASK_SUBMIT>([&](Base_pb::Int64Array& wish) { wish = request; });
+      if (const auto window = self.lock(); window && sent) window->score_ = score;
+    };
+    spend({{int(kind.need_id), kind.single_count}}, send, {.lack = {.back = doors::worldMission.back(), .pop_layer = 2, .for_sale = false}});
   }
 
   void handedIn(const ConfigMsg_pb::MissionRewardList& rewards) {

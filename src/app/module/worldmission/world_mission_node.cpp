@@ -123,6 +123,7 @@ class WorldMissionNode final : public PopupLayer {
   }
 
   void handIn(const csv::WorldTaskNeed& stage) {
+    if (hold_.holds()) return;  // another one is under way
     given_ = stage.id;
     Base_pb::Int64Array request;
     request.add_array(staged_.task.task_id());
