@@ -111,6 +111,18 @@ TEST_F(Restaurant, FromTheFeeToTheLastContract) {
   EXPECT_TRUE(shows("Shalon_list1"));
 }
 
+// What a slow or a lost answer leaves undecided is neither paid again nor guessed.
+TEST_F(Restaurant, NobodyOfBeforeIsHiredAndNoFairPaidTwice) {
+  enterHub("oldann");
+  server.tell("give 22024 5");
+  visitMarket();
+  play(1.5);
+  server.tell("cut 5");
+  tap("Shalon_list1");
+  play(6);
+  EXPECT_FALSE(shows("Shalon_list1"));
+}
+
 TEST_F(Restaurant, ASecondContractCountsTowardsTheNextStarOfTheOneWhoIsHere) {
   enterHub("oldann");
   auto& me = server.player("oldann");
