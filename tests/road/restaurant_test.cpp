@@ -121,6 +121,10 @@ TEST_F(Restaurant, NobodyOfBeforeIsHiredAndNoFairPaidTwice) {
   tap("Shalon_list1");
   play(6);
   EXPECT_FALSE(shows("Shalon_list1"));
+  server.tell("cut 5");
+  tap("Shalon_getStaff");
+  play(6);
+  EXPECT_NE(read("deail_panel/card_name").find(csv::employee(guests().list(1).item_id())->name), std::string::npos);
 }
 
 TEST_F(Restaurant, ASecondContractCountsTowardsTheNextStarOfTheOneWhoIsHere) {
