@@ -7,6 +7,7 @@
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
+#include "app/helper/go_to.h"
 #include "app/module/restaurant/doors.h"
 #include "app/net/commands/staff.h"
 #include "road/hub.h"
@@ -125,6 +126,21 @@ TEST_F(Restaurant, NobodyOfBeforeIsHiredAndNoFairPaidTwice) {
   tap("Shalon_getStaff");
   play(6);
   EXPECT_NE(read("deail_panel/card_name").find(csv::employee(guests().list(1).item_id())->name), std::string::npos);
+  helper::logic::removeChildPop();
+  play(1);
+
+  ASSERT_TRUE(doors::fair(1, guests()));
+  play(1);
+  tap("btn_again");
+  play(1);
+  server.tell("delay 900");
+  tap("btn2");
+  tap("Shalon_beginRecruit");
+  EXPECT_FALSE(shows("Shalon_getStaff"));
+  server.tell("cut 5");
+  play(8);
+  tap("Shalon_beginRecruit");
+  EXPECT_TRUE(shows("Shalon_getStaff"));
 }
 
 TEST_F(Restaurant, ASecondContractCountsTowardsTheNextStarOfTheOneWhoIsHere) {

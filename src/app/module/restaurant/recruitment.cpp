@@ -1,6 +1,7 @@
 // A fair: people arrive, and the player learns how good they are before he talks to them. Another fair brings others.
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "app/app.h"
 #include "app/component/rich_text.h"
@@ -33,7 +34,7 @@ class Recruitment final : public PopupLayer {
     if (guests_.list_size()) initPanelRecruitment();
     helper::action::panelComeIn(*main_node);
     listen<SALON_ITEM_LIST>([this](const Guests& all) { come(all); });
-    listen<SALON_OPEN>([this](const Guests& all) { come(all); });
+    listen<SALON_OPEN>([this](const Guests& all) { come(all); }, [this] { guests_ = before_; });
   }
 
  private:
@@ -83,7 +84,10 @@ class Recruitment final : public PopupLayer {
   }
 
   void onBtnClick() {
-    const auto send = [kind = kind_] { fairs::open(kind); };
+    const auto send = [kind = kind_, self = Weak<Recruitment>(this)] {
+      const bool sent = fairs::open(kind);
+      if (const auto fair = self.lock(); fair && sent) fair->before_ = std::exchange(fair->guests_, {});
+    };
     const Lack lack{.back = doors::fair.back(kind_, guests_)};
     if (fairs::forPoints(kind_)) {
       const int64_t price = fairs::price(kind_)[0].second;
@@ -100,7 +104,7 @@ class Recruitment final : public PopupLayer {
   }
 
   int kind_;
-  Guests guests_;
+  Guests guests_, before_;  // while others are asked for, nobody is here
   Ref<Node> window_ = main_node->child("window");
 };
 WINDOW(doors::fair, Recruitment);
