@@ -16,6 +16,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "app/module/staff/results.h"
+#include "app/net/commands/player.h"
 #include "app/net/commands/staff.h"
 #include "app/system/node_ext.h"
 #include "stage/layout.h"
@@ -79,7 +80,12 @@ StaffDetail::StaffDetail(const StaffCards& choice)
     removePopSelf();
     showGroupResult(trained, again);
   });
-  listen<EMPLOYEE_DISMISS>([this](const EmployeeInfo& who) { onEmployeeDismissResp(who); });
+  listen<EMPLOYEE_DISMISS>([this](const EmployeeInfo& who) {
+    const auto row = csv::employee(EmployeeManager::kindOf(who.employee_id()));
+    helper::pop::message(LANG("STAFF_FIRE_SUCCEED", {{"num", helper::logic::getQualityRichTag(who.quality())}, {"text1", row->name}}));
+    lookAgain();
+  });
+  listenTo(PLAYER_FLAG_GET, [this](auto...) { lookAgain(); });  // the link was lost, and all is known again
 }
 
 void StaffDetail::onEnter() {
@@ -183,12 +189,12 @@ void StaffDetail::onEmployeeChangeResp(int64_t id) {
   if (!staff_.empty()) show();
 }
 
-void StaffDetail::onEmployeeDismissResp(const EmployeeInfo& gone) {
-  const auto row = csv::employee(EmployeeManager::kindOf(gone.employee_id()));
-  helper::pop::message(LANG("STAFF_FIRE_SUCCEED", {{"num", helper::logic::getQualityRichTag(gone.quality())}, {"text1", row->name}}));
+// Who is still here, and what he is by now.
+void StaffDetail::lookAgain() {
   const int64_t shown = info()->id();
-  std::erase_if(staff_, [&](const Entry& one) { return one.now->id() == gone.id(); });
+  std::erase_if(staff_, [](const Entry& one) { return !global->employee.getEmployee(one.now->id()); });
   if (staff_.empty()) return removePopSelf();
+  for (Entry& one : staff_) one.now = global->employee.getEmployee(one.now->id());
   if (const auto* still = entry(shown)) at_ = size_t(still - staff_.data());
   at_ = std::min(at_, staff_.size() - 1);
   show();

@@ -53,7 +53,7 @@ class StaffDetail : public PopupLayer {
   void show();
   void leave(const std::string& question, std::function<void()> then);
   void onEmployeeChangeResp(int64_t id);
-  void onEmployeeDismissResp(const LogicMsg_pb::EmployeeInfo& gone);
+  void lookAgain();
   Entry* entry(int64_t id);
   const LogicMsg_pb::EmployeeInfo& before(const LogicMsg_pb::EmployeeInfo& now);
 
