@@ -401,6 +401,13 @@ TEST_F(Staff, WhatIsLearntAtSchoolIsKeptOrForgotten) {
   tap(side);
   play(1);
 
+  for (const char* once : {"btn_develop", "btn_save"}) {  // each answer is lost with the link
+    server.tell("cut 5");
+    tap(once);
+    play(6);
+    EXPECT_EQ(shows("ability_1/arrow"), once == std::string("btn_develop"));
+  }
+
   tap("btn_develop");
   server.tell("delay 1000");
   tap(back);  // the answer comes when he isn't shown any more, and waits for him

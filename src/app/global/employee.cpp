@@ -1,6 +1,7 @@
 #include "app/global/employee.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/comm/abilities.h"
 #include "app/comm/staff_status.h"
@@ -138,9 +139,15 @@ void EmployeeManager::file(const EmployeeInfo& info) {
 }
 
 void EmployeeManager::setEmployeeList(const EmployeeInfoList& list) {
-  employee_map.clear();
+  const auto before = std::exchange(employee_map, {});
   kind_map.clear();
-  for (const auto& info : list.list()) file(info);
+  for (const auto& info : list.list()) {
+    file(info);
+    const auto he = before.find(info.id());
+    if (he == before.end()) continue;
+    if (he->second->cul_times() < info.cul_times()) learnt.insert(info.id());  // he was at school as the link broke
+    if (!info.has_cul_temp_attrs()) learnt.erase(info.id());
+  }
 }
 
 void EmployeeManager::changeInfo(const EmployeeInfo& info) {
