@@ -41,6 +41,7 @@ TEST_F(Booth, PaidBackHeComesHomeAndTheOtherOneStays) {
   app.net.send<STALL_LIST>();
   play(0.2);
   const int64_t first = stalls().list(0).id_employee();
+  server.tell("push STALL_CHANGE_NOTIFY pos: 2 money: 70");
   doors::boothRecord(1);
   play(1);
   picture("booth_record");
@@ -50,10 +51,11 @@ TEST_F(Booth, PaidBackHeComesHomeAndTheOtherOneStays) {
   EXPECT_EQ(global->player.money(), money - 7500);
   EXPECT_FALSE(global->employee.getEmployee(first)->is_in_stall());
   EXPECT_FALSE(shows("btn_left") || shows("btn_right"));
+  EXPECT_TRUE(shows("booth_anim"));
   tap("img_bg/btn");
   play(1);
   EXPECT_EQ(stalls().list_size(), 0);
-  EXPECT_FALSE(shows("panel_staff"));
+  EXPECT_FALSE(shows("panel_staff") || shows("booth_anim"));
 }
 
 TEST_F(Booth, IsTappedWhereverOneSeesIt) {

@@ -1,5 +1,6 @@
 #include "app/module/city/booths.h"
 
+#include <algorithm>
 #include <climits>
 
 #include "app/app.h"
@@ -13,12 +14,22 @@
 using namespace stage;
 
 Booths::Booths(MainCityNew& map) : map_(map) {
-  for (const auto& stall : global->stall.getStallList())
-    if (stall->money() > 0) createBoothPop(StallManager::boothOf(stall->pos()));
+  look();
+  for (const auto change : {STALL_LIST, STALL_FINISH}) listenTo(change, [this](auto...) { look(); });
   listen<STALL_CHANGE_NOTIFY>([this](const auto& stall) {
     if (stall.money() > 0) createBoothPop(StallManager::boothOf(stall.pos()));
   });
   listen<STALL_COLLECT>([this](const auto& taken) { emptied(StallManager::boothOf(taken.id()), taken.value()); });
+}
+
+void Booths::look() {
+  for (int booth = 1; booth <= int(coins_.size()); ++booth) {
+    const auto sellers = global->stall.getInfoByPos(booth);
+    if (std::ranges::any_of(sellers, [](const auto& stall) { return stall->money() > 0; }))
+      createBoothPop(booth);
+    else
+      emptied(booth, 0);
+  }
 }
 
 void Booths::createBoothPop(int booth) {

@@ -15,6 +15,7 @@ class Booths final : private Listens {
   using Listens::hear, Listens::hush;
 
  private:
+  void look();
   void createBoothPop(int booth);  // 1 to 10
   void onBtnBoothGet(int booth);
   void emptied(int booth, int64_t money);
