@@ -87,7 +87,9 @@ TEST_F(Build, TheNextLevelSaysWhatIsMissingAndWhatItCostsNotToWait) {
   for (const char* item : {"give 22501 30", "give 22502 30"}) server.tell(item);
   play(0.2);
   tap("btn_up");
-  play(2.5);
+  tap("btn_up");
+  EXPECT_FALSE(shows("Shop_Enter"));
+  play(2);
   picture("level_works");
   EXPECT_TRUE(studio(1).is_lv_up());
   const int points = global->player.point();

@@ -184,7 +184,9 @@ class StudioBuildLevel final : public PopupLayer {
   // ---- What it does ----
   Lack wayBack() const { return {.back = doors::studioBuildLevel.back(studio_->no()), .pop_layer = 2}; }
 
-  void onLevel() { spend(costOf(*next()), asks<COMPANY_LV_UP>(studio_->no()), {.lack = wayBack()}); }
+  void onLevel() {
+    if (!works()) spend(costOf(*next()), asks<COMPANY_LV_UP>(studio_->no()), {.lack = wayBack()});
+  }
 
   void onLock() {
     const auto row = next();
