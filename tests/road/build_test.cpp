@@ -101,6 +101,17 @@ TEST_F(Build, TheNextLevelSaysWhatIsMissingAndWhatItCostsNotToWait) {
   GoldConfirm::asks = true;
 }
 
+TEST_F(Build, BuildersWhoComeAsTheLinkBreaksAreShown) {
+  enterHub("oldann");
+  for (const char* item : {"give 22501 30", "give 22502 30"}) server.tell(item);
+  doors::studioBuildLevel(1);
+  play(1);
+  server.tell("cut 5");
+  tap("btn_up");
+  play(6);
+  EXPECT_TRUE(shows("btn_finish"));
+}
+
 TEST_F(Build, AStyleCostsWhatTheListSays) {
   enterHub("oldann");
   studio(3).set_decorate_buy(1 << 30 | 0b111);  // white walls, and the first three

@@ -1,5 +1,7 @@
 #include "app/global/company.h"
 
+#include <algorithm>
+
 #include "app/csv/tables/studio.h"
 #include "app/csv/tables/studio_open.h"
 #include "app/global/employee.h"
@@ -29,8 +31,9 @@ Records<EmployeeInfo> CompanyManager::studioEmployee(int no) const {
   return seated;
 }
 
+// Whoever holds a studio goes on holding it after a lost link.
 void CompanyManager::setCompanyList(const CompanyInfoList& list) {
-  company_map.clear();
+  std::erase_if(company_map, [&](const auto& one) { return !std::ranges::count(list.list(), one.first, &CompanyInfo::no); });
   changeInfo(list);
 }
 

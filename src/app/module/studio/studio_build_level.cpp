@@ -24,6 +24,7 @@
 #include "app/helper/time.h"
 #include "app/module/studio/build_doors.h"
 #include "app/module/studio/making.h"
+#include "app/net/commands/player.h"
 #include "app/net/commands/studio.h"
 #include "app/system/node_ext.h"
 #include "app/system/upward.h"
@@ -64,6 +65,7 @@ class StudioBuildLevel final : public PopupLayer {
       keep(studio);
       celebrate();
     });
+    listenTo(PLAYER_FLAG_GET, [this](auto...) { setContent(); });  // the link was lost, and all is known again
     listen<COMPANY_SPEED_UP>([](const CompanyInfo& studio) {
       helper::pop::message(LANG("STUDIO_LEVEL_UP", {{"x", studioLetter(studio.no())}, {"num", studio.lv()}}));
     });
