@@ -595,6 +595,19 @@ TEST_F(Develop, TheFrameAroundAStudiosBarStandsAndGoesWithItsMenu) {
   EXPECT_FALSE(shows(frame));
 }
 
+TEST_F(Develop, AGameThatTheServerTellsOfIsDrawnAtOnce) {
+  enterHub("ann");
+  DevelopInfo game;
+  game.set_id(server.newId());
+  game.set_company_no(1);
+  game.set_begin_time(int32_t(server.now()));
+  game.set_debug_end_time(int32_t(server.now()) + 100);
+  server.player("ann").push<DEVELOP_CHANGE_NOTIFY>(game);
+  server.player("ann").settle(nullptr);
+  play(0.1);
+  EXPECT_TRUE(shows("progress/img_progress"));
+}
+
 TEST_F(Develop, WhoeverHasItAllAtOnceCalmsDownWhenTheGameIsHurried) {
   enterHub("oldann");
   const auto brilliant = [this] {

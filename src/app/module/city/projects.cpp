@@ -279,21 +279,19 @@ void Projects::listenAll() {
         free();
       },
       free);
-  listen<DEVELOP_CHANGE_NOTIFY>([this](const auto& game) {
-    if (const auto plot = plots_.find(game.company_no()); plot != plots_.end()) {
-      plot->second.game = game;
-      plan(plot->second, true);
-      setStudio(game.company_no());
-    }
-  });
+  const auto draw = [this](const Game& game, bool greets) {
+    if (!global->company.getCompany(game.company_no())) return false;
+    Plot& plot = plots_[game.company_no()];
+    plot.game = game;
+    plot.greets = greets;
+    plan(plot, true);
+    setStudio(game.company_no());
+    return true;
+  };
+  listen<DEVELOP_CHANGE_NOTIFY>([draw](const auto& game) { draw(game, false); });
   listen<DEVELOP_START>(
-      [this, relist](const auto& game) {
-        if (!global->company.getCompany(game.company_no())) return;
-        Plot& plot = plots_[game.company_no()];
-        plot.game = game;
-        plot.greets = true;
-        plan(plot, true);
-        setStudio(game.company_no());
+      [draw, relist](const auto& game) {
+        if (!draw(game, true)) return;
         helper::music::playSound("project_started");
         relist(0.3f);
       },
