@@ -608,6 +608,35 @@ TEST_F(Develop, AGameThatTheServerTellsOfIsDrawnAtOnce) {
   EXPECT_TRUE(shows("progress/img_progress"));
 }
 
+// What he wants is paid for in diamonds, and nobody offers it again before the answer.
+TEST_F(Develop, WhoIsGivenWhatHeWantsAsksNoSecondTime) {
+  enterHub("oldann");
+  GoldConfirm::asks = false;
+  auto& me = server.player("oldann");
+  me.take(22019, me.has(22019));
+  server.tell("errand 3");
+  play(0.2);
+  const auto staff = global->employee.getEmployeeList();
+  const auto he = *std::ranges::find(staff, 3, [](const auto& one) { return one->event_id(); });
+  ASSERT_TRUE(doors::studioWorkTask(he->id()));
+  play(1);
+  server.tell("give 22019");
+  play(0.2);
+  EXPECT_EQ(read("img_num/num"), "<r>1/2");
+  tap("btn_give");
+  play(1);
+  server.tell("delay 900");
+  const auto coins = this->coins();
+  tap("btn_all");
+  tapAt(node("btn_give")->worldCentre());
+  EXPECT_FALSE(shows("Shop_Enter"));
+  play(1.5);
+  EXPECT_FALSE(shows("StudioWorkTask"));
+  EXPECT_EQ(this->coins(), coins) << "they are still on their way";
+  server.tell("delay 0");
+  GoldConfirm::asks = true;
+}
+
 TEST_F(Develop, WhoeverHasItAllAtOnceCalmsDownWhenTheGameIsHurried) {
   enterHub("oldann");
   const auto brilliant = [this] {

@@ -17,6 +17,7 @@
 #include "app/helper/quality.h"
 #include "app/module/studio/making.h"
 #include "app/net/commands/staff.h"
+#include "app/net/commands/store.h"
 #include "app/system/node_ext.h"
 
 using namespace stage;
@@ -35,13 +36,11 @@ class StudioWorkTask final : public PopupLayer {
       return;
     }
     need_ = {wish->need_item, wish->item_count};
-    const int64_t held = global->item.getItemNum(need_.first);
     setRich(*window_->child<Label>("img_dialog/text"), "<b>" + std::string(wish->doc));
     helper::logic::setQualityName(*window_->child<Label>("name"), item->name, int(item->quality));
-    setRich(*window_->child<Label>("img_num/num"),
-            (held >= need_.second ? "<g>" : "<r>") + helper::mystring::grouped(held) + "/" + std::to_string(need_.second));
+    showCount();
     helper::component::showItem(*window_->child<Sprite>("img_icon"), need_.first);
-    if (held < need_.second) window_->child("img_icon")->onTouch(app.commClickHandler([this] { give(); }));
+    if (!missing({need_}).empty()) window_->child("img_icon")->onTouch(app.commClickHandler([this] { give(); }));
     helper::armature::createHalf(csv::employee(EmployeeManager::kindOf(one->employee_id()))->ui_action, *main_node->child("img_half"));
     window_->child("btn_give")->onTouch(app.commClickHandler([this] { give(); }));
     const auto cancel = window_->child<Button>("btn_cancel");
@@ -49,11 +48,22 @@ class StudioWorkTask final : public PopupLayer {
     stroke(*cancel);
     helper::action::panelComeIn(*main_node);
     listenTo(EMPLOYEE_EVENT_FINISH, [this](auto...) { removePopSelf(); });  // the map tells what comes of it
+    listenTo(ITEM_ADD_NOTIFY, [this](auto...) { showCount(); });            // from a shop, over this window
+    listen<EMPLOYEE_LIST>([this](auto&) {                                   // he may have got it as the link broke
+      if (const auto& one = global->employee.getEmployee(id_employee_); !one || !one->event_id()) removePopSelf();
+    });
   }
 
  private:
+  void showCount() {
+    const int64_t held = global->item.getItemNum(need_.first);
+    setRich(*window_->child<Label>("img_num/num"),
+            (held >= need_.second ? "<g>" : "<r>") + helper::mystring::grouped(held) + "/" + std::to_string(need_.second));
+  }
+
   // The coins that he brings along fly from him, on the map.
   void give() {
+    if (hold_.holds()) return;
     const auto send = [id = id_employee_, self = Weak<StudioWorkTask>(this)] {
       if (const auto here = self.lock()) here->hold_.take();
       app.net.send<EMPLOYEE_EVENT_FINISH>([=](auto& request) {
@@ -61,7 +71,7 @@ class StudioWorkTask final : public PopupLayer {
         request.set_value(0);
       });
     };
-    spend({need_}, send, {.leave = [this] { removePopSelf(); }, .lack = {.back = doors::studioWorkTask.back(id_employee_), .go_back = true}});
+    spend({need_}, send, {.lack = {.back = doors::studioWorkTask.back(id_employee_), .pop_layer = 2}});
   }
 
   Hold hold_{*this, {EMPLOYEE_EVENT_FINISH}, {.level = true, .aim = StaffEvent}};
