@@ -165,9 +165,10 @@ TEST_F(Develop, TalentAndTeamSurviveTheWayToTheDrinks) {
   ASSERT_TRUE(shows("StudioStaffEnergy"));
   picture("energy");
   const int64_t before = global->item.getItemNum(22021);
+  server.tell("cut 5");  // its answer is lost
   tap("drink_22021");
-  play(0.5);
-  EXPECT_EQ(global->item.getItemNum(22021), before - 1);
+  play(6);
+  EXPECT_EQ(read("drink_22021/img_item/label_num"), std::to_string(before - 1));
   GoldConfirm::asks = false;
   tap("img_bg/btn");
   GoldConfirm::asks = true;

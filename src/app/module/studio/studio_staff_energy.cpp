@@ -21,6 +21,7 @@
 #include "app/helper/quality.h"
 #include "app/module/staff/staff_sheet.h"
 #include "app/module/studio/making.h"
+#include "app/net/commands/player.h"
 #include "app/net/commands/staff.h"
 #include "app/system/node_ext.h"
 #include "stage/bars.h"
@@ -50,6 +51,9 @@ class StudioStaffEnergy final : public PopupLayer {
       showPrice();
     });
     listen<EMPLOYEE_CHANGE_NOTIFY>([this](const auto& changed) { refresh(changed.id()); }, quietly);
+    listenTo(PLAYER_FLAG_GET, [this](auto...) {  // the link was lost, and all is known again
+      for (const auto& one : staff_) refresh(one->id());
+    });
   }
 
  private:
