@@ -11,6 +11,7 @@
 #include "app/helper/time.h"
 #include "app/module/restaurant/doors.h"
 #include "app/module/restaurant/site.h"
+#include "app/net/commands/player.h"
 #include "app/net/commands/zone.h"
 #include "app/system/node_ext.h"
 
@@ -39,6 +40,10 @@ class RestaurantLevelUp final : public PopupLayer {
     };
     listen<BUILDING_SPEED_UP>(stands);
     listen<BUILDING_CHANGE_NOTIFY>(stands);
+    listenTo(PLAYER_FLAG_GET, [this](auto...) {  // the link was lost, and all is known again
+      house_ = global->zonebuild.getZone(id_);
+      setContent();
+    });
   }
 
  private:
