@@ -439,11 +439,13 @@ TEST_F(Hub, IsFreshAfterTheLinkWasLost) {
   server.player("ann").info().set_money(777);
   server.player("ann").studio(1).set_decorate(2);
   server.player("ann").flags().set_data_point(31);
+  server.player("ann").flags().set_company_zone_open(2);
   play(10);
   EXPECT_EQ(coins(), "777");
   EXPECT_EQ(read("img_scope_point/label_num"), "31");
   EXPECT_EQ(global->company.getCompany(1)->decorate(), 2);
   EXPECT_TRUE(hub().main_city->scroll_child->find("barrel"));  // the pirates' office
+  EXPECT_TRUE(hub().main_city->scroll_child->plot(5).visible());
 }
 
 // What a window had asked for is lost with the link.

@@ -113,6 +113,7 @@ void MainCityNew::layoutRevise() {
 // ---- Studios ----
 
 void MainCityNew::initCompanyInfor() {
+  hideStudio(!secondZoneIsOpen());
   for (int no = 1; no <= Town::plots; ++no) plots->refalshStudio(no);
 }
 
