@@ -14,6 +14,7 @@
 #include "app/helper/pop.h"
 #include "app/module/ceo/doors.h"
 #include "app/net/commands/ceo.h"
+#include "app/net/commands/player.h"
 #include "app/net/commands/unopened.h"
 #include "stage/list.h"
 
@@ -33,6 +34,7 @@ class CeoAbility final : public PopupLayer {
       redraw();
     });
     listen<CEO_TALENT_RESET>([this](auto&) { redraw(); });
+    listenTo(PLAYER_FLAG_GET, [this](auto...) { redraw(); });  // the link was lost, and all is known again
   }
 
  private:
