@@ -213,7 +213,7 @@ void tellOwners(Held& finger, const Touch& end, bool lifted) {
 }  // namespace
 
 LastUp lastUp() { return last_up; }
-bool LastUp::again(Point tap) const { return now() - when < 0.5 && distance(tap, at) < 40; }
+bool LastUp::again(Point tap, double within) const { return now() - when < within && distance(tap, at) < 40; }
 
 double downSince(int finger) {
   const auto one = holding(finger);

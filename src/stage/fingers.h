@@ -13,8 +13,8 @@ Node* touchedAt(Point);  // who would take a finger that comes down there; null:
 
 struct LastUp {
   Point at;
-  double when = -1;             // by now()
-  bool again(Point tap) const;  // the second of two quick taps there: it was meant for the same thing
+  double when = -1;                                  // by now()
+  bool again(Point tap, double within = 0.5) const;  // the second of two quick taps there: it was meant for the same thing
 };
 LastUp lastUp();               // the last finger that went up
 double downSince(int finger);  // when it came down, by now()

@@ -75,6 +75,31 @@ TEST_F(Buttons, OneTapAtATime) {
   }
 }
 
+TEST_F(Buttons, ASecondTapIsMeantForWhatStoodThere) {
+  struct Case {
+    const char *first, *then;
+    double after;
+    bool accepted;
+  };
+  for (const auto& [first, then, after, accepted] :
+       {Case{"Claim", "Delete", 0.9, false}, {"Claim", "Delete", 1.1, true}, {"Refresh 900", "Refresh 1,200", 0.6, true}}) {
+    play(2);
+    taps = 0;
+    const auto widget = make<Button>("", first);
+    widget->setPosition(a);
+    widget->onTouch(app.commClickHandler([&, then = then] {
+      ++taps;
+      widget->setTitle(then);
+    }));
+    scene->add(widget);
+    tap(a);
+    play(after);
+    tap(a);
+    EXPECT_EQ(taps, accepted ? 2 : 1) << first << ", " << then << " after " << after;
+    widget->remove();
+  }
+}
+
 TEST_F(Buttons, TwoQuickTapsAreMeantForOneThing) {
   const auto cell = button(a);
   for (const auto& [after, quick] : {std::pair(0.45, true), {0.55, false}}) {

@@ -24,7 +24,7 @@ struct Dialogs : testing::Test {
   Dialogs() {
     fit(960, 640);
     enter(make<Scene>());
-    step(0);
+    step(1);  // past the taps of the test before
   }
   ~Dialogs() override { GoldConfirm::asks = true; }
   static void play(double seconds) {
@@ -74,6 +74,24 @@ TEST_F(Dialogs, SpendingAsksOnceOrNotAtAll) {
   EXPECT_EQ(spent, 2);  // at once; the window goes meanwhile
   play(0.6);
   EXPECT_FALSE(open());
+}
+
+TEST_F(Dialogs, ASecondTapDoesntAnswerTheQuestionThatTheFirstHasBrought) {
+  int spent = 0;
+  const auto ask = [&] { return pop::goldconfirm({.title = "Unlock now?", .text = "<*2>20", .sure = "Do it", .func = [&] { ++spent; }}); };
+  const auto unlock = make<Button>("", "Unlock now 20");
+  unlock->setName("unlock");
+  ask();
+  play(0.6);
+  unlock->setPosition(running()->seek("btn2")->worldCentre());
+  running()->clear();
+  running()->add(unlock);
+  unlock->onTouch(app.commClickHandler(ask));
+  tap("unlock");
+  tap("btn2");
+  EXPECT_EQ(spent, 0);
+  tap("btn2");
+  EXPECT_EQ(spent, 1);
 }
 
 TEST_F(Dialogs, AQuestionEndsWithItsOffer) {

@@ -105,6 +105,7 @@ TEST_F(Corners, ABoxIsUnlockedAndHurriedOpen) {
   tap("img_bg/btn");
   EXPECT_EQ(read("txt_state"), LANG("BOX_OPEN_TIME_DES_3"));
   const auto points = me().has(POINT);
+  play(0.4);  // the button says something else now
   tap("img_bg/btn");
   tap("btn2");
   play(2);

@@ -19,12 +19,34 @@ double milliseconds() { return now() * 1000; }
 
 std::optional<double> last;  // accepted tap on any button
 
+// The last tap that led to something, and what stood there.
+struct Meant {
+  LastUp tap;
+  std::string said;
+} meant;
+
 // From the first touch to the end of the bounce.
 struct Press {
   std::optional<Point> scale;  // before it
   std::optional<double> last;  // accepted tap on this widget
   bool held = false;
 };
+
+std::string textsOf(const Node& node) {
+  const auto* label = dynamic_cast<const Label*>(&node);
+  std::string all = label && !label->text().empty() ? label->text() + "|" : "";
+  for (const auto& child : node.children())
+    if (child->visible()) all += textsOf(*child);
+  return all;
+}
+
+// Without figures: a price may rise, and a list close up. What isn't a button, or has no words, is known by its name.
+std::string says(const Node& widget) {
+  std::string all = dynamic_cast<const Button*>(&widget) ? textsOf(widget) : "";
+  if (all.empty()) all = widget.name();
+  std::erase_if(all, [](unsigned char c) { return c < 'A'; });
+  return all;
+}
 
 Point grown(Point scale, float by) { return {scale.x + std::copysign(by, scale.x), scale.y + std::copysign(by, scale.y)}; }
 
@@ -34,7 +56,8 @@ TouchListener handler(Effect effect, std::function<void()> fn, int protect) {
   return [effect, fn = std::move(fn), protect](Node& widget, const Touch& touch) {
     const double window = protect > 0 ? protect : 500, time = milliseconds();
     const auto early = [&](const std::optional<double>& tap) { return tap && time - *tap < window; };
-    const bool guarded = early(last) || (protect > 0 && early(widget.data<Press>().last));
+    const bool other = protect != ClientApp::each_tap && meantElse(widget, touch.at);
+    const bool guarded = other || early(last) || (protect > 0 && early(widget.data<Press>().last));
     // With two fingers, another button may have been tapped since this one was pressed: it still comes up again.
     const bool release = touch.phase == Touch::ended || touch.phase == Touch::cancelled;
     if (guarded && !(release && widget.data<Press>().held)) return;
@@ -44,6 +67,7 @@ TouchListener handler(Effect effect, std::function<void()> fn, int protect) {
     if (guarded || touch.phase != Touch::ended) return;
     last = time;
     if (protect > 0) widget.data<Press>().last = time;
+    tapped(widget);
     if (fn) fn();
     const auto* own = widget.hasData<ClickSound>();
     upward::sound(own ? own->name : "button_click");
@@ -52,7 +76,9 @@ TouchListener handler(Effect effect, std::function<void()> fn, int protect) {
 
 }  // namespace
 
-void tappedAway() { last = milliseconds(); }
+void buttonChanged() { last = milliseconds(); }
+void tapped(const Node& widget) { meant = {lastUp(), says(widget)}; }
+bool meantElse(const Node& widget, Point tap) { return meant.tap.again(tap, 1) && meant.said != says(widget); }
 
 bool tappedTwice(Node& widget) {
   const LastUp tap = lastUp();

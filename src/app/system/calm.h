@@ -5,9 +5,10 @@
 // Whatever one tap ticks and the next one unticks asks this first: the second of two quick taps is none.
 bool tappedTwice(stage::Node& widget);
 
-// What a payment brings, or a fight, goes at a tap anywhere, and below it lies the button that has led to it. So this tap counts like one on
-// a button: for half a second no other does, and nobody pays twice.
-void tappedAway();
+// Whoever taps a place again within a second means what he saw there. By then another button may lie there, or the same one say something
+// else: it doesn't hear him, and nobody pays unasked. Buttons see to that by themselves; whatever else opens or uncovers one tells of its taps.
+void tapped(const stage::Node& widget);
+bool meantElse(const stage::Node& widget, stage::Point tap);
 
-// The same when an answer has given a button another price, or another meaning: whoever taps again can't have seen it yet.
-inline void buttonChanged() { tappedAway(); }
+// An answer has given a button another price, or another meaning: nobody who taps in the next half second can have seen it yet.
+void buttonChanged();

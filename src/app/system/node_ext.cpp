@@ -2,6 +2,7 @@
 
 #include "app/app.h"
 #include "app/config/config.h"
+#include "app/system/calm.h"
 #include "stage/fingers.h"
 
 using namespace stage;
@@ -73,6 +74,7 @@ void bubble(Node& widget, BubbleTouch touch) {
     } else {
       self.stop(tag);
       if (!modal) upward::hideBubble();
+      if (touch.release && event.phase == Touch::ended) tapped(self);
       if (touch.release) touch.release(event, now() - downSince(event.finger) >= 0.5);
     }
   });

@@ -20,7 +20,7 @@
 #include "app/module/breakout/escape.h"
 #include "app/module/policestation/doors.h"
 #include "app/net/commands/policestation.h"
-#include "app/system/node_ext.h"
+#include "app/system/calm.h"
 #include "stage/figure.h"
 #include "stage/loop.h"
 
@@ -40,8 +40,8 @@ class BreakOutLayer final : public PopupLayer {
   BreakOutLayer(const CriminalInfo& info, int64_t money)
       : PopupLayer("breakout/BreakeOut", {.mask_closable = true}), info_(info), money_(money), win_mark_(int(csv::interest_event(info.event_id())->time) * 10) {
     back = doors::suspect.back(info_);
-    click_->onTouch([this](Node&, const Touch& touch) {
-      if (touch.phase == Touch::ended) tapped();
+    click_->onTouch([this](Node& all, const Touch& touch) {
+      if (touch.phase == Touch::ended && (run_ || !meantElse(all, touch.at))) tapped();  // a run costs
     });
     window_->child("img_back")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     result_->child("btn1")->onTouch(app.commClickHandler([this] { onBaoShi(); }));
@@ -86,7 +86,6 @@ class BreakOutLayer final : public PopupLayer {
   }
 
   void tapped() {
-    if (!run_ && main_node->running(ARRIVE_ACTION_TAG)) return;  // the second tap of the two that have opened it: a run costs
     if (!run_) return start(info_.id());
     if (run_->over()) return;
     const bool can = run_->canJump();

@@ -69,7 +69,7 @@ class InvestorFightLayer final : public PopupLayer {
  private:
   void onPopClose() override {
     if (!can_close_) return;
-    tappedAway();
+    tapped(*this);
     remove();
   }
   void layoutRevise() override { ground(); }

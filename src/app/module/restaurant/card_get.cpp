@@ -169,7 +169,7 @@ class CardGet final : public PopupLayer {
   // The first tap shows everything at once, the next one closes.
   void onTap() {
     if (panel_->child("panel_detail")->opacity() >= 255) {
-      tappedAway();
+      tapped(*this);
       remove();
       global->done("newcomer.greeted");
       return global->guide.checkFunGuide();

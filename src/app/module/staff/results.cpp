@@ -48,7 +48,7 @@ class Celebration : public PopupLayer {
     ground();
   }
   void onPopClose() override {
-    tappedAway();
+    tapped(*this);
     remove();
   }
   void layoutRevise() override { ground(); }

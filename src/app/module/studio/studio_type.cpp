@@ -34,10 +34,10 @@
 #include "app/net/commands/console.h"
 #include "app/net/commands/develop.h"
 #include "app/net/commands/player.h"
+#include "app/system/calm.h"
 #include "app/system/node_ext.h"
 #include "app/system/upward.h"
 #include "stage/edit.h"
-#include "stage/fingers.h"
 #include "stage/layout.h"
 
 using namespace stage;
@@ -92,7 +92,7 @@ class StudioType final : public GameSetup {
         if (upward::isForceOver()) removePopSelf();
       }));
     catcher_->onTouch([this](Node&, const Touch& touch) {
-      if (touch.phase == Touch::ended && !decided_.again(touch.at)) goBack(touch.start);
+      if (touch.phase == Touch::ended && !meantElse(*catcher_, touch.at)) goBack(touch.start);
     });
   }
   void listenAll() {
@@ -239,7 +239,6 @@ class StudioType final : public GameSetup {
   void decide(Aspect aspect, int id) {
     const bool subject = aspect == Aspect::subject;
     if (subject ? at_ != At::subject : at_ < At::type || at_ > At::pricing) return;  // the finger was down before that
-    decided_ = lastUp();
     subject ? chooseSubject(id) : chooseType(id);
   }
   void chooseSubject(int id) {
@@ -487,7 +486,6 @@ class StudioType final : public GameSetup {
   PlatformPicker picker_{*main_node, [this](const ConsoleInfo& chosen) { pick(chosen); }};
 
   At at_ = At::subject;
-  LastUp decided_;  // for a subject or a type
   int company_no_, subject_, type_;
   const bool preset_;  // both were settled by whoever opened it
   std::vector<csv::Number> subjects_, types_;

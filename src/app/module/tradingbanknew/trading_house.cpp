@@ -14,7 +14,6 @@
 #include "app/helper/pop.h"
 #include "app/module/tradingbanknew/goods.h"
 #include "app/module/tradingbanknew/market.h"
-#include "app/system/calm.h"
 #include "app/system/node_ext.h"
 #include "stage/list.h"
 
@@ -86,7 +85,6 @@ void TradingHouse::showOffer(Node& cell, const MarketItemInfo& offer, Whose whos
   setRich(*cell.child<Label>("txt"), "<*4>" + helper::mystring::grouped(offer.price()));
   bubble(cell, {.bubble = {.text = goods::tipOf(offer), .size = {280, 200}}, .effect = true, .release = [this, offer, whose](const Touch& touch, bool held) {
                   if (touch.phase != Touch::ended || held) return;
-                  tappedAway();  // the button that buys may lie under the finger
                   removePopSelf();
                   doors::tradingBankNewBuy(whose, offer, self_);
                 }});
