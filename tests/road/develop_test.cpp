@@ -552,6 +552,10 @@ TEST_F(Develop, WhoIsOutWhenTheWorkEndsIsFreeAsWell) {
 
 TEST_F(Develop, AGameIsHurriedAndItsBugsPay) {
   enterHub("oldann");
+  auto& game = *server.player("oldann").of<DevelopInfoList>().mutable_list(0);
+  game.set_id(server.newId());
+  game.set_bug(400);  // nobody waits long for the first two
+  app.net.send<DEVELOP_LIST>();
   for (int i = 0; i < 60 && bugs() < 2; ++i) play(5);
   ASSERT_GE(bugs(), 2);
   doors::studioWorkCancel(made("oldann"), false);
