@@ -13,6 +13,7 @@
 #include "app/global/company.h"
 #include "app/global/doors.h"
 #include "app/module/altar/doors.h"
+#include "app/module/bar/doors.h"
 #include "app/module/investors/doors.h"
 #include "app/module/login/doors.h"
 #include "app/module/main/doors.h"
@@ -23,6 +24,7 @@
 #include "app/module/studio/making.h"
 #include "app/module/studio/sale_doors.h"
 #include "app/module/welfare/doors.h"
+#include "app/module/worldmission/doors.h"
 #include "app/net/command_table.h"
 #include "app/net/commands/login.h"
 #include "app/system/popup_layer.h"
@@ -501,6 +503,8 @@ class TroubledWindows : public Windows {
   std::set<std::string> wrong_;
 };
 
+class RenewedWindows : public TroubledWindows {};
+
 constexpr const char* nobody_asked = "no button of it asked the server for anything";
 class AnyWindows : public TroubledWindows {};
 
@@ -620,6 +624,29 @@ TEST_P(TroubledWindows, GoOnWithoutAnAnswer) {
   EXPECT_GT(asked, 0) << nobody_asked;
 }
 
+// The answer has come, and the list that shows what it has changed is on its way: what still stands there is no longer so.
+TEST_P(RenewedWindows, TakeNoTapBeforeTheirListIsNew) {
+  enter("oldann");
+  server.tell("box 1");
+  server.tell("friends 4");
+  const auto wishes = [this] { return std::ranges::count_if(server.heard, isWish); };
+  int renewed = 0;
+  pressEach([this] { server.line().delay = 0.9; },
+            [&](const Ref<Button>& button, const std::string& what) {
+              const auto ordered = wishes();
+              play(0.4);
+              const auto asked = wishes();
+              if (asked > ordered) {
+                ++renewed;
+                const auto window = topWindow();
+                press(button->worldCentre());
+                if (wishes() > asked || topWindow() != window) tell(what + " takes another tap");
+              }
+              play(2);
+            });
+  EXPECT_GT(renewed, 0);
+}
+
 TEST_P(AnyWindows, ShowTheEndsOfTheirListsAfterATurnAsBefore) {
   enter("oldann");
   std::set<std::string> ignored;
@@ -727,4 +754,7 @@ INSTANTIATE_TEST_SUITE_P(All, TroubledWindows,
                          testing::Values(doors::friends.path, doors::buyCoins.path, doors::mainBuildLayer.path, doors::nameCompany.path,
                                          doors::playerTrouble.path, doors::saleLayer.path, doors::saleLock.path, doors::studioBuildLevel.path,
                                          doors::studioWorkChallengeDetail.path, doors::missions.path, doors::signIn.path),
+                         shortened);
+INSTANTIATE_TEST_SUITE_P(All, RenewedWindows,
+                         testing::Values(doors::boxes.path, doors::friends.path, doors::graceAchieve.path, doors::taskStages.path, doors::worldMission.path),
                          shortened);

@@ -11,6 +11,13 @@ Hold::Hold(Listens& window, std::initializer_list<GameCmd> answers, What what) :
   window.listenTo(LOGIN_RESP, [this](int, std::string_view, int) { giveUp(); });
 }
 
+Hold::Hold(Listens& window, std::initializer_list<GameCmd> orders, GameCmd list) : Hold(window, {list}, {.coins = false, .spinner = true, .no_dim = true}) {
+  for (const GameCmd cmd : orders)
+    window.listenTo(cmd, [this](int, std::string_view, int error) {
+      if (!error) take();
+    });
+}
+
 void Hold::take() {
   letGo();
   timer_ = stage::after(patience, [this] { giveUp(); });

@@ -3,6 +3,7 @@
 //
 //   Hold hold_{*this, {MISSION_REWARD_GET}, {.level = true}};                     a member of the window
 //   hold_.send<MISSION_REWARD_GET>([&](auto& request) { request.set_id(id); });
+//   Hold stale_{*this, {MISSION_REWARD_GET}, MISSION_LIST};                       no taps on the old rows, until the list has come anew
 //
 // It lets go as the answer comes, refused or not, before the window hears it. Else when the request could not leave, after a
 // lost link, after ten seconds, or with its window. Updates that were caught for a window wait on until that one has closed.
@@ -19,6 +20,7 @@ class Hold {
   using What = Held;
   Hold(Listens& window, std::initializer_list<GameCmd> answers, What what);
   Hold(Listens& window, std::initializer_list<GameCmd> answers) : Hold(window, answers, What{}) {}
+  Hold(Listens& window, std::initializer_list<GameCmd> orders, GameCmd list);
   ~Hold() { letGo(); }
   Hold(const Hold&) = delete;
 

@@ -69,6 +69,7 @@ class AchieveWall final : public PopupLayer {
 
   Ref<List> list_ = main_node->child<List>("window/list");
   Hold hold_{*this, {ACHIEVEMENT_REWARD_GET}, {.spinner = true, .no_dim = true}};
+  Hold stale_{*this, {ACHIEVEMENT_REWARD_GET}, ACHIEVEMENT_LIST};
   std::vector<AchievementInfo> shown_;  // what can be claimed comes first, what has been comes last
 };
 

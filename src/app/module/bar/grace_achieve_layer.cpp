@@ -77,6 +77,7 @@ class GraceAchieveLayer final : public PopupLayer {
 
   Ref<List> list_ = main_node->child<List>("window/list");
   Hold hold_{*this, {LIKE_ACHIEVE_REWARD}, {.level = true, .spinner = true}};
+  Hold stale_{*this, {LIKE_ACHIEVE_REWARD}, LIKE_ACHIEVE_LIST};
   Point from_;  // the button that was tapped
 };
 

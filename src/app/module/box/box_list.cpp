@@ -149,6 +149,7 @@ class BoxList : public PopupLayer {
 
   Ref<Node> slots_ = main_node->child("window/slots");
   Hold hold_{*this, {TIME_BOX_FINISH}, {.cards = true}};
+  Hold stale_{*this, {TIME_BOX_START, TIME_BOX_SPEED_UP}, TIME_BOX_LIST};
   int paid_ = 0;  // the kind that doesn't wait, though the clock may be a second late
   bool details_, opening_ = false;
 };

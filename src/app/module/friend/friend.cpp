@@ -367,6 +367,9 @@ class Friend final : public PopupLayer {
   Ref<Node> bg_ = main_node->child("bg"), panel_ = bg_->child("panel");
   Hold hold_{*this, {FRIEND_ASSIST_GIVE}, {.level = true}};
   Hold wish_{*this, {FRIEND_APPLY, FRIEND_APPLY_APPROVE}, {.coins = false, .spinner = true, .no_dim = true}};
+  Hold stale_friends_{*this, {FRIEND_GIFT_SEND, FRIEND_GIFT_RECV, FRIEND_DELETE}, FRIEND_LIST};
+  Hold stale_applies_{*this, {FRIEND_APPLY_APPROVE}, FRIEND_APPLY_LIST};
+  Hold stale_requests_{*this, {FRIEND_ASSIST_GIVE}, FRIEND_ASSIST_LIST};
   FriendInfoList friends_;
   PlayerSimpleInfoList faces_;
   FriendApplyInfoList applies_;

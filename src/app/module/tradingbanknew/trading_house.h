@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "app/app.h"
+#include "app/component/hold.h"
 #include "app/csv/tables/item.h"
 #include "app/module/tradingbanknew/doors.h"
 #include "app/net/commands/tradingbank.h"
@@ -34,6 +35,7 @@ class TradingHouse : public PopupLayer {
 
   Back self_;  // for whoever leads back
   stage::Ref<stage::Button> check_ = window_->child<stage::Button>("check_tab"), refresh_ = window_->child<stage::Button>("refresh_tab");
+  Hold stale_{*this, {MARKET_GIRD_UNLOCK}, MARKET_MY_ITEM_LIST};
   Offers all_items_;
   View view_ = offers;
 };

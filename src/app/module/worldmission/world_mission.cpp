@@ -221,6 +221,7 @@ class WorldMission final : public PopupLayer {
   }
 
   Ref<Node> tasks_ = main_node->child("window/img_bg"), ranking_ = main_node->child("window/bg2");
+  Hold stale_{*this, {WORLD_TASK_SUBMIT, WORLD_TASK_CLEAN_CD}, WORLD_TASK_LIST};
   int group_ = 0, settling_ = 0;
   int64_t score_ = 0;  // of the last task that something was given to
 };

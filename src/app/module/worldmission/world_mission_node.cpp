@@ -136,6 +136,7 @@ class WorldMissionNode final : public PopupLayer {
   int64_t given_ = 0;  // the stage that was handed in last
   Ref<Node> window_ = main_node->child("img_bg");
   Hold hold_{*this, {WORLD_TASK_SUBMIT}, {.level = true}};
+  Hold stale_{*this, {WORLD_TASK_SUBMIT}, WORLD_TASK_LIST};
 };
 WINDOW(doors::taskStages, WorldMissionNode);
 
