@@ -44,6 +44,7 @@ class CeoAbility final : public PopupLayer {
     setRich(*window_->child<Label>("price_1"), LANG("CEO_ABILITY_PRICE1", {{"num", global->player.flag_aptitude_cost()}}));
     setRich(*window_->child<Label>("price_2"), LANG("CEO_ABILITY_PRICE2", {{"num", global->player.flag_aptitude()}}));
     setRich(*window_->child<Label>("btn_reset/price"), fmt::format("<*{}>{}", ITEM_REGRET, price()));
+    window_->child<Button>("btn_reset")->setEnabled(global->player.flag_aptitude_cost() > 0);
     const auto talents = global->ceo.getCeoInfor().talents();
     const auto list = window_->child<List>("img_list");
     list->removeItems();
