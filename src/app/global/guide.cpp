@@ -148,9 +148,10 @@ void GuideManager::slg_GuideOver(int id) {
 // ---- What the player does ----
 
 // It is heard a moment later: what comes next may point at something below the window that is closing, or on the scene that comes.
+// The next player doesn't hear it.
 void GuideManager::done(std::string_view what) {
-  after(0.01, [what = std::string(what)] {
-    if (global && running()) global->guide.hear(what);
+  after(0.01, [this, here = std::weak_ptr(here_), what = std::string(what)] {
+    if (!here.expired() && running()) hear(what);
   });
 }
 

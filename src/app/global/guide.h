@@ -9,6 +9,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <set>
 #include <string>
@@ -137,6 +138,7 @@ class GuideManager {
   int lost_ = 0;                     // the last stage whose target never came
   double seen_ = 0;                  // when there was last something to tap, or to read
   int care_ = 0;                     // the timer
+  std::shared_ptr<int> here_ = std::make_shared<int>();
 };
 
 // The last node of a name on the running scene that can be seen, below a parent of that name, or of any.
