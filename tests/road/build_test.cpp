@@ -98,7 +98,6 @@ TEST_F(Build, TheNextLevelSaysWhatIsMissingAndWhatItCostsNotToWait) {
   EXPECT_EQ(studio(1).lv(), 2);
   EXPECT_EQ(global->player.point(), points - 3);  // 60 seconds
   EXPECT_FALSE(shows("panel_level"));
-  GoldConfirm::asks = true;
 }
 
 TEST_F(Build, BuildersWhoComeAsTheLinkBreaksAreShown) {

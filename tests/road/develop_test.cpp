@@ -171,7 +171,6 @@ TEST_F(Develop, TalentAndTeamSurviveTheWayToTheDrinks) {
   EXPECT_EQ(read("drink_22021/img_item/label_num"), std::to_string(before - 1));
   GoldConfirm::asks = false;
   tap("img_bg/btn");
-  GoldConfirm::asks = true;
   play(0.5);
   EXPECT_EQ(plain(read("btn/money")), LANG("STAFF_ENERGY_FULL"));
   tap("btn_close");

@@ -17,7 +17,6 @@
 #include "app/helper/go_to.h"
 #include "app/module/city/overhead.h"
 #include "app/net/commands/studio.h"
-#include "app/system/profile.h"
 #include "road/hub.h"
 #include "stage/census.h"
 #include "stage/files.h"
@@ -330,7 +329,6 @@ TEST_F(MapLife, WhoeverOpensABoothWalksThereAndSitsDown) {
   enterHub("oldann");
   server.tell("stall 100");
   const int64_t id = server.player("oldann").of<LogicMsg_pb::StallInfoList>().list().rbegin()->id_employee();
-  app.profile.store().set(fmt::format("staff_move_{}", id), false);  // somebody of that number may have been there in another test
   play(2);
   const auto who = people().figure(id);
   ASSERT_TRUE(who && who->state_move);

@@ -77,7 +77,6 @@ TEST_F(Office, PayDayMovesOnceForNothingThenForPoints) {
   play(0.5);
   GoldConfirm::asks = false;
   tap("btn_pay");
-  GoldConfirm::asks = true;
   play(1);
   EXPECT_EQ(global->player.point(), points - 10);
 }

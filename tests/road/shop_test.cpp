@@ -168,7 +168,6 @@ TEST_F(Shop, FreshGoodsTakeATicketThenPoints) {
   tap("btn_refresh");  // nobody reads as fast
   server.tell("delay 0");
   play(0.5);
-  GoldConfirm::asks = true;
   EXPECT_EQ(global->player.point(), points - 20);
   server.player("oldann").flags().set_item_shop_refresh(20);
   server.tell("push PLAYER_FLAG_CHANGE_NOTIFY item_shop_refresh: 20");

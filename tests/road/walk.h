@@ -20,10 +20,12 @@
 #include <filesystem>
 
 #include "app/app.h"
+#include "app/component/gold_confirm.h"
 #include "app/component/rich_text.h"
 #include "app/config/config.h"
 #include "app/config/const.h"
 #include "app/helper/http.h"
+#include "app/system/profile.h"
 #include "server/server.h"
 #include "stage/edit.h"
 #include "stage/fingers.h"
@@ -37,6 +39,9 @@ class Walk : public testing::Test {
     static const bool fonts = stage::setFonts("font/latin.ttf", const_::FONT_NAME);
     EXPECT_TRUE(fonts);
     app.setFrame = [](int width, int height) { stage::fit(width, height); };
+    static const Profile untouched = app.profile;
+    app.profile = untouched;
+    GoldConfirm::asks = true;
   }
 
   // Up to the login scene. Only the first start of a process shows the logo.
