@@ -163,10 +163,10 @@ TEST_F(Link, OfTwoDevicesTheNewerStays) {
 TEST_F(Link, ASilentServerAndABadPacketLeadToANewLink) {
   enter();
   server.tell("silence 40");
-  server.play(30);
+  server.play(29);  // the clock knows only whole seconds
   net.heartBeat();
   EXPECT_EQ(states, "");
-  server.play(1);
+  server.play(2);
   net.heartBeat();
   EXPECT_EQ(states, "closed ");
   server.play(15);
