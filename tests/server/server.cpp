@@ -127,6 +127,7 @@ void Server::hold(Player* asking, const Player::Word* answer) {
   for (auto* keep : keeps)
     if (auto* player = dynamic_cast<Player*>(keep); player && player != asking) player->settle(nullptr);
   if (asking) asking->settle(answer);
+  for (auto* keep : std::exchange(touched_, {})) keep->hold();  // what was counted for it: no later refusal takes that back
 }
 void Server::undo() {
   for (auto* keep : std::exchange(touched_, {})) {
