@@ -9,6 +9,7 @@
 
 TEST_F(InGame, EachDotFollowsItsRule) {
   login();
+  server.play(1);  // the kitchen may ring for a meal
   const auto level = [](int feature) { return std::to_string(csv::system_unlock(feature)->lv); };
   const std::string selling = level(feature::selling);
   const struct {
