@@ -7,7 +7,6 @@
 #include "app/global/employee.h"
 #include "app/global/item.h"
 #include "app/global/player.h"
-#include "app/helper/go_to.h"
 #include "app/module/restaurant/doors.h"
 #include "app/net/commands/staff.h"
 #include "road/hub.h"
@@ -122,12 +121,6 @@ TEST_F(Restaurant, NobodyOfBeforeIsHiredAndNoFairPaidTwice) {
   tap("Shalon_list1");
   play(6);
   EXPECT_FALSE(shows("Shalon_list1"));
-  server.tell("cut 5");
-  tap("Shalon_getStaff");
-  play(6);
-  EXPECT_NE(read("deail_panel/card_name").find(csv::employee(guests().list(1).item_id())->name), std::string::npos);
-  helper::logic::removeChildPop();
-  play(1);
 
   ASSERT_TRUE(doors::fair(1, guests()));
   play(1);

@@ -45,9 +45,6 @@ class Interview final : public PopupLayer {
   }
 
  private:
-  void askServer() override {  // he may have signed as the link broke: the district leads to those who are left
-    if (hired_ && app.net.send<SALON_ITEM_LIST>()) removePopSelf();
-  }
   void onEnter() override { global->done("interview.opened"); }
   // Without experience to show, what is left moves together.
   void place() {
@@ -102,7 +99,7 @@ class Interview final : public PopupLayer {
     }
     auto& all = *guests_.mutable_list();
     all.erase(std::remove_if(all.begin(), all.end(), [this](const auto& one) { return one.id() == hired_; }), all.end());
-    at_ = hired_ = 0;
+    at_ = 0;
     if (all.size()) return show();
     hire_->setEnabled(false);
     app.net.send<SALON_CLOSE>();

@@ -33,9 +33,6 @@ class ShopBuyZone final : public PopupLayer {
   }
 
  private:
-  void askServer() override {  // a fair may have opened as the link broke: the district leads on
-    if (kind_ && app.net.send<SALON_ITEM_LIST>()) removePopSelf();
-  }
   void onEnter() override { global->done("fairs.opened"); }
 
   void itemClick(int kind) {

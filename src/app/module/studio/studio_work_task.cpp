@@ -49,9 +49,6 @@ class StudioWorkTask final : public PopupLayer {
     helper::action::panelComeIn(*main_node);
     listenTo(EMPLOYEE_EVENT_FINISH, [this](auto...) { removePopSelf(); });  // the map tells what comes of it
     listenTo(ITEM_ADD_NOTIFY, [this](auto...) { showCount(); });            // from a shop, over this window
-    listen<EMPLOYEE_LIST>([this](auto&) {                                   // he may have got it as the link broke
-      if (const auto& one = global->employee.getEmployee(id_employee_); !one || !one->event_id()) removePopSelf();
-    });
   }
 
  private:
