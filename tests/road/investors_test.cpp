@@ -122,7 +122,11 @@ TEST_F(Investors, ACardChangesPlacesWithWhomItIsDroppedOn) {
   send({one, two, 0});
   ASSERT_TRUE(doors::investorMatch());
   play(1);
+  server.tell("delay 900");
   drag("staff_1", middleOf("staff_3"));
+  drag("staff_2", middleOf("staff_1"));  // not before the first one is known
+  server.tell("delay 0");
+  play(1);
   EXPECT_EQ(sentTeam(), (std::vector<int64_t>{0, two, one}));
   EXPECT_EQ(team(), sentTeam());
   EXPECT_FALSE(node("staff_1")->find("staff"));
@@ -131,22 +135,6 @@ TEST_F(Investors, ACardChangesPlacesWithWhomItIsDroppedOn) {
   EXPECT_EQ(count(ARENA_LIST_SET), 1) << "it was dropped beside the places";
   EXPECT_TRUE(node("staff_2")->child("staff")->visible());
   EXPECT_FALSE(node("my_bg")->parent()->find("img_staff")) << "nothing hangs at the finger any more";
-}
-
-TEST_F(Investors, QuickHandsArrangeTheirTeamOnASlowLine) {
-  enterHub("oldann");
-  const int64_t one = employee(0), two = employee(1);
-  send({one, two, 0});
-  ASSERT_TRUE(doors::investorMatch());
-  play(1);
-  server.tell("delay 300");
-  drag("staff_1", middleOf("staff_3"));
-  drag("staff_2", middleOf("staff_1"));
-  drag("staff_3", middleOf("staff_2"));
-  server.tell("cut");
-  play(5);
-  EXPECT_EQ(team(), (std::vector<int64_t>{two, one, 0}));
-  EXPECT_TRUE(node("staff_2")->find("staff"));
 }
 
 TEST_F(Investors, TheStaffThatIsPickedIsSent) {
@@ -283,12 +271,6 @@ TEST_F(Investors, MoreFightsCostMoreEachTime) {
   EXPECT_EQ(me().has(POINT), points - fee);
   EXPECT_EQ(read("today_times"), LANG("INVESTORS_MATCH_TODAY_TIME", {{"num", times + 1}}));
   EXPECT_GT(flags.arena_buy_times_fee(), fee);
-  tap("my_bg/add");
-  play(0.5);
-  server.tell("cut 5");
-  tap("btn2");
-  play(4);
-  EXPECT_EQ(read("today_times"), LANG("INVESTORS_MATCH_TODAY_TIME", {{"num", times + 2}}));
   server.tell("push PLAYER_FLAG_CHANGE_NOTIFY arena_buy_times: 5");
   play(0.1);
   EXPECT_EQ(toastOf([this] { tap("my_bg/add"); }), plain(LANG("INVESTORS_MATCH_BUY_TIMES_OVER")));

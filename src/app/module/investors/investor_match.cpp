@@ -50,16 +50,11 @@ class InvestorMatch final : public PopupLayer {
     helper::action::panelComeIn(*main_node);
 
     listen<ARENA_LIST_GET>([this](const Base_pb::Int64Array& team) {
-      if (carried_ || team_is_ != saved) return;  // he is still at it
       for (size_t i = 0; i < team_.size(); ++i) team_[i] = global->employee.getEmployee(int(i) < team.array_size() ? team.array(int(i)) : 0);
       showTeam();
     });
-    const auto heard = [this] {
-      if (team_is_ == changed) return save();
-      team_is_ = saved;
-      app.net.send<ARENA_LIST_GET>();
-    };
-    listen<ARENA_LIST_SET>([heard](const auto&) { heard(); }, heard);
+    const auto again = [](auto&&...) { app.net.send<ARENA_LIST_GET>(); };
+    listen<ARENA_LIST_SET>(again, again);
     listen<ARENA_REFRESH>([this](const ArenaPlayerInfoList& rivals) { showRivals(rivals); });
     listen<ARENA_CHALLENGE>([this](const ArenaChallengeResult& fight) {
       doors::investorFight(fight, place_);
@@ -74,7 +69,7 @@ class InvestorMatch final : public PopupLayer {
       if (settled.list_size()) doors::investorReward(settled.list(0));
     });
     listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](const auto&) { showReward(); });
-    listen<PLAYER_FLAG_GET>([this](const auto&) {  // after a lost link: there may have been a fight
+    listenTo(PLAYER_FLAG_GET, [this](auto...) {  // after a lost link
       showPlace();
       showReward();
     });
@@ -82,7 +77,7 @@ class InvestorMatch final : public PopupLayer {
 
  private:
   void askServer() override {
-    team_is_ == saved ? void(app.net.send<ARENA_LIST_GET>()) : save();
+    app.net.send<ARENA_LIST_GET>();
     app.net.send<ARENA_REFRESH>();
   }
   void onEnter() override { global->done("investors.opened"); }
@@ -191,14 +186,11 @@ class InvestorMatch final : public PopupLayer {
       if (at.x <= box.x || at.x >= box.x + box.w || at.y <= box.y || at.y >= box.y + box.h) continue;
       std::swap(team_[from], team_[to]);
       showTeam();
-      return save();
+      seats_.send<ARENA_LIST_SET>([this](Base_pb::Int64Array& team) {
+        for (const auto& who : team_) team.add_array(who ? who->id() : 0);
+      });
+      return;
     }
-  }
-  void save() {
-    const bool sent = app.net.send<ARENA_LIST_SET>([this](Base_pb::Int64Array& team) {
-      for (const auto& who : team_) team.add_array(who ? who->id() : 0);
-    });
-    team_is_ = sent ? told : changed;
   }
 
   void pickTeam() {
@@ -217,9 +209,9 @@ class InvestorMatch final : public PopupLayer {
   Ref<Node> window_ = main_node->child("img_bg"), places_ = window_->child("staff_bg");
   Ref<Node> carried_;  // a card, while a finger moves it
   std::array<EmployeeManager::Employee, 3> team_;
-  enum { saved, told, changed } team_is_ = saved;  // told: until the server answers; changed: again, since it was told
-  int place_ = 0;                                  // as it was last shown: the one before a fight
+  int place_ = 0;  // as it was last shown: the one before a fight
   Hold hold_{*this, {COMM_COUNT_NOTIFY_GET}, {.level = true}};
+  Hold seats_{*this, {ARENA_LIST_SET}, ARENA_LIST_GET};
 };
 
 }  // namespace
