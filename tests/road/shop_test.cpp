@@ -165,7 +165,6 @@ TEST_F(Shop, FreshGoodsTakeATicketThenPoints) {
   server.tell("delay 400");
   tap("btn_refresh");
   EXPECT_TRUE(read("btn_refresh").ends_with("30")) << "that is what the next tap costs";
-  tap("btn_refresh");  // nobody reads as fast
   server.tell("delay 0");
   play(0.5);
   EXPECT_EQ(global->player.point(), points - 20);

@@ -229,21 +229,3 @@ TEST_F(TradingBank, OthersBuyWhatIsntTooDear) {
   EXPECT_EQ(server.player("oldann").has(MONEY), money + 3 * csv::item(candy)->price * 9 / 10 + 2880)
       << "a third of them, and of the coffee that was there before";
 }
-
-TEST_F(TradingBank, ADoubleTapOpensAnOfferAndBuysNothing) {
-  enterHub("oldann");
-  doors::tradingBankNewBuy(Whose::others, offered(burger, 6300, 25), {});
-  play(1);
-  const stage::Point button = node("panel_bg/btn")->worldCentre();
-  tapAt({4, 4});
-  play(1);
-  doors::tradingBankMain();
-  play(3);
-  const int64_t money = global->player.money();
-  flick(button);
-  play(0.3);
-  flick(button);
-  play(1);
-  EXPECT_TRUE(shows("panel_bg/btn"));
-  EXPECT_EQ(global->player.money(), money);
-}

@@ -76,7 +76,6 @@ TouchListener handler(Effect effect, std::function<void()> fn, int protect) {
 
 }  // namespace
 
-void buttonChanged() { last = milliseconds(); }
 void tapped(const Node& widget) { meant = {lastUp(), says(widget)}; }
 bool meantElse(const Node& widget, Point tap) { return meant.tap.again(tap, 1) && meant.said != says(widget); }
 

@@ -9,6 +9,3 @@ bool tappedTwice(stage::Node& widget);
 // else: it doesn't hear him, and nobody pays unasked. Buttons see to that by themselves; whatever else opens or uncovers one tells of its taps.
 void tapped(const stage::Node& widget);
 bool meantElse(const stage::Node& widget, stage::Point tap);
-
-// An answer has given a button another price, or another meaning: nobody who taps in the next half second can have seen it yet.
-void buttonChanged();

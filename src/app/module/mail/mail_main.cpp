@@ -14,7 +14,6 @@
 #include "app/helper/time.h"
 #include "app/helper/told_by_top_bar.h"
 #include "app/net/commands/mail.h"
-#include "app/system/calm.h"
 #include "app/system/node_ext.h"
 #include "app/system/popup_layer.h"
 #include "stage/list.h"
@@ -37,7 +36,6 @@ class MailContent final : public PopupLayer {
         if (!toldByTopBar(reward.type_id())) helper::pop::message({reward.type_id(), reward.num(), reward.custom_name()});
       letter_->set_is_delete(1);
       redraw();
-      buttonChanged();
     });
     listen<REWARD_LOG_REMOVE>(
         [this](const auto&) {

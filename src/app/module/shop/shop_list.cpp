@@ -20,7 +20,6 @@
 #include "app/module/shop/shop_buy.h"
 #include "app/module/shop/shop_enter.h"
 #include "app/net/commands/store.h"
-#include "app/system/calm.h"
 #include "stage/list.h"
 
 using namespace stage;
@@ -67,7 +66,6 @@ class ShopList final : public OpenShop {
       shelves_.shelf(goods)->setOpacity(0);
       shelves_.shelf(goods)->run(fadeIn(0.4f));
       showRefresh();
-      buttonChanged();
       askServer();
     });
   }
