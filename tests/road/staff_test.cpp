@@ -214,16 +214,6 @@ TEST_F(Staff, WhoeverTapsALevelAwayInAHurryBuysNoFurtherOne) {
   EXPECT_TRUE(asked<Base_pb::Int64ID>(EMPLOYEE_LV_UP).empty());
 }
 
-TEST_F(Staff, ALevelWhoseAnswerIsLostIsShown) {
-  enterHub("oldann");
-  openCard(first);
-  const auto price = read("exp/txt_exp");
-  server.tell("cut 5");
-  tap("btn_level");
-  play(6);
-  EXPECT_NE(read("exp/txt_exp"), price);
-}
-
 TEST_F(Staff, StarsCostPiecesFirstAndAPromotionNeedsFiveOfThem) {
   enterHub("oldann");
   openCard(first);

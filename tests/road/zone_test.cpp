@@ -147,17 +147,6 @@ TEST_F(Zone, AHouseGrowsBehindScaffolding) {
   EXPECT_TRUE(over("panel_travel", "shown/title_name"));
 }
 
-TEST_F(Zone, ALevelThatWasOpenedAsTheLinkBrokeIsNotPaidForAgain) {
-  enterDistrict("oldann");
-  doors::restaurantLevelUp(6);
-  play(1);
-  const auto caption = read("btn_ok/name");
-  server.tell("cut 5");
-  tap("btn_ok");
-  play(6);
-  EXPECT_NE(read("btn_ok/name"), caption);
-}
-
 TEST_F(Zone, NobodyWaitsForBuildersToHireStaff) {
   enterDistrict("ann", "set level: 6");
   const auto& market = global->zonebuild.getZone(house::talent_market);

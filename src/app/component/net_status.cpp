@@ -46,7 +46,7 @@ void NetStatus::show(std::string_view state) {
 NetStatus::NetStatus() : PopupLayer({.pop_layer = pop_group::news}) {
   main_node = app.loadJson(this, "NetStatus");
   listenTo(LOGIN_RESP, [this](int, std::string_view body, int error) { onLoginResp(body, error); });
-  listenTo(PLAYER_FLAG_GET, [](auto...) { show(); });  // the last of what the model asks for then: windows know again what has been paid
+  listenTo(PLAYER_FLAG_GET, [](auto...) { show(); });  // all is known again: what has been paid, too
 }
 
 void NetStatus::onEnter() { helper::pop::waiting(false, "", {.force = true}); }

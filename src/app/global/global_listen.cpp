@@ -122,7 +122,10 @@ AT_LOGIN(GUIDE_LIST) { global->guide.setData(answer); }
 
 IN_GAME(GUIDE_LIST) {
   const bool first = global->guide.setData(answer, true);
-  if (global->guide.isForceOver() && !global->guide.isFunGuide()) return first ? global->guide.slg_startGuide() : void();  // the hub has waited for it
+  if (global->guide.isForceOver() && !global->guide.isFunGuide()) {
+    if (first) global->guide.slg_startGuide();  // the hub has waited for it
+    return;
+  }
   global->guide.slg_resetState();
   global->of<GlobalListen>().guideChangeScene();
 }

@@ -41,7 +41,7 @@ class Altar final : public PopupLayer {
     show();
     helper::action::panelComeIn(*main_node);
     listen<CONSECRATE_HEAVEN>([this](const MissionRewardList& gains) { thank(gains); });
-    listen<PLAYER_FLAG_GET>([this](const auto&) { show(); }, quietly);  // after a lost link
+    listenTo(PLAYER_FLAG_GET, [this](auto...) { show(); });  // after a lost link
   }
 
  private:

@@ -34,7 +34,7 @@ class CeoAbility final : public PopupLayer {
       redraw();
     });
     listen<CEO_TALENT_RESET>([this](auto&) { redraw(); });
-    listenTo(PLAYER_FLAG_GET, [this](auto...) { redraw(); });  // the link was lost, and all is known again
+    listenTo(PLAYER_FLAG_GET, [this](auto...) { redraw(); });  // after a lost link
   }
 
  private:

@@ -40,10 +40,7 @@ class RestaurantLevelUp final : public PopupLayer {
     };
     listen<BUILDING_SPEED_UP>(stands);
     listen<BUILDING_CHANGE_NOTIFY>(stands);
-    listenTo(PLAYER_FLAG_GET, [this](auto...) {  // the link was lost, and all is known again
-      house_ = global->zonebuild.getZone(id_);
-      setContent();
-    });
+    listenTo(PLAYER_FLAG_GET, [this](auto...) { setContent(); });  // after a lost link
   }
 
  private:
@@ -56,6 +53,7 @@ class RestaurantLevelUp final : public PopupLayer {
   }
 
   void setContent() {
+    house_ = global->zonebuild.getZone(id_);
     const bool works = !top() && house_->is_lv_up();
     window_->child<Label>("title")->setText(LANG("ZONE_LEVEL_TITLE", {{"name", level(0)->name}}));
     window_->child("panel_max")->setVisible(top());
@@ -112,7 +110,7 @@ class RestaurantLevelUp final : public PopupLayer {
   }
 
   int id_;
-  Record<BuildingInfo> house_ = global->zonebuild.getZone(id_);
+  Record<BuildingInfo> house_;
   Ref<Node> window_ = main_node->child("img_bg");
 };
 WINDOW(doors::restaurantLevelUp, RestaurantLevelUp);

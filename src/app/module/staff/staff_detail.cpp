@@ -85,7 +85,7 @@ StaffDetail::StaffDetail(const StaffCards& choice)
     helper::pop::message(LANG("STAFF_FIRE_SUCCEED", {{"num", helper::logic::getQualityRichTag(who.quality())}, {"text1", row->name}}));
     lookAgain();
   });
-  listenTo(PLAYER_FLAG_GET, [this](auto...) { lookAgain(); });  // the link was lost, and all is known again
+  listenTo(PLAYER_FLAG_GET, [this](auto...) { lookAgain(); });  // after a lost link
 }
 
 void StaffDetail::onEnter() {

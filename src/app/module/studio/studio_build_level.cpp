@@ -65,7 +65,7 @@ class StudioBuildLevel final : public PopupLayer {
       keep(studio);
       celebrate();
     });
-    listenTo(PLAYER_FLAG_GET, [this](auto...) { setContent(); });  // the link was lost, and all is known again
+    listenTo(PLAYER_FLAG_GET, [this](auto...) { setContent(); });  // after a lost link
     listen<COMPANY_SPEED_UP>([](const CompanyInfo& studio) {
       helper::pop::message(LANG("STUDIO_LEVEL_UP", {{"x", studioLetter(studio.no())}, {"num", studio.lv()}}));
     });

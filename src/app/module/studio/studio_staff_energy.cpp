@@ -51,7 +51,7 @@ class StudioStaffEnergy final : public PopupLayer {
       showPrice();
     });
     listen<EMPLOYEE_CHANGE_NOTIFY>([this](const auto& changed) { refresh(changed.id()); }, quietly);
-    listenTo(PLAYER_FLAG_GET, [this](auto...) {  // the link was lost, and all is known again
+    listenTo(PLAYER_FLAG_GET, [this](auto...) {  // after a lost link
       for (const auto& one : staff_) refresh(one->id());
     });
   }
