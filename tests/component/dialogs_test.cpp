@@ -79,19 +79,24 @@ TEST_F(Dialogs, SpendingAsksOnceOrNotAtAll) {
 TEST_F(Dialogs, ASecondTapDoesntAnswerTheQuestionThatTheFirstHasBrought) {
   int spent = 0;
   const auto ask = [&] { return pop::goldconfirm({.title = "Unlock now?", .text = "<*2>20", .sure = "Do it", .func = [&] { ++spent; }}); };
-  const auto unlock = make<Button>("", "Unlock now 20");
-  unlock->setName("unlock");
-  ask();
-  play(0.6);
-  unlock->setPosition(running()->seek("btn2")->worldCentre());
-  running()->clear();
-  running()->add(unlock);
-  unlock->onTouch(app.commClickHandler(ask));
-  tap("unlock");
-  tap("btn2");
-  EXPECT_EQ(spent, 0);
-  tap("btn2");
-  EXPECT_EQ(spent, 1);
+  for (const char* caption : {"Unlock now 20", "Do it"}) {
+    const auto unlock = make<Button>("", caption);
+    unlock->setName("unlock");
+    ask();
+    play(0.6);
+    unlock->setPosition(running()->seek("btn2")->worldCentre());
+    running()->clear();
+    running()->add(unlock);
+    unlock->onTouch(app.commClickHandler(ask));
+    spent = 0;
+    tap("unlock");
+    tap("btn2");
+    EXPECT_EQ(spent, 0) << caption;
+    tap("btn2");
+    EXPECT_EQ(spent, 1) << caption;
+    running()->clear();
+    play(1);
+  }
 }
 
 TEST_F(Dialogs, AQuestionEndsWithItsOffer) {

@@ -5,6 +5,7 @@
 #include "app/app.h"
 #include "app/system/calm.h"
 #include "app/system/node_ext.h"
+#include "app/system/popup_layer.h"
 #include "app/system/upward.h"
 #include "stage/fingers.h"
 #include "stage/scene.h"
@@ -40,12 +41,21 @@ std::string textsOf(const Node& node) {
   return all;
 }
 
+std::string wordsOn(const Node& widget) { return dynamic_cast<const Button*>(&widget) ? textsOf(widget) : ""; }
+
 // Without figures: a price may rise, and a list close up. What isn't a button, or has no words, is known by its name.
 std::string says(const Node& widget) {
-  std::string all = dynamic_cast<const Button*>(&widget) ? textsOf(widget) : "";
+  std::string all = wordsOn(widget);
   if (all.empty()) all = widget.name();
   std::erase_if(all, [](unsigned char c) { return c < 'A'; });
   return all;
+}
+
+// A window that has opened since may ask something else with the same words. Crosses only close.
+bool isNews(const Node& widget) {
+  const Node* up = &widget;
+  while (up && !dynamic_cast<const PopupLayer*>(up)) up = up->parent();
+  return up && static_cast<const PopupLayer*>(up)->born() >= meant.tap.when && !wordsOn(widget).empty();
 }
 
 Point grown(Point scale, float by) { return {scale.x + std::copysign(by, scale.x), scale.y + std::copysign(by, scale.y)}; }
@@ -77,7 +87,7 @@ TouchListener handler(Effect effect, std::function<void()> fn, int protect) {
 }  // namespace
 
 void tapped(const Node& widget) { meant = {lastUp(), says(widget)}; }
-bool meantElse(const Node& widget, Point tap) { return meant.tap.again(tap, 1) && meant.said != says(widget); }
+bool meantElse(const Node& widget, Point tap) { return meant.tap.again(tap, 1) && (meant.said != says(widget) || isNews(widget)); }
 
 bool tappedTwice(Node& widget) {
   const LastUp tap = lastUp();

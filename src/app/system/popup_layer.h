@@ -30,6 +30,7 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
 
   bool refused() const { return refused_; }  // another one of its group is open, or its work was done before it stood: it is never shown
   bool closing() const { return closing_; }
+  double born() const { return born_; }
   int pop_layer() const { return options_.pop_layer; }
   bool isPopNodeExit() const;           // another one of its group stands on the current scene
   void removePopFlag();                 // first step of any close: no more touches, the group is free
