@@ -99,6 +99,20 @@ TEST_F(Dialogs, ASecondTapDoesntAnswerTheQuestionThatTheFirstHasBrought) {
   }
 }
 
+TEST_F(Dialogs, ASecondTapDoesntCloseWhatTheFirstHasOpened) {
+  const auto more = make<Button>("", "More");
+  more->setName("more");
+  more->setPosition(480, 320);
+  running()->add(more);
+  more->onTouch(app.commClickHandler([] {
+    for (int i = 0; i < 2; ++i) ADD_TO_SCENE(make<PopupLayer>(PopupLayer::Options{.mask_closable = true, .pop_layer = 0}));
+  }));
+  for (const size_t windows : {2, 2, 1, 0}) {  // and then one after the other
+    tap("more");
+    EXPECT_EQ(running()->children().size(), 1 + windows);
+  }
+}
+
 TEST_F(Dialogs, AQuestionEndsWithItsOffer) {
   global.renew();
   global->comm.server_time = 1000;

@@ -9,6 +9,7 @@
 #include "app/app.h"
 #include "app/config/config.h"
 #include "app/config/lang.h"
+#include "app/system/calm.h"
 #include "app/system/log.h"
 #include "app/system/panel.h"
 #include "app/system/plist.h"
@@ -94,7 +95,9 @@ void PopupLayer::onMaskClick(const Touch& touch) {
   if (onWindow(touch.at)) return;
   const double open = now() - born_;
   const bool closable = options_.mask_closable || (options_.time > 0 && open >= options_.time);
-  if (closable && open >= 0.3 && touch.phase == Touch::ended) shut();
+  if (!closable || open < 0.3 || touch.phase != Touch::ended || meantElse(mask(), touch.at)) return;
+  tapped(mask());
+  shut();
 }
 
 void PopupLayer::shut() {

@@ -26,7 +26,6 @@
 #include "app/module/investors/doors.h"
 #include "app/module/investors/fight_end.h"
 #include "app/module/investors/talk.h"
-#include "app/system/calm.h"
 #include "stage/scene.h"
 
 using namespace stage;
@@ -68,9 +67,7 @@ class InvestorFightLayer final : public PopupLayer {
 
  private:
   void onPopClose() override {
-    if (!can_close_) return;
-    tapped(*this);
-    remove();
+    if (can_close_) remove();
   }
   void layoutRevise() override { ground(); }
   void ground() { helper::logic::celebrate(*main_node->child<Sprite>("img_bg")); }

@@ -19,7 +19,6 @@
 #include "app/helper/icons.h"
 #include "app/helper/music.h"
 #include "app/helper/quality.h"
-#include "app/system/calm.h"
 #include "stage/bars.h"
 #include "stage/layout.h"
 #include "stage/list.h"
@@ -47,10 +46,7 @@ class Celebration : public PopupLayer {
     detail_->setOpacity(0);
     ground();
   }
-  void onPopClose() override {
-    tapped(*this);
-    remove();
-  }
+  void onPopClose() override { remove(); }
   void layoutRevise() override { ground(); }
   void ground() { helper::logic::celebrate(*main_node->child<Sprite>("img_bg")); }
 
