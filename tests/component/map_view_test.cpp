@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/app.h"
 #include "app/component/town.h"
 #include "app/global/global.h"
 #include "app/global/guide.h"
@@ -111,6 +112,23 @@ TEST_F(OnMap, ADragMayBeginOnAButtonThatStandsThere) {
   lift({460, 260});
   EXPECT_EQ(pressed, 1);
   EXPECT_TRUE(taps.empty());
+}
+
+TEST_F(OnMap, ASecondTapDoesntReachWhatTheFirstHasOpened) {
+  int paid = 0;
+  const auto pay = make<Button>("", "Pay");
+  pay->setPosition(400, 300);
+  pay->onTouch(app.commClickHandler([&] { ++paid; }));
+  view->onTouchLocation = [&](Point) {
+    scene->add(pay);
+    return true;
+  };
+  for (const int pays : {0, 0, 1}) {
+    drag({400, 300}, {}, 0);
+    lift({400, 300});
+    step(0.6);
+    EXPECT_EQ(paid, pays);
+  }
 }
 
 TEST_F(OnMap, TwoFingersAskHowNearItIs) {

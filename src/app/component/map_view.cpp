@@ -7,6 +7,7 @@
 #include "app/global/global.h"
 #include "app/global/guide.h"
 #include "app/helper/animation.h"
+#include "app/system/calm.h"
 #include "app/system/upward.h"
 #include "stage/scene.h"
 
@@ -274,7 +275,11 @@ void MapView::pinch() {
   apart_ = apart;
 }
 
-bool MapView::tap(Point at) { return onTouchLocation && onTouchLocation((at - map_->position()) * (1 / map_->scale().x)); }
+bool MapView::tap(Point at) {
+  const bool used = onTouchLocation && onTouchLocation((at - map_->position()) * (1 / map_->scale().x));
+  if (used) tapped(*this);
+  return used;
+}
 
 // The tutorial allows one, and then the next.
 bool MapView::guidedTap(Point at) {
