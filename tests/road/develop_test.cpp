@@ -750,6 +750,21 @@ TEST_F(Develop, ARefusedStopFreesTheScreen) {
   }
 }
 
+TEST_F(Develop, ADoubleTapOpensAStudiosMenuAndNothingMore) {
+  enterHub("oldann");
+  tapStudio(1);
+  const auto button = node("btn_develop")->worldCentre();
+  tapAt({8, 8});
+  play(1);
+  map().scrollToCenter(hub().main_city->scroll_child->plot(1).position() + stage::Point{0, -230} + (stage::view().centre() - button) * (1 / map().zoom()), 0);
+  for (int taps = 0; taps < 2; ++taps) {
+    flick(button);
+    play(0.5);
+  }
+  play(1);
+  EXPECT_TRUE(shows("StudioWork"));
+}
+
 TEST_F(Develop, ASkippedReviewStillPaysOut) {
   enterHub("oldann");  // who reaches no new level by it
   app.profile.setMarkOn(true);

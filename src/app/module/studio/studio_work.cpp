@@ -14,6 +14,7 @@
 #include "app/module/staff/doors.h"
 #include "app/module/studio/build_doors.h"
 #include "app/module/studio/making.h"
+#include "app/system/calm.h"
 
 using namespace stage;
 
@@ -44,7 +45,9 @@ class StudioWork final : public PopupLayer {
     button.onTouch([&button, act = std::move(act)](Node& self, const Touch& touch) {
       app.commClickEffect(self, touch.phase);
       if (touch.phase != Touch::moved) button.setPressed(touch.phase == Touch::began);
-      if (touch.phase == Touch::ended) act();
+      if (touch.phase != Touch::ended || meantElse(self, touch.at)) return;
+      tapped(self);
+      act();
     });
   }
 
