@@ -100,6 +100,26 @@ TEST_F(Buttons, ASecondTapIsMeantForWhatStoodThere) {
   }
 }
 
+TEST_F(Buttons, WhateverHasComeUnderAFingerWaitsUntilItIsMeant) {
+  const std::function<void(Node&)> kinds[] = {
+      [this](Node& card) { tapAnywhere(card, [this] { ++taps; }); },
+      [this](Node& cell) { bubble(cell, {.bubble = {.text = "?"}, .release = [this](const Touch& touch, bool) { taps += touch.phase == Touch::ended; }}); }};
+  for (const auto& wire : kinds) {
+    play(2);
+    counting(a, 0);
+    tap(a);
+    taps = 0;
+    const auto fresh = button(a);
+    fresh->setName("fresh");
+    wire(*fresh);
+    for (const int heard : {0, 1, 2}) {
+      play(0.6);
+      tap(a);
+      EXPECT_EQ(taps, heard);
+    }
+  }
+}
+
 TEST_F(Buttons, TwoQuickTapsAreMeantForOneThing) {
   const auto cell = button(a);
   for (const auto& [after, quick] : {std::pair(0.45, true), {0.55, false}}) {

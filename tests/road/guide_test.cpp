@@ -117,6 +117,21 @@ TEST_F(Guide, ANewCompanyHasNothingButANameOfItsOwnChoice) {
   EXPECT_TRUE(guide().isGuideOver(1));
 }
 
+TEST_F(Guide, WhoTapsHerWordsAwayAgreesToNoName) {
+  enterHub("newann");
+  while (!shows("input_name")) obey();
+  play(1);
+  const stage::Point sure = node("btn_sure")->worldCentre();
+  enterHub("newann");
+  while (!shows("input_name")) {
+    flick(sure);
+    play(0.4);
+  }
+  flick(sure);
+  play(0.5);
+  EXPECT_EQ(global->player.name(), "");
+}
+
 // Six pictures and a slam; meanwhile the secretary is silent.
 TEST_F(Guide, AComicComesFirst) {
   global.newcomer = true;

@@ -374,8 +374,11 @@ TEST_P(NeededLessons, ComeAgainAfterATapElsewhere) {
   enter(course);
   play(1.5);
   ASSERT_TRUE(shows("DialogLayer"));
-  for (int taps = 0; taps < 2; ++taps) flick(node("btn_develop")->worldCentre());
-  play(2);
+  for (int taps = 0; taps < 2; ++taps) {
+    flick(node("btn_develop")->worldCentre());
+    play(1);
+  }
+  play(1);
   picture("needed_" + std::to_string(course.lesson));
   EXPECT_FALSE(shows("GuideLayer/guangquan"));
   play(7);

@@ -74,8 +74,11 @@ void bubble(Node& widget, BubbleTouch touch) {
     } else {
       self.stop(tag);
       if (!modal) upward::hideBubble();
-      if (touch.release && event.phase == Touch::ended) tapped(self);
-      if (touch.release) touch.release(event, now() - downSince(event.finger) >= 0.5);
+      if (!touch.release) return;
+      Touch end = event;
+      if (event.phase == Touch::ended && meantElse(self, event.start)) end.phase = Touch::cancelled;
+      if (end.phase == Touch::ended) tapped(self);
+      touch.release(end, now() - downSince(event.finger) >= 0.5);
     }
   });
 }

@@ -19,6 +19,7 @@
 #include "app/module/studio/making.h"
 #include "app/net/commands/guide.h"
 #include "app/net/commands/player.h"
+#include "app/system/calm.h"
 #include "app/system/log.h"
 #include "app/system/node_ext.h"
 #include "app/system/plist.h"
@@ -66,9 +67,7 @@ class DialogLayer final : public GuideSheet {
     onTouch([](Node&, const Touch&) {});  // nothing below her hears a finger
     onFingers([](std::span<const Touch>) { return true; });
     const auto all = main_node->child("img_panel");
-    all->onTouch([this](Node&, const Touch& touch) {
-      if (touch.phase == Touch::ended) onTouchDialog();
-    });
+    tapAnywhere(*all, [this] { onTouchDialog(); });
     all->setTouchable(false);
     after(0.3f, [all] { all->setTouchable(true); });
     main_node->child("img_dialog")->setVisible(!line_.is_icon);

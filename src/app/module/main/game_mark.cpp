@@ -18,6 +18,7 @@
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "app/helper/review.h"
+#include "app/system/calm.h"
 #include "app/system/profile.h"
 
 using namespace stage;
@@ -52,9 +53,7 @@ GameMark::GameMark(const LogicMsg_pb::DevelopInfo& game, bool is_legend, std::fu
     app.profile.setMarkOn(!app.profile.getMarkOn());
     box->setVisible(app.profile.getMarkOn());
   }));
-  main_node->child("game_mark_close")->onTouch([this](Node&, const Touch& touch) {
-    if (touch.phase == Touch::ended) onPopClose();
-  });
+  tapAnywhere(*main_node->child("game_mark_close"), [this] { onPopClose(); });
 }
 
 void GameMark::onEnter() { global->done("review.opened"); }

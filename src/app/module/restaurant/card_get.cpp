@@ -51,9 +51,7 @@ class CardGet final : public PopupLayer {
     for (const auto& node : late()) node->setOpacity(0);
     for (const char* piece : {"piece_bar", "img_piece", "txt_here"}) panel_->child(piece)->setVisible(duplicate);
     panel_->child("txt_get")->setVisible(!duplicate);
-    panel_->child("tap")->onTouch([this](Node&, const Touch& touch) {
-      if (touch.phase == Touch::ended) onTap();
-    });
+    tapAnywhere(*panel_->child("tap"), [this] { onTap(); });
     if (!upward::isForceOver()) shield();
     playTrack(*turning_, "flip");
     panel_->child("glow")->run(fadeIn(1.7f));
@@ -169,7 +167,6 @@ class CardGet final : public PopupLayer {
   // The first tap shows everything at once, the next one closes.
   void onTap() {
     if (panel_->child("panel_detail")->opacity() >= 255) {
-      tapped(*this);
       remove();
       global->done("newcomer.greeted");
       return global->guide.checkFunGuide();
