@@ -237,8 +237,10 @@ TEST_F(Guide, LostAnswersHoldNobodyUp) {
   fumbles_ = false;
   enterHub("newann");
   std::set<int> lost;
+  std::string name;
   for (int steps = 0; !guide().isGuideOver(12); ++steps) {
     ASSERT_LT(steps, 400) << "stuck in guide " << guide().now_guide << ", stage " << guide().now_stage;
+    if (name.empty()) name = server.player("newann").info().name();
     if (shows("DialogLayer") || !lost.insert(now()).second) {
       obey();
       continue;
@@ -249,6 +251,7 @@ TEST_F(Guide, LostAnswersHoldNobodyUp) {
     server.line().delay = 0;
     play(6);
   }
+  EXPECT_EQ(global->player.name(), name);
   EXPECT_EQ(global->employee.getEmployeeList().size(), 2u);
   EXPECT_EQ(global->company.getCompanyList().size(), 1u);
 }

@@ -67,6 +67,7 @@ bool doneBefore(int guide) {
   const auto& he = global->employee.getEmployeeBy32ID(person::first);
   const auto& game = global->develop.getDevelop(first_studio);
   switch (guide) {
+    case 1: return !global->player.name().empty();
     case 2: return studio && (studio->lv() > 0 || studio->is_lv_up());
     case 5: return he && he->company_no() > 0;
     case 7: return game || global->item.getItemNum(first_game) > 0;
