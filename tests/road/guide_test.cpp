@@ -240,6 +240,7 @@ TEST_F(Guide, LostAnswersHoldNobodyUp) {
   std::string name;
   for (int steps = 0; !guide().isGuideOver(12); ++steps) {
     ASSERT_LT(steps, 400) << "stuck in guide " << guide().now_guide << ", stage " << guide().now_stage;
+    EXPECT_FALSE(shows("bug_animate")) << "it takes the taps that are meant for the studio";
     if (name.empty()) name = server.player("newann").info().name();
     if (shows("DialogLayer") || !lost.insert(now()).second) {
       obey();

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/app.h"
+#include "app/config/config.h"
 #include "app/global/comm.h"
 #include "app/global/company.h"
 #include "app/global/employee.h"
@@ -38,8 +39,9 @@ int64_t serverTime() { return global->comm.server_time; }
 void Projects::plan(Plot& plot, bool begins) {
   double creativity = 0;
   for (const auto& one : thinkers(plot.game.company_no())) creativity += one->attrs().attr4();
-  plot.ideas = ideas::budget(
-      plot.game, {.company_level = global->player.level(), .learning = !upward::isForceOver(), .creativity = creativity, .now = begins ? 0 : serverTime()});
+  const bool learning = !upward::isGuideEndById(app.config.game.FORCE_END_ID);  // also before the secretary goes on after a lost link
+  plot.ideas =
+      ideas::budget(plot.game, {.company_level = global->player.level(), .learning = learning, .creativity = creativity, .now = begins ? 0 : serverTime()});
   plot.planned = plot.game.id();
 }
 
