@@ -343,6 +343,21 @@ TEST_F(Develop, ABoasterHoldsNobodyUp) {
   EXPECT_FALSE(shows("StudioWorkChallenge"));
 }
 
+TEST_F(Develop, ABetWhoseOutcomeIsLostCountsAndTheGameBegins) {
+  enterHub("ann");
+  toBoast();
+  tap("challenge");
+  play(1.5);
+  const auto points = global->player.flag_data_point();
+  server.tell("cut 5");
+  tap("challenge");
+  play(5);
+  EXPECT_FALSE(shows("StudioWorkChallengeDetail") || shows("_waiting_"));
+  EXPECT_TRUE(shows("progress"));
+  EXPECT_EQ(global->player.flag_data_point(), points - 30);
+  EXPECT_TRUE(made("ann").cha_bug() > 0 || made("ann").cha_attr_value() > 0);
+}
+
 TEST_F(Develop, ABetIsNoPromiseToBegin) {
   enterHub("ann");
   toBoast();

@@ -134,6 +134,9 @@ class StudioWorkChallengeDetail final : public Challenge {
   }
 
  private:
+  void askServer() override {  // what came of the bet is lost with the link, and counts all the same
+    if (app.net.lost(DEVELOP_CHALLENGE)) begin(game_);
+  }
   bool step(int by) {
     stake_ = std::clamp(stake_ + by, least_stake, most_stake);
     window_->child<Label>("panel1/need_bg/need")->setText(std::to_string(stake_));
