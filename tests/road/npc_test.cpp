@@ -241,8 +241,9 @@ TEST_F(Hub, TheChairmanWritesAgainOnceHisRewardHasBeenSeen) {
   EXPECT_TRUE(shows("NpcDialog"));
   EXPECT_EQ(global->papa.getPapaMission()->id(), first + 1);
   tapAt(stage::view().centre());
-  play(1);
+  play(5);
   EXPECT_FALSE(shows("letter"));
+  EXPECT_GT(node("papa_bg/next")->opacity(), 0) << "nothing tells him to go on";
   tapAt(stage::view().centre());
   EXPECT_TRUE(shows("letter"));
 }

@@ -61,6 +61,7 @@ class NpcDialog final : public PopupLayer {
     letter_->setVisible(true);
     letter_->child("letter")->setVisible(false);
     comeIn(*letter_->child("papa"), 1200);
+    letter_->child("next")->run(wait(4).then(fadeIn(0.2f)));  // whoever just looks learns that a tap goes on; the letter covers it
   }
   static void comeIn(Node& half, float from) {
     const Point place = half.position();
