@@ -688,9 +688,10 @@ TEST_P(AnyWindows, CanBeLeftInTrouble) {
   pressEach([this] { server.line().delay = 2; },
             [this](const Ref<Button>&, const std::string& what) {
               if (const auto held = leave([] {}); !held.empty()) tell("holds him in " + held + " before the answer to " + what);
-              play(3.5);
-              if (const auto held = topWindow()) tell("opens " + pathOf(*held) + " after he has left, for " + what);
+              play(1.5);
               server.line().delay = 0;
+              play(2);  // until all that was late is there
+              if (const auto held = topWindow()) tell("opens " + pathOf(*held) + " after he has left, for " + what);
             });
 }
 
