@@ -183,6 +183,24 @@ TEST_F(Guide, ATapOnlyEndsHerLine) {
   }
 }
 
+// He ends her line with a tap on what she speaks of, and taps there again as soon as the ring stands around it.
+TEST_F(Guide, WhatIsRingedHearsATapWhereHerLineWasTappedAway) {
+  fumbles_ = false;
+  enterHub("newann");
+  for (const char* done : {"builders.hurried", "new_game.subject_chosen", "delivery.opened", "fair.opened"}) {
+    while (!shows("DialogLayer") || step()->done != done) obey();
+    const auto at = guide().targetOf(*step())->worldCentre();
+    play(4);
+    flick(at);
+    play(0.6);
+    ASSERT_TRUE(ring()) << done;
+    const int asked = now();
+    flick(at);
+    play(1);
+    EXPECT_NE(now(), asked) << done;
+  }
+}
+
 TEST_F(Guide, OnlyTheThirdOfSomeQuickTapsCutsHerShort) {
   enterHub("newann");
   play(0.5);

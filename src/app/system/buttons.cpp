@@ -88,6 +88,7 @@ TouchListener handler(Effect effect, std::function<void()> fn, int protect) {
 
 void tapped(const Node& widget) { meant = {lastUp(), says(widget)}; }
 bool meantElse(const Node& widget, Point tap) { return meant.tap.again(tap, 1) && (meant.said != says(widget) || isNews(widget)); }
+void nothingMeant() { meant = {}; }
 void tapAnywhere(Node& all, std::function<void()> fn) {
   all.onTouch([fn = std::move(fn)](Node& self, const Touch& touch) {
     if (touch.phase != Touch::ended || meantElse(self, touch.at)) return;

@@ -12,4 +12,5 @@ bool tappedTwice(stage::Node& widget);
 // something tells of its taps.
 void tapped(const stage::Node& widget);
 bool meantElse(const stage::Node& widget, stage::Point tap);
+void nothingMeant();                                           // whoever taps now is asked to
 void tapAnywhere(stage::Node& all, std::function<void()> fn);  // on a card, or on somebody's words: sees to both

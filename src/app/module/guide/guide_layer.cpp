@@ -13,6 +13,7 @@
 #include "app/helper/animation.h"
 #include "app/module/guide/aim.h"
 #include "app/module/guide/sheet.h"
+#include "app/system/calm.h"
 #include "app/system/node_ext.h"
 #include "app/system/popup_layer.h"
 #include "app/system/upward.h"
@@ -166,6 +167,7 @@ class GuideLayer final : public GuideSheet {
       heard_ = touchedAt(touch.at) == this;
       if (!heard_) return void(held_back_ = false);  // it is for something above: whether he wants to leave
       began_in_ = aim().holds(touch.at);
+      if (began_in_ && ready()) nothingMeant();  // though he has just tapped her words away there
       held_back_ = guide.swallow_touch = !ready() || (force_ && !began_in_);
       guide.guide_touch_limit = held_back_;
     } else if (touch.phase == Touch::ended && heard_) {
