@@ -520,3 +520,15 @@ TEST_F(Staff, WhatTheFounderLearntAsTheLinkBrokeIsHis) {
   EXPECT_EQ(founder.skills().list(0).skill_id(), learnt.skill_id());
   EXPECT_TRUE(shows("slot_1"));
 }
+
+TEST_F(Staff, ALinkThatBreaksDuringALessonGivesNoSecondOne) {
+  enterHub("oldann");
+  ASSERT_TRUE(doors::founderSkills({}));
+  play(1);
+  tap("slot_1");
+  tap("btn1");
+  server.tell("cut");
+  play(6);
+  EXPECT_EQ(global->ceo.getCeoInfor().skills().list_size(), 1);
+  EXPECT_FALSE(shows("item_new")) << "he is offered what he has";
+}

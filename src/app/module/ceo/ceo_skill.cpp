@@ -162,7 +162,7 @@ class CeoSkill final : public PopupLayer {
     });
     listen<CEO_INFO>([this](const auto&) {
       redraw();
-      goOnLearning();
+      if (!learning_) goOnLearning();
     });
   }
 
