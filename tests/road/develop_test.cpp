@@ -358,6 +358,22 @@ TEST_F(Develop, ABetWhoseOutcomeIsLostCountsAndTheGameBegins) {
   EXPECT_TRUE(made("ann").cha_bug() > 0 || made("ann").cha_attr_value() > 0);
 }
 
+TEST_F(Develop, AfterABetThatNobodyHeardHeIsAskedAnew) {
+  enterHub("ann");
+  toBoast();
+  tap("challenge");
+  play(1.5);
+  server.tell("lose DEVELOP_CHALLENGE");
+  tap("challenge");
+  play(16);
+  tapAt({8, 8});
+  play(1);
+  tap("challenge");
+  play(1.5);
+  EXPECT_TRUE(shows("StudioWorkChallengeDetail"));
+  EXPECT_FALSE(shows("progress")) << "the game has begun";
+}
+
 TEST_F(Develop, ABetIsNoPromiseToBegin) {
   enterHub("ann");
   toBoast();
