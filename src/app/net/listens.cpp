@@ -20,13 +20,15 @@ void Listens::hear() {
   };
   MsgCenter::one()->addListen(LOGIN_RESP, this, linkBack, -1);
   askServer();
+  entered_ = true;
 }
 
 bool Listens::hears(int cmd) const { return std::ranges::count(wishes_, cmd, &Wish::cmd) > 0; }
 bool Listens::lost() const {
-  return MsgCenter::one() && std::ranges::any_of(wishes_, [](const Wish& wish) { return MsgCenter::one()->lost(wish.cmd); });
+  return entered_ && MsgCenter::one() && std::ranges::any_of(wishes_, [](const Wish& wish) { return MsgCenter::one()->lost(wish.cmd); });
 }
 
 void Listens::hush() {
+  entered_ = false;
   if (std::exchange(hearing_, false) && MsgCenter::one()) MsgCenter::one()->removeListenByObj(this);
 }

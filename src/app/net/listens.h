@@ -44,7 +44,7 @@ class Listens {
   // Asks for what the screen shows: called just before it enters, and again when the link is back, for what was under way is lost.
   virtual void askServer() {}
   bool hears(int cmd) const;
-  bool lost() const;  // has the link taken an answer along that nobody has asked for again?
+  bool lost() const;  // has the link taken an answer along that nobody has asked for again? Not as it enters
 
   void hear();  // on entering; later listens are taken at once
   void hush();  // on leaving
@@ -56,5 +56,5 @@ class Listens {
     std::function<void(int, std::string_view, int)> call;
   };
   std::vector<Wish> wishes_;
-  bool hearing_ = false;
+  bool hearing_ = false, entered_ = false;
 };

@@ -1,7 +1,6 @@
 // Before a game begins, somebody boasts. The player lets it be, or bets on him: what he boasts of gets better, or there is one bug more.
 #include <algorithm>
 #include <array>
-#include <utility>
 
 #include "app/app.h"
 #include "app/comm/abilities.h"
@@ -136,7 +135,7 @@ class StudioWorkChallengeDetail final : public Challenge {
 
  private:
   void askServer() override {  // what came of the bet is lost with the link, and counts all the same
-    if (std::exchange(entered_, true) && app.net.lost(DEVELOP_CHALLENGE)) begin(game_);
+    if (lost() && app.net.lost(DEVELOP_CHALLENGE)) begin(game_);
   }
   bool step(int by) {
     stake_ = std::clamp(stake_ + by, least_stake, most_stake);
@@ -169,7 +168,6 @@ class StudioWorkChallengeDetail final : public Challenge {
     removePopSelf();
   }
   int stake_ = least_stake;
-  bool entered_ = false;  // what was lost before is none of its bets
 };
 WINDOW(doors::studioWorkChallengeDetail, StudioWorkChallengeDetail);
 
