@@ -30,7 +30,7 @@ TradingHouse::TradingHouse(std::string_view layout, Back self) : PopupLayer(layo
   window_->child("img_bg/btn_rule")->onTouch(app.commClickHandler([] {
     helper::pop::rule({.title = LANG("TRADINGBANKRELU_TITLE"), .content = LANG("TRADINGBANKRELU_ONE")});
   }));
-  check_->onTouch(app.commClickHandler([this] { checkBack(); }, ClientApp::each_tap));
+  check_->onTouch(app.commClickHandler([this] { checkBack(); }));
   helper::component::addAnimation(*check_, "btn_arrow", {}, {0, -22}, 1)->setScale(0.6f);  // below the words
   for (const auto& panel : {main_panel_, sale_panel_}) helper::component::arrowListView(*panel->child<List>("list_all"));
   refresh_->onTouch(app.commClickHandler([] { refresh(); }));
