@@ -151,3 +151,14 @@ TEST_F(GameContestJam, TheTeamsWindowStartsWithWhatWasChosenThere) {
   EXPECT_FALSE(shows("StudioBeginYanFa"));
   EXPECT_TRUE(node("progress_bg")->visible());
 }
+
+TEST_F(GameContestJam, TheTeamsWindowGoesWithItsStage) {
+  enter(doors::makingStage, 1013, 4);
+  tap("btn1");
+  play(0.5);
+  server.tell("lose PASS_START");
+  tap("StudioBeginYanFa");
+  play(12);  // no answer comes, and the stage leads back to its country
+  EXPECT_TRUE(shows("panel_city"));
+  EXPECT_FALSE(shows("StudioBeginYanFa"));
+}

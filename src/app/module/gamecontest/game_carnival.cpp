@@ -10,6 +10,7 @@
 #include "app/csv/tables/game_type.h"
 #include "app/csv/tables/pass_detail_4.h"
 #include "app/csv/tables/pass_dialog.h"
+#include "app/global/windows.h"
 #include "app/helper/action.h"
 #include "app/helper/component.h"
 #include "app/helper/icons.h"
@@ -100,7 +101,8 @@ class GameCarnival final : public ContestStage {
       leads_ = leads;
       points_ = points;
     };
-    doors::stageTeam({.call = call_, .points = points_, .chosen = keep, .begin = [this](auto& leads, auto& points) { start(leads, points); }});
+    const auto go = [this](const std::vector<int64_t>& leads, const std::vector<int>& points) { start(leads, points); };
+    sharing_ = Weak<PopupLayer>(openWindow(doors::stageTeam.back({.call = call_, .points = points_, .chosen = keep, .begin = go})));
   }
   void start(const std::vector<int64_t>& leads, const std::vector<int>& points) {
     if (call_.picked.empty()) return helper::pop::message(LANG("PASS_STAFF_ONE"));
@@ -139,7 +141,10 @@ class GameCarnival final : public ContestStage {
     ideas_ = every(0.3f, [this] { haveIdea(); });
     noise_ = helper::music::playSound("staff_frenzy", true);
   }
-  void onExit() override { helper::music::stopSound(noise_); }
+  void onExit() override {
+    helper::music::stopSound(noise_);
+    if (auto* team = sharing_.get()) team->removePopSelf();  // what is tapped there is told to this window
+  }
 
   // What they think of flies from the table into the game.
   void haveIdea() {
@@ -203,6 +208,7 @@ class GameCarnival final : public ContestStage {
   const Ref<Node> window_ = main_node->child("img_bg"), desk_ = window_->child("bg1");
   const Ref<Button> edit_ = desk_->child<Button>("btn1"), begin_ = desk_->child<Button>("btn2");
   std::vector<Ref<Figure>> team_;
+  Weak<PopupLayer> sharing_;  // the team's window
   int ideas_ = 0, noise_ = 0;
   std::vector<int64_t> leads_ = std::vector<int64_t>(parts);  // of each part of the work
   std::vector<int> points_ = std::vector<int>(parts);
