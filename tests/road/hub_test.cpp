@@ -432,6 +432,17 @@ TEST_F(Hub, CloudsAlwaysOpen) {
   EXPECT_EQ(app.getCurSceneName(), "LoginScene");
 }
 
+TEST_F(Hub, CloudsOpenForWhoeverTurnsBackBehindThem) {
+  enterHub("ann");
+  helper::links::toLoading({.company = false});
+  while (app.getCurSceneName() != "ZoneScene" || stage::running() != app.getCurScene()) play(0.02);
+  EXPECT_TRUE(shows("armature_qiehuan"));
+  tap("img_zone");
+  play(5);
+  EXPECT_EQ(app.getCurSceneName(), "MainScene");
+  EXPECT_FALSE(shows("armature_qiehuan"));
+}
+
 TEST_F(Hub, IsFreshAfterTheLinkWasLost) {
   enterHub("ann");
   server.tell("cut");

@@ -24,6 +24,7 @@ namespace {
 
 constexpr const char* curtain_name = "qiehuan_yun";
 constexpr float covered = 1387;  // points, the longer way
+int opening = 0;                 // the timer that opens the clouds
 
 struct Resources {
   std::string_view scene;
@@ -87,7 +88,7 @@ void open(const Resources& all, const std::function<void()>& done) {
   whenOpened([&all, map = openBySteps(all), done] {
     guarded("scene", done);  // the clouds open in every case
     if (all.rest > 0)
-      after(all.rest, openClouds);
+      opening = after(all.rest, openClouds);
     else
       openClouds();
   });
@@ -99,7 +100,11 @@ void closeClouds(std::string_view scene) {
   readAhead(resourcesOf(scene).map);
   const auto& game = app.config.game;
   const bool lying = view().lying();
-  if (const auto opening = app.getNotifyChild(curtain_name)) opening->setName("");  // of the change before; it goes by itself
+  cancel(opening);
+  if (const auto before = app.getNotifyChild(curtain_name)) {
+    if (before->find("jiazai")) return;  // it hasn't opened yet, and stays
+    before->setName("");                 // it goes by itself
+  }
   const auto curtain = make<Node>();
   curtain->setName(curtain_name);
   curtain->setPosition(view().centre());
