@@ -443,6 +443,21 @@ TEST_F(Hub, CloudsOpenForWhoeverTurnsBackBehindThem) {
   EXPECT_FALSE(shows("armature_qiehuan"));
 }
 
+TEST_F(Hub, ALinkThatComesBackBehindCloudsIsLoggedInOnce) {
+  enterHub("ann");
+  for (const double moment : {0.3, 0.6, 0.9}) {
+    SCOPED_TRACE(moment);
+    server.heard.clear();
+    server.tell("cut");
+    play(moment);
+    helper::links::toLoading({.company = app.getCurSceneName() == "ZoneScene"});
+    play(8);
+    EXPECT_EQ(std::ranges::count(server.heard, LOGIN, &Server::Request::cmd), 1);
+    EXPECT_TRUE(upward::logined());
+    EXPECT_FALSE(shows("_net_status_node_"));
+  }
+}
+
 TEST_F(Hub, IsFreshAfterTheLinkWasLost) {
   enterHub("ann");
   server.tell("cut");

@@ -53,7 +53,7 @@ void NetStatus::onEnter() { helper::pop::waiting(false, "", {.force = true}); }
 
 // Its scene has gone before the link was back: the next one goes on.
 void NetStatus::onExit() {
-  if (!state_.empty()) stage::after(0, [state = state_] { show(state); });
+  if (!state_.empty()) stage::after(0, [state = state_] { show(state == "login" ? "asked" : state); });
 }
 
 void NetStatus::setStatus(std::string_view state) {
@@ -62,8 +62,9 @@ void NetStatus::setStatus(std::string_view state) {
   if (state == "closed") return say("NET_RECONNECT");
   if (state == "failure") return say("NET_FAILURE");
   say("NET_LOGIN");
+  if (state == "asked" && global->comm.logined) return loggedIn();  // it was heard as the scenes changed
   unheard_ = std::min(unheard_ + 1, most_patient);
-  app.net.login(global->player.account(), global->player.sid(), true);
+  if (state != "asked") app.net.login(global->player.account(), global->player.sid(), true);
   run(wait(patience * float(unheard_)).then(call([] { app.net.reconnect(); })).tagged(reconnect_tag));
 }
 
@@ -73,13 +74,14 @@ void NetStatus::onLoginResp(std::string_view body, int error) {
   unheard_ = 0;
   constexpr int busy = 2, full = 6;
   LogicMsg_pb::LoginResp answer;
-  if (error == 0 && readAnswer(answer, body, error, true) && answer.result() == 0) {
-    global->comm.logined = true;
-    state_.clear();  // its scene may go now, as in the tutorial: nobody logs in again
-    return run(wait(patience).then(call([] { show(); })).tagged(reconnect_tag));
-  }
+  if (error == 0 && readAnswer(answer, body, error, true) && answer.result() == 0) return loggedIn();
   say(error == busy || answer.result() == full ? "SERVER_BUSY" : "SERVER_NOT_OPEN");
   run(wait(breath).then(call([this] { setStatus("login"); })).tagged(reconnect_tag));
+}
+
+void NetStatus::loggedIn() {
+  state_.clear();  // its scene may go now, as in the tutorial: nobody logs in again
+  run(wait(patience).then(call([] { show(); })).tagged(reconnect_tag));
 }
 
 void NetStatus::say(std::string_view key) { setRich(*main_node->child<Label>("img_bg/Text_2"), LANG(key)); }

@@ -8,7 +8,7 @@
 
 class NetStatus final : public PopupLayer {
  public:
-  static void show(std::string_view state = "");  // "closed", "failure", "login"; "" takes it away
+  static void show(std::string_view state = "");  // "closed", "failure", "login", "asked" by the scene before; "" takes it away
   NetStatus();
 
  private:
@@ -16,6 +16,7 @@ class NetStatus final : public PopupLayer {
   void onExit() override;
   void setStatus(std::string_view state);
   void onLoginResp(std::string_view body, int error);
+  void loggedIn();
   void say(std::string_view key);
   std::string state_;
   int unheard_ = 0;  // logins in a row that nobody answered

@@ -81,6 +81,7 @@ void GlobalListen::onLoginResp(const LogicMsg_pb::LoginResp& answer) {
     upward::toast(LANG("VERIFY_FAIL"));
     return global->toggleAccount();
   }
+  global->comm.logined = true;
   stage::sound::stopEffects();
   app.net.heartBeat(true);
   global->player.setPlayerInfo(answer.player());
