@@ -102,6 +102,16 @@ TEST_F(Shop, NobodyPaysTwiceOnABadLine) {
   play(0.5);
   EXPECT_FALSE(shows("img_bg/btn2")) << "it asked for the old price";
   play(2);
+  tap("btn_refresh");
+  server.tell("delay 3000");
+  tap("img_bg/btn2");
+  tap("btn_refresh");
+  EXPECT_TRUE(shows("img_bg/btn2"));
+  server.tell("cut");
+  server.tell("delay 0");
+  play(6);
+  EXPECT_FALSE(shows("img_bg/btn2")) << "the refresh before it is paid";
+  server.tell("delay 900");
   look(forCoins());
   server.tell("cut");
   play(6);

@@ -47,12 +47,11 @@ GoldConfirm::GoldConfirm(const Offer& offer) : PopupLayer({.opacity = 100, .mask
     every(1, [this, end = offer.close_time] {
       if (global && global->comm.server_time >= end) removePopSelf();
     });
-  // The payment before this one has only now been taken: what it was for may cost more by now.
-  listen<POINT_CHANGE_NOTIFY>(
-      [this, had = global ? global->player.point() : 0](const auto& now) {
-        if (now.point() < had) removePopSelf();
-      },
-      quietly);
+  // The payment before this one has only now been taken, or went unheard with the link: what it was for may cost more by now.
+  const auto paid = [this, had = global ? global->player.point() : 0](auto...) {
+    if (global && global->player.point() < had) removePopSelf();
+  };
+  for (const auto news : {POINT_CHANGE_NOTIFY, PLAYER_FLAG_GET}) listenTo(news, paid);
   helper::action::panelComeIn(*main_node);
 }
 
