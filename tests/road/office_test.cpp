@@ -401,6 +401,12 @@ TEST_F(Office, ALeagueIsFoundedLedAndItsRightsHold) {
   play(1);
   server.tell("delay 0");
   EXPECT_EQ(server.world().of<LogicMsg_pb::LeagueInfo>(std::to_string(ann.info().league_id())).purpose(), "One more lamp");
+  tap("btn_modify");
+  type("panel_news/purpose", "A third lamp");
+  node<stage::Edit>("panel_news/purpose")->close();
+  server.line().drop();
+  play(6);
+  EXPECT_EQ(read("panel_news/txt_purpose"), "A third lamp") << "the server hadn't read it as the link broke";
 
   // In another league he is nobody, whatever his client asks for.
   const auto other = server.robots()[0]->info().league_id();

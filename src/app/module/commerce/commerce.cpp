@@ -77,6 +77,7 @@ class Commerce final : public PopupLayer {
 
   void askServer() override {
     if (global->player.league_id() <= 0) return removePopSelf();  // he has left, and the answer was lost
+    if (!proposed_.empty()) propose();
     for (const GameCmd cmd : {LEAGUE_GET_INFO, LEAGUE_POS_LIST, LEAGUE_GET_MEMBER_LIST}) app.net.send(cmd);
     askPage();
   }
@@ -95,7 +96,15 @@ class Commerce final : public PopupLayer {
       drawVote();
     };
     listen<LEAGUE_GET_INFO>(take);
-    listen<LEAGUE_MODIFY_PURPOSE>(take, [this] { drawNews(); });
+    listen<LEAGUE_MODIFY_PURPOSE>(
+        [this, take](const LeagueInfo& league) {
+          proposed_.clear();
+          take(league);
+        },
+        [this] {
+          proposed_.clear();
+          drawNews();
+        });
     listen<LEAGUE_INFO_NOTIFY>([this](const LeagueInfo& changed) {
       const bool voted = league_.impeach_flag();
       league_.MergeFrom(changed);
@@ -436,7 +445,11 @@ class Commerce final : public PopupLayer {
     if (!text.empty() && text == league_.purpose()) return;
     const std::string purpose = text.empty() ? LANG("COMMERCE_NEWS_TENET_DEFAULT") : text;
     setRich(*shown, LANG("COMMERCE_NEWS_TENET_TEXT", {{"text", withoutTags(purpose)}}));
-    if (app.net.send<LEAGUE_MODIFY_PURPOSE>([&](auto& request) { request.set_key(purpose); }))
+    proposed_ = purpose;
+    propose();
+  }
+  void propose() {
+    if (app.net.send<LEAGUE_MODIFY_PURPOSE>([this](auto& request) { request.set_key(proposed_); }))
       news_->child("btn_modify")->setVisible(false);  // the page is drawn anew with the answer: until then it would bring back the old text
   }
 
@@ -477,6 +490,7 @@ class Commerce final : public PopupLayer {
   size_t applies_shown_ = 0;  // also those that are still to come
   int64_t shown_ = 0;         // whose card is open
   std::string told_;          // what a change of position says when it has worked
+  std::string proposed_;      // the purpose that the server hasn't answered yet
   int now_panel_ = members, now_page_ = roster;
   bool wants_vote_ = false;  // the next list says whether they are enough, unless the page of news is drawn anew before
 };
