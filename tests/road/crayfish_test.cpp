@@ -107,6 +107,18 @@ TEST_F(Crayfish, GivingUpTellsWhoIsStillOut) {
   EXPECT_TRUE(studio().is_employee_out());
 }
 
+TEST_F(Crayfish, NobodyThrowsAtThoseWhoCameBackAsTheLinkWasLost) {
+  sneakOut();
+  openGame();
+  server.tell("cut 5");  // nobody hears that they are
+  server.player("oldann").stop("staff_back", 3);
+  server.player("oldann").start("staff_back", 0, 3);
+  play(5);
+  EXPECT_FALSE(studio().is_employee_out());
+  EXPECT_FALSE(shows("feed"));
+  EXPECT_EQ(plain(read("feed_end/txt_1")), plain(LANG("INTEREST_GAME_CRAYFISH_ALL")));
+}
+
 TEST_F(Crayfish, WithoutCrayfishAndCoinsThereIsABucketToBuy) {
   sneakOut();
   server.player("oldann").flags().set_feed_item_num(0);

@@ -54,10 +54,14 @@ class FeedGame final : public PopupLayer {
     listen<COMPANY_FEED>([](const auto&) {});  // a refusal is read
     listen<COMPANY_FEED_COST>([this](const auto&) { showCount(); }, quietly);
     listen<COMPANY_FEED_ITEM_BUY>([this](const auto&) { showCount(); }, quietly);
-    listenTo(PLAYER_FLAG_GET, [this](auto...) { showCount(); });  // after a lost link
     listen<EMPLOYEE_CHANGE_NOTIFY>([this](const EmployeeInfo& who) { greet(who); });
-    listen<COMPANY_CHANGE_NOTIFY>([this](const CompanyInfo& studio) {
+    const auto look = [this](const CompanyInfo& studio) {
       if (studio.no() == no_ && (!studio.is_employee_out() || !studio.employee_out_end())) allBack();
+    };
+    listen<COMPANY_CHANGE_NOTIFY>(look);
+    listenTo(PLAYER_FLAG_GET, [this, look](auto...) {  // after a lost link
+      showCount();
+      look(*global->company.getCompany(no_));
     });
   }
 
