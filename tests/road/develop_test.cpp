@@ -658,6 +658,12 @@ TEST_F(Develop, WhoIsGivenWhatHeWantsAsksNoSecondTime) {
   server.tell("give 22019");
   play(0.2);
   EXPECT_EQ(read("img_num/num"), "<r>1/2");
+  EXPECT_TRUE(node("img_icon")->touchable());
+  server.tell("give 22019");
+  play(0.2);
+  EXPECT_FALSE(node("img_icon")->touchable()) << "only the button gives";
+  server.tell("take 22019 1");
+  play(0.2);
   tap("btn_give");
   play(1);
   server.tell("delay 900");

@@ -38,9 +38,9 @@ class StudioWorkTask final : public PopupLayer {
     need_ = {wish->need_item, wish->item_count};
     setRich(*window_->child<Label>("img_dialog/text"), "<b>" + std::string(wish->doc));
     helper::logic::setQualityName(*window_->child<Label>("name"), item->name, int(item->quality));
-    showCount();
     helper::component::showItem(*window_->child<Sprite>("img_icon"), need_.first);
-    if (!missing({need_}).empty()) window_->child("img_icon")->onTouch(app.commClickHandler([this] { give(); }));
+    window_->child("img_icon")->onTouch(app.commClickHandler([this] { give(); }));
+    showCount();
     helper::armature::createHalf(csv::employee(EmployeeManager::kindOf(one->employee_id()))->ui_action, *main_node->child("img_half"));
     window_->child("btn_give")->onTouch(app.commClickHandler([this] { give(); }));
     const auto cancel = window_->child<Button>("btn_cancel");
@@ -56,6 +56,7 @@ class StudioWorkTask final : public PopupLayer {
     const int64_t held = global->item.getItemNum(need_.first);
     setRich(*window_->child<Label>("img_num/num"),
             (held >= need_.second ? "<g>" : "<r>") + helper::mystring::grouped(held) + "/" + std::to_string(need_.second));
+    window_->child("img_icon")->setTouchable(held < need_.second);  // it only leads to what is missing
   }
 
   // The coins that he brings along fly from him, on the map.
