@@ -137,6 +137,19 @@ TEST_F(Investors, ACardChangesPlacesWithWhomItIsDroppedOn) {
   EXPECT_FALSE(node("my_bg")->parent()->find("img_staff")) << "nothing hangs at the finger any more";
 }
 
+TEST_F(Investors, ARefusedTeamStaysAsThePlayerHasArrangedIt) {
+  enterHub("oldann");
+  const int64_t one = employee(0), two = employee(1);
+  send({one, two, 0});
+  ASSERT_TRUE(doors::investorMatch());
+  play(1);
+  server.tell("refuse ARENA_LIST_SET 1 no");
+  drag("staff_1", middleOf("staff_3"));
+  EXPECT_TRUE(node("staff_3")->find("staff"));
+  drag("staff_2", middleOf("staff_1"));
+  EXPECT_EQ(team(), (std::vector<int64_t>{two, 0, one}));
+}
+
 TEST_F(Investors, TheStaffThatIsPickedIsSent) {
   open();
   tap("staff_bg/btn");

@@ -53,8 +53,7 @@ class InvestorMatch final : public PopupLayer {
       for (size_t i = 0; i < team_.size(); ++i) team_[i] = global->employee.getEmployee(int(i) < team.array_size() ? team.array(int(i)) : 0);
       showTeam();
     });
-    const auto again = [](auto&&...) { app.net.send<ARENA_LIST_GET>(); };
-    listen<ARENA_LIST_SET>(again, again);
+    listen<ARENA_LIST_SET>([](const auto&) { app.net.send<ARENA_LIST_GET>(); }, [this] { seats_.letGo(); });
     listen<ARENA_REFRESH>([this](const ArenaPlayerInfoList& rivals) { showRivals(rivals); });
     listen<ARENA_CHALLENGE>([this](const ArenaChallengeResult& fight) {
       doors::investorFight(fight, place_);
