@@ -110,6 +110,24 @@ TEST_F(Zone, AFreePlotBecomesATravelClub) {
   picture("built");
 }
 
+TEST_F(Zone, NobodyWaitsForAHouseThatWasBegunOrFinishedAsTheLinkBroke) {
+  enterDistrict("ann", "set level: 8 money: 100000");
+  ASSERT_TRUE(doors::buildRestaurant(travel));
+  play(1);
+  server.tell("cut 5");
+  tap("btn_build");
+  play(6);
+  EXPECT_FALSE(shows("btn_build"));
+  ASSERT_TRUE(doors::buildRestaurant(travel));
+  play(1);
+  server.tell("cut 5");
+  server.player("ann").stop("built", travel);
+  server.player("ann").start("built", 0, travel);
+  play(6);
+  EXPECT_EQ(global->zonebuild.getZone(travel)->lv(), 1);
+  EXPECT_FALSE(shows("btn_build"));
+}
+
 TEST_F(Zone, AHouseIsTappedWhereverOneSeesIt) {
   enterDistrict("oldann");
   District& district = *zone().scroll_child;
