@@ -121,6 +121,7 @@ TEST_F(InGame, EachCommandChangesWhatScreensRead) {
       // Games.
       {"DEVELOP_LIST list { id: 800 company_no: 2 score: 7 }", [] { return global->develop.getDevelop(2) ? global->develop.getDevelop(800)->score() : 0; }, 0,
        7},
+      {"DEVELOP_START id: 801 company_no: 3", [] { return global->develop.getDevelopList().size(); }, 1, 2},
       {"DEV_MATCH_INFO_CHANGE_NOTIFY type: 1 subject: 2 subject_hint: 4", [] { return global->devMatch.getMatch(2, 1); }, 0, 4},
       {"DEV_MATCH_INFO_CHANGE_NOTIFY type: 1 subject: 2 piece: 6",
        [] { return global->devMatch.getPieceNum(2, 1).second * 10 + global->devMatch.getMatch(2, 1); }, 4, 60},

@@ -17,3 +17,4 @@ int DevelopManager::needOf(const LogicMsg_pb::DevelopInfo& game) {
 }
 
 ALWAYS(DEVELOP_LIST) { global->develop.setDevelopList(answer); }
+IN_GAME(DEVELOP_START) { global->develop.changeInfo(answer); }

@@ -17,6 +17,7 @@ class DevelopManager {
   std::map<int, bool> hidden_details;  // of the bars on the map, by studio
 
   void setDevelopList(const LogicMsg_pb::DevelopInfoList& list) { develop_list = recordsOf(list.list()); }
+  void changeInfo(const LogicMsg_pb::DevelopInfo& game) { changeOrAddRow(develop_list, &LogicMsg_pb::DevelopInfo::id, game); }
 
  private:
   Records<LogicMsg_pb::DevelopInfo> develop_list;
