@@ -8,8 +8,12 @@
 #include "app/global/mission.h"
 #include "app/global/player.h"
 #include "app/module/npc/doors.h"
+#include "app/net/commands/develop.h"
 #include "app/net/commands/guide.h"
 #include "app/net/commands/login.h"
+#include "app/net/commands/restaurant.h"
+#include "app/net/commands/studio.h"
+#include "app/net/commands/task.h"
 #include "road/pupil.h"
 
 namespace {
@@ -200,6 +204,32 @@ TEST_F(Guide, WhatIsRingedHearsATapWhereHerLineWasTappedAway) {
     EXPECT_NE(now(), asked) << done;
   }
 }
+
+// He taps what she speaks of, and what is ringed, as soon as he sees it and until something comes of it.
+class Hasty : public Guide, public testing::WithParamInterface<double> {};
+
+TEST_P(Hasty, IsHeardAtEachStep) {
+  const double lag = GetParam();  // seconds that every word of the server takes
+  enterHub("newann", !lag);
+  server.line().delay = lag;
+  double begun = 0, ringed = 0;  // since then
+  for (int at = -1; !guide().isGuideOver(12); play(0.25)) {
+    if (std::exchange(at, now()) != now()) begun = ringed = stage::now();
+    if (!shows("guangquan")) ringed = stage::now();
+    ASSERT_LT(stage::now() - begun, 8 + 4 * lag) << "nothing leads on at " << at;
+    ASSERT_LT(stage::now() - ringed, 2 + 4 * lag) << "what is ringed hears nothing at " << at;
+    if (!guide().now_guide) continue;  // his scene is on the way
+    const std::string path(step()->node_name);
+    auto meant = guide().targetOf(*step());
+    if (!meant && !shows("DialogLayer")) meant = searchNodeGuide(path.substr(path.rfind('/') + 1));
+    const auto place = shows("guangquan") ? *ring() : meant ? meant->worldCentre() : stage::view().centre();
+    const stage::Size all = stage::view().size;
+    flick(stage::Rect{0, 0, all.w, all.h}.holds(place) ? place : stage::view().centre());
+  }
+  for (const int once : {COMPANY_CREATE, DEVELOP_START, MISSION_NPC_COMPLETE, SALON_HIRE})
+    EXPECT_EQ(std::ranges::count(server.heard, once, &Server::Request::cmd), 1) << once;
+}
+INSTANTIATE_TEST_SUITE_P(Guide, Hasty, testing::Values(0, 2));
 
 TEST_F(Guide, OnlyTheThirdOfSomeQuickTapsCutsHerShort) {
   enterHub("newann");

@@ -119,6 +119,7 @@ class GuideLayer final : public GuideSheet {
     const Point middle = target.toWorld(aim().area().middle());
     const Rect what = target.world().bounds(aim().area());
     if (ring_ && ring_->parent()) ring_->setPosition(ring_->parent()->toLocal(middle));
+    if (ring_) ring_->setVisible(aim().ready());  // it asks for a tap
     if (ring_ && ring_->parent() && step_.lingxing) lie(target);
     if (frame_) surround(*frame_, what, &target);
     if (finger_) finger_->setPosition(middle);
