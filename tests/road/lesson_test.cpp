@@ -295,6 +295,7 @@ std::vector<Course> Lessons::all() {
           {"bar", FunGuideType::Bar, "",
            [](Lessons& him) {
              him.toDistrict();
+             EXPECT_TRUE(him.shows("fun_guide_node")) << "no arrow shows the way";
              doors::bar();
            }},
           {"way_home", FunGuideType::BackMain, "",

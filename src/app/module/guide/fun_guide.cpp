@@ -103,9 +103,10 @@ Ref<Node> targetOf(const csv::GuideFunction& row) {
   return waits ? searchNodeGuide("img_left") : button;
 }
 
-// Those who wait somewhere on the map are looked for.
-void bringIntoView(int guide, Node& target) {
-  if (guide != FunGuideType::Scop && guide != FunGuideType::PapaMission && guide != FunGuideType::WorldMission) return;
+// Those who wait somewhere on the map are looked for, and so are houses outside the screen.
+void bringIntoView(int guide, Node& target, bool seen) {
+  const bool waits = guide == FunGuideType::Scop || guide == FunGuideType::PapaMission || guide == FunGuideType::WorldMission;
+  if (!waits && (seen || csv::guide(guide)->type == visitors)) return;
   for (Node* up = target.parent(); up; up = up->parent())
     if (auto* map = dynamic_cast<MapView*>(up)) return map->scrollToCenter(map->map().toLocal(target.worldCentre()));
 }
@@ -121,8 +122,8 @@ bool announce(const csv::GuideFunction& row) {
   const auto target = targetOf(row);
   if (!target || row.direct < 1 || row.direct > int(std::size(shapes))) return false;
   global->guide.deleteTouchLayer(true);
-  bringIntoView(int(row.guide_id), *target);
   const auto arrow = make<FunGuide>(row, *target, shapes[row.direct - 1]);
+  bringIntoView(int(row.guide_id), *target, arrow->visible());
   arrow->setTag(csv::guide(row.guide_id)->type == visitors);  // goes when the visitor does
   running()->add(arrow, 101);
   return true;
