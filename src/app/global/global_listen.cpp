@@ -128,5 +128,6 @@ IN_GAME(GUIDE_LIST) {
     return;
   }
   global->guide.slg_resetState();
+  global->guide.guide_touch_limit = true;  // a tap on the new map would open what she doesn't mean
   global->of<GlobalListen>().guideChangeScene();
 }
