@@ -266,6 +266,27 @@ TEST_F(GameContest, APlaneFliesOnWhenACountryIsWon) {
   EXPECT_TRUE(flag(5)->touchable());
 }
 
+TEST_F(GameContest, AWonCountryThatClosesWithALostLinkOpensTheNextOne) {
+  enterHub("oldann");
+  doors::contest(0);
+  play(1);
+  server.tell("win 4 4 2");
+  auto& countries = me().of<PassMapInfoList>();
+  countries.mutable_list(3)->set_star(60);
+  me().push<PASS_MAP_CHANGE_NOTIFY>(countries);
+  play(0.5);
+  doors::country({480, 320}, 4);
+  play(1);
+  tap("star1");
+  server.line().delay = 5;
+  tap("btn_get");
+  server.line().drop();
+  server.line().delay = 0;
+  play(12);
+  EXPECT_FALSE(shows("panel_city"));
+  EXPECT_TRUE(node("flag_bg5")->touchable());
+}
+
 TEST_F(GameContest, AJourneyOpensItsCountryIfTheCompanyMayGoThere) {
   enterHub("oldann");
   EXPECT_EQ(toastOf([] { doors::contest(9); }), plain(LANG("PASS_UN_LOCK")));

@@ -61,6 +61,7 @@ class WorldMap final : public PopupLayer {
   int64_t stars() const { return std::max(0, country()->star()); }
   Ref<Button> chest(int number) const { return progress_->child<Button>(numbered("star", number)); }
 
+  void onExit() override { changeContestMap(); }
   void layoutRevise() override { buildMap(); }
   void buildMap() {
     if (!country()) return;
@@ -193,7 +194,6 @@ class WorldMap final : public PopupLayer {
       const Ref<Node> keep(this);
       remove();
       if (chosen.info.pass_id()) openStage(chosen);
-      changeContestMap();
     });
   }
   static void openStage(const StageCall& call) {
