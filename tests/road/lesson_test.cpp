@@ -160,6 +160,16 @@ TEST_F(Lesson, AnArrowFindsPeopleOnTheWayBackFromTheDistrict) {
   EXPECT_TRUE(shows("fun_guide_node"));
 }
 
+TEST_F(Lesson, AnArrowLeadsNobodyAwayFromTheHouseHeIsSentTo) {
+  server.tell("lesson " + std::to_string(FunGuideType::Bar));
+  enterHub("oldann", false);
+  helper::links::toLoading({.company = false, .parent = "panel_studio", .child = "panel_police"}, true);
+  play(2);
+  ASSERT_TRUE(stage::running()->find("fun_guide_node"));
+  const float there = node("panel_studio/panel_police")->worldCentre().x;
+  EXPECT_TRUE(there > 0 && there < stage::view().size.w) << there;
+}
+
 // ---- Every lesson, from the arrow that announces it to its last word ----
 
 namespace {

@@ -31,14 +31,15 @@ void ZoneScene::onEnter() {
     });
   add(make<MapZoom>(*main_zone->scroll_parent), -50);
   if (friend_id_ > 0) reflashZoneInfor(friend_id_);
-  if (!house_.empty()) main_zone->scrollToBuild(house_, level_);
 }
 
 void ZoneScene::onEntered() {
   welcome();
   auto& guide = global->guide;
-  if (guide.slg_getGuideStep()) return global->done("district.entered");
-  guide.checkFunGuide();
+  const bool led = guide.slg_getGuideStep();
+  if (!led) guide.checkFunGuide();
+  if (!house_.empty()) main_zone->scrollToBuild(house_, level_);  // last: he is here for it, wherever an arrow points
+  if (led) return global->done("district.entered");
   global->pop.showPopLayer();  // what waited for a window that has gone with the scene before
 }
 
