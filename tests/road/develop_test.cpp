@@ -372,6 +372,9 @@ TEST_F(Develop, AfterABetThatNobodyHeardHeIsAskedAnew) {
   play(1.5);
   EXPECT_TRUE(shows("StudioWorkChallengeDetail"));
   EXPECT_FALSE(shows("progress")) << "the game has begun";
+  server.line().drop();
+  play(6);
+  EXPECT_FALSE(shows("progress")) << "the game has begun with the new link";
 }
 
 TEST_F(Develop, ABetIsNoPromiseToBegin) {

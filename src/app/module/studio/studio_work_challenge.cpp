@@ -123,7 +123,10 @@ class StudioWorkChallengeDetail final : public Challenge {
     for (const char* text : {"guide_bg/tex2", "guide_bg/tex3"}) window_->child(text)->setVisible(true);
     onHold(*window_->child("panel1/left_btn"), [this](Node&, int) { return step(-1); });
     onHold(*window_->child("panel1/right_btn"), [this](Node&, int) { return step(1); });
-    window_->child("give_up")->onTouch(app.commClickHandler([this] { quit(); }));
+    window_->child("give_up")->onTouch(app.commClickHandler([this] {
+      asked_ = true;
+      quit();
+    }));
     window_->child("challenge")->onTouch(app.commClickHandler([this] { bet(); }));
     step(0);
 
@@ -135,7 +138,7 @@ class StudioWorkChallengeDetail final : public Challenge {
 
  private:
   void askServer() override {  // what came of the bet is lost with the link, and counts all the same
-    if (lost() && app.net.lost(DEVELOP_CHALLENGE)) begin(game_);
+    if (asked_ && app.net.lost(DEVELOP_CHALLENGE)) begin(game_);
   }
   bool step(int by) {
     stake_ = std::clamp(stake_ + by, least_stake, most_stake);
@@ -154,6 +157,7 @@ class StudioWorkChallengeDetail final : public Challenge {
         request.set_data_point(stake);
       });
     };
+    asked_ = true;
     spend({{ITEM_DATA_POINT, stake_}}, send, {.lack = {.back = doors::studioWorkChallengeDetail.back(who_, part_, game_), .pop_layer = 3, .making = true}});
   }
   void onOutcome(const DevelopChallengeResp& answer) {
@@ -168,6 +172,7 @@ class StudioWorkChallengeDetail final : public Challenge {
     removePopSelf();
   }
   int stake_ = least_stake;
+  bool asked_ = false;  // else what was lost is another window's
 };
 WINDOW(doors::studioWorkChallengeDetail, StudioWorkChallengeDetail);
 
