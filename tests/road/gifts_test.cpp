@@ -104,6 +104,7 @@ TEST_F(Gifts, EveryDayHasItsGiftAndMissedOnesCostPoints) {
   server.tell("delay 400");
   tap("btn_sign");
   EXPECT_NE(hindrance(*node("btn_sign"), node("btn_sign")->worldCentre()), "") << "the next tap would cost points";
+  EXPECT_NE(read("btn_sign"), LANG("WELFARE_SIGN_BTN2")) << "the days may never come";
   server.tell("delay 0");
   play(1);
   EXPECT_EQ(global->player.flag_sign_days_of_month(), before + 1);

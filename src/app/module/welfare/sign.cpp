@@ -41,8 +41,9 @@ class Sign final : public PopupLayer {
     helper::action::panelComeIn(*main_node);
 
     listen<SIGN_REWARD_QUERY>([this](const SignRewardList& days) { show(days); });
-    listenTo(SIGN_IN, [](int, std::string_view, int error) {
+    listenTo(SIGN_IN, [this](int, std::string_view, int error) {
       if (error) return helper::pop::message(LANG("WELFARE_SIGN_FAIL"));
+      showButton();
       tellReward();
       app.net.send<SIGN_REWARD_QUERY>();
     });
@@ -59,7 +60,7 @@ class Sign final : public PopupLayer {
   }
   static int price() { return prices::missedDay(global->player.flag_sign_fillup_times()); }
 
-  void show(const SignRewardList& days) {
+  void showButton() {
     const bool can_sign = !signedToday(), can_catch_up = !can_sign && missed() >= 1;
     setRich(*window_->child<Label>("txt_rest"), LANG("WELFARE_SIGN_REST", {{"num", std::max(0, missed() - can_sign)}}));
     button_->setTitle(LANG(can_sign ? "WELFARE_SIGN_BTN2" : can_catch_up ? "WELFARE_SIGN_BTN1" : "WELFARE_SIGN_BTN3"));
@@ -67,7 +68,10 @@ class Sign final : public PopupLayer {
     setTone(*button_, can_sign ? "go" : can_catch_up ? "price" : "off");
     button_->setEnabled(can_sign || can_catch_up);
     setRich(*button_->child<Label>("txt_price"), can_catch_up ? LANG("WELFARE_SIGN_BTN1_MONEY", {{"num", price()}}) : "");
+  }
 
+  void show(const SignRewardList& days) {
+    showButton();
     const int taken = int(std::ranges::count_if(days.list(), [](const SignReward& day) { return day.is_signed() == 1; }));
     const auto list = window_->child<List>("list");
     list->removeItems();
