@@ -69,8 +69,12 @@ TEST_F(Gifts, ABoxIsUnlockedCutShortAndOpenedTapByTap) {
   play(1);
   picture("boxes");
   const int64_t held = me().of<TimeBoxInfoList>().list(0).num();
+  server.tell("delay 1400");
   tap("BoxList_index1/btn");
-  play(1);
+  play(2);
+  EXPECT_TRUE(node<PopupLayer>("_waiting_")->main_node) << "one sees that the list is late";
+  server.tell("delay 0");
+  play(2);
   EXPECT_TRUE(node("BoxList_index1/clock")->visible());
   picture("box_unlocking");
   server.tell("push TIME_BOX_NUM_CHANGE_NOTIFY");

@@ -14,7 +14,14 @@ Hold::Hold(Listens& window, std::initializer_list<GameCmd> answers, What what) :
 Hold::Hold(Listens& window, std::initializer_list<GameCmd> orders, GameCmd list) : Hold(window, {list}, {.coins = false, .spinner = true, .no_dim = true}) {
   for (const GameCmd cmd : orders)
     window.listenTo(cmd, [this](int, std::string_view, int error) {
-      if (!error) take();
+      if (error) return;
+      what_.no_dim = true;
+      take();
+      stage::cancel(timer_);
+      timer_ = stage::after(1, [this] {  // late: one sees why nothing hears
+        what_.no_dim = false;
+        take();
+      });
     });
 }
 
