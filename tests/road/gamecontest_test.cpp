@@ -214,6 +214,22 @@ TEST_F(GameContest, APlayWhoseStartWasLostEndsInItsCountry) {
   EXPECT_TRUE(shows("panel_city"));
 }
 
+TEST_F(GameContest, ACountryShowsWhatWasWonAsTheLinkBroke) {
+  enter(doors::makingStage, 1013, 4);
+  auto& country = *me().of<PassMapInfoList>().mutable_list(0);
+  country.set_star(0);
+  app.net.send(PASS_MAP_INFO_LIST);
+  play(0.5);
+  server.tell("cut 5");
+  tap("btn2");
+  server.tell("close 15");  // the stage doesn't wait so long
+  play(14);
+  EXPECT_TRUE(read("map_progress/num").starts_with("0/"));
+  play(10);
+  EXPECT_TRUE(read("map_progress/num").starts_with(std::to_string(country.star()) + "/"));
+  EXPECT_GT(country.star(), 0);
+}
+
 TEST_F(GameContest, APlayThatBrokeOffGoesOnForNothing) {
   openStand();
   tap("begin");

@@ -54,6 +54,10 @@ class WorldMap final : public PopupLayer {
       if (touch.phase == Touch::ended) pop_out_.close();
     });
     listen<PASS_REWARD_GET>([this](const auto& rewards) { onRewards(rewards); });
+    listenTo(PASS_MAP_INFO_LIST, [this](auto...) {  // after a lost link
+      buildMap();
+      setBoxState();
+    });
   }
 
  private:
