@@ -556,6 +556,14 @@ TEST_F(Office, ALeagueNamesItsPositionsAndSaysWhatTheyMayDo) {
   play(0.5);
   EXPECT_EQ(ladder().list(1).remove_member(), 0);
   EXPECT_EQ(ladder().list(1).promotion(), before.promotion());
+  server.line().delay = 5;
+  tap("right_7");
+  tap("right_8");
+  tap("btn_member");
+  server.line().drop();
+  server.line().delay = 0;
+  play(6);
+  EXPECT_EQ(ladder().list(1).promotion() + ladder().list(1).demotion(), 0) << "both are told, though another page is open by then";
 
   // An ordinary member has no such page, and the server doesn't take his word for it either.
   ann.info().set_league_pos(3);

@@ -78,6 +78,7 @@ class Commerce final : public PopupLayer {
   void askServer() override {
     if (global->player.league_id() <= 0) return removePopSelf();  // he has left, and the answer was lost
     if (!proposed_.empty()) propose();
+    offices_.tell();
     for (const GameCmd cmd : {LEAGUE_GET_INFO, LEAGUE_POS_LIST, LEAGUE_GET_MEMBER_LIST}) app.net.send(cmd);
     askPage();
   }

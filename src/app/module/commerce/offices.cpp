@@ -139,6 +139,7 @@ void Offices::tell() {
 }
 void Offices::answered() {
   if (!wishes_.empty()) wishes_.pop_front();
+  tell();
 }
 
 void Offices::move(const Position& drawn, int step) {

@@ -16,6 +16,7 @@ class Offices {
   Offices(stage::Node& page, const Ladder& ladder) : page_(&page), ladder_(ladder) { wire(); }
   void draw(const Position& own, bool anew);  // anew: as whoever comes to the page finds it
   void answered();                            // a name, or what a position may do; refused or not
+  void tell();                                // what is still wished for, once more after a lost link
 
  private:
   enum Tab { names = 1, rights };
@@ -27,7 +28,6 @@ class Offices {
   const Position* held(int id) const;
   void rename(stage::Edit& edit, const Position& position);
   void wish(const Position& request);
-  void tell();
   void move(const Position& drawn, int step);
   void flip(size_t right);
 
