@@ -637,6 +637,16 @@ TEST_F(Office, AChairmanGoesAndAnotherOneFollows) {
   EXPECT_EQ(ann.info().league_id(), 0);
   EXPECT_FALSE(shows("btn_manage")) << "the league's window has closed";
 }
+
+TEST_F(Office, AChairmanWhoWentAsTheLinkBrokeIsAskedForNobodyMore) {
+  enterHub("oldann");
+  open(doors::chooseChairman.back());
+  me().info().set_league_id(0);
+  server.line().drop();
+  play(6);
+  EXPECT_FALSE(shows("nobody"));
+}
+
 OPENED_WITH(doors::impeachmentResult.path, [](Player& me) {
   LogicMsg_pb::LeagueImpeachResult result;
   result.set_rate(72);

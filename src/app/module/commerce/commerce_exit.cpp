@@ -93,6 +93,7 @@ class CommerceSetChairman final : public PopupLayer {
 
  private:
   void askServer() override {
+    if (global->player.league_id() <= 0) return removePopSelf();  // somebody follows him, and the answer was lost
     app.net.send<LEAGUE_POS_LIST>();
     app.net.send<LEAGUE_GET_MEMBER_LIST>();
   }
