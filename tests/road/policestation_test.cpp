@@ -239,15 +239,19 @@ TEST_F(PoliceStation, WhoIsCaughtMayTryAgainForAFee) {
   EXPECT_TRUE(shows("btn_game")) << "back to the cell";
 }
 
-TEST_F(PoliceStation, ARunThatEndsWithoutALinkIsToldLater) {
+TEST_F(PoliceStation, ALostLinkEndsNoRunAndOneThatEndedAsItBrokeIsToldLater) {
   enterHub("oldann");
   toSuspect();
   tap("btn_game");
   play(1.5);
   tapAt({480, 300});
   server.tell("close 12");
-  for (int i = 0; i < 10 && !shows("img_result"); ++i) play(1);
-  EXPECT_TRUE(shows("img_result") && !app.net.isConnected());
+  play(12);
+  EXPECT_FALSE(shows("img_result")) << "nobody could make him jump";
+  server.tell("lose CRIMINAL_BREAKOUT_FINISH");
+  for (int i = 0; i < 20 && !shows("img_result"); ++i) play(1);
+  EXPECT_TRUE(shows("img_result"));
+  server.line().drop();
   for (int i = 0; i < 20 && !shows("btn2"); ++i) play(1);
   EXPECT_EQ(read("btn2/need"), "<*1>100") << "the police know that he is back, and let him try again";
 }

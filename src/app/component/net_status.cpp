@@ -43,6 +43,8 @@ void NetStatus::show(std::string_view state) {
   open->setStatus(state);
 }
 
+bool NetStatus::open() { return stage::running() && stage::running()->find(node_name); }
+
 NetStatus::NetStatus() : PopupLayer({.pop_layer = pop_group::news}) {
   main_node = app.loadJson(this, "NetStatus");
   listenTo(LOGIN_RESP, [this](int, std::string_view body, int error) { onLoginResp(body, error); });

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "app/app.h"
+#include "app/component/net_status.h"
 #include "app/component/rich_text.h"
 #include "app/component/spend.h"
 #include "app/config/lang.h"
@@ -110,6 +111,7 @@ class BreakOutLayer final : public PopupLayer {
   }
 
   void frame() {
+    if (NetStatus::open()) return void(frame_ = now());  // nobody can make him jump
     const int coins = run_->coins();
     const bool flew = run_->flies();
     run_->advance(std::min(now() - std::exchange(frame_, now()), longest_frame));
