@@ -124,10 +124,12 @@ TEST_F(Link, OneRequestOfACommandIsOutAtATime) {
 
 TEST_F(Link, AClockThatIsSetBackHoldsNothingUp) {
   enter();
-  server.tell("silence 60");
+  server.tell("lose ITEM_GET_LIST");
   EXPECT_TRUE(net.send(ITEM_GET_LIST));
   stage::setClock(stage::deviceTime() - 3600);
-  server.play(11);
+  server.play(6);
+  net.send<GET_SERVER_TIME>();
+  server.play(5);
   EXPECT_TRUE(net.send(ITEM_GET_LIST)) << "the first one was given up after ten seconds";
   net.heartBeat();
   EXPECT_EQ(states, "closed ");

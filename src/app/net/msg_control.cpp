@@ -10,6 +10,7 @@
 namespace {
 
 constexpr double late_after = 1, given_up_after = 10;  // seconds without an answer
+constexpr double dead_after = 7;                       // without a word: the server is asked for its time every six
 
 bool alwaysPasses(int cmd) {
   using enum GameCmd_pb::GameCmd;
@@ -35,6 +36,7 @@ bool MsgControl::checkIn(int cmd) {
   return alwaysPasses(cmd) || waiting_map_.emplace(answerOf(cmd), stage::now()).second;
 }
 void MsgControl::checkOut(int cmd) {
+  heard_at_ = stage::now();
   waiting_map_.erase(cmd);
   lost_.erase(cmd);
   if (cmd == GameCmd_pb::PLAYER_FLAG_GET) lost_.clear();  // the end of a login: what it has changed is known
@@ -47,10 +49,10 @@ void MsgControl::clear() {
 void MsgControl::tick() {
   if (!net_.isConnected() || net::paused() || !upward::logined()) return;
   const double now = stage::now();
-  std::erase_if(waiting_map_, [=, this](const auto& waiting) {
-    const bool given_up = now - waiting.second >= given_up_after;
-    if (given_up) lost_.insert(waiting.first);
-    return given_up;
+  const auto given_up = std::erase_if(waiting_map_, [=, this](const auto& waiting) {
+    const bool old = now - waiting.second >= given_up_after;
+    if (old) lost_.insert(waiting.first);
+    return old;
   });
   bool late = false;
   for (const auto& [cmd, since] : waiting_map_) {
@@ -60,4 +62,7 @@ void MsgControl::tick() {
     break;
   }
   upward::waiting("msg_control", late);
+  if (!given_up || now - heard_at_ < dead_after) return;
+  printft("msg_control hears nothing any more, force disconnect...");
+  net_.reconnect();  // whoever asked again here would pay twice, once the line lets both through
 }
