@@ -239,6 +239,30 @@ TEST_F(PoliceStation, WhoIsCaughtMayTryAgainForAFee) {
   EXPECT_TRUE(shows("btn_game")) << "back to the cell";
 }
 
+// What he may try again with, and what buys him free, lie where he has just jumped.
+TEST_F(PoliceStation, WhoStillJumpsAsHeIsCaughtPaysForNothing) {
+  enterHub("oldann");
+  toSuspect();
+  tap("btn_game");
+  play(1.5);
+  tapAt({480, 300});
+  for (const char* button : {"btn1", "btn2"}) {
+    for (int i = 0; i < 30 && !shows("btn2"); ++i) play(1);
+    play(1);
+    const stage::Point at = node(button)->worldCentre();
+    tap("btn2");
+    const int64_t money = global->player.money();
+    const auto jump = [&] {
+      flick(at);
+      play(0.2);
+    };
+    for (int i = 0; i < 200 && !shows("img_result"); ++i) jump();
+    for (int i = 0; i < 2; ++i) jump();
+    EXPECT_TRUE(shows("img_result")) << button;
+    EXPECT_EQ(global->player.money(), money) << button;
+  }
+}
+
 TEST_F(PoliceStation, ALostLinkEndsNoRunAndOneThatEndedAsItBrokeIsToldLater) {
   enterHub("oldann");
   toSuspect();

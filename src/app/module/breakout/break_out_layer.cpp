@@ -42,7 +42,9 @@ class BreakOutLayer final : public PopupLayer {
       : PopupLayer("breakout/BreakeOut", {.mask_closable = true}), info_(info), money_(money), win_mark_(int(csv::interest_event(info.event_id())->time) * 10) {
     back = doors::suspect.back(info_);
     click_->onTouch([this](Node& all, const Touch& touch) {
-      if (touch.phase == Touch::ended && (run_ || !meantElse(all, touch.at))) tapped();  // a run costs
+      if (touch.phase != Touch::ended || (!run_ && meantElse(all, touch.at))) return;  // a run costs
+      ::tapped(all);                                                                   // and so do the buttons that come as it ends
+      tapped();
     });
     window_->child("img_back")->onTouch(app.commClickHandler([this] { removePopSelf(); }));
     result_->child("btn1")->onTouch(app.commClickHandler([this] { onBaoShi(); }));
