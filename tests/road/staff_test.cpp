@@ -457,6 +457,26 @@ TEST_F(Staff, SnacksGoOutOneByOneUntilSomebodyIsFull) {
   for (const auto& who : global->employee.getEmployeeList()) EXPECT_EQ(who->energy(), who->energy_max());
 }
 
+TEST_F(Staff, WhoeverOpensTheSnacksWithADoubleTapFeedsNobody) {
+  enterHub("oldann");
+  server.tell("tire");
+  server.tell("give 22021 5");
+  play(0.2);
+  const auto open = [] { doors::snacks(22021, {}); };
+  open();
+  play(2);
+  const auto use = stage::make<stage::Button>("", "Use");
+  use->setPosition(node<stage::List>("list_all")->items().front()->worldCentre());
+  closeTop();
+  stage::running()->add(use, 9999);
+  use->onTouch(app.commClickHandler(open));
+  const auto snacks = global->item.getItemNum(22021);
+  for (const int given : {0, 0, 1}) {
+    tapAt(use->position());
+    EXPECT_EQ(global->item.getItemNum(22021), snacks - given);
+  }
+}
+
 TEST_F(Staff, NobodyIsLetGoWhileHeWantsSomething) {
   enterHub("oldann");
   openCard(first);

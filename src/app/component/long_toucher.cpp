@@ -2,6 +2,7 @@
 
 #include "app/app.h"
 #include "app/helper/music.h"
+#include "app/system/calm.h"
 #include "stage/fingers.h"
 
 using namespace stage;
@@ -13,7 +14,7 @@ void LongToucher::listen(Node& sender, const Touch& touch) {
   stop();
   sender_ = Weak<Node>(&sender);
   const bool stepped = now() - downSince(touch.finger) >= std::max(long_delay_, interval_);
-  if (touch.phase == Touch::ended && !stepped) make(0);
+  if (touch.phase == Touch::ended && !stepped && !meantElse(sender, touch.at)) make(0);
   if (touch.phase != Touch::began) return;
   start_ = after(std::max(0.f, long_delay_ - interval_), [this] {
     began_ = now();
