@@ -320,6 +320,21 @@ TEST_F(Staff, WhoeverIsChosenForTrainingStaysSoWhileOthersChange) {
   EXPECT_EQ(global->player.money(), purse - price);
 }
 
+TEST_F(Staff, AGroupThatWasTrainedAsTheLinkBrokeIsNotPaidForAgain) {
+  enterHub("oldann");
+  openCard(first, StaffCards::group);
+  play(1.5);
+  tap("quality_6");
+  tap("ability_1");
+  server.tell("delay 1000");
+  tap("btn_begin");
+  server.tell("cut");
+  server.tell("delay 0");
+  play(6);
+  EXPECT_EQ(toastOf([&] { tap("btn_begin"); }), LANG("STAFF_TRAIN_MORE_CHOSE_STAFF"));
+  EXPECT_EQ(asked<Base_pb::Int64Array>(EMPLOYEE_TRAIN_MULTI).size(), 1u);
+}
+
 TEST_F(Staff, WhoeverIsAtTheTopLevelIsToldSo) {
   enterHub("topann");
   openCard(first);

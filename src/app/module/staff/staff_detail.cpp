@@ -88,6 +88,11 @@ StaffDetail::StaffDetail(const StaffCards& choice)
   listenTo(PLAYER_FLAG_GET, [this](auto...) { lookAgain(); });  // after a lost link
 }
 
+// A group that was sent off as the link broke may have been paid for: it isn't chosen any more.
+void StaffDetail::askServer() {
+  if (tab_ == StaffCards::group && lost()) select(tab_);
+}
+
 void StaffDetail::onEnter() {
   if (staff_.empty()) return removePopSelf();  // the last one has left meanwhile
   global->done("colleague.opened");

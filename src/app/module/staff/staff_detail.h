@@ -45,6 +45,7 @@ class StaffDetail : public PopupLayer {
   struct Entry {
     EmployeeManager::Employee now, before;  // and before his last change
   };
+  void askServer() override;
   void onEnter() override;
   void onPopClose() override;
   void onTabClick(StaffCards::Tab tab);
