@@ -554,6 +554,17 @@ TEST_F(Staff, WhatTheFounderLearntAsTheLinkBrokeIsHis) {
   learn("btn_2");
   EXPECT_EQ(founder.skills().list(0).skill_id(), learnt.skill_id());
   EXPECT_TRUE(shows("slot_1"));
+
+  tap("slot_1");
+  tap("btn1");
+  play(3);
+  closeTop();  // he keeps what he has
+  play(1);
+  tap("slot_2");
+  server.tell("silence 2");
+  tap("btn1");
+  play(8);
+  EXPECT_FALSE(shows("item_new")) << "nobody has heard him, and what he has left comes back";
 }
 
 TEST_F(Staff, ALinkThatBreaksDuringALessonGivesNoSecondOne) {

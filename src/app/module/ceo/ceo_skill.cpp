@@ -178,7 +178,7 @@ class CeoSkill final : public PopupLayer {
   void goOnLearning() {
     const auto& founder = global->ceo.getCeoInfor();
     const int slot = founder.temp_skill().no();
-    if (!slot || (skillIn(slot).skill_id() && !lost())) return;  // else he has left it
+    if (!slot || (skillIn(slot).skill_id() && (slot != choice_.slot || !lost()))) return;  // he has left it
     choice_.slot = slot;
     onLearnt(founder);
   }
