@@ -182,6 +182,21 @@ TEST_F(Develop, TalentAndTeamSurviveTheWayToTheDrinks) {
   EXPECT_TRUE(shows("progress"));
 }
 
+TEST_F(Develop, WhoIsLetGoOnAnotherDeviceKeepsNobodyFromDrinking) {
+  enterHub("oldann");
+  server.tell("tire");
+  server.tell("give 22021 3");
+  play(0.2);
+  ASSERT_TRUE(doors::studioStaffEnergy({.studio = 1, .subject = 1, .type = 1}, 50));
+  play(1);
+  auto& staff = *server.player("oldann").employees().mutable_list();
+  staff.erase(std::ranges::find(staff, global->company.studioEmployee(1).at(0)->id(), &EmployeeInfo::id));
+  server.tell("cut");
+  play(6);
+  tap("drink_22021");
+  EXPECT_EQ(heard({EMPLOYEE_ENERGY_FILL_ITEM}).size(), 1u);
+}
+
 TEST_F(Develop, TalentStaysWhereTheLastGameHadIt) {
   enterHub("ann");
   auto& me = server.player("ann");

@@ -103,10 +103,12 @@ class StudioStaffEnergy final : public PopupLayer {
     ball->child<Label>("percent")->setText(std::to_string(sum()) + "/" + std::to_string(target_));
   }
   void refresh(int64_t id) {
+    const auto now = global->employee.getEmployee(id);
+    if (!now) return;  // he was let go while the link was lost
     for (auto& one : staff_)
-      if (one->id() == id) one = global->employee.getEmployee(id);
+      if (one->id() == id) one = now;
     if (!target_) return;
-    if (const auto row = window_->seek("staff_" + std::to_string(id))) showEnergy(*row, *global->employee.getEmployee(id));
+    if (const auto row = window_->seek("staff_" + std::to_string(id))) showEnergy(*row, *now);
     countDrinks();
     showPrice();
   }
