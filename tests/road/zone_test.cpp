@@ -344,6 +344,20 @@ TEST_F(Zone, AFriendsDistrictIsHisOwnBusiness) {
   EXPECT_EQ(zone().friendId(), 0) << "these houses are his own";
 }
 
+TEST_F(Zone, WhoComesLateToAFriendFindsTheWayHome) {
+  enterDistrict("oldann");
+  doors::friends(0);
+  play(1);
+  server.tell("delay 800");
+  tap("player_" + std::to_string(server.robots().front()->id()) + "/f_panel");
+  tapAt({8, 8});  // closes his list before the answer
+  play(3);
+  EXPECT_LT(node("img_sale")->position().x, 0) << "his own buttons around a friend's houses";
+  helper::links::toLoading({.company = false, .parent = "panel_studio", .child = "panel_police"});
+  play(6);
+  EXPECT_EQ(zone().friendId(), 0) << "these houses are his own";
+}
+
 TEST_F(Zone, AGuestFromTheCompanyHasTwoButtons) {
   enterHub("oldann");
   doors::friends(0);

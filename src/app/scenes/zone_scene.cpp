@@ -12,12 +12,12 @@
 using namespace stage;
 
 ZoneScene::ZoneScene(const std::string& parent, const std::string& child, int level, int64_t friend_id)
-    : HubScene("ZoneScene", "district"), main_zone(make<MainZone>(friend_id)), house_(child), level_(level), friend_id_(friend_id) {
+    : HubScene("ZoneScene", "district"), main_zone(make<MainZone>(friend_id)), house_(child), level_(level) {
   add(main_zone, -100);
 }
 
 void ZoneScene::onEnter() {
-  enterHub(*main_zone->scroll_parent, friend_id_);
+  enterHub(*main_zone->scroll_parent, main_zone->friendId());
   main_node->child<Label>("img_zone/txt")->setText(LANG("MAIN_IMG_BACK"));
   for (const char* way : {"img_zone/img", "img_back/img"}) {  // to the company
     const auto picture = main_node->child<Sprite>(way);
@@ -30,7 +30,7 @@ void ZoneScene::onEnter() {
       if (global->guide.isGuideEndById(app.config.game.FORCE_END_ID)) main_node->setVisible(true);
     });
   add(make<MapZoom>(*main_zone->scroll_parent), -50);
-  if (friend_id_ > 0) reflashZoneInfor(friend_id_);
+  if (main_zone->friendId() > 0) reflashZoneInfor(main_zone->friendId());
 }
 
 void ZoneScene::onEntered() {
@@ -45,12 +45,11 @@ void ZoneScene::onEntered() {
 
 void ZoneScene::scrollToBuild(const helper::links::Place& place) {
   if (place.friend_id > 0) return reflashZoneInfor(place.friend_id);
-  if (friend_id_ > 0) return helper::links::toReplaySence("ZoneScene", {place.parent, place.child, place.level, place.friend_id});  // home
+  if (main_zone->friendId() > 0) return helper::links::toReplaySence("ZoneScene", {place.parent, place.child, place.level, place.friend_id});  // home
   main_zone->scrollToBuild(place.child, place.level);
 }
 
 void ZoneScene::reflashZoneInfor(int64_t friend_id) {
-  friend_id_ = friend_id;
   top_bar->reflashZoneInfor(friend_id);
   main_layout.reflashZoneInfor(friend_id);
   main_zone->reflashZoneInfor(friend_id);

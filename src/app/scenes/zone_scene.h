@@ -22,5 +22,4 @@ class ZoneScene final : public HubScene {
   void onEntered() override;
   std::string house_;
   int level_;
-  int64_t friend_id_;
 };

@@ -16,6 +16,7 @@
 #include "app/global/player.h"
 #include "app/global/zonebuild.h"
 #include "app/helper/armature.h"
+#include "app/helper/links.h"
 #include "app/helper/music.h"
 #include "app/helper/pop.h"
 #include "app/helper/time.h"
@@ -80,9 +81,9 @@ void MainZone::listenToHouses() {
           if (const auto house = panelOf(building->build_id()); house && opensAt(building->build_id()) > before) drawHouse(*building);
       },
       quietly);
-  listen<FRIEND_GARDEN_INFO>([this](const auto& garden) {
+  listen<FRIEND_GARDEN_INFO>([](const auto& garden) {
     global->zonebuild.setFriendInfor(garden);
-    reflashZoneInfor(garden.simple_info().account_id());
+    helper::links::toLoading({.company = false, .friend_id = garden.simple_info().account_id()});  // the whole hub, whoever has asked
   });
   listen<SALON_ITEM_LIST>([this](const auto& candidates) { onCandidates(candidates); });
   listen<LEAGUE_IMPEACH_RESULT>(
