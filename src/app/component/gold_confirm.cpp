@@ -51,7 +51,8 @@ GoldConfirm::GoldConfirm(const Offer& offer) : PopupLayer({.opacity = 100, .mask
   const auto paid = [this, had = global ? global->player.point() : 0](auto...) {
     if (global && global->player.point() < had) removePopSelf();
   };
-  for (const auto news : {POINT_CHANGE_NOTIFY, PLAYER_FLAG_GET}) listenTo(news, paid);
+  listenTo(POINT_CHANGE_NOTIFY, paid);
+  afterLostLink(paid);
   helper::action::panelComeIn(*main_node);
 }
 

@@ -12,7 +12,6 @@
 #include "app/global/player.h"
 #include "app/helper/pop.h"
 #include "app/net/commands/login.h"
-#include "app/net/commands/player.h"
 
 using namespace stage;
 
@@ -48,7 +47,7 @@ bool NetStatus::open() { return stage::running() && stage::running()->find(node_
 NetStatus::NetStatus() : PopupLayer({.pop_layer = pop_group::news}) {
   main_node = app.loadJson(this, "NetStatus");
   listenTo(LOGIN_RESP, [this](int, std::string_view body, int error) { onLoginResp(body, error); });
-  listenTo(PLAYER_FLAG_GET, [](auto...) { show(); });  // all is known again: what has been paid, too
+  afterLostLink([] { show(); });  // all is known again: what has been paid, too
 }
 
 void NetStatus::onEnter() { helper::pop::waiting(false, "", {.force = true}); }

@@ -4,6 +4,9 @@
 
 #include "app/net/commands/login.h"
 #include "app/net/msg_center.h"
+#include "proto/game_cmd.pb.h"
+
+constexpr int all_known = GameCmd_pb::PLAYER_FLAG_GET;  // the last list that the model asks for then
 
 void Listens::listenTo(int cmd, std::function<void(int cmd, std::string_view body, int error)> call) {
   wishes_.push_back({cmd, std::move(call)});
@@ -23,7 +26,10 @@ void Listens::hear() {
   entered_ = true;
 }
 
-bool Listens::hears(int cmd) const { return std::ranges::count(wishes_, cmd, &Wish::cmd) > 0; }
+void Listens::afterLostLink(std::function<void()> call) {
+  listenTo(all_known, [call = std::move(call)](int, std::string_view, int) { call(); });
+}
+bool Listens::drawsAnew() const { return std::ranges::count(wishes_, all_known, &Wish::cmd) > 0; }
 bool Listens::lost() const {
   return entered_ && MsgCenter::one() && std::ranges::any_of(wishes_, [](const Wish& wish) { return MsgCenter::one()->lost(wish.cmd); });
 }

@@ -40,11 +40,13 @@ class Listens {
   }
   // For those that need the code.
   void listenTo(int cmd, std::function<void(int cmd, std::string_view body, int error)> call);
+  // The link is back, and so are the lists: the model knows again what is so.
+  void afterLostLink(std::function<void()> call);
 
   // Asks for what the screen shows: called just before it enters, and again when the link is back, for what was under way is lost.
   virtual void askServer() {}
-  bool hears(int cmd) const;
-  bool lost() const;  // has the link taken an answer along that nobody has asked for again? Not as it enters
+  bool drawsAnew() const;  // afterLostLink
+  bool lost() const;       // has the link taken an answer along that nobody has asked for again? Not as it enters
 
   void hear();  // on entering; later listens are taken at once
   void hush();  // on leaving

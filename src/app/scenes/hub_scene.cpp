@@ -94,7 +94,7 @@ void HubScene::offerLine() {
 
 void HubScene::listenAll() {
   listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](const auto&) { showFlags(); });
-  listenTo(PLAYER_FLAG_GET, [this](auto...) { refresh(); });  // the last answer that the model asks for then
+  afterLostLink([this] { refresh(); });
   // Who has won a part of the market since he last asked; or, with no news, the market itself.
   listen<RANK_COMPANY_NOTIFYS>([](const auto& news) {
     if (news.list_size())

@@ -14,7 +14,6 @@
 #include "app/system/panel.h"
 #include "app/system/plist.h"
 #include "app/system/upward.h"
-#include "proto/game_cmd.pb.h"
 
 using namespace stage;
 
@@ -142,8 +141,7 @@ void PopupLayer::giveWay(const Back& next) {
 bool Back::open() const { return !path.empty() && openModule(path, args); }
 
 void PopupLayer::askServer() {
-  constexpr int all_known = GameCmd_pb::PLAYER_FLAG_GET;  // the last list that the model asks for then
-  if (lost() && !hears(all_known)) listenTo(all_known, [this](auto...) { removePopSelf(); });
+  if (lost() && !drawsAnew()) afterLostLink([this] { removePopSelf(); });
 }
 
 void PopupLayer::attached() {

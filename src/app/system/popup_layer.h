@@ -42,7 +42,7 @@ class PopupLayer : public stage::Node, public Orientable, protected Listens {
 
  protected:
   virtual void onPopClose() { removePopSelf(); }  // a tap beside it; one that shall go at once calls remove()
-  // When the link has taken its answer along, it closes, unless it asks anew for what it shows, or draws it anew with PLAYER_FLAG_GET.
+  // When the link has taken its answer along, it closes, unless it asks anew for what it shows, or draws it anew afterLostLink.
   void askServer() override;
   void attached() override;
   void detached() override;

@@ -14,7 +14,6 @@
 #include "app/helper/pop.h"
 #include "app/helper/rewards.h"
 #include "app/module/altar/doors.h"
-#include "app/net/commands/player.h"
 #include "app/net/commands/zone.h"
 
 using namespace stage;
@@ -41,7 +40,7 @@ class Altar final : public PopupLayer {
     show();
     helper::action::panelComeIn(*main_node);
     listen<CONSECRATE_HEAVEN>([this](const MissionRewardList& gains) { thank(gains); });
-    listenTo(PLAYER_FLAG_GET, [this](auto...) { show(); });  // after a lost link
+    afterLostLink([this] { show(); });
   }
 
  private:

@@ -14,7 +14,6 @@
 #include "app/helper/pop.h"
 #include "app/module/ceo/doors.h"
 #include "app/net/commands/ceo.h"
-#include "app/net/commands/player.h"
 #include "app/net/commands/unopened.h"
 #include "stage/list.h"
 
@@ -34,7 +33,7 @@ class CeoAbility final : public PopupLayer {
       redraw();
     });
     listen<CEO_TALENT_RESET>([this](auto&) { redraw(); });
-    listenTo(PLAYER_FLAG_GET, [this](auto...) { redraw(); });  // after a lost link
+    afterLostLink([this] { redraw(); });
   }
 
  private:

@@ -68,7 +68,7 @@ class InvestorMatch final : public PopupLayer {
       if (settled.list_size()) doors::investorReward(settled.list(0));
     });
     listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](const auto&) { showReward(); });
-    listenTo(PLAYER_FLAG_GET, [this](auto...) {  // after a lost link
+    afterLostLink([this] {
       showPlace();
       showReward();
     });

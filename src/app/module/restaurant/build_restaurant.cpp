@@ -10,7 +10,6 @@
 #include "app/helper/time.h"
 #include "app/module/restaurant/doors.h"
 #include "app/module/restaurant/site.h"
-#include "app/net/commands/player.h"
 #include "app/net/commands/zone.h"
 #include "app/system/node_ext.h"
 #include "app/system/upward.h"
@@ -32,7 +31,7 @@ class BuildRestaurant final : public PopupLayer {
 
     listen<BUILDING_CREATE>([this](const BuildingInfo& built) { closeFor(built); });
     listen<BUILDING_CHANGE_NOTIFY>([this](const BuildingInfo& built) { closeFor(built); });
-    listenTo(PLAYER_FLAG_GET, [this](auto...) {  // after a lost link it may have been begun, or stand
+    afterLostLink([this] {  // it may have been begun, or stand
       const auto& now = global->zonebuild.getZone(id_);
       if (bool(now) != bool(house_) || (now && !now->is_lv_up())) removePopSelf();
     });

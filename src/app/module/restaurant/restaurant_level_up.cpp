@@ -11,7 +11,6 @@
 #include "app/helper/time.h"
 #include "app/module/restaurant/doors.h"
 #include "app/module/restaurant/site.h"
-#include "app/net/commands/player.h"
 #include "app/net/commands/zone.h"
 #include "app/system/node_ext.h"
 
@@ -40,7 +39,7 @@ class RestaurantLevelUp final : public PopupLayer {
     };
     listen<BUILDING_SPEED_UP>(stands);
     listen<BUILDING_CHANGE_NOTIFY>(stands);
-    listenTo(PLAYER_FLAG_GET, [this](auto...) { setContent(); });  // after a lost link
+    afterLostLink([this] { setContent(); });
   }
 
  private:

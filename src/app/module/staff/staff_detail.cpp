@@ -16,7 +16,6 @@
 #include "app/helper/pop.h"
 #include "app/helper/quality.h"
 #include "app/module/staff/results.h"
-#include "app/net/commands/player.h"
 #include "app/net/commands/staff.h"
 #include "app/system/node_ext.h"
 #include "stage/layout.h"
@@ -85,7 +84,7 @@ StaffDetail::StaffDetail(const StaffCards& choice)
     helper::pop::message(LANG("STAFF_FIRE_SUCCEED", {{"num", helper::logic::getQualityRichTag(who.quality())}, {"text1", row->name}}));
     lookAgain();
   });
-  listenTo(PLAYER_FLAG_GET, [this](auto...) { lookAgain(); });  // after a lost link
+  afterLostLink([this] { lookAgain(); });
 }
 
 // A group that was sent off as the link broke may have been paid for: it isn't chosen any more.

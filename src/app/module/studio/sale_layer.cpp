@@ -82,7 +82,7 @@ class SaleLayer final : public PopupLayer {
     });
     listen<SALE_POS_UNLOCK>([](auto&) { helper::pop::message(LANG("SALE_LOCK")); });
     listen<PLAYER_FLAG_CHANGE_NOTIFY>([this](auto&) { onMoreCounters(); }, quietly);
-    listenTo(PLAYER_FLAG_GET, [this](auto...) { onMoreCounters(); });  // after a lost link
+    afterLostLink([this] { onMoreCounters(); });
   }
 
  private:

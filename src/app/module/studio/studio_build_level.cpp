@@ -24,7 +24,6 @@
 #include "app/helper/time.h"
 #include "app/module/studio/build_doors.h"
 #include "app/module/studio/making.h"
-#include "app/net/commands/player.h"
 #include "app/net/commands/studio.h"
 #include "app/system/node_ext.h"
 #include "app/system/upward.h"
@@ -65,7 +64,7 @@ class StudioBuildLevel final : public PopupLayer {
       keep(studio);
       celebrate();
     });
-    listenTo(PLAYER_FLAG_GET, [this](auto...) { setContent(); });  // after a lost link
+    afterLostLink([this] { setContent(); });
     listen<COMPANY_SPEED_UP>([](const CompanyInfo& studio) {
       helper::pop::message(LANG("STUDIO_LEVEL_UP", {{"x", studioLetter(studio.no())}, {"num", studio.lv()}}));
     });

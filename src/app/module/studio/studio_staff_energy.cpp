@@ -21,7 +21,6 @@
 #include "app/helper/quality.h"
 #include "app/module/staff/staff_sheet.h"
 #include "app/module/studio/making.h"
-#include "app/net/commands/player.h"
 #include "app/net/commands/staff.h"
 #include "app/system/node_ext.h"
 #include "stage/bars.h"
@@ -51,7 +50,7 @@ class StudioStaffEnergy final : public PopupLayer {
       showPrice();
     });
     listen<EMPLOYEE_CHANGE_NOTIFY>([this](const auto& changed) { refresh(changed.id()); }, quietly);
-    listenTo(PLAYER_FLAG_GET, [this](auto...) {  // after a lost link
+    afterLostLink([this] {
       for (const auto& one : staff_) refresh(one->id());
     });
   }

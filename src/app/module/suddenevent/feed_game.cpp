@@ -23,7 +23,6 @@
 #include "app/helper/time.h"
 #include "app/module/suddenevent/doors.h"
 #include "app/module/suddenevent/feed_bills.h"
-#include "app/net/commands/player.h"
 #include "app/net/commands/staff.h"
 #include "app/net/commands/studio.h"
 #include "app/system/node_ext.h"
@@ -59,7 +58,7 @@ class FeedGame final : public PopupLayer {
       if (studio.no() == no_ && (!studio.is_employee_out() || !studio.employee_out_end())) allBack();
     };
     listen<COMPANY_CHANGE_NOTIFY>(look);
-    listenTo(PLAYER_FLAG_GET, [this, look](auto...) {  // after a lost link
+    afterLostLink([this, look] {
       showCount();
       look(*global->company.getCompany(no_));
     });
