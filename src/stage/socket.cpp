@@ -201,6 +201,13 @@ void Socket::connect(std::string host, int port) {
   link_->again_at = now();
 }
 
+void Socket::drop() {
+  const linger at_once{1, 0};
+  if (link_->fd >= 0) setsockopt(link_->fd, SOL_SOCKET, SO_LINGER, &at_once, sizeof at_once);
+  link_->out.clear();
+  close();
+}
+
 void Socket::close() {
   const auto link = link_;
   const bool was_open = link->state == Link::open;

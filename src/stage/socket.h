@@ -17,6 +17,7 @@ class Socket {
   Socket(const Socket&) = delete;
   void connect(std::string host, int port);
   void close();  // the events come before it returns
+  void drop();   // the same, and what is still under way never arrives
   bool isConnected() const;
   void send(std::string_view bytes);
   void setRetry(float after_loss, float after_failure);

@@ -109,17 +109,28 @@ TEST_F(Link, OneRequestOfACommandIsOutAtATime) {
   server.play(0.5);
   EXPECT_EQ(count(ITEM_GET_LIST), 2);
 
-  server.tell("delay 14000");  // late: the spinner from the second second on, until it is given up
+  server.tell("lose ITEM_GET_LIST");  // late: the spinner from the second second on, until it is given up
   net.send(ITEM_GET_LIST);
   server.play(1);
   EXPECT_TRUE(spinners.empty());
   server.play(3);
   EXPECT_TRUE(spinners.contains("msg_control"));
+  net.send<GET_SERVER_TIME>();
   server.play(7.5);
   EXPECT_TRUE(spinners.empty());
   net.send(ITEM_GET_LIST);
   server.play(0.5);
   EXPECT_EQ(count(ITEM_GET_LIST), 4);
+
+  server.tell("delay 12000");  // only an older question is answered: this one may still be under way
+  net.send<GET_SERVER_TIME>();
+  server.play(1.5);
+  net.send(ITEM_GET_LIST);
+  server.play(11);
+  EXPECT_FALSE(net.send(ITEM_GET_LIST));
+  EXPECT_TRUE(spinners.contains("msg_control"));
+  server.play(1.5);
+  EXPECT_TRUE(net.send(ITEM_GET_LIST));
 }
 
 TEST_F(Link, AClockThatIsSetBackHoldsNothingUp) {

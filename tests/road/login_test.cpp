@@ -328,7 +328,20 @@ TEST_F(LoginRoad, InTheGameTheLinkComesBackByItself) {
   server.tell("cut");
   play(3);
   EXPECT_EQ(app.getCurSceneName(), "LoginScene");
-  app.config.game.HEARTBEAT_TIME = 30;
+  app.net.heartbeat_time = app.config.game.HEARTBEAT_TIME = 30;
+}
+
+TEST_F(LoginRoad, ALineThatTakesLongForALongListIsNotCut) {
+  signIn("worstann");
+  tap("btn_login");
+  ASSERT_TRUE(inCompany());
+  server.tell("slow 700");
+  server.tell("cut");
+  play(60);
+  EXPECT_FALSE(shows("_net_status_node_"));
+  EXPECT_TRUE(global->comm.logined);
+  EXPECT_LE(asked(LOGIN), 3);
+  server.tell("slow 0");
 }
 
 // The phone sleeps: no frame passes, and the world goes on.

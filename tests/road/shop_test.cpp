@@ -125,9 +125,8 @@ TEST_F(Shop, NobodyPaysTwiceOnABadLine) {
   look(forCoins());
   server.tell("delay 60000");  // as good as dead, and no end is heard
   tap("btn_buy");
-  play(10.5);
-  EXPECT_TRUE(shows("_net_status_node_")) << "he could buy it again, and both would be paid once the line is back";
-  play(14.5);
+  play(20);
+  EXPECT_TRUE(shows("_waiting_")) << "he could buy it again, and both would be paid once the line is back";
   server.tell("delay 0");
   play(20);
   EXPECT_TRUE(shows("btn_refresh"));

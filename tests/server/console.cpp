@@ -143,6 +143,7 @@ ORDER(refuse, "COMMAND [CODE] [TEXT]  the next request of this command") {
 }
 ORDER(lose, "COMMAND  the next request of this command gets no answer") { Server::one().lose_next.insert(command(order.word())); }
 ORDER(delay, "MILLISECONDS  every word takes so long; 0 ends it") { Server::one().line().delay = double(order.number()) / 1000; }
+ORDER(slow, "BYTES  a second go over the line; 0 ends it") { Server::one().line().rate = double(std::max<int64_t>(0, order.number())); }
 ORDER(split, "BYTES  go out at once; 0 ends it") { Server::one().line().piece = size_t(std::max<int64_t>(0, order.number())); }
 ORDER(cut, "[BYTES]  the line breaks after so many more") {
   const auto bytes = order.number();

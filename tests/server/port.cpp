@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <cmath>
 #include <stdexcept>
 #include <utility>
 
@@ -63,7 +64,8 @@ bool Port::busy() const {
   if (::poll(&wait, 1, 0) > 0) return true;
   return std::ranges::any_of(callers, [=](const Caller& caller) {
     pollfd talk{caller.fd, POLLIN, 0};
-    return !caller.out.empty() || (!caller.held.empty() && caller.held.front().due <= now) || (!caller.leaving && ::poll(&talk, 1, 0) > 0);
+    return (!caller.out.empty() && caller.free_at <= now) || (!caller.held.empty() && caller.held.front().due <= now) ||
+           (!caller.leaving && ::poll(&talk, 1, 0) > 0);
   });
 }
 
@@ -102,8 +104,12 @@ void Port::flush(Caller& caller) {
     caller.out += caller.held.front().bytes;
     caller.held.pop_front();
   }
-  if (caller.out.empty()) return;
+  if (caller.out.empty() || caller.free_at > stage::now()) return;
   size_t size = piece ? std::min(piece, caller.out.size()) : caller.out.size();
+  if (rate > 0) {
+    size = std::min(size, size_t(std::ceil(rate / 10)));
+    caller.free_at = stage::now() + double(size) / rate;
+  }
   if (cut_after >= 0) size = std::min(size, size_t(cut_after));
   const ssize_t sent = size ? ::send(caller.fd, caller.out.data(), size, MSG_NOSIGNAL) : 0;
   if (sent > 0)

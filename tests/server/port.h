@@ -28,6 +28,7 @@ struct Caller {
   std::deque<Held> held;
   std::string out;
   class Port* port = nullptr;
+  double free_at = 0;  // when a slow line has carried what went out
   bool leaving = false;
 };
 
@@ -48,6 +49,7 @@ class Port {
   // ---- Troubles ----
   double delay = 0;         // seconds that every word takes; what is said meanwhile arrives in one piece
   size_t piece = 0;         // bytes that go out at once; 0: all
+  double rate = 0;          // bytes a second; 0: as many as there are
   long cut_after = -1;      // bytes until the line breaks, be it inside a packet
   double silent_until = 0;  // nobody is heard or answered; then the line breaks
   double closed_until = 0;  // nobody can call

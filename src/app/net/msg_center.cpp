@@ -87,8 +87,9 @@ void MsgCenter::disconnect() {
   parts_->socket.close();
 }
 
+// What was asked for on a dead link must not arrive after the new login: by then it may have been asked for again.
 void MsgCenter::reconnect() {
-  disconnect();
+  parts_->socket.drop();
   connect();
 }
 

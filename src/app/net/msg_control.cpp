@@ -10,7 +10,6 @@
 namespace {
 
 constexpr double late_after = 1, given_up_after = 10;  // seconds without an answer
-constexpr double dead_after = 7;                       // without a word: the server is asked for its time every six
 
 bool alwaysPasses(int cmd) {
   using enum GameCmd_pb::GameCmd;
@@ -33,10 +32,14 @@ MsgControl::~MsgControl() {
 
 bool MsgControl::checkIn(int cmd) {
   lost_.erase(answerOf(cmd));
+  if (cmd == GameCmd_pb::GET_SERVER_TIME) clock_asked_.push_back(stage::now());
   return alwaysPasses(cmd) || waiting_map_.emplace(answerOf(cmd), stage::now()).second;
 }
 void MsgControl::checkOut(int cmd) {
-  heard_at_ = stage::now();
+  if (cmd == GameCmd_pb::GET_SERVER_TIME && !clock_asked_.empty()) {
+    settled_ = clock_asked_.front();
+    clock_asked_.pop_front();
+  }
   waiting_map_.erase(cmd);
   lost_.erase(cmd);
   if (cmd == GameCmd_pb::PLAYER_FLAG_GET) lost_.clear();  // the end of a login: what it has changed is known
@@ -44,15 +47,17 @@ void MsgControl::checkOut(int cmd) {
 void MsgControl::clear() {
   for (const auto& waiting : waiting_map_) lost_.insert(waiting.first);
   waiting_map_.clear();
+  clock_asked_.clear();
 }
 
 void MsgControl::tick() {
   if (!net_.isConnected() || net::paused() || !upward::logined()) return;
   const double now = stage::now();
-  const auto given_up = std::erase_if(waiting_map_, [=, this](const auto& waiting) {
-    const bool old = now - waiting.second >= given_up_after;
-    if (old) lost_.insert(waiting.first);
-    return old;
+  std::erase_if(waiting_map_, [=, this](const auto& waiting) {
+    const auto& [cmd, since] = waiting;
+    const bool given_up = now - since >= given_up_after && since < settled_;
+    if (given_up) lost_.insert(cmd);
+    return given_up;
   });
   bool late = false;
   for (const auto& [cmd, since] : waiting_map_) {
@@ -62,7 +67,4 @@ void MsgControl::tick() {
     break;
   }
   upward::waiting("msg_control", late);
-  if (!given_up || now - heard_at_ < dead_after) return;
-  printft("msg_control hears nothing any more, force disconnect...");
-  net_.reconnect();  // whoever asked again here would pay twice, once the line lets both through
 }

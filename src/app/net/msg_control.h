@@ -1,7 +1,9 @@
 // Lets one request of a command out at a time, so that a second tap does no harm, and shows the spinner while an answer is late.
-// When it gives up and nothing else is heard either, a new link takes the old one's place.
+// It gives none up that may still be under way: whoever asked again would pay twice. Answers come in order, so that one to a later
+// question shows it; the clock is asked for every six seconds.
 #pragma once
 
+#include <deque>
 #include <unordered_map>
 #include <unordered_set>
 
@@ -23,6 +25,7 @@ class MsgControl {
   MsgCenter& net_;
   std::unordered_map<int, double> waiting_map_;  // the command that answers, and when the request went, by stage::now()
   std::unordered_set<int> lost_;                 // until they are asked for again
-  double heard_at_ = 0;                          // anything at all, by stage::now()
+  std::deque<double> clock_asked_;               // when, and it hasn't been told yet
+  double settled_ = 0;                           // what was asked for before is answered, or never will be
   int timer_;
 };
