@@ -6,6 +6,7 @@
 #include "app/csv/tables/pass_detail_1.h"
 #include "app/module/gamecontest/heat.h"
 #include "road/gamecontest_stage.h"
+#include "stage/bars.h"
 
 using namespace stage;
 using namespace LogicMsg_pb;
@@ -204,6 +205,21 @@ TEST_F(GameContest, NoAnswerHangsAStageAndNoPaidPlayIsLost) {
   play(20);
   EXPECT_TRUE(shows("result"));
   EXPECT_GE(stars(), 1);
+}
+
+TEST_F(GameContest, TheStandWaitsForWhoeverCanNotTap) {
+  openStand();
+  tap("begin");
+  clap(40, 12);
+  server.tell("close 12");
+  play(2);
+  const auto time = read("time_bg/time");
+  const float heat = node<stage::Bar>("progress")->percent();
+  play(9);
+  EXPECT_EQ(read("time_bg/time"), time);
+  EXPECT_EQ(node<stage::Bar>("progress")->percent(), heat);
+  play(10);
+  EXPECT_NE(read("time_bg/time"), time);
 }
 
 TEST_F(GameContest, APlayWhoseStartWasLostEndsInItsCountry) {

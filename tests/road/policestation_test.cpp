@@ -270,8 +270,18 @@ TEST_F(PoliceStation, ALostLinkEndsNoRunAndOneThatEndedAsItBrokeIsToldLater) {
   play(1.5);
   tapAt({480, 300});
   server.tell("close 12");
-  play(12);
-  EXPECT_FALSE(shows("img_result")) << "nobody could make him jump";
+  server.tell("delay 2000");  // the spinner covers him a little longer than the lost link
+  const auto hears = [] {
+    const auto* under = stage::touchedAt({480, 300});
+    return under && under->name() == "panel_click";
+  };
+  for (int i = 0; i < 200; ++i) {
+    const bool heard = hears();
+    const float wall = node("panel_wall")->position().x;
+    play(0.1);
+    if (!heard && !hears()) EXPECT_EQ(node("panel_wall")->position().x, wall) << "nobody could make him jump";
+  }
+  server.tell("delay 0");
   server.tell("lose CRIMINAL_BREAKOUT_FINISH");
   for (int i = 0; i < 20 && !shows("img_result"); ++i) play(1);
   EXPECT_TRUE(shows("img_result"));

@@ -42,7 +42,10 @@ void NetStatus::show(std::string_view state) {
   open->setStatus(state);
 }
 
-bool NetStatus::open() { return stage::running() && stage::running()->find(node_name); }
+bool NetStatus::nobodyTaps() {
+  const auto scene = stage::running();
+  return scene && (scene->find(node_name) || scene->find("_waiting_"));
+}
 
 NetStatus::NetStatus() : PopupLayer({.pop_layer = pop_group::news}) {
   main_node = app.loadJson(this, "NetStatus");

@@ -9,7 +9,7 @@
 class NetStatus final : public PopupLayer {
  public:
   static void show(std::string_view state = "");  // "closed", "failure", "login", "asked" by the scene before; "" takes it away
-  static bool open();                             // nothing below it hears a finger
+  static bool nobodyTaps();                       // it covers the screen, or the spinner that follows it does
   NetStatus();
 
  private:

@@ -113,7 +113,7 @@ class BreakOutLayer final : public PopupLayer {
   }
 
   void frame() {
-    if (NetStatus::open()) return void(frame_ = now());  // nobody can make him jump
+    if (NetStatus::nobodyTaps()) return void(frame_ = now());
     const int coins = run_->coins();
     const bool flew = run_->flies();
     run_->advance(std::min(now() - std::exchange(frame_, now()), longest_frame));

@@ -3,6 +3,7 @@
 
 #include "app/app.h"
 #include "app/component/hold.h"
+#include "app/component/net_status.h"
 #include "app/component/rich_text.h"
 #include "app/config/lang.h"
 #include "app/csv/tables/pass_detail_1.h"
@@ -71,6 +72,7 @@ class ExhibitionPromotoLayer final : public ContestStage {
     timer_ = every(1, [this] { second(); });
   }
   void second() {
+    if (NetStatus::nobodyTaps()) return;
     ++past_;
     showTime();
     heat_.leak();
