@@ -335,28 +335,11 @@ void TirelessPlayer::setPhonesClock() {
 
 void TirelessPlayer::trouble() {
   if (!upTo(20)) return setPhonesClock();
-  static const std::vector<std::string> faults = {"delay 300",
-                                                  "delay 3000",
-                                                  "delay 0",
-                                                  "delay 0",
-                                                  "split 1",
-                                                  "split 0",
-                                                  "cut",
-                                                  "cut",
-                                                  "cut 7",
-                                                  "cut 900",
-                                                  "silence 4",
-                                                  "silence 40",
-                                                  "close 3",
-                                                  "close 30",
-                                                  "garbage 9999 0",
-                                                  "queue 4",
-                                                  "jump 90",
-                                                  "jump 250",
-                                                  "result 6",
-                                                  "refuse LOGIN 2",
-                                                  "garbage 10230 -1",
-                                                  "web server/select_zone 500"};
+  static const std::vector<std::string> faults = {"delay 300", "delay 3000", "delay 0",        "delay 0",          "split 1",
+                                                  "split 0",   "slow 600",   "slow 4000",      "slow 0",           "cut",
+                                                  "cut",       "cut 7",      "cut 900",        "silence 4",        "silence 40",
+                                                  "close 3",   "close 30",   "garbage 9999 0", "queue 4",          "jump 90",
+                                                  "jump 250",  "result 6",   "refuse LOGIN 2", "garbage 10230 -1", "web server/select_zone 500"};
   std::string order = oneOf(faults);
   if (upTo(1)) {
     const auto& row = commandTable()[chance_() % commandTable().size()];
@@ -420,7 +403,7 @@ bool TirelessPlayer::linkIsBack() const {
 }
 
 void TirelessPlayer::calm() {
-  for (const auto* end : {"delay 0", "split 0", "silence 0", "close 0"}) server_.tell(end);
+  for (const auto* end : {"delay 0", "split 0", "slow 0", "silence 0", "close 0"}) server_.tell(end);
   server_.refuse_next.clear();
   server_.queue = server_.result = 0;
   server_.web_answers.clear();
