@@ -131,9 +131,15 @@ TEST_F(Guide, WhoTapsHerWordsAwayAgreesToNoName) {
     flick(sure);
     play(0.4);
   }
+  for (int i = 0; i < 6; ++i) {  // and goes on like this
+    flick(sure);
+    play(0.4);
+  }
+  EXPECT_EQ(global->player.name(), "");
+  play(1);
   flick(sure);
   play(0.5);
-  EXPECT_EQ(global->player.name(), "");
+  EXPECT_FALSE(global->player.name().empty()) << "whoever has looked up is heard";
 }
 
 // Six pictures and a slam; meanwhile the secretary is silent.

@@ -14,6 +14,7 @@
 #include "app/sdk/sdk.h"
 #include "app/system/node_ext.h"
 #include "stage/edit.h"
+#include "stage/fingers.h"
 
 using namespace stage;
 
@@ -22,6 +23,8 @@ namespace {
 constexpr int most_refusals = 8;  // proposals; after that he has to think of one himself
 constexpr int named = 2;          // to the channel's statistics
 constexpr float patience = 11;    // seconds: by then the request may go again
+constexpr float rest = 1;         // without a finger; whoever never rests is heard after
+constexpr float most = 3;
 constexpr const char* who = "NameLayer";
 
 class NameLayer final : public PopupLayer {
@@ -45,6 +48,7 @@ class NameLayer final : public PopupLayer {
  private:
   void onEnter() override {
     propose();
+    every(0.1f, [this, opened = now()] { seen_ = seen_ || now() - lastUp().when >= rest || now() - opened >= most; });
     every(patience, [this] {  // an answer that was lost holds nobody up
       if (!sure_->enabled()) propose();
     });
@@ -62,6 +66,7 @@ class NameLayer final : public PopupLayer {
   }
 
   void confirm() {
+    if (!seen_) return;
     const std::string& name = input_->text();
     if (name.empty()) return helper::pop::message(LANG("INPUT_ACCOUNT"));
     if (!helper::logic::canStringShow(name)) return helper::pop::message(LANG("INPUT_WORNG"));
@@ -83,6 +88,7 @@ class NameLayer final : public PopupLayer {
   Ref<Button> sure_;
   std::string name_;
   int refused_ = 0;
+  bool seen_ = false;  // whoever still taps the secretary's words away hasn't looked up yet
 };
 
 WINDOW(doors::nameCompany, NameLayer);
