@@ -127,6 +127,25 @@ TEST(Socket, ConnectsAgainAfterALossAndAFailureUntilItIsClosed) {
   EXPECT_EQ(events, "+-xf+-x");
 }
 
+// A peer that hasn't read yet stands for a line that carries nothing: the system holds the bytes back, and goes on sending them
+// after an ordinary end.
+TEST(Socket, WhatADroppedLinkHoldsNeverArrives) {
+  const auto arrived = [](void (Socket::*end)()) {
+    Peer peer;
+    Socket socket;
+    socket.connect("127.0.0.1", peer.port);
+    settled();
+    EXPECT_TRUE(peer.take());
+    socket.send(std::string(1 << 20, 0));
+    (socket.*end)();
+    size_t bytes = 0;
+    char some[4096];
+    for (ssize_t got; (got = recv(peer.caller, some, sizeof some, 0)) > 0;) bytes += size_t(got);
+    return bytes;
+  };
+  EXPECT_LT(arrived(&Socket::drop), arrived(&Socket::close));
+}
+
 TEST(Socket, MayEndInItsOwnCallback) {
   Peer peer;
   auto socket = std::make_unique<Socket>();

@@ -221,7 +221,7 @@ bool net::paused() { return waits; }
 
 // The stream makes no sense any more. In the game, a new link soon takes its place.
 void MsgCenter::dropBad() {
-  disconnect();
+  parts_->socket.drop();
   if (is_running) parts_->again = stage::after(1, [this] { reconnect(); });
 }
 
