@@ -187,11 +187,11 @@ TEST_F(GameContest, NoAnswerHangsAStageAndNoPaidPlayIsLost) {
   server.tell("refuse PASS_START 7 later");
   tap("begin");
   EXPECT_EQ(me().info().money(), money);
-  server.tell("delay 2000");
+  server.tell("delay 12000");
   tap("begin");
   tap("btn_close");  // it is paid, and the answer is on its way
   server.tell("delay 0");
-  play(3);
+  play(13);
   ASSERT_TRUE(shows("time_bg"));
   EXPECT_EQ(me().info().money(), money - 2400);
   clap(40, 12);
@@ -223,11 +223,13 @@ TEST_F(GameContest, TheStandWaitsForWhoeverCanNotTap) {
 }
 
 TEST_F(GameContest, APlayWhoseStartWasLostEndsInItsCountry) {
-  enter(doors::promotionStage, 4011, 1);
-  server.tell("cut 5");
-  tap("btn_start");
-  play(5);
-  EXPECT_TRUE(shows("panel_city"));
+  for (const char* fault : {"cut 5", "lose PASS_START"}) {
+    enter(doors::promotionStage, 4011, 1);
+    server.tell(fault);
+    tap("btn_start");
+    play(18);
+    EXPECT_TRUE(shows("panel_city")) << fault;
+  }
 }
 
 TEST_F(GameContest, ACountryShowsWhatWasWonAsTheLinkBroke) {

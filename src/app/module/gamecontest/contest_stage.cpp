@@ -61,10 +61,11 @@ void ContestStage::begin(int64_t price, const Fill& fill, int dialog) {
 
 // The play is paid as soon as the server has read this. Whoever closed the window now would lose it.
 void ContestStage::waitForStart() {
-  constexpr double patience = 10;
   result_.reset();
   state_ = State::starting;
-  patience_ = after(patience, [this] { leave(); });
+  patience_ = every(1, [this] {
+    if (app.net.lost(PASS_START)) leave();
+  });
 }
 // The answer went with the link. What came of the play may still follow; the country knows it, and nobody pays twice.
 void ContestStage::askServer() {
